@@ -1,0 +1,7 @@
+/** Every address that can be opened by itself, and who opens it. One line each. */
+export const pages: { address: string; userId?: string }[] = [
+  // signed out
+  { address: '/login' },
+  // signed in
+  { address: '/mainmenu', userId: 'anna.reed' },
+];

@@ -1,0 +1,42 @@
+const NEVER = 'Never';
+
+/** Stands for a date that never comes. */
+export const minDate = () => '0001-01-01T00:00:00.000+00:00';
+
+/** Fractions of a second don't count: ".0001Z" is no year. */
+export function isNeverDate(date: string | null | undefined) {
+  return !date || /1970|1969|0001/.test(date.replace(/\.\d+/, ''));
+}
+
+export function toDateString(date: string | null | undefined) {
+  return !date || isNeverDate(date) ? NEVER : new Date(date).toLocaleString();
+}
+
+/** Local date and time with the offset from UTC, such as 2023-08-23T14:05:09+02:00. */
+export function toIsoString(date: Date) {
+  const minutes = -date.getTimezoneOffset();
+  const offset = `${two(Math.floor(Math.abs(minutes) / 60))}:${two(Math.abs(minutes) % 60)}`;
+  const time = [date.getHours(), date.getMinutes(), date.getSeconds()].map(two).join(':');
+  const day = [
+    String(date.getFullYear()).padStart(4, '0'),
+    two(date.getMonth() + 1),
+    two(date.getDate()),
+  ];
+  return `${day.join('-')}T${time}${minutes < 0 ? '-' : '+'}${offset}`;
+}
+
+export function toFirstMinuteIsoString(date: Date) {
+  const first = new Date(date);
+  first.setHours(0, 0, 0);
+  return toIsoString(first);
+}
+
+export function toLastMinuteIsoString(date: Date) {
+  const last = new Date(date);
+  last.setHours(23, 59, 59);
+  return toIsoString(last);
+}
+
+function two(number: number) {
+  return String(number).padStart(2, '0');
+}

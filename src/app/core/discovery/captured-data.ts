@@ -1,0 +1,49 @@
+/** What is told of the device with a registration or a chat. */
+export async function getCapturedData(
+  latitude: number | undefined,
+  longitude: number | undefined,
+  userInterface: string,
+) {
+  const place =
+    latitude === undefined || longitude === undefined
+      ? {}
+      : { Latitude: latitude, Longitude: longitude };
+  return { ...(await device()), ...place, Interface: userInterface };
+}
+
+async function device(): Promise<Record<string, string>> {
+  const { system, browser } = parseUserAgent(navigator.userAgent);
+  return Promise.resolve({
+    'Device Type': 'Desktop',
+    'Device Platform and Version': system,
+    'Browser Make/Version': browser,
+  });
+}
+
+const systems: [string, RegExp][] = [
+  ['Windows', /Windows NT ([\d.]+)/],
+  ['iOS', /(?:iPhone )?OS ([\d_]+) like Mac/],
+  ['macOS', /Mac OS X ([\d_.]+)/],
+  ['Android', /Android ([\d.]+)/],
+  ['Linux', /Linux()/],
+];
+/** The order matters: most browsers also name those that they resemble. */
+const browsers: [string, RegExp][] = [
+  ['Edge', /Edg(?:A|iOS)?\/([\d.]+)/],
+  ['Opera', /OPR\/([\d.]+)/],
+  ['Firefox', /(?:Firefox|FxiOS)\/([\d.]+)/],
+  ['Chrome', /(?:Chrome|CriOS)\/([\d.]+)/],
+  ['Safari', /Version\/([\d.]+).*Safari/],
+];
+
+/** Names and versions of the operating system and the browser, such as "Windows/10.0". */
+export function parseUserAgent(text: string) {
+  const find = (table: [string, RegExp][]) => {
+    for (const [name, pattern] of table) {
+      const version = pattern.exec(text)?.[1];
+      if (version !== undefined) return `${name}/${version.replace(/_/g, '.')}`;
+    }
+    return 'Unknown/';
+  };
+  return { system: find(systems), browser: find(browsers) };
+}

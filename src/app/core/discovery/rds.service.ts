@@ -1,0 +1,199 @@
+import { HttpClient } from '@angular/common/http';
+import { inject, Service } from '@angular/core';
+import { from, map, switchMap } from 'rxjs';
+import { wrapped, type MfaReply } from '../api/mfa-session';
+import { loader } from '../http/request-options';
+import { rdsUrl } from '../http/servers';
+import { toOneByteBase64 } from '../one-byte-base64';
+import { StorageService } from '../storage/storage.service';
+import { ApiPaths } from '../vocabulary/api-paths';
+import { StorageKeys } from '../vocabulary/storage-keys';
+import { getCapturedData } from './captured-data';
+
+/** How a person is named to the service. */
+export interface Lookup {
+  email?: string;
+  companyName?: string;
+  domain?: string;
+  userId?: string;
+}
+
+export interface RdsReply<Result> {
+  result?: Result;
+  success?: boolean;
+  error?: unknown;
+  targetUrl?: unknown;
+  unAuthorizedRequest?: unknown;
+  __abp?: unknown;
+}
+
+export interface LoginResult {
+  /** 1 signed in, 2 unknown, 3 wrong credentials. */
+  return_code?: number;
+  error_message?: string;
+  access_token?: string;
+  refresh_token?: string;
+  /** The person's own server. */
+  vond_url?: string;
+}
+
+/** The service that knows each company's server. It serves people who are not signed in. */
+@Service()
+export class RdsService {
+  private readonly http = inject(HttpClient);
+  private readonly storage = inject(StorageService);
+
+  readonly rdsUrl = rdsUrl;
+  /** Proves on the anonymous password pages that a person passed the captcha. Survives a reload. */
+  anonToken = this.storage.localGet(StorageKeys.ANON_PM_TOKEN, false);
+
+  private post<Result>(path: string, body: object, showLoader = true) {
+    return this.http.post<RdsReply<Result>>(`${rdsUrl}/${path}`, body, {
+      headers: loader(showLoader),
+    });
+  }
+
+  checkMFA(lookup: Lookup) {
+    return this.post<{ supported: boolean; required: boolean }>(
+      ApiPaths.RDS_GET_CHECK_PASSWORDLESS,
+      lookup,
+    );
+  }
+
+  generateAnonToken(email: string) {
+    return this.post<{ access_token: string }>(ApiPaths.RDS_ANON_TOKEN, { email });
+  }
+
+  getDomainsByCompanyName(companyName: string) {
+    return this.post<string[]>(ApiPaths.RDS_GET_DOMAINS, { companyName }, false);
+  }
+
+  /** `auth` is the one-byte Base64 of the name, a colon and the password. */
+  login(body: { email?: string; companyName?: string; userId?: string; auth: string }) {
+    return this.post<LoginResult>('login', body);
+  }
+
+  createAuthSession(lookup: Lookup) {
+    return this.post<MfaReply>(ApiPaths.RDS_PASSWORDLESS_CREATE_SESSION, lookup);
+  }
+
+  getPickList(authSessionToken: string, lookup: Lookup) {
+    return this.post<MfaReply>(ApiPaths.RDS_PASSWORDLESS_PICKLIST, { lookup, authSessionToken });
+  }
+
+  postMFAInfo(authSessionToken: string, lookup: Lookup, step: object) {
+    return this.post<MfaReply>(ApiPaths.RDS_PASSWORDLESS_MFA_ACTION, {
+      lookup,
+      passwordlessRequest: { ...step, productType: 21 },
+      authSessionToken,
+    });
+  }
+
+  /** The reply has the form of a `login` reply. */
+  loginFromPasswordlessAuth(lookup: Lookup, authSessionToken: string) {
+    interface Validated {
+      accessToken: { access_token: string; refresh_token: string };
+      vondUrl: string;
+    }
+    return this.post<Validated>(ApiPaths.RDS_PASSWORDLESS_VALIDATE, {
+      authSessionToken,
+      lookup,
+    }).pipe(
+      map(({ result, error, ...rest }): RdsReply<LoginResult> => {
+        if (!result?.accessToken) throw new Error('The answer has no access token.');
+        const { access_token, refresh_token } = result.accessToken;
+        return {
+          ...rest,
+          result: {
+            access_token,
+            refresh_token,
+            vond_url: result.vondUrl,
+            error_message: error as string | undefined,
+          },
+        };
+      }),
+    );
+  }
+
+  getAnonKHToken(body: Lookup & { token: string; isAndroid: boolean }) {
+    return this.post<{ access_token: string }>(ApiPaths.RDS_GET_ANON_KH_TOKEN, body).pipe(
+      map(({ result }) => result),
+    );
+  }
+
+  anonPmCreateAuthSession(lookup: Lookup) {
+    return this.post<MfaReply>(ApiPaths.RDS_ANON_PM_MFA_CREATE_SESSION, lookup, false).pipe(
+      map(({ result }) => wrapped(result)),
+    );
+  }
+
+  anonPmGetPickList(authSessionToken: string, lookup: Lookup, showLoader = false) {
+    const body = { lookup, authSessionToken };
+    return this.post<MfaReply>(ApiPaths.RDS_ANON_PM_MFA_PICKLIST, body, showLoader).pipe(
+      map(({ result }) => wrapped(result)),
+    );
+  }
+
+  anonPmPostMFAInfo(authSessionToken: string, lookup: Lookup, step: object) {
+    const body = { lookup, passwordlessRequest: step, authSessionToken };
+    return this.post<MfaReply>(ApiPaths.RDS_ANON_PM_MFA_ACTION, body).pipe(
+      map(({ result }) => wrapped(result)),
+    );
+  }
+
+  anonGetKHConnectors(authSessionToken: string, lookup: Lookup) {
+    return this.post<unknown>(ApiPaths.RDS_PM_CONNECTORS, { authSessionToken, lookup }).pipe(
+      map(({ result }) => result),
+    );
+  }
+
+  anonUnlockAccount(authSessionToken: string, lookup: Lookup, connectorIds: string[]) {
+    const body = { authSessionToken, lookup, unlockAccountDto: { connectorIds } };
+    return this.post<unknown>(ApiPaths.RDS_PM_UNLOCK_ACCOUNT, body).pipe(
+      map(({ result }) => result),
+    );
+  }
+
+  /** Throws for a password that `isOneByte` refuses. */
+  anonResetPassword(
+    authSessionToken: string,
+    lookup: Lookup,
+    connectorIds: string[],
+    password: string,
+  ) {
+    const resetPasswordDto = { newPassword: toOneByteBase64(password), connectorIds };
+    const body = { authSessionToken, lookup, resetPasswordDto };
+    return this.post<unknown>(ApiPaths.RDS_PM_RESET_PASSWORD, body).pipe(
+      map(({ result }) => result),
+    );
+  }
+
+  sendRegisterToSales(
+    email: string,
+    latitude: number | undefined,
+    longitude: number | undefined,
+    userInterface: string,
+    name: string,
+  ) {
+    return from(getCapturedData(latitude, longitude, userInterface)).pipe(
+      switchMap((data) =>
+        this.post('notify-sales', {
+          email,
+          captured_data: { ...data, Name: name },
+          product: 'Quillon Mobile App',
+        }),
+      ),
+    );
+  }
+
+  sendBrambleUserData(
+    conversationId: string,
+    latitude: number | undefined,
+    longitude: number | undefined,
+    userInterface: string,
+  ) {
+    return from(getCapturedData(latitude, longitude, userInterface)).pipe(
+      switchMap((data) => this.post('bramble-user-data', { conversationId, data }, false)),
+    );
+  }
+}

@@ -1,0 +1,27 @@
+import { DestroyRef, ElementRef, inject } from '@angular/core';
+import { filter, type Subscription } from 'rxjs';
+import { EventService, SessionEvent } from './event.service';
+
+/**
+ * Follows something while the page is on screen. Ionic keeps pages alive below the one on show, where
+ * they must not react. Call it while the page is being constructed.
+ */
+export function whileOnScreen(follow: () => Subscription) {
+  const { nativeElement: page } = inject<ElementRef<HTMLElement>>(ElementRef);
+  let following: Subscription | undefined;
+  const end = () => following?.unsubscribe();
+  page.addEventListener('ionViewWillEnter', () => {
+    end();
+    following = follow();
+  });
+  page.addEventListener('ionViewWillLeave', end);
+  inject(DestroyRef).onDestroy(end);
+}
+
+/** What the header's back button does on this page. Call it while the page is being constructed. */
+export function onBack(step: () => void) {
+  const events = inject(EventService);
+  whileOnScreen(() =>
+    events.sessionUpdate.pipe(filter((event) => event === SessionEvent.BackPage)).subscribe(step),
+  );
+}

@@ -1,0 +1,97 @@
+import { inject, Injector, Service, signal } from '@angular/core';
+import { Router } from '@angular/router';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { ModuleCatalog } from '../vocabulary/modules';
+import type { MenuEntry } from '../vocabulary/menu-items';
+
+export interface AlertButton {
+  text: string;
+  role?: 'cancel';
+  handler?: () => unknown;
+}
+
+export interface AlertOptions {
+  type: 'success' | 'warning' | 'error' | 'notification' | 'no-internet';
+  /** Left out, there is no heading. Given but undefined, the type has its own. */
+  header?: string | undefined;
+  message: string;
+  buttons?: AlertButton[];
+  /** True for a success unless given. */
+  hasConfetti?: boolean;
+  /** The one button's text when there are no `buttons`: "OK" unless given. */
+  buttonText?: string;
+}
+
+/** Tells the person how things went, in one kind of dialog, and opens what the menus offer. */
+@Service()
+export class UtilityService {
+  private readonly modals = inject(ModalController);
+  /** The router's guards need the session, which needs this service. */
+  private readonly later = inject(Injector);
+  private isOfflineShown = false;
+
+  readonly internetConnected = signal(navigator.onLine);
+
+  constructor() {
+    addEventListener('online', () => this.internetConnected.set(true));
+    addEventListener('offline', () => this.internetConnected.set(false));
+  }
+
+  /** Resolves when the dialog is on screen. `onClosed` runs however it was closed. */
+  async displayGenericAlert(options: AlertOptions, onClosed?: () => unknown) {
+    const { FeedbackAlertModal } = await import('./feedback-alert.modal');
+    const modal = await this.modals.create({
+      component: FeedbackAlertModal,
+      componentProps: { options },
+      cssClass: ['dialog', 'feedback-alert-modal'],
+      htmlAttributes: { role: 'alertdialog', 'aria-label': options.header ?? options.message },
+    });
+    if (onClosed) void modal.onDidDismiss().then(onClosed);
+    await modal.present();
+  }
+
+  displayErrorAlert(message: string, onClosed?: () => unknown) {
+    return this.displayGenericAlert({ type: 'error', message }, onClosed);
+  }
+
+  displaySuccessAlert(message: string, hasConfetti = true, onClosed?: () => unknown) {
+    return this.displayGenericAlert({ type: 'success', message, hasConfetti }, onClosed);
+  }
+
+  displayConfirmAlert(
+    action = 'continue',
+    onOk?: () => unknown,
+    onCancel?: () => unknown,
+    message = `Are you sure you want to ${action}?`,
+  ) {
+    const buttons = [
+      { text: 'Ok', handler: onOk },
+      { text: 'Cancel', handler: onCancel },
+    ];
+    return this.displayGenericAlert({ type: 'warning', message, buttons });
+  }
+
+  /** However many requests fail without a network, the person is told once. */
+  async displayNoConnectionAlert() {
+    if (this.isOfflineShown) return;
+    this.isOfflineShown = true;
+    const handler = () => this.later.get(Router).navigateByUrl('/no-internet');
+    await this.displayGenericAlert(
+      {
+        type: 'no-internet',
+        message: 'Please check your connection and try again.',
+        hasConfetti: false,
+        buttons: [{ text: 'OK', handler }],
+      },
+      () => (this.isOfflineShown = false),
+    );
+  }
+
+  /** Opens an entry's first page: the proof of who one is, where the entry asks for it. */
+  async goToMenuEntryPage(entry: MenuEntry) {
+    const prefix = ModuleCatalog.getPrefix(entry);
+    const page = entry.isMFARequired && prefix ? 'mfa-selector' : entry.url;
+    const segments = [prefix, prefix && entry.subModule, page].filter(Boolean);
+    await this.later.get(Router).navigateByUrl(`/${segments.join('/')}`);
+  }
+}

@@ -1,0 +1,39 @@
+import { HttpErrorResponse } from '@angular/common/http';
+import { AppMessages } from '../vocabulary/app-messages';
+
+/** The reply to a call that changes something. */
+export interface ActionReply {
+  responseCode?: number;
+  message?: string;
+  /** The server has filed the work, and tells later how it went. */
+  ticketId?: number | string;
+}
+
+/** Done, or filed as a ticket to be done. Anything else is a refusal, or not a reply at all. */
+export function isAccepted(reply: unknown) {
+  const { responseCode, ticketId } = (isReply(reply) ? reply : {}) as ActionReply;
+  return responseCode === 0 || !!ticketId;
+}
+
+/** A server that is down may answer with a page or with nothing; a failed help-desk call arrives as its text. */
+export function isReply(reply: unknown): reply is object {
+  return typeof reply === 'object' && reply !== null;
+}
+
+/** What to tell the person about a call that failed. */
+export function failureText(error: unknown) {
+  return error instanceof HttpErrorResponse && error.status === 403
+    ? AppMessages.YOU_DO_NOT_HAVE_PERMISSION_TO_PERFORM
+    : AppMessages.SOMETHING_WENT_WRONG;
+}
+
+/** What the server itself says in a failure, if anything. */
+export function serverText(error: unknown) {
+  const body: unknown = error instanceof HttpErrorResponse ? error.error : undefined;
+  const { Message, message } = (isReply(body) ? body : {}) as {
+    Message?: unknown;
+    message?: unknown;
+  };
+  const text = Message ?? message;
+  return typeof text === 'string' ? text : '';
+}

@@ -1,0 +1,30 @@
+import { environment } from '../../../settings/environment';
+import { production } from '../../../settings/production';
+import type { AuthService } from '../session/auth.service';
+import { ApiPaths } from '../vocabulary/api-paths';
+
+/** The discovery service of this build. */
+export const rdsUrl = environment.rdsUrl ?? production.rdsUrl ?? '';
+
+/** Whether an address lies on a server. "/vondale" is not on "/vond". */
+export function isOn(url: string, server: string) {
+  return !!server && url.startsWith(server) && /^([/?#]|$)/.test(url.slice(server.length));
+}
+
+export function isOnCompanyServer(url: string, { baseUrl, agBaseUrl, repBaseUrl }: AuthService) {
+  return [baseUrl, agBaseUrl, repBaseUrl].some((server) => isOn(url, server));
+}
+
+export const isSingleSignOn = (url: string) => url.includes('/aaapi/sso.svc/');
+export const isTokenPath = (url: string) => url.includes(ApiPaths.JWT_USER_AUTHORIZE);
+
+/** Calls that go along with a session's beginning and end. Their failures say nothing about the session. */
+export function isAsideOfSession(url: string) {
+  return url.includes(ApiPaths.LOGOUT_URL) || url.includes(ApiPaths.GET_INCOMPLETE_AUTH_URL);
+}
+
+/** A request for the console: without its query, and without the token that some paths hold. */
+export function loggable(method: string, url: string) {
+  const path = url.replace(/[?#].*/, '').replace(/^https?:\/\/[^/]*/, '');
+  return `${method} ${path.replace(/(khAuthSession\/)[^/]+/, '$1…')}`;
+}

@@ -1,0 +1,63 @@
+import { HttpClient } from '@angular/common/http';
+import { inject, Service, signal } from '@angular/core';
+import { finalize, forkJoin, map, switchMap, tap } from 'rxjs';
+import { getBase64 } from '../data-url';
+import { fillPath } from '../http/fill-path';
+import { loader } from '../http/request-options';
+import { AuthService } from '../session/auth.service';
+import { personKey } from '../session/access-token';
+import { ApiPaths } from '../vocabulary/api-paths';
+
+export interface PersonId {
+  domain: string;
+  userId: string;
+}
+
+/** Everybody's pictures, each fetched once. */
+@Service()
+export class UserService {
+  private readonly http = inject(HttpClient);
+  private readonly auth = inject(AuthService);
+
+  static readonly PRIMARY_OWNER = 1;
+
+  /** Data URLs by `personKey`; empty while one is on its way or when there is none. */
+  readonly userPictures = signal<Readonly<Record<string, string>>>({});
+
+  /** For templates: the picture, if it is here. */
+  pictureOf(domain: string | undefined, userId: string | undefined) {
+    return this.userPictures()[personKey(domain, userId)] || undefined;
+  }
+
+  getUserPicture(domain: string, userId: string, showLoader = true) {
+    const path = fillPath(ApiPaths.USER_PICTURE, { domain, userId });
+    return this.http
+      .get(this.auth.baseUrl + path, { responseType: 'blob', headers: loader(showLoader) })
+      .pipe(switchMap(getBase64));
+  }
+
+  /** Fetches the picture unless somebody has asked for it already. */
+  async checkAndUpdateUserCachePicture(domain: string, userId: string) {
+    const key = personKey(domain, userId);
+    if (key in this.userPictures()) return;
+    this.store({ [key]: '' });
+    return new Promise<void>((resolve, reject) => {
+      this.getUserPicture(domain, userId, false)
+        .pipe(finalize(resolve))
+        .subscribe({ next: (picture) => this.store({ [key]: picture }), error: reject });
+    });
+  }
+
+  downloadMultipleUserImages(users: PersonId[]) {
+    const keys = users.map(({ domain, userId }) => personKey(domain, userId));
+    this.store(Object.fromEntries(keys.map((key) => [key, this.userPictures()[key] ?? ''])));
+    return forkJoin(users.map(({ domain, userId }) => this.getUserPicture(domain, userId))).pipe(
+      tap((pictures) => this.store(Object.fromEntries(keys.map((key, at) => [key, pictures[at]])))),
+      map(() => undefined),
+    );
+  }
+
+  private store(pictures: Record<string, string>) {
+    this.userPictures.update((known) => ({ ...known, ...pictures }));
+  }
+}

@@ -1,0 +1,143 @@
+import { signal } from '@angular/core';
+import { Router } from '@angular/router';
+import { finalize, firstValueFrom, share, tap, type Observable } from 'rxjs';
+import { UtilityService } from '../feedback/utility.service';
+import { fillPath } from '../http/fill-path';
+import { loader } from '../http/request-options';
+import { ApiPaths } from '../vocabulary/api-paths';
+import { MenuId } from '../vocabulary/menu-ids';
+import { MenuItems, type MenuEntry } from '../vocabulary/menu-items';
+import { StorageKeys } from '../vocabulary/storage-keys';
+import { SessionState } from './session-state';
+
+export interface AuthorizationEntry {
+  mobileMenuItem: MenuId;
+  userIsAuthorized: boolean;
+  /** The access-governance server's address on AG3_CAMPAIGN, the reporting server's on REPORTS_V2. */
+  alternativeUrl?: string;
+  isMFARequired?: boolean;
+  /** Added here to every entry. */
+  isWorkflowAdmin?: boolean;
+}
+
+interface Authorizations {
+  authorizationEntries: AuthorizationEntry[];
+}
+
+/** What the person may open, and where they land after signing in. */
+export class MenuAuthorization extends SessionState {
+  readonly menuAuthEntries = signal<AuthorizationEntry[] | undefined>(undefined);
+  /** The entry whose pages are on screen. */
+  readonly selectedMenuEntry = signal(
+    this.loggedUser() ? this.storage.localGet<MenuEntry>(StorageKeys.MENU_ENTRY) : undefined,
+  );
+
+  private authorizations?: Observable<Authorizations>;
+
+  /** Whether the authorizations are on their way. */
+  get menuEntriesLoading() {
+    return !!this.authorizations;
+  }
+
+  /** Several screens ask for it at once after a sign-in: they share one request. */
+  getAuthMenuEntries(showLoader = false) {
+    const ids = new Set(MenuItems.menuItems.map(({ id }) => id));
+    this.authorizations ??= this.http
+      .post<Authorizations>(
+        `${this.baseUrl}/${ApiPaths.GET_AUTHORIZATIONS}`,
+        { menuItems: [...ids, MenuId.APPROVE_ADMIN] },
+        { headers: loader(showLoader) },
+      )
+      .pipe(
+        tap((reply) => this.publish(reply.authorizationEntries)),
+        finalize(() => (this.authorizations = undefined)),
+        share(),
+      );
+    return this.authorizations;
+  }
+
+  private publish(entries: AuthorizationEntry[]) {
+    const entryOf = (id: MenuId) => entries.find(({ mobileMenuItem }) => mobileMenuItem === id);
+    const agBaseUrl = entryOf(MenuId.AG3_CAMPAIGN)?.alternativeUrl;
+    if (agBaseUrl) {
+      this.agBaseUrl = agBaseUrl;
+      this.storage.localSet(StorageKeys.AG_BASE_URL, agBaseUrl);
+    }
+    const repBaseUrl = entryOf(MenuId.REPORTS_V2)?.alternativeUrl;
+    if (repBaseUrl) {
+      this.repBaseUrl = repBaseUrl;
+      this.storage.localSet(StorageKeys.REPORTS_BASE_URL, repBaseUrl);
+    }
+    const isWorkflowAdmin = !!entryOf(MenuId.APPROVE_ADMIN)?.userIsAuthorized;
+    for (const entry of entries) entry.isWorkflowAdmin = isWorkflowAdmin;
+    this.menuAuthEntries.set(entries);
+  }
+
+  /** Whether an entry needs proof by MFA for this person. */
+  getPasswordMFARequiredMenuEntries(menuEntry: MenuId, showLoader = true) {
+    const path = fillPath(ApiPaths.GET_PASSWORD_MFA_REQUIRED_MENU_ENTRY, { menuEntry });
+    return this.http.get<{ isMFARequired: boolean }>(`${this.baseUrl}/${path}`, {
+      headers: loader(showLoader),
+    });
+  }
+
+  /** Opens the entry if the person may use it, else the main menu. */
+  async checkModulePermission({ authorizationEntries }: Authorizations, id: MenuId) {
+    const isAuthorized = authorizationEntries.some(
+      (entry) => entry.mobileMenuItem === id && entry.userIsAuthorized,
+    );
+    const row = MenuItems.menuItems.find((entry) => entry.id === id);
+    if (!isAuthorized || !row) return this.open('mainmenu');
+    this.storage.localSet(StorageKeys.MENU_ENTRY, row);
+    this.selectedMenuEntry.set(row);
+    await this.later.get(UtilityService).goToMenuEntryPage(row);
+  }
+
+  /** Goes where the person lands after signing in: a pending notification, their first entry, the main menu. */
+  async checkSelectedApp() {
+    const pending = this.storage.localGet(StorageKeys.REDIRECT_FOR_NOTIFICATION, false);
+    if (pending) return this.treatRedirectAfterLogin();
+    const own = this.storage.localGet<MenuId[]>(`${this.domainUserId}_mainMenuItems`);
+    return Array.isArray(own) && own.length
+      ? this.openAuthorized(own[0], true)
+      : this.open('mainmenu');
+  }
+
+  /** For a person who has to enroll first. */
+  setEnrollmentContext() {
+    return this.openAuthorized(MenuId.ENROLLMENT, false);
+  }
+
+  private async openAuthorized(id: MenuId, showLoader: boolean) {
+    try {
+      await this.checkModulePermission(
+        await firstValueFrom(this.getAuthMenuEntries(showLoader)),
+        id,
+      );
+    } catch {
+      await this.open('mainmenu');
+    }
+  }
+
+  /** The notification that was tapped while nobody was signed in. It is served once. */
+  async treatRedirectAfterLogin() {
+    const type = this.storage.localGet(StorageKeys.NOTIFICATION_TYPE, false);
+    const data = this.storage.localGet<{ id?: number } | number>(StorageKeys.NOTIFICATION_DATA);
+    this.storage.localRemove(StorageKeys.REDIRECT_FOR_NOTIFICATION);
+    this.storage.localRemove(StorageKeys.NOTIFICATION_TYPE);
+    this.storage.localRemove(StorageKeys.NOTIFICATION_DATA);
+    if (type !== 'request') return this.open('mainmenu');
+    if (typeof data !== 'object' || !data.id) return this.open('approver/requests');
+    this.storage.localSet(StorageKeys.APPROVER_DETAIL, {
+      request: data,
+      isAllowDurationChange: false,
+      isAdminMode: false,
+      fromNotification: true,
+    });
+    await this.open(`approver/requests/${data.id}`);
+  }
+
+  protected async open(path: string) {
+    await this.later.get(Router).navigateByUrl(`/${path}`);
+  }
+}

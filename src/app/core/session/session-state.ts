@@ -1,0 +1,85 @@
+import { HttpClient } from '@angular/common/http';
+import { inject, Injector, signal } from '@angular/core';
+import { EventService } from '../events/event.service';
+import { StorageService } from '../storage/storage.service';
+import { StorageKeys } from '../vocabulary/storage-keys';
+import { decodeAccessToken, personKey, type DecodedUserData } from './access-token';
+
+/** Who is signed in, and at which servers. Restored from the device without asking anyone. */
+export class SessionState {
+  protected readonly storage = inject(StorageService);
+  protected readonly http = inject(HttpClient);
+  protected readonly events = inject(EventService);
+  /** For services that need the session themselves, and so can't be there before it. */
+  protected readonly later = inject(Injector);
+
+  baseUrl = this.storage.localGet(StorageKeys.BASE_URL, false) ?? '';
+  agBaseUrl = this.storage.localGet(StorageKeys.AG_BASE_URL, false) ?? '';
+  repBaseUrl = this.storage.localGet(StorageKeys.REPORTS_BASE_URL, false) ?? '';
+
+  readonly loggedIn = signal(this.storage.localGet<boolean>(StorageKeys.LOGGED_IN) === true);
+  readonly loggedUser = signal(this.baseUrl ? this.getDecodedUserData() : undefined);
+
+  getJwtToken() {
+    return this.storage.localGet(StorageKeys.ACCESS_TOKEN, false);
+  }
+
+  getRefreshToken() {
+    return this.storage.localGet(StorageKeys.REFRESH_TOKEN, false);
+  }
+
+  /** The person's push token, which calls that change something carry as `fireBaseToken`. */
+  getFirebaseToken() {
+    return this.storage.localGet(StorageKeys.FIREBASE_TOKEN, false);
+  }
+
+  getDecodedUserData() {
+    return decodeAccessToken(this.getJwtToken());
+  }
+
+  getAnonUserTokenData(token: string) {
+    return decodeAccessToken(token);
+  }
+
+  /** Empty while nobody is signed in. */
+  get domainUserId() {
+    const user = this.getDecodedUserData();
+    return user ? personKey(user.UserPrimaryDomain, user.UserId) : '';
+  }
+
+  setBaseUrl(url: string) {
+    this.baseUrl = url;
+    this.storage.localSet(StorageKeys.BASE_URL, url);
+  }
+
+  setLoginState(loggedIn: boolean) {
+    this.storage.localSet(StorageKeys.LOGGED_IN, loggedIn);
+    this.loggedIn.set(loggedIn);
+  }
+
+  storeTokens(accessToken: string, refreshToken: string) {
+    this.storage.localSet(StorageKeys.ACCESS_TOKEN, accessToken);
+    this.storage.localSet(StorageKeys.REFRESH_TOKEN, refreshToken);
+  }
+
+  setOidcData(user: DecodedUserData) {
+    this.storage.localSet(StorageKeys.OIDC_DATA, {
+      oidc_cookie: user.OIDC_cookie,
+      oidc_session: user.OIDC_session,
+      oidc_id_token: user.OIDC_id_token,
+    });
+  }
+
+  clearUserStorageData() {
+    for (const key of [
+      StorageKeys.AG_BASE_URL,
+      StorageKeys.ACCESS_TOKEN,
+      StorageKeys.REFRESH_TOKEN,
+      StorageKeys.OIDC_DATA,
+      StorageKeys.SSO_TOKEN,
+      StorageKeys.SSO_HOME_VIEW,
+    ]) {
+      this.storage.localRemove(key);
+    }
+  }
+}

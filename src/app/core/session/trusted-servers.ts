@@ -1,0 +1,16 @@
+import { environment } from '../../../settings/environment';
+import { StorageKeys } from '../vocabulary/storage-keys';
+
+/** Whether a link may hand a session over from this server. Anybody can write a link. */
+export function isTrustedServer(url: string) {
+  const server = parse(url);
+  if (!server) return false;
+  const isLocal = environment.trustsLocalhost && server.hostname === 'localhost';
+  const isSafe = server.protocol === 'https:' || (server.protocol === 'http:' && isLocal);
+  const known = [...environment.trustedServers, localStorage.getItem(StorageKeys.BASE_URL) ?? ''];
+  return isSafe && known.some((one) => parse(one)?.origin === server.origin);
+}
+
+function parse(url: string) {
+  return URL.canParse(url) ? new URL(url) : undefined;
+}

@@ -1,0 +1,30 @@
+/** Texts of the screens that handle requests, and what counts as done. */
+export const AppMessages = {
+  RETURN_CODE: 0,
+  HTTP_CODE_SUCCESS: 200,
+  REQUEST_DECISION_QUEUED: 'Request decision queued.',
+  SELECT_REQUEST: 'Please select at least one request.',
+  COMMENT_REQUIRED_ERROR: 'Comment required.',
+  DURATION_CANNOT_BE_CHANGED_BY_YOU: 'You can not change the duration dates for this request.',
+  ASSET_MAKE_REQUIRED_ERROR: 'Please add make.',
+  ASSET_MODEL_NUMBER_REQUIRED_ERROR: 'Please add model.',
+  ASSET_SERIAL_NUMBER_REQUIRED_ERROR: 'Please add serial number.',
+  NOTE_REQUIRED_ERROR: 'Please add notes.',
+  VIRTUAL_USER_ID_REQUIRED_ERROR: 'Please add userid.',
+  VIRTUAL_PASSWORD_REQUIRED_ERROR: 'Please add password.',
+  SOMETHING_WENT_WRONG: 'Something went wrong. Please try again later.',
+  YOU_CAN_NOT_PERFORM_TYPE_OF_REQUEST: 'You can not perform action on this type of request.',
+  YOU_CAN_NOT_REJECT_REQUEST: 'You can not reject this request.',
+  REMOVE: 'Remove',
+  GRANT: 'Grant',
+  REQUEST_NEEDS_MORE_INFO:
+    'You need to fill in more information to Approve or Deny the request. Press OK to continue.',
+  CAN_NOT_DELETE_BEFORE_DISABLE_ERROR:
+    'If you want to delete account now then you have to select disable account now.',
+  YOU_CAN_SELECT_ONLY_FUTURE_DATETIME: 'You can only select a future date and time.',
+  FIRST_DISABLE_THEN_DELETE_ERROR: 'The disable date needs to be before the delete date.',
+  ACTION_DOES_NOT_EXISTS: 'The action you are trying to perform had not been implemented.',
+  YOU_DO_NOT_HAVE_PERMISSION_TO_PERFORM: 'You do not have permission to perform this action.',
+  SUCCESS_REQUEST_DECISION: 'Your request was successfully executed.',
+  DECISION_ALREADY_MADE: 'A decision was already made for this request.',
+} as const;

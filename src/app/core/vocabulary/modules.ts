@@ -1,0 +1,60 @@
+import type { MenuEntry } from './menu-items';
+
+/** In the order in which the side menu lists them. */
+export const ModuleId = {
+  SINGLE_SIGN_ON: 0,
+  APPROVER: 1,
+  PASSWORD_MANAGEMENT: 4,
+  HELP_DESK: 5,
+  LIFECYCLE_MANAGEMENT: 7,
+  GROUP_SELF_SERVICE: 3,
+  ACCESS_GOVERNANCE: 2,
+  LEAVEWELL: 6,
+  REPORTING: 8,
+  BRAMBLE: 9,
+} as const;
+export type ModuleId = (typeof ModuleId)[keyof typeof ModuleId];
+
+interface Module {
+  text: string;
+  /** A file under /assets/images/svg/main-menu/. */
+  icon: string;
+  /** The first segment of the module's addresses. */
+  prefix: string;
+}
+
+const modules: Record<ModuleId, Module> = {
+  [ModuleId.SINGLE_SIGN_ON]: { text: 'My Apps', icon: 'sso.svg', prefix: 'sso' },
+  [ModuleId.APPROVER]: {
+    text: 'Workflow Approver',
+    icon: 'approve-request.svg',
+    prefix: 'approver',
+  },
+  [ModuleId.ACCESS_GOVERNANCE]: {
+    text: 'Access Governance',
+    icon: 'review-campaigns.svg',
+    prefix: 'ag',
+  },
+  [ModuleId.GROUP_SELF_SERVICE]: { text: 'Group Management', icon: 'gm.svg', prefix: 'gss' },
+  [ModuleId.PASSWORD_MANAGEMENT]: {
+    text: 'Password Management',
+    icon: 'change-password.svg',
+    prefix: 'pm',
+  },
+  [ModuleId.HELP_DESK]: { text: 'Help Desk', icon: 'assisted_reset.svg', prefix: 'hd' },
+  [ModuleId.LEAVEWELL]: { text: 'Leavewell', icon: 'lw.svg', prefix: 'lcm' },
+  [ModuleId.LIFECYCLE_MANAGEMENT]: {
+    text: 'Lifecycle Management',
+    icon: 'request-access.svg',
+    prefix: 'lcm',
+  },
+  [ModuleId.REPORTING]: { text: 'Reports', icon: 'reports.svg', prefix: 'reports' },
+  [ModuleId.BRAMBLE]: { text: 'Bramble', icon: 'bramble.svg', prefix: 'bramble' },
+};
+
+export const ModuleCatalog = {
+  modules,
+  /** Undefined for an entry without a module. */
+  getPrefix: ({ moduleId }: MenuEntry) =>
+    moduleId === undefined ? undefined : modules[moduleId].prefix,
+};

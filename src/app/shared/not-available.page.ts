@@ -1,0 +1,12 @@
+import { Component } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+
+/** Stands where a module's pages will be. */
+@Component({
+  selector: 'app-not-available',
+  imports: [IonContent],
+  template: `<ion-content
+    ><div class="state"><p>This module isn't available.</p></div></ion-content
+  >`,
+})
+export class NotAvailablePage {}

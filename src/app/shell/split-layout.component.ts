@@ -1,0 +1,9 @@
+import { Component } from '@angular/core';
+import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
+
+@Component({
+  selector: 'app-split-layout',
+  imports: [IonRouterOutlet],
+  template: `<ion-router-outlet />`,
+})
+export class SplitLayoutComponent {}

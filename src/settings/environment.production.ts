@@ -1,0 +1,1 @@
+export { production as environment } from './production';

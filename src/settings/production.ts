@@ -1,0 +1,30 @@
+import type { Settings } from './settings';
+
+/** To be filled for the company that deploys the application. */
+export const production: Settings = {
+  production: true,
+  rdsUrl: 'https://discovery.passgate.example/api',
+  trustedServers: [],
+  trustsLocalhost: false,
+  chatTokenUrl: 'https://chat.passgate.example/api/webchat/token',
+  captchaSiteKey: '',
+  cloudProject: {
+    apiKey: '',
+    authDomain: '',
+    databaseURL: '',
+    projectId: '',
+    storageBucket: '',
+    messagingSenderId: '',
+    appId: '',
+    measurementId: '',
+  },
+  vapidKey: '',
+  crashReporter: { iosToken: '', androidToken: '', domains: [] },
+  deployments: {
+    devDeploymentUrl: 'https://dev.passgate.example/mainmenu',
+    previewDeploymentUrl: 'https://qa.passgate.example/mainmenu',
+    stableDeploymentUrl: 'https://app.passgate.example/mainmenu',
+    stableHostMarker: 'app.',
+    devDeploymentDomains: [],
+  },
+};

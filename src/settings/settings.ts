@@ -1,0 +1,47 @@
+/** What a company sets for its deployment. Nothing here is secret: all of it reaches every browser. */
+export interface Settings {
+  /** Whether this is the build that people work with. */
+  production: boolean;
+  /** The discovery service, without a slash at the end. Without it, that of the production settings is used. */
+  rdsUrl?: string;
+  /** Origins whose servers may take over a session from a link, besides the one last signed in to. */
+  trustedServers: string[];
+  /** Whether localhost may be trusted over plain http. */
+  trustsLocalhost: boolean;
+  /** Where the chat's token comes from. */
+  chatTokenUrl: string;
+  /** The site key of the captcha widget; without one a check box stands in, which only the stand-in accepts. */
+  captchaSiteKey?: string;
+  /** The cloud project of push messages and live documents; without one the stand-in plays both. */
+  cloudProject?: CloudProject;
+  /** Where the stand-in plays push messages and live documents. */
+  cloudUrl?: string;
+  /** The public key of web push. */
+  vapidKey: string;
+  crashReporter: {
+    iosToken: string;
+    androidToken: string;
+    /** Directory domains whose people report crashes, besides those on the list in the cloud. */
+    domains: string[];
+  };
+  deployments: {
+    devDeploymentUrl: string;
+    previewDeploymentUrl: string;
+    stableDeploymentUrl: string;
+    /** The part of a host name that marks the stable deployment. */
+    stableHostMarker: string;
+    /** Directory domains whose people may choose the development deployment. */
+    devDeploymentDomains: string[];
+  };
+}
+
+export interface CloudProject {
+  apiKey: string;
+  authDomain: string;
+  databaseURL: string;
+  projectId: string;
+  storageBucket: string;
+  messagingSenderId: string;
+  appId: string;
+  measurementId: string;
+}

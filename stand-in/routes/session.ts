@@ -1,0 +1,66 @@
+import { MenuId } from '../../src/app/core/vocabulary/menu-ids.ts';
+import { findPerson } from '../data/people.ts';
+import { openRoute, route } from '../router.ts';
+import { accessTokenOf, personOf, refreshTokenOf } from '../tokens.ts';
+
+/** Always part of the answer, whoever asks. */
+const alwaysAnswered: number[] = [MenuId.AG3_CAMPAIGN, MenuId.REPORTS_V2, MenuId.APPROVE_ADMIN];
+
+export default [
+  openRoute('POST', '/vond/api/token', ({ headers, body }) => {
+    const [scheme, value = ''] = headers.authorization?.split(' ') ?? [];
+    if (scheme === 'Basic') {
+      const credentials = Buffer.from(value, 'base64').toString('latin1');
+      const [name, ...password] = credentials.split(':');
+      const person = findPerson(name);
+      return person?.password === password.join(':')
+        ? { access_token: accessTokenOf(person), refresh_token: refreshTokenOf(person) }
+        : new Response(null, { status: 401 });
+    }
+    const person = personOf((body as { refreshToken?: string }).refreshToken, 'refresh');
+    return person
+      ? { access_token: accessTokenOf(person) }
+      : Response.json({ Message: 'Refesh token is not valid.' }, { status: 400 });
+  }),
+
+  route('POST', '/vond/api/authorizations', ({ userId, body, headers }) => {
+    const person = findPerson(userId);
+    const origin = `http://${headers.host}`;
+    const ids = new Set([...(body as { menuItems: MenuId[] }).menuItems, ...alwaysAnswered]);
+    return {
+      authorizationEntries: [...ids].map((id) => ({
+        mobileMenuItem: id,
+        userIsAuthorized:
+          (person?.menu as number[]).includes(id) &&
+          (id !== MenuId.APPROVE_ADMIN || person?.isWorkflowAdmin),
+        alternativeUrl:
+          id === MenuId.AG3_CAMPAIGN
+            ? `${origin}/agsrv`
+            : id === MenuId.REPORTS_V2
+              ? `${origin}/repsrv`
+              : '',
+        isMFARequired: needsProof(id, userId),
+      })),
+    };
+  }),
+
+  route('GET', '/vond/api/mfa-password-required/:id', ({ params, userId }) => ({
+    isMFARequired: needsProof(Number(params.id), userId),
+  })),
+
+  route('GET', '/vond/api/generic/vondVersion', () => ({ vondVersion: '11.0.28000' })),
+  route('POST', '/vond/api/badgecount/refresh', () => ({})),
+
+  // The single-sign-on service reads its own token from the address.
+  openRoute('GET', '/vond/aaapi/sso.svc/GetAllIncompleteAuthsForToken', () => ({ d: [] })),
+  openRoute('GET', '/vond/aaapi/sso.svc/logout', () => ({})),
+];
+
+function needsProof(id: number, userId: string) {
+  const always: number[] = [
+    MenuId.UNLOCK_ACCOUNT_SELF,
+    MenuId.RESET_PASSWORD_SELF,
+    MenuId.PM_ACCOUNT_INFO,
+  ];
+  return always.includes(id) || (id === MenuId.CHANGE_PASSWORD_SELF && userId === 'ben.cole');
+}
