@@ -1,0 +1,136 @@
+import { ReturnCode } from '../../src/app/core/vocabulary/return-codes.ts';
+import { people, type Person } from '../data/people.ts';
+import { state } from '../state.ts';
+import { isMfaSessionValid, nextNumber } from '../tokens.ts';
+import { methods, type Progress, type Step, type Verdict } from './methods.ts';
+
+export type Road = 'signed in' | 'anonymous' | 'passwordless' | 'help desk';
+
+interface Session {
+  token: string;
+  number: number;
+  road: Road;
+  person: Person;
+  required: number[];
+  passed: number[];
+  progress?: Progress;
+}
+
+/** Ids of the methods that each person has enrolled, by user id. All of them are asked for. */
+export const enrolledMethods = state(() => {
+  const own: Partial<Record<string, number[]>> = {
+    'ben.cole': [0, 13],
+    'cora.diaz': [],
+    'dan.eng': [9, 2],
+    'iris.jung': [],
+  };
+  return new Map(people().map(({ userId }) => [userId, own[userId] ?? [1]]));
+});
+
+const sessions = state(() => new Map<string, Session>());
+
+const unknown = {
+  returnCode: ReturnCode.AUTH_SESSION_NOT_FOUND,
+  success: false,
+  resultMessage: 'The session is unknown or has expired.',
+};
+
+/** Begins a proof of who somebody is. */
+export function openSession(road: Road, person: Person | undefined) {
+  const required = enrolledMethods().get(person?.userId ?? '') ?? [];
+  if (!person || !required.length) {
+    return {
+      returnCode: person ? ReturnCode.USER_NOT_ENROLLED : ReturnCode.USER_NOT_FOUND,
+      success: false,
+      resultMessage: 'The user is not enrolled.',
+    };
+  }
+  return reply(newSession(road, person, required));
+}
+
+/** The token of a session that asks for no method. */
+export function sessionWithoutProof(road: Road, person: Person) {
+  return newSession(road, person, []).token;
+}
+
+function newSession(road: Road, person: Person, required: number[]) {
+  const number = nextNumber();
+  const token = `proof-${number}-${crypto.randomUUID()}`;
+  const session: Session = { token, number, road, person, required, passed: [] };
+  sessions().set(token, session);
+  return session;
+}
+
+export function pickList(road: Road, person: Person | undefined, token: string) {
+  const session = find(road, person, token);
+  return session ? reply(session) : unknown;
+}
+
+export function takeStep(road: Road, person: Person | undefined, token: string, step: Step) {
+  const session = find(road, person, token);
+  if (!session) return unknown;
+  const method = Number(step.AuthenticationTypeInt);
+  if (!left(session).includes(method)) {
+    const isKnown = !left(session).length || session.passed.includes(method);
+    return isKnown
+      ? { ...reply(session), returnCode: ReturnCode.USER_ALREADY_AUTHENTICATED }
+      : refusal('This session does not ask for this method.');
+  }
+  const answer = methods[method];
+  if (!answer) return refusal('This method is not available.');
+
+  const { isPassed, ...verdict }: Verdict = answer(step, progressOf(session, method));
+  if (isPassed) {
+    session.passed.push(method);
+    session.progress = undefined;
+  }
+  return { ...reply(session), success: verdict.returnCode === ReturnCode.SUCCESS, ...verdict };
+}
+
+/** Whether this person has passed all methods on this road. */
+export function isProven(road: Road, person: Person | undefined, token: string) {
+  const session = find(road, person, token);
+  return !!session && !left(session).length;
+}
+
+function find(road: Road, person: Person | undefined, token: string) {
+  const session = sessions().get(token);
+  return session?.road === road && session.person === person && isMfaSessionValid(session.number)
+    ? session
+    : undefined;
+}
+
+function left({ required, passed }: Session) {
+  return required.filter((method) => !passed.includes(method));
+}
+
+/** Another method than last time starts from its beginning. */
+function progressOf(session: Session, method: number) {
+  if (session.progress?.method !== method) {
+    const progress: Progress = {
+      person: session.person,
+      method,
+      token: '',
+      newToken: () => (progress.token = `step-${nextNumber()}`),
+      answered: 0,
+    };
+    session.progress = progress;
+  }
+  return session.progress;
+}
+
+function reply(session: Session) {
+  const methods = left(session);
+  return {
+    returnCode: ReturnCode.SUCCESS as number,
+    success: true,
+    authenticationSessionToken: session.token,
+    authenticationPickList: methods.length
+      ? Object.fromEntries(methods.map((method) => [method, true]))
+      : null,
+  };
+}
+
+function refusal(resultMessage: string) {
+  return { returnCode: ReturnCode.INVALID_AUTH_TYPE, success: false, resultMessage };
+}

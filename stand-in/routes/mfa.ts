@@ -1,0 +1,159 @@
+import { ReturnCode } from '../../src/app/core/vocabulary/return-codes.ts';
+import { findPerson, type Person } from '../data/people.ts';
+import type { Step } from '../mfa/methods.ts';
+import {
+  isProven,
+  openSession,
+  pickList,
+  sessionWithoutProof,
+  takeStep,
+  type Road,
+} from '../mfa/sessions.ts';
+import { openRoute, route } from '../router.ts';
+import { accessTokenOf, refreshTokenOf } from '../tokens.ts';
+
+/** How the discovery service names people. */
+interface Lookup {
+  email?: string;
+  domain?: string;
+  userId?: string;
+}
+
+interface DiscoveryBody {
+  lookup: Lookup;
+  authSessionToken: string;
+  passwordlessRequest: Step;
+}
+
+interface HelpDeskBody {
+  domain: string;
+  userId: string;
+  authSessionId: string;
+  request?: Step;
+  HelpDeskADVerificationField1Answer?: string;
+  HelpDeskADVerificationField2Answer?: string;
+}
+
+const SIGNED_IN = '/vond/api/domains/:domain/users/:userId/khAuthSession';
+
+export default [
+  route('POST', SIGNED_IN, ({ params }) => openSession('signed in', findPerson(params.userId))),
+  route('GET', `${SIGNED_IN}/:token`, ({ params }) =>
+    pickList('signed in', findPerson(params.userId), params.token),
+  ),
+  route('POST', `${SIGNED_IN}/:token`, ({ params, body }) =>
+    takeStep('signed in', findPerson(params.userId), params.token, body as Step),
+  ),
+
+  ...discoveryRoad('anonymous', '/rds/api/password-management/mfa'),
+  ...discoveryRoad('passwordless', '/rds/api/passwordless'),
+  openRoute('POST', '/rds/api/passwordless/validate', ({ body, headers }) => {
+    const { lookup, authSessionToken } = body as DiscoveryBody;
+    const person = personOf(lookup);
+    if (!person || !isProven('passwordless', person, authSessionToken)) {
+      return { success: false, error: 'The user is not authenticated.', result: null };
+    }
+    return {
+      success: true,
+      result: {
+        accessToken: {
+          access_token: accessTokenOf(person),
+          refresh_token: refreshTokenOf(person),
+        },
+        vondUrl: `http://${headers.host}/vond`,
+      },
+    };
+  }),
+
+  route('POST', '/vond/api/helpdesk-auth/initiate-auth-session', ({ body }) =>
+    openForHelpDesk(findPerson((body as HelpDeskBody).userId)),
+  ),
+  route('POST', '/vond/api/helpdesk-auth/picklist', ({ body }) => {
+    const { userId, authSessionId } = body as HelpDeskBody;
+    return envelope(pickList('help desk', findPerson(userId), authSessionId));
+  }),
+  route('POST', '/vond/api/helpdesk-auth/auth', ({ body }) => {
+    const { userId, authSessionId, request, ...answers } = body as HelpDeskBody;
+    const person = findPerson(userId);
+    return request
+      ? envelope(takeStep('help desk', person, authSessionId, request))
+      : checkDirectoryFields(person, answers);
+  }),
+];
+
+/** The same three calls for people who have no session at the main server. */
+function discoveryRoad(road: Road, address: string) {
+  return [
+    openRoute('POST', `${address}/init`, ({ body }) => ({
+      success: true,
+      result: openSession(road, personOf(body as Lookup)),
+    })),
+    openRoute('POST', `${address}/action`, ({ body }) => {
+      const { lookup, authSessionToken, passwordlessRequest } = body as DiscoveryBody;
+      const result = takeStep(road, personOf(lookup), authSessionToken, passwordlessRequest);
+      return { success: true, result };
+    }),
+    openRoute('POST', `${address}/picklist`, ({ body }) => {
+      const { lookup, authSessionToken } = body as DiscoveryBody;
+      return { success: true, result: pickList(road, personOf(lookup), authSessionToken) };
+    }),
+  ];
+}
+
+function personOf({ email, userId }: Lookup) {
+  return findPerson(userId ?? email);
+}
+
+function openForHelpDesk(person: Person | undefined) {
+  switch (person?.userId) {
+    case 'kim.lane':
+      return {
+        ...envelope(),
+        returnCode: ReturnCode.ACCESS_DENIED,
+        message: 'The user is not enrolled, and may not be helped before.',
+      };
+    case 'jon.kane':
+      return {
+        ...envelope(),
+        fullyAuthedWorkaroundToken: sessionWithoutProof('help desk', person),
+      };
+    default: {
+      const session = openSession('help desk', person);
+      return session.returnCode === ReturnCode.USER_NOT_ENROLLED
+        ? {
+            ...envelope(session),
+            helpDeskADVerificationField1: 'Department',
+            helpDeskADVerificationField2: 'Title',
+          }
+        : envelope(session);
+    }
+  }
+}
+
+/** For people who have enrolled nothing: they tell what the directory knows of them. */
+function checkDirectoryFields(
+  person: Person | undefined,
+  answers: Pick<
+    HelpDeskBody,
+    'HelpDeskADVerificationField1Answer' | 'HelpDeskADVerificationField2Answer'
+  >,
+) {
+  const isRight = (answer: string | undefined, value: string | undefined) =>
+    !!value && answer?.trim().toLowerCase() === value.toLowerCase();
+  return person &&
+    isRight(answers.HelpDeskADVerificationField1Answer, person.department) &&
+    isRight(answers.HelpDeskADVerificationField2Answer, person.title)
+    ? { ...envelope(), fullyAuthedWorkaroundToken: sessionWithoutProof('help desk', person) }
+    : { ...envelope(), returnCode: ReturnCode.ACCESS_DENIED, message: 'An answer is wrong.' };
+}
+
+function envelope(innerResponse?: object) {
+  return {
+    returnCode: ReturnCode.SUCCESS as number,
+    message: null as string | null,
+    fullyAuthedWorkaroundToken: null as string | null,
+    helpDeskADVerificationField1: null as string | null,
+    helpDeskADVerificationField2: null as string | null,
+    innerResponse,
+  };
+}
