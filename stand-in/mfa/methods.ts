@@ -1,5 +1,6 @@
 import { ReturnCode } from '../../src/app/core/vocabulary/return-codes.ts';
 import { outbox } from '../controls.ts';
+import { factorsOf, questions } from '../data/factors.ts';
 import type { Person } from '../data/people.ts';
 
 /** What an application sends, one at a time, until a method is passed. */
@@ -37,12 +38,6 @@ export interface Verdict {
   [field: string]: unknown;
 }
 
-export const securityQuestions = [
-  { question: 'What is your favorite color?', answer: 'blue' },
-  { question: 'In which city were you born?', answer: 'oslo' },
-  { question: 'What was the name of your first pet?', answer: 'rex' },
-];
-
 export const duoDevices = {
   'Work phone': ['push', 'sms', 'phone', 'mobile_otp'],
   'Desk phone': ['phone'],
@@ -53,25 +48,26 @@ const underWay: Verdict = { returnCode: ReturnCode.SUCCESS };
 
 type Method = (step: Step, progress: Progress) => Verdict;
 
-const questions: Method = (step, progress) => {
+const securityQuestions: Method = (step, progress) => {
+  const { answers } = factorsOf(progress.person.userId);
   if (step.QuestionsSessionToken === undefined) {
     progress.answered = 0;
     return {
       ...underWay,
       questionsSessionToken: progress.newToken(),
-      questionsNumberOfEnrollmentQuestions: securityQuestions.length,
+      questionsNumberOfEnrollmentQuestions: answers.length,
     };
   }
   if (step.QuestionsSessionToken !== progress.token) {
     return refused(ReturnCode.QUESTIONS_SESSION_EXPIRED, 'The questions have expired.');
   }
-  const current = securityQuestions[progress.answered];
-  if (step.RetrieveQuestion) return { ...underWay, questionText: current.question };
-  if (step.QuestionsCurrentAnswer?.trim().toLowerCase() !== current.answer) {
+  const current = answers[progress.answered];
+  if (step.RetrieveQuestion) return { ...underWay, questionText: questions[current.question] };
+  if (step.QuestionsCurrentAnswer?.trim().toLowerCase() !== current.answer.trim().toLowerCase()) {
     return refused(ReturnCode.QUESTIONS_INCORRECT_ANSWER, 'The answer is wrong.');
   }
   progress.answered++;
-  return progress.answered === securityQuestions.length ? passed : underWay;
+  return progress.answered === answers.length ? passed : underWay;
 };
 
 const sentCode =
@@ -145,7 +141,7 @@ const duoChoice: Method = (step, progress) => {
 
 /** By `AuthenticationTypeInt`. */
 export const methods: Partial<Record<number, Method>> = {
-  0: questions,
+  0: securityQuestions,
   1: sentCode('sms'),
   2: sentCode('email'),
   3: tokenWithName,

@@ -1,5 +1,6 @@
 import { ReturnCode } from '../../src/app/core/vocabulary/return-codes.ts';
-import { people, type Person } from '../data/people.ts';
+import { factorsOf, isEnrolled } from '../data/factors.ts';
+import type { Person } from '../data/people.ts';
 import { state } from '../state.ts';
 import { isMfaSessionValid, nextNumber } from '../tokens.ts';
 import { methods, type Progress, type Step, type Verdict } from './methods.ts';
@@ -16,17 +17,6 @@ interface Session {
   progress?: Progress;
 }
 
-/** Ids of the methods that each person has enrolled, by user id. All of them are asked for. */
-export const enrolledMethods = state(() => {
-  const own: Partial<Record<string, number[]>> = {
-    'ben.cole': [0, 13],
-    'cora.diaz': [],
-    'dan.eng': [9, 2],
-    'iris.jung': [],
-  };
-  return new Map(people().map(({ userId }) => [userId, own[userId] ?? [1]]));
-});
-
 const sessions = state(() => new Map<string, Session>());
 
 const unknown = {
@@ -37,15 +27,14 @@ const unknown = {
 
 /** Begins a proof of who somebody is. */
 export function openSession(road: Road, person: Person | undefined) {
-  const required = enrolledMethods().get(person?.userId ?? '') ?? [];
-  if (!person || !required.length) {
+  if (!person || !isEnrolled(person.userId)) {
     return {
       returnCode: person ? ReturnCode.USER_NOT_ENROLLED : ReturnCode.USER_NOT_FOUND,
       success: false,
       resultMessage: 'The user is not enrolled.',
     };
   }
-  return reply(newSession(road, person, required));
+  return reply(newSession(road, person, factorsOf(person.userId).required));
 }
 
 /** The token of a session that asks for no method. */
@@ -91,6 +80,11 @@ export function takeStep(road: Road, person: Person | undefined, token: string, 
 export function isProven(road: Road, person: Person | undefined, token: string) {
   const session = find(road, person, token);
   return !!session && !left(session).length;
+}
+
+/** Whether this person has a session on this road in which all methods are passed. */
+export function hasProof(road: Road, person: Person | undefined) {
+  return [...sessions().keys()].some((token) => isProven(road, person, token));
 }
 
 function find(road: Road, person: Person | undefined, token: string) {
