@@ -1,0 +1,85 @@
+import { HttpClient } from '@angular/common/http';
+import { inject, signal } from '@angular/core';
+import { onLogout } from '../../events/on-logout';
+import { loader, queryOf } from '../../http/request-options';
+import { AuthService } from '../../session/auth.service';
+import { SharedDataService } from '../../shared-data.service';
+import { ApproverFilterMetadata } from './approver-filter';
+import { ApproverSettings } from './approver-settings';
+import { GrantorAgFilterMetadata } from './grantor-ag-filter';
+import type { ApproverRequest, FulfilmentRequest } from './request-record';
+
+export interface RequestCategory {
+  type: number | null;
+  itemType: number | null;
+  friendlyTypeName: string;
+  count: number;
+}
+
+export interface ApproverListResult {
+  requests: ApproverRequest[];
+  /** How many match on all pages. */
+  totalCount: number;
+  typeCount: RequestCategory[];
+}
+
+export interface FulfilmentListResult {
+  allRequests: FulfilmentRequest[];
+  /** Users (types 0 and 5), categories (1), actions (11) and campaigns (12) to filter by. */
+  distinctRequests: {
+    type: number;
+    items?: unknown[];
+    requestTypeItems?: { requestTypeId: string; requestTypeName: string }[];
+  }[];
+  requestCount: number;
+  uniqueCount: number;
+  maxPageNumber: number;
+}
+
+/** What the pages that handle requests share. What templates read is a signal; replace it, don't change it. */
+export class ApproverState {
+  protected readonly http = inject(HttpClient);
+  protected readonly auth = inject(AuthService);
+
+  readonly approverFilterMetadata = signal(new ApproverFilterMetadata());
+  readonly grantorAgFilterMetadata = signal(new GrantorAgFilterMetadata());
+  /** Undefined until a page has read them again. */
+  readonly approverSettings = signal<ApproverSettings | undefined>(new ApproverSettings());
+  /** The inbox's list, for the pages that are opened from it. */
+  approverListData: ApproverListResult | undefined;
+  grantorAgListData: Partial<FulfilmentListResult> | undefined;
+  /** Requests whose decision the server has queued and which it still lists. Assignments by their task's id. */
+  requestIdsToHide: number[] = [];
+
+  constructor() {
+    inject(SharedDataService).onClear(() => this.clearApproverData());
+    onLogout(() => {
+      this.clearApproverData();
+      this.approverFilterMetadata.set(new ApproverFilterMetadata());
+      this.grantorAgFilterMetadata.set(new GrantorAgFilterMetadata());
+      this.approverListData = undefined;
+      this.requestIdsToHide = [];
+    });
+  }
+
+  /** Lets the next page read the settings and the list again. */
+  clearApproverData() {
+    this.approverSettings.set(undefined);
+    this.grantorAgListData = undefined;
+  }
+
+  /** Gives the inbox a filter that differs from the present one in `changes`. */
+  changeFilter(changes: Partial<ApproverFilterMetadata>) {
+    const filter = new ApproverFilterMetadata();
+    filter.initialize({ ...this.approverFilterMetadata(), ...changes });
+    this.approverFilterMetadata.set(filter);
+  }
+
+  /** Without `showLoader` the overlay shows. */
+  protected get<Reply>(path: string, query: Parameters<typeof queryOf>[0], showLoader?: boolean) {
+    return this.http.get<Reply>(this.auth.baseUrl + path, {
+      params: queryOf(query),
+      headers: showLoader === undefined ? {} : loader(showLoader),
+    });
+  }
+}

@@ -1,0 +1,287 @@
+import { provideHttpClient } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+import type { Observable } from 'rxjs';
+import { beforeEach, describe, expect, it } from 'vitest';
+import { EventService } from '../../events/event.service';
+import type { DecodedUserData } from '../../session/access-token';
+import { ApproverFilterMetadata } from './approver-filter';
+import { ApproverSettings } from './approver-settings';
+import { ApproverService } from './approver.service';
+import { GrantorAgFilterMetadata } from './grantor-ag-filter';
+import type { ApproverRequest, FulfilmentRequest } from './request-record';
+
+const approver = { UserPrimaryDomain: 'HARBOR', UserId: 'nora' } as DecodedUserData;
+const users = { submittingUser: { domain: 'HARBOR', userId: 'otto' } };
+const item: FulfilmentRequest = {
+  ...users,
+  requestId: 7,
+  type: 0,
+  itemType: 0,
+  privilegeId: 5,
+  vondRequestType: 'privilege',
+  agData: { assignmentTaskId: 70, isAuditorAssignment: true },
+  comments: 'fine',
+  files: [],
+  isSensitive: true,
+  domainUserId: 'HARBOR\\eva',
+  canOverrideGroupName: true,
+  groupName: 'Crew',
+};
+const row: ApproverRequest = {
+  ...users,
+  id: 8,
+  type: 1,
+  itemType: 0,
+  privilegeId: 0,
+  typeFriendlyName: 'Remove Privilege',
+  vondRequestType: 'privilege',
+  read: false,
+  flagged: false,
+};
+const body = { requestId: 7, decision: 'approve', comment: '', adminMode: false };
+
+let service: ApproverService;
+
+beforeEach(() => {
+  localStorage.setItem('baseUrl', 'https://main');
+  localStorage.setItem('firebaseToken', 'push+token');
+  TestBed.configureTestingModule({
+    providers: [provideHttpClient(), provideHttpClientTesting()],
+  });
+  service = TestBed.inject(ApproverService);
+  return () => localStorage.clear();
+});
+
+/** The request that a call makes: address after the server's, and body as it is sent. */
+function sent(call: Observable<unknown>) {
+  call.subscribe();
+  const request = TestBed.inject(HttpTestingController).expectOne((each) =>
+    each.url.startsWith('https://main'),
+  ).request;
+  return {
+    url: request.urlWithParams.replace('https://main', ''),
+    body: JSON.parse(JSON.stringify(request.body)) as unknown,
+    loader: request.headers.get('show-loader'),
+  };
+}
+
+const ticketed = '?ticketed=true&fireBaseToken=push%2Btoken&cc=';
+const direct = '?ticketed=false&fireBaseToken=push%2Btoken&cc=';
+
+describe('lists of requests', () => {
+  it('ask for the first twenty of the inbox', () => {
+    expect(sent(service.getDistinctRequestsV2())).toEqual({
+      url: '/api/approver/requests',
+      loader: 'false',
+      body: {
+        itemsPerPage: 20,
+        pageNumber: 1,
+        searchInput: '',
+        sortBy: 'SubmitDate',
+        sortAsc: false,
+        type: null,
+        itemType: null,
+        flaggedOnly: false,
+        asAdmin: false,
+      },
+    });
+  });
+
+  it('send search texts whole, and leave the overlay to the caller', () => {
+    const filter = new GrantorAgFilterMetadata();
+    filter.initialize({ searchInput: 'a+b & c', itemsPerPage: 50, isAdminMode: true });
+    service.grantorAgFilterMetadata.set(filter);
+    expect(sent(service.getDistinctGrantsRequests('name,type', true))).toMatchObject({
+      loader: 'true',
+      url:
+        '/api/v2/requests/distinctgrantorrequests?adminMode=true&itemsPerPage=20&pageNumber=1' +
+        '&fields=name%2Ctype&hideUnspported=true&searchInput=a%2Bb%20%26%20c&sortBy=Most%20Recent' +
+        '&requestType=&onlyFlagged=false&to=&from=',
+    });
+  });
+});
+
+it.each([
+  [
+    'read, in the inbox',
+    () => service.changeRequestStatusV2(row, 'read', true),
+    '/api/request-status/read/8?adminMode=true',
+    { requestType: 1, itemType: 0, privilegeId: null, vondRequestType: 'privilege' },
+  ],
+  [
+    'flagged, for a privilege',
+    () => service.changeRequestStatus(item, 'flag', false, false),
+    '/api/request-status/flag/7?adminMode=false',
+    { requestType: 0, itemType: 0, privilegeId: null, vondRequestType: 'privilege' },
+  ],
+  [
+    'unread, for a grantor',
+    () =>
+      service.changeRequestStatus(
+        { ...item, vondRequestType: 'grantoritems' },
+        'un-read',
+        false,
+        false,
+      ),
+    '/api/request-status/un-read/7?adminMode=false',
+    { requestType: 0, itemType: 0, privilegeId: 5, vondRequestType: 'grantoritems' },
+  ],
+  [
+    'flagged, for an auditor',
+    () => service.changeRequestStatus(item, 'flag', true, true),
+    '/api/request-status/auditor/flag/ag-item/70',
+    {},
+  ],
+])('marks a request as %s', (_name, call, url, expected) => {
+  expect(sent(call())).toEqual({ url, body: expected, loader: null });
+});
+
+describe('a decision', () => {
+  const path = '/api/bramble/requests/';
+  it.each<[string, () => Observable<unknown>, string, object]>([
+    [
+      'of the inbox goes as it is',
+      () => service.performActionRequestsV2(8, body),
+      `${path}8/requestdecision${ticketed}false`,
+      body,
+    ],
+    [
+      'on an assignment names its task',
+      () => service.performActionRequests(true, item, 'reassign', false, true, approver),
+      `${path}70/requestdecision${ticketed}true`,
+      {
+        requestId: 70,
+        decision: 'reassign',
+        comment: 'fine',
+        approverDomain: 'HARBOR',
+        approverName: 'nora',
+        adminMode: false,
+        evidences: [],
+        isSensitive: true,
+        reAssignToUserAndDomain: 'HARBOR\\eva',
+        isAuditorAssignment: true,
+      },
+    ],
+    [
+      'to return an assignment clears its dates',
+      () =>
+        service.performActionRequests(true, item, 'reassigntoowner', false, undefined, approver),
+      `${path}70/requestdecision${ticketed}true`,
+      { effectiveDate: '', expiryDate: '' },
+    ],
+    [
+      'to create a group renames it',
+      () =>
+        service.performActionRequests(
+          false,
+          { ...item, vondRequestType: 'creategroup' },
+          'approve',
+          false,
+          undefined,
+          approver,
+        ),
+      `${path}7/requestdecision${ticketed}false`,
+      { GroupName: 'Crew' },
+    ],
+    [
+      'of a grantor is never filed',
+      () => service.performActionRequestsWithDate(true, false, true, item, body),
+      `/api/grantor-request/requestdecision${direct}true`,
+      { ...body, isSensitive: true, evidences: [] },
+    ],
+    [
+      'of a recipient is never filed',
+      () => service.performActionRequestsWithDateV2(7, false, true, body),
+      `/api/recipient-request/requestdecision${direct}false`,
+      body,
+    ],
+    [
+      'for many names whom it is given to',
+      () =>
+        service.performMultipleActionRequests(
+          [1, 2],
+          'reassign',
+          'c',
+          true,
+          [],
+          false,
+          true,
+          false,
+          'HARBOR\\kim',
+          approver,
+        ),
+      `${path}multi-requestdecision${ticketed}false`,
+      {
+        requestIds: [1, 2],
+        decision: 'reassign',
+        comment: 'c',
+        approverDomain: 'HARBOR',
+        approverName: 'nora',
+        evidences: [],
+        adminMode: true,
+        isSensitive: false,
+        reAssignToUserAndDomain: 'HARBOR\\kim',
+      },
+    ],
+  ])('%s', (_name, call, url, expected) => {
+    const request = sent(call());
+    expect(request.url).toBe(url);
+    expect(request.body).toMatchObject(expected);
+  });
+
+  it('on a request that is no assignment keeps its dates', () => {
+    const call = service.performActionRequests(
+      false,
+      item,
+      'reassigntoowner',
+      false,
+      true,
+      approver,
+    );
+    expect(sent(call).body).not.toHaveProperty('effectiveDate');
+  });
+});
+
+it('reads a setting as true only from the text "True"', () => {
+  const settings = new ApproverSettings({
+    allowGrantorReject: 'True',
+    allowGrantorRejectForWorkflowAdmin: 'False',
+    allowOuChange: 'true',
+    allowUPNChange: true,
+  });
+  const on = Object.entries(settings).filter(([, isOn]) => isOn);
+  expect(on).toEqual([['AllowGrantorReject', true]]);
+  expect(Object.keys(settings)).toHaveLength(22);
+});
+
+it('counts the category 0/0 as a filter, and keeps the admin mode when it resets', () => {
+  const filter = new ApproverFilterMetadata();
+  filter.initialize({ type: 0, itemType: 0, isAdminMode: true, sortAsc: true });
+  expect(filter.isDataFiltered()).toBe(true);
+  filter.resetFilterValues();
+  expect(filter.isDataFiltered()).toBe(false);
+  expect(filter).toMatchObject({ isAdminMode: true, sortAsc: false });
+});
+
+it('lets a grantor reject by the rule of their mode', () => {
+  const settings = new ApproverSettings({
+    userIsWorkflowAdmin: 'True',
+    allowGrantorReject: 'True',
+  });
+  const virtual = { type: '0', privilegeType: '1' };
+  expect(service.grantorCanReject(virtual, false, settings)).toBe(true);
+  expect(service.grantorCanReject(virtual, true, settings)).toBe(false);
+  expect(service.grantorCanReject({ type: 0, privilegeType: '0' }, false, settings)).toBe(false);
+});
+
+it('keeps nothing of a person who signs out', () => {
+  service.changeFilter({ isAdminMode: true, searchInput: 'x' });
+  service.approverListData = { requests: [row], totalCount: 1, typeCount: [] };
+  service.requestIdsToHide = [8];
+  TestBed.inject(EventService).loggedOut();
+  expect(service.approverFilterMetadata()).toEqual(new ApproverFilterMetadata());
+  expect(service.approverListData).toBeUndefined();
+  expect(service.requestIdsToHide).toEqual([]);
+  expect(service.approverSettings()).toBeUndefined();
+});

@@ -1,0 +1,44 @@
+/** The same for the queue of manual fulfilment and the assignments of the main server. */
+export class GrantorAgFilterMetadata {
+  /** Which list it serves: "ag" for the assignments. */
+  requestState = 'request';
+  pageNumber = 1;
+  itemsPerPage = 20;
+  searchInput = '';
+  sortType: 'Most Recent' | 'Oldest' = 'Most Recent';
+  onlyFlagged = false;
+  hasPeriod = false;
+  fromFilterDate = '';
+  toFilterDate = '';
+  agTypeFilter = 'All';
+  filterCampaigns: unknown[] = [];
+  agActionFilter: unknown[] = [];
+  isAdminMode = false;
+  filterCategoryId = '';
+
+  initialize(source: Partial<GrantorAgFilterMetadata>) {
+    const { itemsPerPage } = this;
+    Object.assign(this, source, { itemsPerPage });
+    this.filterCampaigns = [...this.filterCampaigns];
+    this.agActionFilter = [...this.agActionFilter];
+  }
+
+  resetFilterValues() {
+    const { requestState, isAdminMode, itemsPerPage } = this;
+    Object.assign(this, new GrantorAgFilterMetadata(), { requestState, isAdminMode, itemsPerPage });
+  }
+
+  isDataFiltered() {
+    return (
+      !!this.searchInput ||
+      this.onlyFlagged ||
+      this.hasPeriod ||
+      !!this.fromFilterDate ||
+      !!this.toFilterDate ||
+      this.agTypeFilter !== 'All' ||
+      this.filterCampaigns.length > 0 ||
+      this.agActionFilter.length > 0 ||
+      this.filterCategoryId !== ''
+    );
+  }
+}

@@ -1,0 +1,83 @@
+import { fillPath } from '../../http/fill-path';
+import type { GroupOwner } from '../../people/group-owner';
+import { ApiPaths } from '../../vocabulary/api-paths';
+import { RequestDetails } from './request-details';
+
+/** A person of a group that a request is about. */
+export type RequestedMember = Partial<GroupOwner> & {
+  displayText?: string;
+  location?: string;
+  department?: string;
+  organization?: string;
+  objectManager?: { displayName?: string };
+};
+
+export interface RequestedMembership {
+  name: string;
+  domain: string;
+  email?: string;
+  description?: string;
+  groupType: number;
+  groupTypeFriendlyName: string;
+  createdDate?: string;
+  expirationDateTime?: string;
+  hasExpiration: boolean;
+  isGssManagedGroup: boolean;
+  memberCount: number;
+}
+
+/** What requests to create or change a group ask for. */
+export class GroupRequests extends RequestDetails {
+  /** Whether the approver may change the name of the group that is to be created. */
+  groupProvisionOptions(requestId: number | string, isAdmin: boolean) {
+    return this.get<{ canOverrideGroupName: boolean }>(
+      fillPath(ApiPaths.GROUP_PROVISION_OPTIONS, { requestId, isAdmin }),
+      {},
+    );
+  }
+
+  getCreateGroupDetails(requestId: number, isAdmin: boolean, showLoader = false) {
+    const path = fillPath(ApiPaths.GET_CREATE_GROUP_DETAILS, { request_id: requestId, isAdmin });
+    return this.get<{
+      owners: RequestedMember[];
+      groupTypeFriendlyName: string;
+      ouDisplay: string;
+    }>(path, {}, showLoader);
+  }
+
+  getCreateGroupMembersDetail(
+    requestId: number,
+    isAdmin: boolean,
+    pageNumber: number,
+    search: string,
+    showLoader = false,
+  ) {
+    const values = { request_id: requestId, isAdmin, pageNumber, search };
+    return this.get<{ members: RequestedMember[]; maxPageNumber: number }>(
+      fillPath(ApiPaths.GET_CREATE_GROUP_MEMBERS_DETAILS, values),
+      {},
+      showLoader,
+    );
+  }
+
+  /** Page -1 is all of them. */
+  getCreateGroupMembershipDetail(
+    requestId: number,
+    isAdmin: boolean,
+    pageNumber: number,
+    search: string,
+  ) {
+    const values = { request_id: requestId, isAdmin, pageNumber, search };
+    return this.get<{ membershipList: RequestedMembership[]; maxPageNumber: number }>(
+      fillPath(ApiPaths.GET_CREATE_GROUP_MEMBERSHIP_DETAILS, values),
+      {},
+    );
+  }
+
+  getModifyGroupRequestData(requestId: number) {
+    return this.get<Record<string, unknown> & { name?: string; expirationDate?: string }>(
+      this.createUrl(ApiPaths.GET_MODIFY_GROUP_REQUEST_DATA, requestId),
+      {},
+    );
+  }
+}

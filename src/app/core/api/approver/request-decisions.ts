@@ -1,0 +1,187 @@
+import type { ActionReply } from '../../http/outcome';
+import type { DecodedUserData } from '../../session/access-token';
+import { ApiPaths } from '../../vocabulary/api-paths';
+import { RequestKind } from '../../vocabulary/request-types';
+import { RequestMarks } from './request-marks';
+import type { Evidence, FulfilmentRequest } from './request-record';
+
+export type DecisionKey =
+  | 'approve'
+  | 'revoke'
+  | 'deny'
+  | 'reject'
+  | 'allow'
+  | 'accept'
+  | 'reassign'
+  | 'skip'
+  | 'cancel'
+  | 'remind'
+  | 'recover'
+  | 'reassigntoowner'
+  | 'done';
+
+/** A decision as the server gets it. Absent fields are left out. */
+export interface DecisionBody {
+  requestId: number;
+  decision: string;
+  comment: string;
+  adminMode: boolean;
+  /** Start and end of the access that is granted. */
+  effectiveDate?: string;
+  expiryDate?: string;
+  /** When an account that is disabled now will be deleted. */
+  secondaryDate?: string;
+  /** Domain, backslash and user id. */
+  reAssignToUserAndDomain?: string;
+  GroupName?: string;
+  isSensitive?: boolean;
+  evidences?: Evidence[];
+  approverDomain?: string;
+  approverName?: string;
+  isAuditorAssignment?: boolean;
+
+  /** What a grantor hands over. */
+  PrivilegeId?: number;
+  AssetMake?: string;
+  AssetModel?: string;
+  AssetSerialNumber?: string;
+  VirtualUserId?: string;
+  VirtualPassword?: string;
+  Notes?: string;
+}
+
+/** Decisions. Each page builds its body in its own way, so there is a variant for each. */
+export class RequestDecisions extends RequestMarks {
+  /** For the inbox. */
+  performActionRequestsV2(requestId: number, body: DecisionBody, ticketed = true) {
+    return this.decide(this.createUrl(ApiPaths.ACTION_RESULT, requestId), body, ticketed, false);
+  }
+
+  /** For rows of access governance. */
+  performActionRequests(
+    isAg: boolean,
+    request: FulfilmentRequest,
+    decision: DecisionKey,
+    adminMode: boolean,
+    isAuditorAssignment: boolean | undefined,
+    approver: DecodedUserData,
+    ticketed = true,
+  ) {
+    const requestId = idOf(request, isAg);
+    const body: DecisionBody = {
+      requestId,
+      decision,
+      comment: request.comments ?? '',
+      approverDomain: approver.UserPrimaryDomain,
+      approverName: approver.UserId,
+      adminMode,
+      evidences: request.files,
+      isSensitive: request.isSensitive,
+      ...(isAg
+        ? { ...reassignment(decision, request.domainUserId), isAuditorAssignment }
+        : groupName(decision, request)),
+    };
+    return this.decide(this.createUrl(ApiPaths.ACTION_RESULT, requestId), body, ticketed, isAg);
+  }
+
+  /** For the pages of one item of manual fulfilment or access governance. */
+  performActionRequestsWithDate(
+    toGrantor: boolean,
+    toRecipient: boolean,
+    isAg: boolean,
+    request: FulfilmentRequest,
+    body: DecisionBody,
+    ticketed = true,
+  ) {
+    const { decision } = body;
+    const whole: DecisionBody = {
+      ...body,
+      ...reassignment(decision, request.domainUserId),
+      ...groupName(decision, request),
+      isSensitive: request.isSensitive,
+      evidences: request.files,
+    };
+    return this.decide(
+      this.pathOf(idOf(request, isAg), toGrantor, toRecipient),
+      whole,
+      ticketed && !toGrantor && !toRecipient,
+      isAg,
+    );
+  }
+
+  /** For the page of one request of the inbox. */
+  performActionRequestsWithDateV2(
+    requestId: number,
+    toGrantor: boolean,
+    toRecipient: boolean,
+    body: DecisionBody,
+    ticketed = true,
+  ) {
+    return this.decide(
+      this.pathOf(requestId, toGrantor, toRecipient),
+      body,
+      ticketed && !toGrantor && !toRecipient,
+      false,
+    );
+  }
+
+  /** One decision for many. The server files them together, or answers for each. */
+  performMultipleActionRequests(
+    requestIds: number[],
+    decision: DecisionKey,
+    comment: string,
+    adminMode: boolean,
+    evidences: Evidence[],
+    isAg: boolean,
+    isAuditorAssignment: boolean | undefined,
+    isSensitive: boolean,
+    reassignTo: string | undefined,
+    approver: DecodedUserData,
+    ticketed = true,
+  ) {
+    return this.http.post<
+      Pick<ActionReply, 'ticketId'> | { requestId: number; responseCode: number }[]
+    >(
+      this.auth.baseUrl + ApiPaths.MULTIPLE_ACTION_RESULT,
+      {
+        requestIds,
+        decision,
+        comment,
+        approverDomain: approver.UserPrimaryDomain,
+        approverName: approver.UserId,
+        evidences,
+        adminMode,
+        isSensitive,
+        isAuditorAssignment: isAg ? isAuditorAssignment : undefined,
+        ...reassignment(decision, reassignTo),
+      },
+      { params: this.decisionQuery(ticketed, isAg) },
+    );
+  }
+
+  private pathOf(requestId: number, toGrantor: boolean, toRecipient: boolean) {
+    if (toGrantor) return ApiPaths.GRANTOR_ACTION_RESULT;
+    if (toRecipient) return ApiPaths.RECIPIENT_ACTION_RESULT;
+    return this.createUrl(ApiPaths.ACTION_RESULT, requestId);
+  }
+
+  private decide(path: string, body: DecisionBody, ticketed: boolean, cc: boolean) {
+    const params = this.decisionQuery(ticketed, cc);
+    return this.http.post<ActionReply>(this.auth.baseUrl + path, body, { params });
+  }
+}
+
+function idOf({ requestId, agData }: FulfilmentRequest, isAg: boolean) {
+  return (isAg && agData?.assignmentTaskId) || requestId;
+}
+
+function reassignment(decision: string, to: string | undefined): Partial<DecisionBody> {
+  if (decision === 'reassigntoowner') return { effectiveDate: '', expiryDate: '' };
+  return decision === 'reassign' ? { reAssignToUserAndDomain: to } : {};
+}
+
+function groupName(decision: string, request: FulfilmentRequest): Partial<DecisionBody> {
+  const isChangeable =
+    request.vondRequestType === RequestKind.CreateGroup && request.canOverrideGroupName;
+  return decision === 'approve' && isChangeable ? { GroupName: request.groupName } : {};
+}

@@ -1,0 +1,261 @@
+import { fillPath } from '../../http/fill-path';
+import { ApiPaths } from '../../vocabulary/api-paths';
+import type { ApproverRequest, FulfilmentRequest } from './request-record';
+import { RequestLists } from './request-lists';
+
+export interface WorkflowItem {
+  /** 0 for entries that pages leave out. */
+  routeOrder: number;
+  /** Domain, backslash and user id. */
+  approverUserId: string;
+  approverDisplayName?: string;
+  approverEmail?: string;
+  approverTitle?: string;
+  approverAction?: string;
+  approverComment?: string;
+  startDate?: string;
+  actionDate?: string;
+  approverLocation?: string;
+  approverDept?: string;
+  approverOrg?: string;
+  approverManager?: string;
+}
+
+export interface SodConflict {
+  Name: string;
+  BsrPath: string;
+  Description: string;
+  SodConflictAdded: string;
+}
+
+export interface RolePrivilege {
+  privilegeImageFile: string;
+  privilegeName: string;
+  resourceName: string;
+  typeText: string;
+  owner: string;
+}
+
+export interface Grantor {
+  grantorDomain: string;
+  grantorUserId: string;
+  /** "N/A" when there is none. */
+  grantorManager: string;
+  startDate: string;
+  grantorDate: string;
+}
+
+export interface GrantorOptions {
+  isNormal: boolean;
+  isVirtual: boolean;
+  isAsset: boolean;
+  userIdIsRequired: boolean;
+  passwordIsRequired: boolean;
+  notesAreRequired: boolean;
+}
+
+export interface AssetData {
+  make: string;
+  model: string;
+  serialNumber: string;
+  makeIsRequired: boolean;
+  modelIsRequired: boolean;
+  serialIsRequired: boolean;
+  allowUpdateOfMake: boolean;
+  allowUpdateOfModel: boolean;
+  allowUpdateOfSerialNumber: boolean;
+}
+
+export interface RiskProfile {
+  /** 0 when the person may see the rest. */
+  responseCode: number;
+  message?: string;
+  riskScoreData?: { score: number | string };
+  riskScoreRows?: { name: string; risk_Weight: string; color: string }[];
+}
+
+/** One request and the sections that its page shows. */
+export class RequestDetails extends RequestLists {
+  getRequestById(id: number, isAdminMode = false) {
+    return this.get<
+      Partial<ApproverRequest> & Partial<FulfilmentRequest> & Record<string, unknown>
+    >(`/api/v1/requests/${encodeURIComponent(id)}`, { isAdminMode });
+  }
+
+  getConfiguration(showLoader = false) {
+    return this.get<{ settings: Record<string, string> }>(
+      ApiPaths.APPROVER_CONFIGURATION,
+      {},
+      showLoader,
+    );
+  }
+
+  getRequestFormData(requestId: number) {
+    return this.get<{ Form?: { FormName: string; Answers: { Name: string; Answer: string }[] } }>(
+      fillPath(ApiPaths.APPROVER_FORM_DATA, { requestId }),
+      {},
+    );
+  }
+
+  getWorkflowRoutesByRequestId(requestId: number) {
+    const path = this.createUrl(ApiPaths.GET_WORKFLOW_ROUTE_BY_REQUEST_ID, requestId);
+    return this.get<{ workflowItems: WorkflowItem[] }>(path, {});
+  }
+
+  /** There is data when `Message` is "Success". */
+  sodConflictData(id: number) {
+    return this.get<{ Message: string; PrivList: SodConflict[]; RoleList: SodConflict[] }>(
+      this.createUrl(ApiPaths.SOD_CONFLICTS, id),
+      {},
+    );
+  }
+
+  getPrivilegeResourceData(requestId: number, privilegeId: number) {
+    const adminMode = this.grantorAgFilterMetadata().isAdminMode;
+    return this.get<{ topLevelResource: string; resourceName: string }>(
+      ApiPaths.APPROVER_GET_PRIVILEGE_RESOURCE_DATA,
+      { requestId, privilegeId, adminMode },
+    );
+  }
+
+  /** The privileges of the role. */
+  getPrivilegeSummary(requestId: number) {
+    const path = this.createUrl(ApiPaths.GET_PRIVILEGE_SUMMARY, requestId);
+    return this.get<RolePrivilege[]>(path, {});
+  }
+
+  getRoleSummary(requestId: number) {
+    return this.get<{ agentName: string; userName: string; manager: string }[]>(
+      this.createUrl(ApiPaths.GET_ROLE_SUMMARY, requestId),
+      {},
+    );
+  }
+
+  getGrantorSummary(requestId: number, adminMode: boolean, privilegeId: number) {
+    const query = { adminMode, requestId, privilegeId };
+    return this.get<{ grantors: Grantor[] }>(ApiPaths.GET_GRANTOR_SUMMARY, query);
+  }
+
+  getGrantorAssetSummary(requestId: number, adminMode: boolean, privilegeId: number) {
+    const query = { adminMode, requestId, privilegeId };
+    return this.get<AssetData>(ApiPaths.GET_GRANTOR_ASSET_SUMMARY, query);
+  }
+
+  getGrantorRequestOption(requestId: number, privilegeId: number) {
+    return this.get<GrantorOptions>(ApiPaths.GET_GRANTOR_OPTIONS, { requestId, privilegeId });
+  }
+
+  /** The account to hand over. */
+  getGrantorRequestOptionForNormalAndVirtual(
+    requestId: number,
+    privilegeId: number,
+    adminMode: boolean,
+  ) {
+    return this.get<{ userID: string; password: string; notes: string }>(
+      ApiPaths.GET_GRANTOR_OPTIONS_DATA,
+      { requestId, privilegeId, adminMode },
+    );
+  }
+
+  getGrantorRecipientOption(requestId: number, privilegeId: number) {
+    const query = { requestId, privilegeId };
+    return this.get<GrantorOptions>(ApiPaths.GET_GRANTOR_RECIPIENT_OPTIONS, query);
+  }
+
+  /** The first entry says what is to happen to the accounts, and when. */
+  getEnableDisableDeleteActionSummary(requestId: number, adminMode: boolean) {
+    return this.get<
+      {
+        typeRequestAction1: string;
+        effectiveDateRequestAction1?: string;
+        typeRequestAction2: string;
+        effectiveDateRequestAction2?: string;
+      }[]
+    >(ApiPaths.GET_ENABLE_DISABLE_DELETE_SUMMARY, { adminMode, requestId });
+  }
+
+  getOrganizationUnitsbyRequestId(requestId: number, isAdmin: boolean) {
+    return this.get<{
+      canonicalOuList: string[];
+      dnOuList: string[];
+      upns: string[];
+      ouDisplay: string;
+      upnDisplay: string;
+    }>(fillPath(ApiPaths.GET_OU_VALUES_FOR_DROPDOWN, { request_id: requestId, isAdmin }), {});
+  }
+
+  getMoveRequestInfo(requestId: number) {
+    return this.get<{ currentOu: string; targetOu: string }>(
+      fillPath(ApiPaths.GET_DETAILED_MOVE_OU, { requestId }),
+      {},
+    );
+  }
+
+  /** A privilege, or else a role. */
+  getCertificationCampaignRolePrivData(assignmentTaskId: number) {
+    type Owned = Record<string, unknown> & { OwnerUser: string; OwnerDomain: string };
+    return this.get<{ privilege?: Owned; role?: Owned }>(
+      ApiPaths.GET_CERTIFICATION_CAMPAINGN_ROLE_PRIV_DATA,
+      { assignmentTaskId },
+    );
+  }
+
+  getCampaignData(assignmentTaskId: number) {
+    return this.get<{
+      Name: string;
+      Description: string;
+      StartDate: string;
+      EndDate: string;
+      UseReviewer: boolean;
+      AllowMultiselect: boolean;
+      AllowEvidence: boolean;
+    }>(ApiPaths.GET_CC_DETAILS, { assignmentTaskId });
+  }
+
+  getCCRequestHistory(assignmentTaskId: number) {
+    type Step = Record<string, unknown> & { UserDomain: string; UserId: string };
+    return this.get<{ Decisions: { Audit: Step; Review: Step }[] }[]>(
+      fillPath(ApiPaths.APPROVER_CC_REQUEST_HISTORY, { assignmentTaskId }),
+      {},
+    );
+  }
+
+  getRiskFactors(targetDomain: string, targetUserId: string) {
+    return this.get<RiskProfile>(
+      fillPath(ApiPaths.APPROVER_RISK_SCORE, { targetDomain, targetUserId }),
+      {},
+    );
+  }
+
+  getRequestorForRequest(...asked: PersonOfRequest) {
+    return this.getPerson(ApiPaths.GET_DETAILED_REQUESTOR_USER_INFO, ...asked);
+  }
+
+  getTargetUserForRequest(...asked: PersonOfRequest) {
+    return this.getPerson(ApiPaths.GET_DETAILED_TARGET_USER_INFO, ...asked);
+  }
+
+  private getPerson(
+    path: string,
+    ...[request, adminMode, isPrivilege, isAg, privilegeId]: PersonOfRequest
+  ) {
+    const id = isAg && !isPrivilege ? request.agData?.assignmentTaskId : request.requestId;
+    return this.get<Record<string, unknown>>(this.createUrl(path, id ?? request.requestId), {
+      adminMode,
+      privilegeId: isPrivilege ? privilegeId : undefined,
+      cc: isAg,
+    });
+  }
+
+  createUrl(path: string, id: number) {
+    return fillPath(path, { request_id: id });
+  }
+}
+
+type PersonOfRequest = [
+  request: FulfilmentRequest,
+  adminMode: boolean,
+  isPrivilege: boolean,
+  isAg: boolean,
+  privilegeId?: number,
+];

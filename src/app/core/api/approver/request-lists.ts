@@ -1,0 +1,101 @@
+import { loader } from '../../http/request-options';
+import { ApiPaths } from '../../vocabulary/api-paths';
+import {
+  ApproverState,
+  type ApproverListResult,
+  type FulfilmentListResult,
+} from './approver-state';
+import type { FulfilmentRequest } from './request-record';
+
+const PAGE_SIZE = 20;
+
+/** One step or outcome of a request that somebody has filed. */
+export type RequestStatusRecord = Partial<FulfilmentRequest> & { requestId: number };
+
+/** The lists of requests: to decide, to fulfil, and filed by oneself. */
+export class RequestLists extends ApproverState {
+  static readonly PAGE_SIZE = PAGE_SIZE;
+
+  /** One page of the inbox; page 0 is all of it. */
+  getDistinctRequestsV2(showLoader = false, filter = this.approverFilterMetadata()) {
+    return this.http.post<ApproverListResult>(
+      this.auth.baseUrl + ApiPaths.GET_APPROVER_REQUEST_LIST,
+      {
+        itemsPerPage: PAGE_SIZE,
+        pageNumber: filter.pageNumber,
+        searchInput: filter.searchInput,
+        sortBy: filter.sortType,
+        sortAsc: filter.sortAsc,
+        type: filter.type,
+        itemType: filter.itemType,
+        flaggedOnly: filter.onlyFlagged,
+        fromDateTime: filter.fromFilterDate,
+        toDateTime: filter.toFilterDate,
+        asAdmin: filter.isAdminMode,
+      },
+      { headers: loader(showLoader) },
+    );
+  }
+
+  /** What waits for fulfilment. Page -1 is all of it, here and for the assignments. */
+  getDistinctGrantsRequests(fields: string, showLoader = false) {
+    const filter = this.grantorAgFilterMetadata();
+    return this.get<FulfilmentListResult>(
+      ApiPaths.DISTINCT_REQUESTS,
+      {
+        adminMode: filter.isAdminMode,
+        itemsPerPage: filter.itemsPerPage,
+        pageNumber: filter.pageNumber,
+        fields,
+        hideUnspported: true,
+        searchInput: filter.searchInput,
+        sortBy: filter.sortType,
+        requestType: filter.filterCategoryId,
+        onlyFlagged: filter.onlyFlagged,
+        to: filter.toFilterDate,
+        from: filter.fromFilterDate,
+      },
+      showLoader,
+    );
+  }
+
+  getAgAssignments(fields: string, showLoader = false) {
+    const filter = this.grantorAgFilterMetadata();
+    return this.http.post<FulfilmentListResult>(
+      this.auth.baseUrl + ApiPaths.DISTINCT_AGASSIGNMENTS,
+      {
+        pageNumber: filter.pageNumber,
+        fields,
+        hideUnspported: true,
+        searchInput: filter.searchInput,
+        sortBy: filter.sortType,
+        onlyFlagged: filter.onlyFlagged,
+        agAssignmentType: filter.agTypeFilter,
+        campaignsToFilter: filter.filterCampaigns,
+        agActionFilter: filter.agActionFilter,
+        from: filter.fromFilterDate,
+        to: filter.toFilterDate,
+      },
+      { headers: loader(showLoader) },
+    );
+  }
+
+  getInProcessRequests(domain: string, userId: string, submitter = true) {
+    const query = { submitter, domain, userId };
+    return this.get<RequestStatusRecord[]>(ApiPaths.IN_PROCESS_REQUESTS, query);
+  }
+
+  getApproverRequestHistory(domain: string, userId: string, submitter = true) {
+    const query = { submitter, domain, userId };
+    return this.get<RequestStatusRecord[]>(ApiPaths.APPROVER_GET_REQUEST_HISTORY, query);
+  }
+
+  getApproverAccessHistory(domain: string, userId: string) {
+    return this.get<RequestStatusRecord[]>(ApiPaths.APPROVER_ACCESS_HISTORY, { domain, userId });
+  }
+
+  getApproverRequests(adminMode: boolean, fields: string) {
+    const query = { adminMode, includeAg: true, fields, hideUnspported: true };
+    return this.get<FulfilmentListResult>(ApiPaths.DISTINCT_REQUESTS, query);
+  }
+}

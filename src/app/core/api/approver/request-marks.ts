@@ -1,0 +1,58 @@
+import { fillPath } from '../../http/fill-path';
+import { queryOf } from '../../http/request-options';
+import { ApiPaths } from '../../vocabulary/api-paths';
+import { RequestKind } from '../../vocabulary/request-types';
+import { GroupRequests } from './group-requests';
+import type { ApproverRequest, FulfilmentRequest } from './request-record';
+
+export type RequestMark = 'read' | 'un-read' | 'flag' | 'un-flag';
+
+/** Marks rows as read or flagged. The replies say nothing. */
+export class RequestMarks extends GroupRequests {
+  /** For rows of manual fulfilment and, with `isAg`, of access governance. */
+  changeRequestStatus(
+    request: FulfilmentRequest,
+    status: RequestMark,
+    adminMode: boolean,
+    isAg: boolean,
+  ) {
+    if (isAg && request.agData) {
+      const { isAuditorAssignment, assignmentTaskId } = request.agData;
+      const path = ApiPaths.REQUEST_STATUS.replace(/\?.*/, '').replace('{{is_ag}}', 'ag-item');
+      const url = fillPath(path, {
+        ag_type: isAuditorAssignment ? 'auditor' : 'reviewer',
+        status_var: status,
+        request_id: assignmentTaskId,
+      });
+      return this.http.post<unknown>(this.auth.baseUrl + url, {});
+    }
+    const kinds: RequestKind[] = [RequestKind.Grantor, RequestKind.Recipient];
+    return this.mark(request.requestId, status, adminMode, {
+      requestType: request.type,
+      itemType: request.itemType,
+      privilegeId: kinds.includes(request.vondRequestType) ? request.privilegeId : null,
+      vondRequestType: request.vondRequestType,
+    });
+  }
+
+  /** For rows of the inbox. */
+  changeRequestStatusV2(request: ApproverRequest, status: RequestMark, adminMode: boolean) {
+    return this.mark(request.id, status, adminMode, {
+      requestType: request.type,
+      itemType: request.itemType,
+      privilegeId: request.privilegeId === 0 ? null : request.privilegeId,
+      vondRequestType: request.vondRequestType,
+    });
+  }
+
+  private mark(id: number, status: RequestMark, adminMode: boolean, body: object) {
+    const path = ApiPaths.REQUEST_STATUS.replace('{{ag_type}}/', '').replace('{{is_ag}}/', '');
+    const values = { status_var: status, request_id: id, isAdmin: adminMode };
+    return this.http.post<unknown>(this.auth.baseUrl + fillPath(path, values), body);
+  }
+
+  /** What a decision's address carries, in this order. */
+  protected decisionQuery(ticketed: boolean, cc: boolean) {
+    return queryOf({ ticketed, fireBaseToken: this.auth.getFirebaseToken() ?? '', cc });
+  }
+}

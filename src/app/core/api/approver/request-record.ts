@@ -1,0 +1,75 @@
+import type { RequestKind } from '../../vocabulary/request-types';
+
+/** The kind of privilege that a request grants. */
+export const PrivilegeType = { NORMAL: 0, VIRTUAL: 1, ASSET: 2 } as const;
+export type PrivilegeType = (typeof PrivilegeType)[keyof typeof PrivilegeType];
+
+export interface RequestUser {
+  domain: string;
+  userId: string;
+  displayName?: string;
+  email?: string;
+}
+
+interface RequestWords {
+  name?: string;
+  description?: string;
+  justification?: string;
+  submitDate?: string;
+  effectiveDate?: string;
+  accountExpirationDate?: string;
+  submittingUser: RequestUser;
+  /** Absent on requests that are only about a group. */
+  targetUser?: RequestUser;
+  targetGroup?: { groupName: string };
+}
+
+/** A request as the approver's inbox lists it. */
+export interface ApproverRequest extends RequestWords {
+  id: number;
+  /** A `RequestType`; servers know more of them than this application. */
+  type: number;
+  /** A `RoutableItemType`. */
+  itemType: number;
+  typeFriendlyName: string;
+  vondRequestType: RequestKind;
+  privilegeId?: number;
+  routableItemId?: number;
+  status?: number;
+  read: boolean;
+  flagged: boolean;
+}
+
+/** A request as the lists of manual fulfilment and access governance have it. */
+export interface FulfilmentRequest extends RequestWords {
+  requestId: number;
+  type: number | string;
+  itemType: number;
+  vondRequestType: RequestKind;
+  actionType?: string;
+  actionDisplayText?: string;
+  requestTypeFriendlyName?: string;
+  privilegeId?: number;
+  privilegeType?: number | string;
+  isRemove?: boolean;
+  isRead?: boolean;
+  isFlagged?: boolean;
+  agData?: { assignmentTaskId: number; isAuditorAssignment: boolean };
+
+  /** What the page adds for a decision. */
+  comments?: string;
+  files?: Evidence[];
+  isSensitive?: boolean;
+  /** Whom the request is given to, as domain, backslash and user id. */
+  domainUserId?: string;
+  canOverrideGroupName?: boolean;
+  groupName?: string;
+}
+
+/** A file that goes with a decision. */
+export interface Evidence {
+  fileName: string;
+  /** A data URL. */
+  base64Data: string;
+  ContentType: string;
+}
