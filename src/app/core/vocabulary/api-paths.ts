@@ -197,6 +197,56 @@ export const ApiPaths = {
   GET_PG_REPORT_METADATA_FILTERS: '/api/reports/metadata/filters',
   GET_PG_REPORT_DATA: '/api/reports/data',
 
+  // Main server, batch password reset
+  BATCH_PASSWORD_CHECK: '/api/batch/passwordresetjob/check',
+  BATCH_PASSWORD_CREATE_JOB: '/api/batch/passwordresetjob',
+  BATCH_PASSWORD_UPLOAD_USERS: '/api/batch/passwordresetjob/{{jobId}}/upload',
+  BATCH_PASSWORD_LIST_USERS_INPUT_JOB: '/api/batch/passwordresetjob/{{jobId}}/users',
+  BATCH_PASSWORD_DELETE_USER_ENTRY_SUCCES_JOB:
+    '/api/batch/passwordresetjob/{{jobId}}/users/{{entryId}}',
+  BATCH_PASSWORD_MARK_JOB_UPLOAD_COMPLETE: '/api/batch/passwordresetjob/{{jobId}}/uploadComplete',
+  BATCH_PASSWORD_LIST_JOBS_OWNED_BY_USER: '/api/batch/passwordresetjob/listMyJobs',
+  BATCH_PASSWORD_JOB_EXECUTE: '/api/batch/passwordresetjob/{{jobId}}/execute',
+  BATCH_PASSWORD_JOB_STATUS: '/api/batch/passwordresetjob/{{jobId}}/status',
+  BATCH_PASSWORD_DETAILED_USER_JOB_RESULTS: '/api/batch/passwordresetjob/{{jobId}}/results',
+
+  // Main server, enrollment of authentication factors
+  ENROLLMENT_BEGIN_SESSION: '/api/authentication/enrol/{{domain}}/users/{{userId}}/KEYHOLD/begin',
+  ENROLLMENT_GET_QUESTION_LIST:
+    '/api/authentication/enrol/{{domain}}/users/{{userId}}/KEYHOLD/questionsconfig',
+  ENROLLMENT_SUBMIT_QUESTION_ANSWERS:
+    '/api/authentication/enrol/{{domain}}/users/{{userId}}/KEYHOLD/validatequestions',
+  ENROLLMENT_INITIATE_GENERIC_ENROLLMENT:
+    '/api/authentication/enrol/{{domain}}/users/{{userId}}/KEYHOLD/initiate',
+  ENROLLMENT_SUBMIT_GENERIC_ENROLLMENT:
+    '/api/authentication/enrol/{{domain}}/users/{{userId}}/KEYHOLD/submit',
+  ENROLLMENT_VALIDATE_GENERIC_ENROLLMENT:
+    '/api/authentication/enrol/{{domain}}/users/{{userId}}/KEYHOLD/validate',
+
+  // Main server, lifecycle management
+  WORKFLOW_PARTICIPATION_BASE: '/api/workflow-participation/domain/{domain}/user/{user}',
+  WORKFLOW_PARTICIPATION_SEARCH:
+    '/api/workflow-participation/domain/{domain}/user/{user}/search/{search}',
+  WORKFLOW_PARTICIPATION_REMOVE: '/api/workflow-participation/domain/{domain}/user/{user}/remove',
+  WORKFLOW_PARTICIPATION_WORKFLOW_DETAIL_ID:
+    '/api/workflow-participation/domain/{domain}/user/{user}/workflow-detail',
+  OU_BASE: '/api/ou/domain/{domain}',
+  OU_USER: '/api/ou/domain/{domain}/user/{userId}',
+  OU_SEARCH: '/api/ou/domain/{domain}/search/{search}',
+  OU_DEFAULT: '/api/ou/default/domain/{domain}/user/{userId}',
+  OU_PRIOR: '/api/ou/prior/domain/{domain}/user/{userId}',
+  CHANGE_ACCOUNT_EXPIRATION_BASE: '/api/change-account-expiration/domain/{domain}/user/{userId}',
+  REHIRE_BASE: '/api/v1/rehire',
+  REHIRE_REQUEST: '/api/v1/rehire/domain/{domain}/user/{userId}',
+  SIMPLE_TRANSFER_USER_BASE: '/api/transfer',
+  SIMPLE_TRANSFER_USER_REQUEST: '/api/transfer/domain/{domain}/user/{userId}',
+  GET_ALIVE_ROLES: '/api/transfer/alive-roles',
+  GET_USER_HAS_ASSIGNED_ROLES: '/api/transfer/user-has-privileges-assigned',
+  GET_PRIVILEGES_BY_ROLE: '/api/transfer/get-privileges-in-target-role',
+  GET_USER_ACTIVE_PRIVILEGES:
+    '/api/lcm/assignedPrivileges?domain={domain}&userId={userId}&searchInput={searchInput}',
+  REMOVE_PRIVILEGE_ACCESS: '/api/lcm/removeaccess',
+
   // Main server, not called by this application
   CHECK_REQUIRED_MFA: '/api/check-required-mfa',
   CHECK_FOR_PASSWORDLESS: '/api/authentication/check-passwordless/{{productId}}',
@@ -213,6 +263,23 @@ export const ApiPaths = {
   GET_INCOMPLETE_AUTH_URL: '/aaapi/sso.svc/GetAllIncompleteAuthsForToken?access_token=',
   ENCRYPT_ITEMS: '/aaapi/sso.svc/gfsEncrypt?FormSignatureKey=',
   LOGOUT_URL: '/aaapi/sso.svc/logout?access_token=',
+
+  // Single-sign-on service, portal
+  PORTAL_URL: '/aaapi/sso.svc/portal?access_token=',
+  USERINFO_URL: '/aaapi/sso.svc/getUserInfo?access_token=',
+  IS_TOKEN_ALIVE_URL: '/aaapi/sso.svc/IsTokenAlive?access_token=',
+  GET_APPS_METRIC_URL: '/aaapi/sso.svc/getAppMetrics?access_token=',
+  UPDATE_INSTANCE_CREDENTIAL_URL: '/aaapi/sso.svc/updateInstanceCredentials',
+  UPDATE_INSTANCE_AUTO_SIGNON_ATTRIBUTE_URL: '/aaapi/sso.svc/updateInstanceAutoSignOnAttribute',
+  UPDATE_INSTANCE_SHOW_COST_ATTRIBUTE_URL: '/aaapi/sso.svc/updateInstanceShowCostAttribute',
+  UPDATE_INSTANCE_TAGS_URL: '/aaapi/sso.svc/updateInstanceTags',
+  UPDATE_INSTANCE_HIDDEN_ATTRIBUTE_URL: '/aaapi/sso.svc/updateInstanceHiddenAttribute',
+  DELETE_INSTANCE_URL: '/aaapi/sso.svc/removeInstance',
+  GET_CREDENTIALS_APP: '/aaapi/sso.svc/getCredentialsForApp',
+  // No call uses this one: its path is formed like its neighbours', and untried.
+  UPDATE_APP_NAMES: '/aaapi/sso.svc/updateAppNames',
+  GET_ADD_APPS_URL: '/aaapi/sso.svc/getApplicationsForAdd?access_token=',
+  ADD_PERSONAL_APPS_URL: '/aaapi/sso.svc/addPersonalApps',
 
   // Single-sign-on service, not called by this application
   PRE_LOGIN_URL: '/aaapi/sso.svc/preLoginInfo',
@@ -236,6 +303,19 @@ export const ApiPaths = {
   ACCESS_GOVERNANCE_CAMPAIGN_ASSIGNMENTS: '/Assignment/campaign',
   ACCESS_GOVERNANCE_ATTESTATION_HISTORY: '/Assignment/attestation-history',
   ACCESS_GOVERNANCE_EVIDENCE: '/Evidence',
+
+  // Access-governance server, certification campaigns
+  CAMPAIGN_PERMISSIONS: '/UserPermissions',
+  CAMPAIGN: '/Campaign',
+  CAMPAIGN_COUNT: '/Campaign/count',
+  CAMPAIGN_TEMPLATE: '/CampaignTemplate',
+  CAMPAIGN_THINGS_TO_AUDIT: '/ThingsToAudit',
+  PREVIEW_ASSIGNMENT_IMPORT_COLUMNS: '/AssignmentImport/preview',
+  CAMPAIGN_ASSIGNMENT_IMPORTS: '/AssignmentImport',
+  CAMPAIGN_AG_PROPERTY: '/AGProperty',
+  CAMPAIGN_ASSIGNMENT_IMPORT_MAPPING: '/AssignmentImportColumnMapping',
+  // Sent as it stands, with the filter type appended.
+  CAMPAIGN_USER_FILTERS: '/UserFilterValues/:auditItemFilterType?auditItemFilterType=',
 
   // Reporting server
   REPORT: '/Report',
