@@ -12,6 +12,8 @@ export const questions: Record<number, string> = {
 export interface Factors {
   /** Ids of the methods that the person has to pass, in this order. */
   required: number[];
+  /** Ids of the methods that the person may enroll. */
+  offered: number[];
   /** What is stored of each enrolled method, such as a phone number: by the method's id, then by name. */
   stored: Map<number, Record<string, string>>;
   /** Answers to security questions: keys of `questions`, and what the person typed. */
@@ -23,28 +25,38 @@ const requiredMethods: Partial<Record<string, number[]>> = {
   'cora.diaz': [0],
   'dan.eng': [9, 2],
 };
+const offeredMethods: Partial<Record<string, number[]>> = {
+  'ben.cole': [0, 13],
+  'cora.diaz': [0, 1, 13, 21],
+  // One of each kind.
+  'dan.eng': [9, 2, 0, 1, 7, 4, 8, 11, 21, 22, 23, 13, 26, 20, 19, 16, 14, 15, 27],
+};
 const notEnrolled = ['cora.diaz', 'iris.jung'];
 
 const factors = state(() => new Map<string, Factors>());
 
 /** How somebody proves who they are. Enrolling changes it. */
 export function factorsOf(userId: string) {
-  let found = factors().get(userId);
-  if (!found) {
-    const required = requiredMethods[userId] ?? [1];
-    const isNew = notEnrolled.includes(userId);
-    found = {
-      required,
-      stored: new Map(isNew ? [] : required.map((id) => [id, {}])),
-      answers: isNew
-        ? []
-        : ['blue', 'oslo', 'rex'].map((answer, index) => ({ question: index + 1, answer })),
-    };
-    if (found.stored.has(1)) found.stored.set(1, { phone: '+47 555 0100' });
-    if (found.stored.has(2)) found.stored.set(2, { email: `${userId}@harborline.test` });
-    factors().set(userId, found);
-  }
+  const found = factors().get(userId) ?? atStart(userId);
+  factors().set(userId, found);
   return found;
+}
+
+function atStart(userId: string): Factors {
+  const required = requiredMethods[userId] ?? [1];
+  const offered = offeredMethods[userId] ?? [0, 1, 2, 13];
+  if (notEnrolled.includes(userId)) return { required, offered, stored: new Map(), answers: [] };
+  const values: Partial<Record<number, Record<string, string>>> = {
+    1: { phone: '+47 555 0100' },
+    2: { email: `${userId}@harborline.test` },
+    9: { 'Work phone': 'push' },
+  };
+  return {
+    required,
+    offered,
+    stored: new Map(required.map((id) => [id, values[id] ?? {}])),
+    answers: ['blue', 'oslo', 'rex'].map((answer, index) => ({ question: index + 1, answer })),
+  };
 }
 
 /** Whether somebody has all that is asked of them. Until then a proof of who they are can't begin. */

@@ -56,7 +56,7 @@ export default [
   openRoute('GET', '/vond/aaapi/sso.svc/logout', () => ({})),
 ];
 
-function needsProof(id: number, userId: string) {
+export function needsProof(id: number, userId: string) {
   const always: number[] = [
     MenuId.UNLOCK_ACCOUNT_SELF,
     MenuId.RESET_PASSWORD_SELF,

@@ -53,10 +53,12 @@ export class PmService {
   }
 
   getPolicyName(connectorId: number, userGuid: string, showLoader = false) {
-    return this.http.get(this.url(ApiPaths.GET_POLICY_NAMES, { connectorId, userGuid }), {
-      headers: loader(showLoader),
-      responseType: 'text',
-    });
+    return this.http
+      .get(this.url(ApiPaths.GET_POLICY_NAMES, { connectorId, userGuid }), {
+        headers: loader(showLoader),
+        responseType: 'text',
+      })
+      .pipe(map(nameIn));
   }
 
   getPolicyDetails(connectorId: number, policyName: string, showLoader = false) {
@@ -179,5 +181,15 @@ export class PmService {
       fireBaseToken: this.auth.getFirebaseToken(),
       khAuthSessionId: withSession ? this.authSessionToken : undefined,
     });
+  }
+}
+
+/** The name comes as a JSON text, or bare. */
+function nameIn(body: string) {
+  try {
+    const value: unknown = JSON.parse(body);
+    return typeof value === 'string' ? value : body;
+  } catch {
+    return body;
   }
 }

@@ -1,0 +1,210 @@
+import { ReturnCode } from '../../src/app/core/vocabulary/return-codes.ts';
+import { accountsOf, systemConnectorsOf, systems } from '../data/accounts.ts';
+import { evaluate, isRecent, policyName, setPassword } from '../data/password-policy.ts';
+import { findPerson, people, type Person } from '../data/people.ts';
+import { hasProof, isProven, type Road } from '../mfa/sessions.ts';
+import { openRoute, route } from '../router.ts';
+import { needsProof } from './session.ts';
+import { MenuId } from '../../src/app/core/vocabulary/menu-ids.ts';
+
+const PERSON = '/vond/api/domains/:domain/users/:userId';
+const POLICY = '/vond/api/v1/pb/show_pb_rules';
+
+interface AnonymousBody {
+  authSessionToken: string;
+  lookup: { email?: string; userId?: string };
+  unlockAccountDto: { connectorIds: number[] };
+  resetPasswordDto: { newPassword: string; connectorIds: number[] };
+}
+
+interface ChangeBody {
+  currentPassword: string;
+  newPasswords: { connectorId: number; newPassword: string }[];
+}
+
+export default [
+  route('GET', `${PERSON}/connectors`, ({ params }) =>
+    findPerson(params.userId)
+      ? { response: { systemConnectors: systemConnectorsOf(params.userId) } }
+      : Response.json({ responses: { message: 'No such user.' } }, { status: 500 }),
+  ),
+
+  route('GET', `${PERSON}/khconnectors`, ({ params, query }) =>
+    connectors('signed in', findPerson(params.userId), query.khAuthSessionId),
+  ),
+  route('POST', `${PERSON}/khconnectors/unlock-multi`, ({ params, query, body }) => {
+    const { connectorIds } = body as { connectorIds: number[] };
+    return unlock('signed in', findPerson(params.userId), query.khAuthSessionId, connectorIds);
+  }),
+  route('POST', `${PERSON}/khconnectors/resetPassword`, ({ params, query, body }) => {
+    const { NewPassword, connectorIds } = body as { NewPassword: string; connectorIds: number[] };
+    const person = findPerson(params.userId);
+    return reset('signed in', person, query.khAuthSessionId, connectorIds, NewPassword);
+  }),
+
+  openRoute('POST', '/rds/api/password-management/connectors', ({ body }) => {
+    const { lookup, authSessionToken } = body as AnonymousBody;
+    return wrapped(connectors('anonymous', personOf(lookup), authSessionToken));
+  }),
+  openRoute('POST', '/rds/api/password-management/unlock', ({ body }) => {
+    const { lookup, authSessionToken, unlockAccountDto } = body as AnonymousBody;
+    const { connectorIds } = unlockAccountDto;
+    return wrapped(unlock('anonymous', personOf(lookup), authSessionToken, connectorIds));
+  }),
+  openRoute('POST', '/rds/api/password-management/reset', ({ body }) => {
+    const { lookup, authSessionToken, resetPasswordDto } = body as AnonymousBody;
+    const { connectorIds, newPassword } = resetPasswordDto;
+    const person = personOf(lookup);
+    return wrapped(reset('anonymous', person, authSessionToken, connectorIds, newPassword));
+  }),
+
+  route('GET', `${PERSON}/changepassword/connectors`, ({ params }) =>
+    mayChange(findPerson(params.userId)) ? {} : refusal(),
+  ),
+  route('POST', `${PERSON}/changepassword`, ({ params, body }) =>
+    change(findPerson(params.userId), body as ChangeBody),
+  ),
+
+  route('GET', '/vond/api/v1/pb/enabled', () => ({})),
+  route('GET', `${POLICY}/policyname`, ({ query }) =>
+    personWith(query.userGuid) ? policyName : new Response(null, { status: 404 }),
+  ),
+  route('GET', `${POLICY}/policydetails`, ({ query, userId }) => {
+    const person = findPerson(userId);
+    return person && query.policyName === policyName
+      ? { pbRuleList: evaluate('', person) }
+      : new Response(null, { status: 404 });
+  }),
+  route('POST', `${POLICY}/password_eval`, ({ body }) => {
+    const { password, userGuid } = body as { password: string | null; userGuid: string };
+    const person = personWith(userGuid);
+    return person
+      ? { pbRulesForEndUserDisplay: evaluate(password ?? '', person) }
+      : new Response(null, { status: 404 });
+  }),
+  route('GET', '/vond/api/configurations/getPaswordMasking', () => [
+    { value: true },
+    { value: true },
+  ]),
+
+  route('GET', '/vond/icons/systems/:file', ({ params }) => {
+    const system = systems.find(({ connectorId }) => `${connectorId}.svg` === params.file);
+    if (!system) return new Response(null, { status: 404 });
+    return new Response(
+      `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 24 24">
+        <rect width="24" height="24" rx="6" fill="${system.color}"/>
+        <path fill="#fff" d="M6 6h12v5H6zm0 7h12v5H6z"/>
+        <path stroke="${system.color}" stroke-width="1.5" d="M8 8.5h3M8 15.5h3"/>
+      </svg>`,
+      { headers: { 'content-type': 'image/svg+xml' } },
+    );
+  }),
+];
+
+function personOf({ email, userId }: AnonymousBody['lookup']) {
+  return findPerson(userId ?? email);
+}
+
+function personWith(guid: string | undefined) {
+  return people().find((person) => person.guid === guid);
+}
+
+function wrapped(result: object) {
+  return result instanceof Response ? result : { success: true, result };
+}
+
+function refusal() {
+  const Message =
+    'Credentials provided do not have required client permissions to perform this action.';
+  return Response.json({ Message }, { status: 403 });
+}
+
+function connectors(road: Road, person: Person | undefined, token = '') {
+  if (!person || !isProven(road, person, token)) return refusal();
+  return { response: { allAccountInfo: { systemConnectors: systemConnectorsOf(person.userId) } } };
+}
+
+const result = (connectorId: number, resultCode: number, resultMessage: string) => ({
+  connectorId,
+  resultCode,
+  resultMessage,
+});
+
+function lapsed(connectorIds: number[]) {
+  const resultMessage = 'The session has expired.';
+  const response = connectorIds.map((id) => result(id, ReturnCode.INTERNAL_ERROR, resultMessage));
+  return { response, responseMessage: resultMessage };
+}
+
+function unlock(road: Road, person: Person | undefined, token = '', connectorIds: number[]) {
+  if (!person || !isProven(road, person, token)) return lapsed(connectorIds);
+  const response = connectorIds.map((id) => {
+    const account = accountsOf(person.userId).find(({ connectorId }) => connectorId === id);
+    if (!account || account.isStuck) {
+      return result(id, ReturnCode.UNKNOWN_FAILURE, 'This system refuses to unlock the account.');
+    }
+    account.isLocked = false;
+    return result(id, ReturnCode.SUCCESS, 'Unlocked');
+  });
+  const isDone = response.every(({ resultCode }) => resultCode === ReturnCode.SUCCESS);
+  return { response, responseMessage: isDone ? '' : 'Not every account could be unlocked.' };
+}
+
+function reset(
+  road: Road,
+  person: Person | undefined,
+  token = '',
+  connectorIds: number[],
+  password: string,
+) {
+  if (!person || !isProven(road, person, token)) return lapsed(connectorIds);
+  return {
+    response: renew(person, connectorIds, Buffer.from(password, 'base64').toString('latin1')),
+  };
+}
+
+function change(person: Person | undefined, { currentPassword, newPasswords }: ChangeBody) {
+  if (!person || !mayChange(person)) {
+    return { resultCode: ReturnCode.INTERNAL_ERROR, resultMessage: 'The session has expired.' };
+  }
+  if (currentPassword !== person.password) return { resultCode: ReturnCode.BAD_OLD_PW };
+  const [{ newPassword }] = newPasswords;
+  if (isRecent(newPassword, person)) return { resultCode: ReturnCode.PASSWORD_IN_HISTORY };
+  const resultMessages = missedRules(newPassword, person);
+  if (resultMessages.length) return { resultCode: ReturnCode.UNKNOWN_FAILURE, resultMessages };
+  const ids = newPasswords.map(({ connectorId }) => connectorId);
+  return {
+    resultCode: ReturnCode.SUCCESS,
+    connectors: renew(person, ids, newPassword),
+    resultMessages,
+  };
+}
+
+/** Only those need a proof who are asked for it when they open the page. */
+function mayChange(person: Person | undefined) {
+  const isAsked = needsProof(MenuId.CHANGE_PASSWORD_SELF, person?.userId ?? '');
+  return !isAsked || hasProof('signed in', person);
+}
+
+function missedRules(password: string, person: Person) {
+  return evaluate(password, person)
+    .filter(({ ruleSatisfied }) => !ruleSatisfied)
+    .map(({ ruleText }) => ruleText);
+}
+
+/** The new password is the one that signs in next, and opens what was locked. */
+function renew(person: Person, connectorIds: number[], password: string) {
+  const [missed] = missedRules(password, person);
+  const reason =
+    person.userId === 'leo.moss'
+      ? 'This system refuses the new password.'
+      : missed && `The password breaks a rule: ${missed}.`;
+  if (reason)
+    return connectorIds.map((id) => result(id, ReturnCode.PASSWORD_CHANGE_FAILED, reason));
+
+  setPassword(person, password);
+  for (const account of accountsOf(person.userId)) {
+    if (connectorIds.includes(account.connectorId)) account.isLocked = false;
+  }
+  return connectorIds.map((id) => result(id, ReturnCode.SUCCESS, 'Changed'));
+}
