@@ -1,4 +1,4 @@
-import type { Settings } from './settings';
+import type { Settings, StoreLinks } from './settings';
 
 /** Everything is played by the stand-in, at the address from which the application was opened. */
 const here = location.origin;
@@ -11,6 +11,14 @@ export const development: Settings = {
   chatTokenUrl: `${here}/chat/api/webchat/token`,
   cloudUrl: `${here}/cloud`,
   vapidKey: '',
+  storeLinks: Object.fromEntries(
+    ['quillon-bio', 'ping-id', 'google', 'microsoft', 'okta', 'symantec'].map(
+      (name): [string, StoreLinks] => [
+        name,
+        { linkIos: `${here}/vond/store/${name}`, linkAndroid: `${here}/vond/store/${name}` },
+      ],
+    ),
+  ),
   crashReporter: { iosToken: '', androidToken: '', domains: [] },
   deployments: {
     devDeploymentUrl: `${here}/mainmenu`,

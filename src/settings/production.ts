@@ -19,6 +19,14 @@ export const production: Settings = {
     measurementId: '',
   },
   vapidKey: '',
+  storeLinks: {
+    'quillon-bio': { linkIos: '', linkAndroid: '' },
+    'ping-id': { linkIos: '', linkAndroid: '' },
+    google: { linkIos: '', linkAndroid: '' },
+    microsoft: { linkIos: '', linkAndroid: '' },
+    okta: { linkIos: '', linkAndroid: '' },
+    symantec: { linkIos: '', linkAndroid: '' },
+  },
   crashReporter: { iosToken: '', androidToken: '', domains: [] },
   deployments: {
     devDeploymentUrl: 'https://dev.passgate.example/mainmenu',

@@ -18,6 +18,8 @@ export interface Settings {
   cloudUrl?: string;
   /** The public key of web push. */
   vapidKey: string;
+  /** Where people get the phone applications that they enroll: store pages by the provider's name. */
+  storeLinks: Partial<Record<string, StoreLinks>>;
   crashReporter: {
     iosToken: string;
     androidToken: string;
@@ -33,6 +35,11 @@ export interface Settings {
     /** Directory domains whose people may choose the development deployment. */
     devDeploymentDomains: string[];
   };
+}
+
+export interface StoreLinks {
+  linkIos: string;
+  linkAndroid: string;
 }
 
 export interface CloudProject {

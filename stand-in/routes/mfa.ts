@@ -65,6 +65,8 @@ export default [
     };
   }),
 
+  openRoute('GET', '/vond/store/:application', ({ params }) => `Get ${params.application} here.`),
+
   route('POST', '/vond/api/helpdesk-auth/initiate-auth-session', ({ body }) =>
     openForHelpDesk(findPerson((body as HelpDeskBody).userId)),
   ),
