@@ -9,7 +9,6 @@ export const development: Settings = {
   trustedServers: [here],
   trustsLocalhost: true,
   chatTokenUrl: `${here}/chat/api/webchat/token`,
-  cloudUrl: `${here}/cloud`,
   vapidKey: '',
   storeLinks: Object.fromEntries(
     ['quillon-bio', 'ping-id', 'google', 'microsoft', 'okta', 'symantec'].map(
@@ -28,3 +27,6 @@ export const development: Settings = {
     devDeploymentDomains: ['DOCKS'],
   },
 };
+
+/** Where the stand-in plays the document store and the push service. */
+export const cloudUrl = `${here}/cloud`;

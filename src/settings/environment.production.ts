@@ -1,1 +1,11 @@
+import { cloudProject } from './production';
+
 export { production as environment } from './production';
+
+/** Live documents and push messages come from the cloud project. */
+export const cloud = {
+  documents: async () => {
+    const { FirestoreDocuments } = await import('../app/core/documents/firestore-documents');
+    return new FirestoreDocuments(cloudProject);
+  },
+};

@@ -1,4 +1,4 @@
-import type { Settings } from './settings';
+import type { CloudProject, Settings } from './settings';
 
 /** To be filled for the company that deploys the application. */
 export const production: Settings = {
@@ -8,16 +8,6 @@ export const production: Settings = {
   trustsLocalhost: false,
   chatTokenUrl: 'https://chat.passgate.example/api/webchat/token',
   captchaSiteKey: '',
-  cloudProject: {
-    apiKey: '',
-    authDomain: '',
-    databaseURL: '',
-    projectId: '',
-    storageBucket: '',
-    messagingSenderId: '',
-    appId: '',
-    measurementId: '',
-  },
   vapidKey: '',
   storeLinks: {
     'quillon-bio': { linkIos: '', linkAndroid: '' },
@@ -35,4 +25,15 @@ export const production: Settings = {
     stableHostMarker: 'app.',
     devDeploymentDomains: [],
   },
+};
+
+export const cloudProject: CloudProject = {
+  apiKey: '',
+  authDomain: '',
+  databaseURL: '',
+  projectId: '',
+  storageBucket: '',
+  messagingSenderId: '',
+  appId: '',
+  measurementId: '',
 };

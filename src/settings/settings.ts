@@ -12,10 +12,6 @@ export interface Settings {
   chatTokenUrl: string;
   /** The site key of the captcha widget; without one a check box stands in, which only the stand-in accepts. */
   captchaSiteKey?: string;
-  /** The cloud project of push messages and live documents; without one the stand-in plays both. */
-  cloudProject?: CloudProject;
-  /** Where the stand-in plays push messages and live documents. */
-  cloudUrl?: string;
   /** The public key of web push. */
   vapidKey: string;
   /** Where people get the phone applications that they enroll: store pages by the provider's name. */
@@ -42,6 +38,7 @@ export interface StoreLinks {
   linkAndroid: string;
 }
 
+/** The cloud project that keeps the live documents and sends the push messages. */
 export interface CloudProject {
   apiKey: string;
   authDomain: string;

@@ -1,0 +1,60 @@
+import { Service } from '@angular/core';
+import { defer, switchMap, type Observable } from 'rxjs';
+import { cloud } from '../../../settings/environment';
+import type { DocumentQuery, Fields } from './document-query';
+
+/** What a provider of documents does. Paths have a slash between their segments. */
+export interface DocumentProvider {
+  collection(path: string, query: DocumentQuery): Observable<Fields[]>;
+  document(path: string): Observable<Fields | undefined>;
+  add(collection: string, fields: Fields): Promise<unknown>;
+  replace(path: string, fields: Fields): Promise<unknown>;
+  update(path: string, fields: Fields): Promise<unknown>;
+  delete(path: string): Promise<unknown>;
+}
+
+/** Documents that everybody sees change at once. The provider is loaded when something is first asked for. */
+@Service()
+export class CloudDocumentStore implements DocumentProvider {
+  private loading?: Promise<DocumentProvider>;
+
+  private get provider() {
+    this.loading ??= cloud.documents().catch((error: unknown) => {
+      this.loading = undefined;
+      throw error;
+    });
+    return this.loading;
+  }
+
+  /** The whole list, and again after every change. Each document has its name as `id`. */
+  collection<Document = Fields>(path: string, query: DocumentQuery = {}) {
+    return defer(() => this.provider).pipe(
+      switchMap((provider) => provider.collection(path, query)),
+    ) as Observable<(Document & { id: string })[]>;
+  }
+
+  /** Undefined while there is none. */
+  document<Document = Fields>(path: string) {
+    return defer(() => this.provider).pipe(
+      switchMap((provider) => provider.document(path)),
+    ) as Observable<Document | undefined>;
+  }
+
+  async add(collection: string, fields: Fields) {
+    await (await this.provider).add(collection, fields);
+  }
+
+  /** Writes the whole document, whether there was one or not. */
+  async replace(path: string, fields: Fields) {
+    await (await this.provider).replace(path, fields);
+  }
+
+  /** Writes the given fields and leaves the others. */
+  async update(path: string, fields: Fields) {
+    await (await this.provider).update(path, fields);
+  }
+
+  async delete(path: string) {
+    await (await this.provider).delete(path);
+  }
+}

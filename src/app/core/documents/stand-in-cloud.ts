@@ -1,0 +1,118 @@
+import { Observable } from 'rxjs';
+import type { DocumentQuery } from './document-query';
+
+type Query = DocumentQuery & { path: string };
+
+interface Listener {
+  query: Query;
+  next: (result: unknown) => void;
+  error: (error: unknown) => void;
+}
+
+/** The one connection through which the stand-in tells this page of changed documents and push messages. */
+class StandInCloud {
+  private readonly page = crypto.randomUUID();
+  private readonly listeners = new Map<string, Listener>();
+  private source?: EventSource;
+  private count = 0;
+  private telling: Promise<unknown> = Promise.resolve();
+  private isToldLater = false;
+  private pushToken?: string;
+  private onPush?: (message: unknown) => void;
+
+  private readonly url;
+
+  constructor(url: string) {
+    this.url = url;
+  }
+
+  listen(query: Query) {
+    return new Observable<unknown>((observer) => {
+      const id = String(++this.count);
+      this.listeners.set(id, {
+        query,
+        next: (result) => observer.next(result),
+        error: (error) => observer.error(error),
+      });
+      this.tell();
+      return () => {
+        this.listeners.delete(id);
+        this.tell();
+      };
+    });
+  }
+
+  receivePush(pushToken: string, onPush: (message: unknown) => void) {
+    this.pushToken = pushToken;
+    this.onPush = onPush;
+    this.tell();
+  }
+
+  async write(method: string, path: string, fields?: object) {
+    const address = path.split('/').map(encodeURIComponent).join('/');
+    await this.send(method, `documents/${address}`, fields);
+  }
+
+  /** Says what this page listens to, one change after the other. After a lost connection it is said again. */
+  private tell() {
+    this.source ??= this.connect();
+    if (this.isToldLater || this.source.readyState !== EventSource.OPEN) return;
+    this.isToldLater = true;
+    this.telling = this.telling
+      .then(() => {
+        this.isToldLater = false;
+        const queries = Object.fromEntries(
+          Array.from(this.listeners, ([id, { query }]) => [id, query] as const),
+        );
+        return this.send('PUT', `live/${this.page}`, { queries, pushToken: this.pushToken });
+      })
+      .catch((error: unknown) => this.fail(error));
+  }
+
+  private connect() {
+    const source = new EventSource(`${this.url}/live/${this.page}`);
+    source.onopen = () => this.tell();
+    source.onmessage = ({ data }) => this.take(JSON.parse(data as string, revive) as Message);
+    source.onerror = () => {
+      if (source.readyState !== EventSource.CLOSED) return;
+      this.source = undefined;
+      this.fail(new Error('The document store refuses.'));
+    };
+    return source;
+  }
+
+  private take({ query, result, push }: Message) {
+    if (push) this.onPush?.(push);
+    else this.listeners.get(query)?.next(result);
+  }
+
+  private fail(error: unknown) {
+    const refused = Array.from(this.listeners.values());
+    this.listeners.clear();
+    for (const listener of refused) listener.error(error);
+  }
+
+  private async send(method: string, path: string, body?: object) {
+    const reply = await fetch(`${this.url}/${path}`, { method, body: JSON.stringify(body) });
+    if (!reply.ok) throw new Error(`The document store refuses: ${reply.status}`);
+  }
+}
+
+interface Message {
+  query: string;
+  result?: unknown;
+  push?: unknown;
+}
+
+/** Times travel as texts. */
+function revive(_key: string, value: unknown) {
+  return typeof value === 'string' && /^\d{4}-\d\d-\d\dT[\d:.]+(Z|[+-]\d\d:\d\d)$/.test(value)
+    ? new Date(value)
+    : value;
+}
+
+let cloud: StandInCloud | undefined;
+
+export function standInCloud(url: string) {
+  return (cloud ??= new StandInCloud(url));
+}

@@ -1,0 +1,67 @@
+import type { DocumentQuery } from '../../src/app/core/documents/document-query.ts';
+import { documentAt, documentsIn, isCollection } from './documents.ts';
+
+/** What an open page wants to hear of. */
+export interface Wishes {
+  queries: Record<string, DocumentQuery & { path: string }>;
+  pushToken?: string;
+}
+
+interface OpenPage {
+  wishes: Wishes;
+  send: (message: object) => void;
+  /** What it got last, by query. */
+  sent: Map<string, string>;
+}
+
+/** Not part of the data that a reset renews: these are open connections. */
+const pages = new Map<string, OpenPage>();
+
+/** A page has one connection for all it listens to, because browsers allow only six to a server. */
+export function openStream(id: string) {
+  const stream = new ReadableStream({
+    start(controller) {
+      const write = (text: string) => controller.enqueue(new TextEncoder().encode(text));
+      write(': open\n\n');
+      pages.set(id, {
+        wishes: { queries: {} },
+        send: (message) => write(`data: ${JSON.stringify(message)}\n\n`),
+        sent: new Map(),
+      });
+    },
+    cancel: () => void pages.delete(id),
+  });
+  return new Response(stream, { headers: { 'content-type': 'text/event-stream' } });
+}
+
+/** False when the page has no connection. */
+export function follow(id: string, wishes: Wishes) {
+  const page = pages.get(id);
+  if (page) page.wishes = wishes;
+  tellPages();
+  return !!page;
+}
+
+/** Sends each page the answers that have changed. */
+export function tellPages() {
+  for (const { wishes, send, sent } of pages.values()) {
+    for (const query of sent.keys()) if (!(query in wishes.queries)) sent.delete(query);
+    for (const [query, { path, ...conditions }] of Object.entries(wishes.queries)) {
+      const result = isCollection(path) ? documentsIn(path, conditions) : documentAt(path);
+      const text = JSON.stringify(result) ?? '';
+      if (sent.get(query) !== text) {
+        sent.set(query, text);
+        send({ query, result });
+      }
+    }
+  }
+}
+
+/** False when no open page has any of the tokens. */
+export function pushToPages(tokens: unknown[], push: object) {
+  const reached = Array.from(pages.values()).filter(
+    ({ wishes }) => wishes.pushToken && tokens.includes(wishes.pushToken),
+  );
+  for (const { send } of reached) send({ push });
+  return reached.length > 0;
+}
