@@ -21,10 +21,9 @@ export class LoadingService {
     this.isLoaderShowing.set(false);
   }
 
-  /** Leaves the header and the side menu free, so that they can be used while data loads. */
+  /** Leaves the side menu free, so that it can be used while data loads. */
   loaderMargin() {
-    const isMenuThere = this.auth.loggedUser() && document.querySelector('ion-menu');
-    return !isMenuThere || document.querySelector('ion-modal')
+    return !this.auth.loggedUser() || document.querySelector('ion-modal')
       ? 'quillon-collapsed-loader'
       : `quillon-${this.layout.menuState()}-loader`;
   }

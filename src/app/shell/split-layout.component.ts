@@ -1,9 +1,90 @@
-import { Component } from '@angular/core';
+import { Component, computed, effect, inject, untracked } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { NavigationEnd, Router } from '@angular/router';
 import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
+import { filter, map } from 'rxjs';
+import { LayoutService } from '../core/layout.service';
+import { AuthService } from '../core/session/auth.service';
+import { StorageService } from '../core/storage/storage.service';
+import { ModuleCatalog } from '../core/vocabulary/modules';
+import { StorageKeys } from '../core/vocabulary/storage-keys';
+import { ModulesHeaderComponent } from '../shared/headers/modules-header.component';
+import { MenuNavigation } from './menu-navigation.service';
+import { SideMenuComponent } from './side-menu.component';
 
+/** The frame of every page: the module's header, the side menu, and the page itself. */
 @Component({
   selector: 'app-split-layout',
-  imports: [IonRouterOutlet],
-  template: `<ion-router-outlet />`,
+  imports: [IonRouterOutlet, ModulesHeaderComponent, SideMenuComponent],
+  template: `
+    <app-modules-header [headerImg]="moduleHeader()" [showHome]="auth.loggedIn()" />
+    <div class="frame">
+      <nav
+        aria-label="Menu"
+        [class]="layout.menuState()"
+        [class.over]="!layout.isWide()"
+        [inert]="!isMenuThere()"
+      >
+        <app-side-menu />
+      </nav>
+      <main [inert]="isMenuOver()">
+        <ion-router-outlet />
+      </main>
+      @if (isMenuOver()) {
+        <!-- The keyboard has Escape and the header's button. -->
+        <!-- eslint-disable-next-line @angular-eslint/template/click-events-have-key-events, @angular-eslint/template/interactive-supports-focus -->
+        <div class="backdrop" (click)="layout.toggleMenu('collapsed')"></div>
+      }
+    </div>
+  `,
+  styleUrl: './split-layout.component.scss',
+  host: { '(document:keydown.escape)': 'layout.closeMenuIfNarrow()' },
 })
-export class SplitLayoutComponent {}
+export class SplitLayoutComponent {
+  private readonly menu = inject(MenuNavigation);
+  private readonly router = inject(Router);
+  private readonly storage = inject(StorageService);
+  protected readonly auth = inject(AuthService);
+  protected readonly layout = inject(LayoutService);
+
+  private readonly path = toSignal(
+    this.router.events.pipe(
+      filter((event) => event instanceof NavigationEnd),
+      map((event) => event.urlAfterRedirects.split(/[?#]/)[0]),
+    ),
+    { initialValue: '' },
+  );
+  protected readonly moduleHeader = computed(() => {
+    if (/^\/(login|logout|register)/.test(this.path())) return 'auth';
+    if (this.path() === '/mainmenu') return 'mainmenu';
+    const entry = this.auth.selectedMenuEntry();
+    return entry?.headerLabel || (entry && ModuleCatalog.getPrefix(entry)) || 'general';
+  });
+  protected readonly isMenuThere = computed(
+    () => this.auth.loggedIn() && this.layout.menuState() !== 'collapsed',
+  );
+  protected readonly isMenuOver = computed(() => this.isMenuThere() && !this.layout.isWide());
+
+  constructor() {
+    // On the body, so that dialogs have the module's colours too.
+    effect(() => (document.body.dataset['module'] = this.moduleHeader()));
+
+    effect(() => {
+      const entry = this.auth.selectedMenuEntry();
+      if (entry) this.storage.localSet(StorageKeys.MENU_ENTRY, entry);
+      else this.storage.localRemove(StorageKeys.MENU_ENTRY);
+    });
+
+    effect(() => {
+      const loggedIn = this.auth.loggedIn();
+      untracked(() => {
+        if (loggedIn) this.layout.showMenuIfWide();
+        else this.layout.toggleMenu('collapsed');
+      });
+    });
+
+    effect(() => {
+      if (this.auth.loggedIn() && !this.auth.menuAuthEntries()) untracked(() => this.menu.load());
+    });
+  }
+}

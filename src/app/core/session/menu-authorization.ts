@@ -70,6 +70,12 @@ export class MenuAuthorization extends SessionState {
     }
     const isWorkflowAdmin = !!entryOf(MenuId.APPROVE_ADMIN)?.userIsAuthorized;
     for (const entry of entries) entry.isWorkflowAdmin = isWorkflowAdmin;
+    for (const row of MenuItems.menuItems) {
+      const entry = entryOf(row.id);
+      if (!entry) continue;
+      row.isWorkflowAdmin = isWorkflowAdmin;
+      if (!row.bypassAuth) row.isMFARequired = !!entry.isMFARequired;
+    }
     this.menuAuthEntries.set(entries);
   }
 

@@ -1,0 +1,91 @@
+import { Component, inject } from '@angular/core';
+import { LoadingService } from './loading.service';
+
+/** Covers the page while it waits, but only once the wait is felt. */
+@Component({
+  selector: 'app-loading-overlay',
+  template: `
+    <div class="ring">
+      @for (turn of turns; track turn) {
+        <i [style.rotate.deg]="turn * 30" [style.animation-delay.s]="turn * 0.05 - 0.6"></i>
+      }
+      <img src="assets/images/svg/Q-Quillon.svg" alt="" />
+    </div>
+  `,
+  styles: `
+    :host {
+      position: absolute;
+      inset: calc(56px + var(--ion-safe-area-top, 0px)) 0 0 0;
+      display: grid;
+      place-items: center;
+      background: color-mix(in srgb, var(--canvas) 60%, transparent);
+      animation: appear 160ms 200ms both;
+    }
+    :host(.quillon-quarter-loader) {
+      left: 95px;
+    }
+    :host(.quillon-full-loader) {
+      left: 304px;
+    }
+    .ring {
+      position: relative;
+      display: grid;
+      place-items: center;
+      width: 96px;
+      height: 96px;
+    }
+    i {
+      position: absolute;
+      width: 4px;
+      height: 14px;
+      border-radius: 2px;
+      background: var(--primary);
+      transform: translateY(-38px);
+      animation: fade 0.6s linear infinite;
+    }
+    img {
+      width: 40px;
+      height: 40px;
+      animation: turn 1.2s linear infinite;
+    }
+    :host-context([data-theme='dark']) img {
+      filter: invert(1);
+    }
+    @keyframes appear {
+      from {
+        visibility: hidden;
+        opacity: 0;
+      }
+    }
+    @keyframes fade {
+      from {
+        opacity: 1;
+      }
+      to {
+        opacity: 0.15;
+      }
+    }
+    @keyframes turn {
+      to {
+        rotate: 1turn;
+      }
+    }
+  `,
+  host: {
+    role: 'status',
+    'aria-label': 'Loading',
+    '[class]': 'margin',
+    '[style.z-index]': 'layer',
+  },
+})
+export class LoadingOverlayComponent {
+  protected readonly margin = inject(LoadingService).loaderMargin();
+  protected readonly turns = Array.from({ length: 12 }, (_, turn) => turn);
+  /** Above the dialogs that are open now. One that opens later lies above this. */
+  protected readonly layer = Math.max(
+    1000,
+    ...Array.from(document.querySelectorAll('ion-modal, ion-popover, ion-action-sheet'), (dialog) =>
+      Number(getComputedStyle(dialog).zIndex || 0),
+    ),
+  );
+}

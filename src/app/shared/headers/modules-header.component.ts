@@ -1,0 +1,102 @@
+import { Component, computed, inject, input, output } from '@angular/core';
+import { Router } from '@angular/router';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonTitle } from '@ionic/angular/ion-title';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { addIcons } from 'ionicons';
+import { arrowBackOutline, closeOutline, home, menuOutline, notifications } from 'ionicons/icons';
+import { PhoneShell } from '../../core/device/phone-shell';
+import { EventService } from '../../core/events/event.service';
+import { LayoutService, type MenuState } from '../../core/layout.service';
+import { AuthService } from '../../core/session/auth.service';
+import { DeploymentSwitchComponent } from './deployment-switch.component';
+import { ModuleHeaders } from './module-headers';
+
+const nextState: Record<MenuState, MenuState> = {
+  full: 'quarter',
+  quarter: 'collapsed',
+  collapsed: 'full',
+};
+
+/** The bar of the module in use, above all pages. Dialogs have one of their own. */
+@Component({
+  selector: 'app-modules-header',
+  imports: [
+    DeploymentSwitchComponent,
+    IonButton,
+    IonButtons,
+    IonHeader,
+    IonIcon,
+    IonTitle,
+    IonToolbar,
+  ],
+  templateUrl: './modules-header.component.html',
+  styles: `
+    :host {
+      display: contents;
+    }
+    .auth {
+      --background: var(--canvas);
+      --color: var(--primary);
+    }
+    :host-context([data-theme='dark']) .auth {
+      --color: var(--ink);
+    }
+    .mirrored {
+      scale: -1 1;
+    }
+  `,
+})
+export class ModulesHeaderComponent {
+  private readonly events = inject(EventService);
+  private readonly router = inject(Router);
+  protected readonly auth = inject(AuthService);
+  protected readonly layout = inject(LayoutService);
+  protected readonly isMobile = inject(PhoneShell).isPhone;
+
+  /** A key of `ModuleHeaders`. Without one there is no bar. */
+  readonly headerImg = input<string>('');
+  readonly isModal = input(false);
+  readonly backIcon = input('arrow-back-outline');
+  readonly showHome = input(false);
+  /** The back button of a dialog. On a page it raises the session event instead. */
+  readonly backEvent = output();
+
+  protected readonly look = computed(
+    () => ModuleHeaders[this.headerImg()] ?? ModuleHeaders['general'],
+  );
+  protected readonly hasMenuButton = computed(
+    () =>
+      !!this.auth.loggedUser() &&
+      !this.isModal() &&
+      this.headerImg() !== 'auth' &&
+      (this.headerImg() === 'mainmenu' || this.layout.isWide()),
+  );
+  protected readonly hasSwitch = computed(
+    () => !!this.auth.loggedUser() && !this.isMobile && this.layout.windowWidth() > 792,
+  );
+
+  constructor() {
+    addIcons({ arrowBackOutline, closeOutline, home, menuOutline, notifications });
+  }
+
+  toggleSideMenu() {
+    this.layout.toggleMenu(nextState[this.layout.menuState()]);
+  }
+
+  backFunc() {
+    if (this.isModal()) this.backEvent.emit();
+    else this.events.backPage();
+  }
+
+  goToMainMenu() {
+    void this.router.navigateByUrl('/mainmenu');
+  }
+
+  goToNotificationPage() {
+    void this.router.navigateByUrl('/notification-tray');
+  }
+}

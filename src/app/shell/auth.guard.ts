@@ -1,0 +1,48 @@
+import { inject } from '@angular/core';
+import { Router, type CanActivateFn } from '@angular/router';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { AuthService } from '../core/session/auth.service';
+import { isTrustedServer } from '../core/session/trusted-servers';
+import { StorageService } from '../core/storage/storage.service';
+import { AppVersion } from '../core/version';
+import { StorageKeys } from '../core/vocabulary/storage-keys';
+import { openNews } from './news/open-news';
+
+/** Who can't sign in gets help here. */
+const anonymousPages = [
+  '/pm/unlock/mfa-selector',
+  '/pm/unlock/mfa-solver',
+  '/pm/unlock/connectors',
+  '/pm/forgot/mfa-selector',
+  '/pm/forgot/mfa-solver',
+  '/pm/forgot/connectors',
+  '/pm/forgot',
+];
+
+/** Keeps people who are not signed in out, and shows once what is new in a new build. */
+export const AuthGuard: CanActivateFn = ({ queryParamMap: query }, { url }) => {
+  const router = inject(Router);
+  const storage = inject(StorageService);
+  const isSignedIn = inject(AuthService).loggedIn();
+
+  const seenVersion = storage.localGet(StorageKeys.APP_VERSION, false);
+  if (isSignedIn && seenVersion && seenVersion !== AppVersion) {
+    storage.localSet(StorageKeys.APP_VERSION, AppVersion);
+    void openNews(inject(ModalController), 'top-priority');
+  }
+
+  const [path] = url.split(/[?#]/);
+  if (anonymousPages.some((page) => path.startsWith(page))) return true;
+
+  // A session from another deployment, which the main menu takes over.
+  if (path === '/mainmenu' && query.has('refreshToken') && query.has('baseUrl')) {
+    return isTrustedServer(query.get('baseUrl')!) || router.parseUrl('/mainmenu');
+  }
+  return (
+    isSignedIn || router.parseUrl(`/login/${sessionStorage.getItem(StorageKeys.SOURCE) ?? 'teams'}`)
+  );
+};
+
+/** Who is signed in has no business on the sign-in pages. */
+export const LoginGuard: CanActivateFn = () =>
+  !inject(AuthService).loggedIn() || inject(Router).parseUrl('/mainmenu');

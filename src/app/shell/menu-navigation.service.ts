@@ -1,0 +1,68 @@
+import { computed, inject, Service, signal } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+import { UtilityService } from '../core/feedback/utility.service';
+import { isReply } from '../core/http/outcome';
+import { AuthService } from '../core/session/auth.service';
+import { StorageService } from '../core/storage/storage.service';
+import { MenuId } from '../core/vocabulary/menu-ids';
+import { MenuItems, type MenuEntry } from '../core/vocabulary/menu-items';
+import { StorageKeys } from '../core/vocabulary/storage-keys';
+
+/** Whether these ask for proof depends on what the person has set up by now. */
+const asksServerFirst: MenuId[] = [MenuId.CHANGE_PASSWORD_SELF, MenuId.ENROLLMENT];
+
+/** What the side menu and the main menu share: which entries there are, and how one opens. */
+@Service()
+export class MenuNavigation {
+  private readonly auth = inject(AuthService);
+  private readonly storage = inject(StorageService);
+  private readonly utility = inject(UtilityService);
+
+  /** The entries that the server allows, in the catalogue's order. Undefined until it has answered. */
+  readonly authorized = computed(() => {
+    const entries = this.auth.menuAuthEntries();
+    const ids = new Set(
+      entries?.filter((entry) => entry.userIsAuthorized).map((entry) => entry.mobileMenuItem),
+    );
+    return entries && MenuItems.menuItems.filter(({ id }) => ids.has(id));
+  });
+  readonly isLoading = signal(true);
+
+  /** Asks the server what the person may open. */
+  load() {
+    this.isLoading.set(true);
+    const ignored = { error: () => undefined };
+    this.auth.getVondVersion().subscribe(ignored);
+    this.auth.GetApproverRequestsCount().subscribe(ignored);
+    const done = () => this.isLoading.set(false);
+    this.auth.getAuthMenuEntries().subscribe({ error: done, complete: done });
+  }
+
+  badgeOf({ id }: MenuEntry) {
+    return id === MenuId.APPROVE ? this.auth.openDistinctRequests() : undefined;
+  }
+
+  /** Several entries share an id, and the one in use may be a copy from storage. */
+  isInUse({ id, title }: MenuEntry) {
+    const inUse = this.auth.selectedMenuEntry();
+    return inUse?.id === id && inUse.title === title;
+  }
+
+  use(entry: MenuEntry) {
+    this.storage.localSet(StorageKeys.MENU_ENTRY, entry);
+    this.auth.selectedMenuEntry.set(entry);
+  }
+
+  async open(entry: MenuEntry) {
+    this.use(entry);
+    if (asksServerFirst.includes(entry.id)) {
+      const reply: unknown = await firstValueFrom(
+        this.auth.getPasswordMFARequiredMenuEntries(entry.id),
+      ).catch(() => undefined);
+      if (isReply(reply) && 'isMFARequired' in reply) entry.isMFARequired = !!reply.isMFARequired;
+      // The person may have gone elsewhere meanwhile.
+      if (!this.isInUse(entry)) return;
+    }
+    await this.utility.goToMenuEntryPage(entry);
+  }
+}

@@ -1,0 +1,108 @@
+import { Component, computed, effect, inject, linkedSignal, untracked } from '@angular/core';
+import { Router } from '@angular/router';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { addIcons } from 'ionicons';
+import { chevronForwardOutline, helpBuoyOutline, logOutOutline } from 'ionicons/icons';
+import { LayoutService } from '../core/layout.service';
+import { UserService } from '../core/people/user.service';
+import type { DecodedUserData } from '../core/session/access-token';
+import { AuthService } from '../core/session/auth.service';
+import { SharedDataService } from '../core/shared-data.service';
+import { MenuItems, type MenuEntry } from '../core/vocabulary/menu-items';
+import { ModuleCatalog, ModuleId } from '../core/vocabulary/modules';
+import { AvatarComponent } from '../shared/people/avatar.component';
+import { MenuNavigation } from './menu-navigation.service';
+import { openNews } from './news/open-news';
+
+const profile = MenuItems.menuItems.find(({ title }) => title === 'Edit Profile')!;
+
+/** All that the person may open, grouped by module: in full, or as a strip of icons. */
+@Component({
+  selector: 'app-side-menu',
+  imports: [AvatarComponent, IonIcon, IonSkeletonText],
+  templateUrl: './side-menu.component.html',
+  styleUrl: './side-menu.component.scss',
+  host: { '[class.strip]': 'isStrip()' },
+})
+export class SideMenuComponent {
+  private readonly modals = inject(ModalController);
+  private readonly router = inject(Router);
+  private readonly sharedData = inject(SharedDataService);
+  private readonly users = inject(UserService);
+  protected readonly auth = inject(AuthService);
+  protected readonly layout = inject(LayoutService);
+  protected readonly menu = inject(MenuNavigation);
+
+  /** While it slides away, the menu stays as it was. */
+  protected readonly isStrip = linkedSignal<string, boolean>({
+    source: this.layout.menuState,
+    computation: (state, former) =>
+      state === 'collapsed' ? (former?.value ?? false) : state === 'quarter',
+  });
+  protected readonly modules = computed(() => {
+    const authorized = this.menu.authorized() ?? [];
+    return Object.values(ModuleId)
+      .map((id) => ({
+        id,
+        ...ModuleCatalog.modules[id],
+        entries: authorized.filter((entry) => entry.moduleId === id),
+      }))
+      .filter(({ entries }) => entries.length);
+  });
+  /** The one open group: at first that of the entry in use. */
+  protected readonly expandedModule = linkedSignal<MenuEntry | undefined, ModuleId | undefined>({
+    source: this.auth.selectedMenuEntry,
+    computation: (entry, former) => entry?.moduleId ?? former?.value,
+  });
+  protected readonly isProfileInUse = computed(() => this.menu.isInUse(profile));
+  protected readonly picture = computed(() => {
+    const user = this.auth.loggedUser();
+    return this.users.pictureOf(user?.UserPrimaryDomain, user?.UserId);
+  });
+
+  constructor() {
+    addIcons({ chevronForwardOutline, helpBuoyOutline, logOutOutline });
+    effect(() => {
+      const user = this.auth.loggedUser();
+      if (user) untracked(() => this.loadPicture(user));
+    });
+  }
+
+  private loadPicture({ UserPrimaryDomain, UserId }: DecodedUserData) {
+    this.users.checkAndUpdateUserCachePicture(UserPrimaryDomain, UserId).catch(() => undefined);
+  }
+
+  protected toggleModule(id: ModuleId) {
+    this.expandedModule.update((open) => (open === id ? undefined : id));
+  }
+
+  /** The strip has no room for a module's entries. */
+  protected openModuleMenu(id: ModuleId) {
+    this.expandedModule.set(id);
+    this.layout.toggleMenu('full');
+  }
+
+  protected redirectToPage(entry: MenuEntry) {
+    this.sharedData.clearUserData();
+    this.layout.closeMenuIfNarrow();
+    void this.menu.open(entry);
+  }
+
+  protected goToProfile() {
+    this.menu.use(profile);
+    this.layout.closeMenuIfNarrow();
+    void this.router.navigateByUrl('/profile');
+  }
+
+  protected goToNewsModal() {
+    this.layout.closeMenuIfNarrow();
+    void openNews(this.modals);
+  }
+
+  protected signout() {
+    this.layout.toggleMenu('collapsed');
+    void this.router.navigateByUrl('/logout');
+  }
+}
