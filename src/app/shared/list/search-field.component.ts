@@ -1,0 +1,53 @@
+import { Component, DestroyRef, inject, input, output, signal } from '@angular/core';
+import { IonSearchbar } from '@ionic/angular/ion-searchbar';
+import { PhoneShell } from '../../core/device/phone-shell';
+
+/** Says what to search for once the person pauses typing. Only the last text counts. */
+@Component({
+  selector: 'app-search-field',
+  imports: [IonSearchbar],
+  template: `<ion-searchbar
+    [placeholder]="placeholder()"
+    [value]="text()"
+    (ionInput)="type($event.detail.value ?? '')"
+    (keyup.enter)="hideKeyboard()"
+  />`,
+  styles: `
+    :host {
+      flex: 1;
+      min-width: 0;
+    }
+  `,
+})
+export class SearchFieldComponent {
+  private readonly isPhone = inject(PhoneShell).isPhone;
+  readonly placeholder = input.required<string>();
+  /** Milliseconds without a keystroke. */
+  readonly pause = input(500);
+  readonly typed = output();
+  readonly searched = output<string>();
+
+  protected readonly text = signal('');
+  private timer: ReturnType<typeof setTimeout> | undefined;
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => clearTimeout(this.timer));
+  }
+
+  protected type(text: string) {
+    this.reset(text);
+    this.typed.emit();
+    this.timer = setTimeout(() => this.searched.emit(text), this.pause());
+  }
+
+  /** Shows a text without searching for it, and forgets a search that was about to begin. */
+  reset(text = '') {
+    clearTimeout(this.timer);
+    this.text.set(text);
+  }
+
+  protected hideKeyboard() {
+    if (this.isPhone && document.activeElement instanceof HTMLElement)
+      document.activeElement.blur();
+  }
+}
