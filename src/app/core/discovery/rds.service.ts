@@ -147,7 +147,7 @@ export class RdsService {
     );
   }
 
-  anonUnlockAccount(authSessionToken: string, lookup: Lookup, connectorIds: string[]) {
+  anonUnlockAccount(authSessionToken: string, lookup: Lookup, connectorIds: number[]) {
     const body = { authSessionToken, lookup, unlockAccountDto: { connectorIds } };
     return this.post<unknown>(ApiPaths.RDS_PM_UNLOCK_ACCOUNT, body).pipe(
       map(({ result }) => result),
@@ -158,7 +158,7 @@ export class RdsService {
   anonResetPassword(
     authSessionToken: string,
     lookup: Lookup,
-    connectorIds: string[],
+    connectorIds: number[],
     password: string,
   ) {
     const resetPasswordDto = { newPassword: toOneByteBase64(password), connectorIds };

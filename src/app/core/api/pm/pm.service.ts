@@ -38,13 +38,16 @@ export class PmService {
   readonly getPasswordStrength = getPasswordStrength;
 
   constructor() {
-    onLogout(() => {
-      this.authSessionToken = '';
-      this.authenticationPickList = null;
-      this.uniqueAuth = false;
-      this.userConnectors = [];
-      this.connectorResults = [];
-    });
+    onLogout(() => this.forget());
+  }
+
+  /** Nothing of one person may be left for the next. */
+  forget() {
+    this.authSessionToken = '';
+    this.authenticationPickList = null;
+    this.uniqueAuth = false;
+    this.userConnectors = [];
+    this.connectorResults = [];
   }
 
   /** Any answer means that there are policies, a failure that there are none. */
@@ -178,7 +181,7 @@ export class PmService {
   private query(ticketed: boolean, withSession: boolean) {
     return queryOf({
       ticketed,
-      fireBaseToken: this.auth.getFirebaseToken(),
+      fireBaseToken: this.auth.getFirebaseToken() ?? '',
       khAuthSessionId: withSession ? this.authSessionToken : undefined,
     });
   }

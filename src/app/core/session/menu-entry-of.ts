@@ -1,0 +1,10 @@
+import { MenuItems, type MenuEntry } from '../vocabulary/menu-items';
+import { ModuleCatalog } from '../vocabulary/modules';
+import type { AuthService } from './auth.service';
+
+/** The menu entry whose pages lie at `/prefix/subModule`. The one in use also knows what the server said of it. */
+export function menuEntryOf(auth: AuthService, prefix: string, subModule: string) {
+  const isMeant = (entry: MenuEntry | undefined) =>
+    !!entry?.moduleId && ModuleCatalog.getPrefix(entry) === prefix && entry.subModule === subModule;
+  return [auth.selectedMenuEntry(), ...MenuItems.menuItems].find(isMeant);
+}
