@@ -1,0 +1,40 @@
+import { expect, test } from '../fixture';
+import type { Page } from '@playwright/test';
+
+const name = (page: Page) => page.getByRole('textbox', { name: 'User name or email' });
+const password = (page: Page) => page.getByRole('textbox', { name: 'Password' });
+
+test('an e-mail address and a password sign in, by keyboard alone', async ({ page }) => {
+  await page.goto('/login');
+  await expect(name(page)).toBeFocused();
+  await page.keyboard.type('anna.reed@harborline.test');
+  await page.keyboard.press('Enter');
+  await expect(password(page)).toBeFocused();
+  await page.keyboard.type('Harbor!2022');
+  await page.keyboard.press('Enter');
+  await expect(page.getByRole('alert')).toHaveText('Username or Password is incorrect.');
+  await page.keyboard.press('Backspace');
+  await page.keyboard.type('3');
+  await page.keyboard.press('Enter');
+  await expect(page).toHaveURL('/mainmenu');
+
+  await page.goto('/logout');
+  await expect(page.getByText('You have successfully logged out')).toBeVisible();
+  await page.goto('/mainmenu');
+  await expect(name(page)).toBeVisible();
+});
+
+test('a user name signs in through the company and its domain', async ({ page }) => {
+  await page.goto('/login');
+  await name(page).fill('anna.reed');
+  await page.getByRole('button', { name: 'Next' }).click();
+  const company = page.getByRole('textbox', { name: 'Company name' });
+  await company.fill('Nowhere');
+  await expect(page.getByText('not recognized')).toBeVisible();
+  await company.fill('Harborline');
+  await page.getByRole('button', { name: 'Next' }).click();
+  await expect(page.getByText('HARBOR/anna.reed')).toBeVisible();
+  await password(page).fill('Harbor!2023');
+  await page.getByRole('button', { name: 'Sign In' }).click();
+  await expect(page).toHaveURL('/mainmenu');
+});

@@ -1,0 +1,51 @@
+import { Component, inject } from '@angular/core';
+import { RouterLink } from '@angular/router';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonRouterLink } from '@ionic/angular/ion-router-link';
+import { MenuController } from '@ionic/angular/menu-controller';
+import { AuthService } from '../core/session/auth.service';
+import { SharedDataService } from '../core/shared-data.service';
+
+/** Opening it signs out. */
+@Component({
+  selector: 'app-sign-out',
+  imports: [IonButton, IonContent, IonIcon, IonRouterLink, RouterLink],
+  template: `
+    <ion-content>
+      <div class="state">
+        <ion-icon src="assets/images/svg/logos/passgate-logo.svg" aria-hidden="true" />
+        <div>
+          <h1>Thank you for visiting</h1>
+          <p>You have successfully logged out</p>
+          <p>Please log back in to continue using the Quillon Mobile app</p>
+        </div>
+        <ion-button routerLink="/login" routerDirection="root">Login</ion-button>
+      </div>
+    </ion-content>
+  `,
+  styles: `
+    h1 {
+      margin-bottom: var(--space-3);
+      color: var(--ink);
+    }
+    .state > ion-icon {
+      color: var(--primary);
+    }
+  `,
+})
+export class LogoutPage {
+  private readonly auth = inject(AuthService);
+  private readonly data = inject(SharedDataService);
+  private readonly menu = inject(MenuController);
+
+  async ionViewDidEnter() {
+    this.data.clearUserData();
+    await this.menu.close('first');
+    const signedOut = this.auth.doLogoutUser();
+    // Not after the wait, in which somebody else may sign in already.
+    this.auth.selectedMenuEntry.set(undefined);
+    await signedOut;
+  }
+}

@@ -1,0 +1,86 @@
+import { HttpErrorResponse } from '@angular/common/http';
+import { inject, Service } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+import { PmService } from '../core/api/pm/pm.service';
+import { RdsService, type LoginResult, type Lookup } from '../core/discovery/rds.service';
+import { isReply } from '../core/http/outcome';
+import { AuthService } from '../core/session/auth.service';
+import { ReturnCode } from '../core/vocabulary/return-codes';
+import { loginBody, refusalOf, refusalOfFailure, type Refusal } from './login-answer';
+import type { LoginUserForm } from './login-user-form';
+
+/** How a person may sign in. */
+export interface Offer {
+  mfaAllowed: boolean;
+  forceMfa: boolean;
+  /** Absent when the discovery service doesn't know them. */
+  lookup?: Lookup;
+}
+
+/** What signing in asks of the servers. */
+@Service()
+export class SignInService {
+  private readonly auth = inject(AuthService);
+  private readonly pm = inject(PmService);
+  private readonly rds = inject(RdsService);
+
+  /** Whatever fails here, the person still has their password. */
+  async checkMFA({ isEmail, username, companyName, domain }: LoginUserForm): Promise<Offer> {
+    const offer: Offer = { mfaAllowed: false, forceMfa: false };
+    try {
+      const company = { companyName, domain, userId: username };
+      const { result } = await firstValueFrom(
+        this.rds.checkMFA(isEmail ? { email: username } : company),
+      );
+      offer.forceMfa = !!result?.required;
+      offer.lookup = isEmail ? await this.lookupOf(username) : company;
+      offer.mfaAllowed = !!result?.supported && !!offer.lookup;
+    } catch {
+      offer.mfaAllowed = false;
+    }
+    return offer;
+  }
+
+  private async lookupOf(email: string): Promise<Lookup | undefined> {
+    const { result } = await firstValueFrom(this.rds.generateAnonToken(email));
+    const user = result && this.auth.getAnonUserTokenData(result.access_token);
+    return user && { email, domain: user.UserPrimaryDomain, userId: user.UserId };
+  }
+
+  async login(form: LoginUserForm): Promise<{ refusal: Refusal } | { result: LoginResult }> {
+    try {
+      const reply = await firstValueFrom(this.rds.login(loginBody(form)));
+      const refusal = refusalOf(reply);
+      return refusal ? { refusal } : { result: reply.result ?? {} };
+    } catch (error) {
+      return { refusal: refusalOfFailure(error) };
+    }
+  }
+
+  /** Signs in on this device, and opens the person's first page. */
+  async startSession({ access_token = '', refresh_token = '' }: LoginResult) {
+    this.auth.doLoginUser(access_token, refresh_token);
+    this.auth.getVondVersion().subscribe({ error: () => undefined });
+    const code = await this.getEnrollmentState();
+    if (!this.auth.loggedIn()) return;
+    const isMissing = code === ReturnCode.USER_NOT_ENROLLED || code === ReturnCode.USER_NOT_FOUND;
+    await (isMissing ? this.auth.setEnrollmentContext() : this.auth.checkSelectedApp());
+  }
+
+  /** The code that says whether the person can prove who they are in other ways. */
+  private async getEnrollmentState() {
+    try {
+      return codeOf(await firstValueFrom(this.pm.getKHAuthSessionWithStorageUser()));
+    } catch (error) {
+      return codeOf(error instanceof HttpErrorResponse ? error.error : undefined);
+    }
+  }
+}
+
+function codeOf(reply: unknown) {
+  const { returnCode, innerResponse } = (isReply(reply) ? reply : {}) as {
+    returnCode?: number | null;
+    innerResponse?: { returnCode?: number | null };
+  };
+  return returnCode ?? innerResponse?.returnCode;
+}

@@ -1,0 +1,90 @@
+import { Component, computed, inject, model, output, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonInput } from '@ionic/angular/ion-input';
+import { IonSelect } from '@ionic/angular/ion-select';
+import { IonSelectOption } from '@ionic/angular/ion-select-option';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { addIcons } from 'ionicons';
+import { arrowBackOutline } from 'ionicons/icons';
+import { catchError, debounceTime, of, Subject, switchMap, tap } from 'rxjs';
+import { RdsService } from '../../core/discovery/rds.service';
+import type { LoginUserForm } from '../login-user-form';
+import { focusField } from './focus-field';
+
+const UNKNOWN_COMPANY = 'This company name was not recognized by our system';
+
+/** Finds the company of somebody who signs in with a user name, and asks for the domain. */
+@Component({
+  selector: 'app-company',
+  imports: [IonButton, IonIcon, IonInput, IonSelect, IonSelectOption, IonSpinner],
+  templateUrl: './company.component.html',
+  styleUrl: './step.scss',
+})
+export class CompanyComponent {
+  private readonly rds = inject(RdsService);
+  private readonly texts = new Subject<string>();
+
+  readonly userForm = model.required<LoginUserForm>();
+  readonly onForward = output<LoginUserForm>();
+  readonly onBackward = output();
+
+  protected readonly companyName = signal('');
+  /** Those of the present text. */
+  protected readonly domains = signal<string[]>([]);
+  protected readonly loadedDomains = signal(false);
+  private readonly isAsking = signal(false);
+  protected readonly isLoading = computed(() => this.isAsking() && !this.loadedDomains());
+
+  constructor() {
+    addIcons({ arrowBackOutline });
+    focusField();
+    this.texts
+      .pipe(
+        debounceTime(700),
+        tap(() => this.isAsking.set(true)),
+        switchMap((companyName) =>
+          this.rds.getDomainsByCompanyName(companyName).pipe(catchError(() => of(undefined))),
+        ),
+        takeUntilDestroyed(),
+      )
+      .subscribe((reply) => {
+        this.isAsking.set(false);
+        this.loadedDomains.set(true);
+        const domains = reply?.success && Array.isArray(reply.result) ? reply.result : [];
+        this.domains.set(domains);
+        const refusal = reply && !reply.success && typeof reply.error === 'string' && reply.error;
+        this.edit(
+          domains.length
+            ? { domain: domains[0], errorMessage: '' }
+            : { errorMessage: refusal || UNKNOWN_COMPANY },
+        );
+      });
+  }
+
+  protected getDomainsFromCompanyName(companyName: string) {
+    this.companyName.set(companyName);
+    this.domains.set([]);
+    this.loadedDomains.set(false);
+    this.edit({ domain: '', errorMessage: '' });
+    this.texts.next(companyName);
+  }
+
+  protected onContinueBtnClick() {
+    const companyName = this.companyName();
+    const errorMessage = !companyName
+      ? 'Company field is required.'
+      : companyName.length < 3
+        ? 'Company field must have at least 3 characters.'
+        : !this.domains().length
+          ? 'Select a domain before moving forward.'
+          : '';
+    this.edit({ errorMessage });
+    if (!errorMessage) this.onForward.emit({ ...this.userForm(), companyName });
+  }
+
+  protected edit(change: Partial<LoginUserForm>) {
+    this.userForm.update((form) => ({ ...form, ...change }));
+  }
+}

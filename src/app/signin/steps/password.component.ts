@@ -1,0 +1,49 @@
+import { Component, computed, input, model, output } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonInput } from '@ionic/angular/ion-input';
+import { IonInputPasswordToggle } from '@ionic/angular/ion-input-password-toggle';
+import { addIcons } from 'ionicons';
+import { arrowBackOutline } from 'ionicons/icons';
+import type { Lookup } from '../../core/discovery/rds.service';
+import { nameOf, type LoginUserForm } from '../login-user-form';
+import { focusField } from './focus-field';
+
+@Component({
+  selector: 'app-password',
+  imports: [IonButton, IonIcon, IonInput, IonInputPasswordToggle],
+  templateUrl: './password.component.html',
+  styleUrl: './step.scss',
+})
+export class PasswordComponent {
+  readonly userForm = model.required<LoginUserForm>();
+  readonly lookupDto = input<Lookup>();
+  readonly onForward = output<LoginUserForm>();
+  readonly onBackward = output();
+
+  protected readonly name = computed(() => nameOf(this.userForm()));
+
+  constructor() {
+    addIcons({ arrowBackOutline });
+    focusField();
+  }
+
+  protected onContinueBtnClick() {
+    const { password } = this.userForm();
+    const errorMessage = !password
+      ? 'Password field is required.'
+      : password.length < 4
+        ? 'Password field must have at least 4 characters.'
+        : '';
+    this.edit({ errorMessage });
+    if (!errorMessage) this.onForward.emit(this.userForm());
+  }
+
+  protected goToPasswordCaptcha(pmType: 'forgot' | 'unlock') {
+    this.onForward.emit({ ...this.userForm(), pmType, errorMessage: '' });
+  }
+
+  protected edit(change: Partial<LoginUserForm>) {
+    this.userForm.update((form) => ({ ...form, ...change }));
+  }
+}

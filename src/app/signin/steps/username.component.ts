@@ -1,0 +1,58 @@
+import { Component, inject, input, model, output } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonInput } from '@ionic/angular/ion-input';
+import { IonToggle } from '@ionic/angular/ion-toggle';
+import { PhoneShell } from '../../core/device/phone-shell';
+import { StorageService } from '../../core/storage/storage.service';
+import { StorageKeys } from '../../core/vocabulary/storage-keys';
+import { validateEmail, type LoginUserForm } from '../login-user-form';
+import { focusField } from './focus-field';
+
+/** Who signs in. */
+@Component({
+  selector: 'app-username',
+  imports: [IonButton, IonIcon, IonInput, IonToggle],
+  templateUrl: './username.component.html',
+  styleUrl: './step.scss',
+})
+export class UsernameComponent {
+  private readonly storage = inject(StorageService);
+  protected readonly isPhone = inject(PhoneShell).isPhone;
+
+  readonly userForm = model.required<LoginUserForm>();
+  readonly showChatbot = input(false);
+  readonly baseUrl = input('');
+  readonly onForward = output<LoginUserForm>();
+  readonly onWIAClick = output();
+
+  constructor() {
+    focusField();
+  }
+
+  protected onInput(username: string) {
+    this.edit({ username, ...(username && { errorMessage: '' }) });
+  }
+
+  protected onRememberMeToggleChange(memoUsername: boolean) {
+    this.edit({ memoUsername });
+    const { username } = this.userForm();
+    this.storage.localSet(StorageKeys.MEMO_USERNAME, memoUsername ? username : '');
+  }
+
+  protected onContinueBtnClick() {
+    const username = this.userForm().username.trim();
+    const errorMessage = !username
+      ? 'Username field is required.'
+      : username.length < 4
+        ? 'Username field must have at least 4 characters.'
+        : '';
+    this.edit({ errorMessage });
+    if (errorMessage) return;
+    this.onForward.emit({ ...this.userForm(), username, isEmail: validateEmail(username) });
+  }
+
+  private edit(change: Partial<LoginUserForm>) {
+    this.userForm.update((form) => ({ ...form, ...change }));
+  }
+}

@@ -1,0 +1,25 @@
+import { findPerson } from './data/people.ts';
+
+/** How somebody is named to the discovery service. */
+export interface Lookup {
+  email?: string;
+  companyName?: string;
+  domain?: string;
+  userId?: string;
+}
+
+/** The envelope of all that the discovery service says. */
+export function reply(result: unknown, error: string | null = null) {
+  return {
+    result,
+    success: !error,
+    error,
+    targetUrl: null,
+    unAuthorizedRequest: false,
+    __abp: true,
+  };
+}
+
+export function personOfLookup({ email, domain, userId }: Lookup) {
+  return findPerson(email ?? `${domain}/${userId}`);
+}

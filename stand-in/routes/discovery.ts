@@ -1,0 +1,58 @@
+import { findPerson } from '../data/people.ts';
+import { personOfLookup, reply, type Lookup } from '../discovery-reply.ts';
+import { openRoute } from '../router.ts';
+import { accessTokenOf, anonTokenOf, refreshTokenOf } from '../tokens.ts';
+
+const company = { name: 'harborline', domains: ['HARBOR', 'DOCKS'] };
+
+/** Who signs in without a password: some may, some must. */
+const passwordless: Partial<Record<string, { supported: boolean; required: boolean }>> = {
+  'dan.eng': { supported: true, required: true },
+  'eva.fox': { supported: true, required: false },
+};
+
+export default [
+  openRoute('POST', '/rds/api/passwordless/check', ({ body }) => {
+    const person = personOfLookup(body as Lookup);
+    return reply(passwordless[person?.userId ?? ''] ?? { supported: false, required: false });
+  }),
+
+  openRoute('POST', '/rds/api/anon-token', ({ body }) => {
+    const person = findPerson((body as { email: string }).email);
+    return person ? reply({ access_token: anonTokenOf(person) }) : reply(null, 'Unknown user.');
+  }),
+
+  openRoute('POST', '/rds/api/get-domains', ({ body }) => {
+    const name = (body as { companyName: string }).companyName.trim().toLowerCase();
+    return reply(name === company.name ? company.domains : []);
+  }),
+
+  openRoute('POST', '/rds/api/login', ({ body, headers }) => {
+    const { email, auth } = body as { email?: string; auth: string };
+    const [name, ...password] = Buffer.from(auth, 'base64').toString('latin1').split(':');
+    const person = findPerson(withoutCompany(name));
+    if (!person && email?.includes('@')) {
+      const result = { return_code: 2, error_message: 'Nobody is known by this address.' };
+      return Response.json(reply(result, result.error_message), { status: 404 });
+    }
+    if (person?.password !== password.join(':')) return reply({ return_code: 3 });
+    return reply({
+      return_code: 1,
+      access_token: accessTokenOf(person),
+      refresh_token: refreshTokenOf(person),
+      vond_url: `http://${headers.host}/vond`,
+    });
+  }),
+
+  // The page that knows whom Windows has signed in.
+  openRoute('GET', '/vond/AuthenticateUUIWia.aspx', () => {
+    const person = findPerson('anna.reed');
+    const location = `/login?refreshToken=${person && refreshTokenOf(person)}`;
+    return new Response(null, { status: 302, headers: { location } });
+  }),
+];
+
+/** Phones keep company, domain and user id together, and send that in place of an e-mail address. */
+function withoutCompany(name: string) {
+  return name.split('\\').slice(-2).join('\\');
+}
