@@ -1,0 +1,21 @@
+import { MfaProviderId } from '../../core/vocabulary/mfa-providers';
+import { PICK_LIST_ITEMS, type PickListItem } from '../../core/vocabulary/pick-list-items';
+
+/** The server's list of methods: their ids, and whether each is still to be passed. */
+export type PickList = Record<string, unknown> | null | undefined;
+
+/** The methods to choose from, by title. */
+export function methodsOf(list: PickList): PickListItem[] {
+  return PICK_LIST_ITEMS.filter(({ id }) => id !== MfaProviderId.FIDO2_WEB && list?.[id])
+    .map((row) => ({ ...row }))
+    .sort((one, other) => (one.title < other.title ? -1 : Number(one.title > other.title)));
+}
+
+/** Also counts methods that can't be offered. */
+export function isAnyLeft(list: PickList) {
+  return Object.values(list ?? {}).some(Boolean);
+}
+
+export function pictureOf({ pic25px }: PickListItem) {
+  return `/assets/images/svg/password-management/pick-list/${pic25px}`;
+}

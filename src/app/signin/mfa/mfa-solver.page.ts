@@ -1,0 +1,102 @@
+import { Component, inject, signal } from '@angular/core';
+import { ActivatedRoute, Router } from '@angular/router';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import type { MfaSessionResult } from '../../core/api/mfa-session';
+import { PmService } from '../../core/api/pm/pm.service';
+import { onBack } from '../../core/events/on-screen';
+import type { MenuEntry } from '../../core/vocabulary/menu-items';
+import type { MfaProviderId } from '../../core/vocabulary/mfa-providers';
+import { isAnyLeft } from './methods';
+import { MfaChallengeComponent } from './mfa-challenge.component';
+import { kinds } from './mfa-step';
+import { pageRoads } from './page-roads';
+import type { PageRoad } from './road';
+
+interface Challenge {
+  entry: MenuEntry;
+  road: PageRoad;
+  address: string;
+  method: MfaProviderId;
+}
+
+/** One method, on the way to the page that asks for proof of who one is. */
+@Component({
+  selector: 'app-mfa-solver',
+  imports: [IonContent, IonIcon, MfaChallengeComponent],
+  template: `
+    <ion-content>
+      @if (challenge(); as challenge) {
+        <div class="page-head">
+          <span class="tile"
+            ><ion-icon
+              [src]="'assets/images/svg/main-menu/' + challenge.entry.icon"
+              aria-hidden="true"
+          /></span>
+          <h1>{{ challenge.entry.title }}</h1>
+        </div>
+        <app-mfa-challenge
+          [road]="challenge.road"
+          [method]="challenge.method"
+          (passed)="goOn($event)"
+          (expired)="chooseAgain()"
+          (cancelled)="go('/' + challenge.road.home())"
+        />
+      }
+    </ion-content>
+  `,
+})
+export class MfaSolverPage {
+  private readonly pm = inject(PmService);
+  private readonly roadOf = pageRoads();
+  private readonly route = inject(ActivatedRoute);
+  private readonly router = inject(Router);
+
+  protected readonly challenge = signal<Challenge | undefined>(undefined);
+
+  constructor() {
+    onBack(() => this.backPage());
+  }
+
+  ionViewWillEnter() {
+    const { params } = this.route.snapshot;
+    const found = this.roadOf(params);
+    const elsewhere = found ? found.road.begin(found.entry) : 'mainmenu';
+    if (!found || elsewhere) return this.go(`/${elsewhere}`);
+    const method = Number(params['id']) as MfaProviderId;
+    if (!kinds[method]) return this.go(`${found.address}/mfa-selector`, true);
+    this.challenge.set({ ...found, method });
+  }
+
+  /** Ends the challenge. Each visit starts a new one. */
+  ionViewDidLeave() {
+    this.challenge.set(undefined);
+  }
+
+  protected goOn(last: MfaSessionResult) {
+    const { road, address } = this.challenge()!;
+    road.keep(last.innerResponse);
+    if (isAnyLeft(last.innerResponse?.authenticationPickList)) {
+      this.go(`${address}/mfa-selector`, true);
+    } else {
+      void road.done(last);
+    }
+  }
+
+  /** An expired session must not be offered once more. */
+  protected chooseAgain() {
+    const { road, address } = this.challenge()!;
+    road.forget();
+    this.go(`${address}/mfa-selector`, true);
+  }
+
+  private backPage() {
+    const { road, address } = this.challenge() ?? {};
+    if (!road) return;
+    this.go(this.pm.uniqueAuth ? `/${road.back()}` : `${address}/mfa-selector`);
+  }
+
+  protected go(address: string, replaceUrl = false) {
+    void this.router.navigateByUrl(address, { replaceUrl });
+  }
+}

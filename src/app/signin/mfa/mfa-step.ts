@@ -1,0 +1,79 @@
+import type { MfaReply } from '../../core/api/mfa-session';
+import { MfaProviderId, type ProductType } from '../../core/vocabulary/mfa-providers';
+
+/** One request of a method. What isn't known is left out. */
+export interface MfaStep {
+  AuthenticationTypeInt?: MfaProviderId;
+  QuestionsSessionToken?: string;
+  QuestionsCurrentQuestionId?: number;
+  RetrieveQuestion?: boolean;
+  DesiredQuestionLocale?: string;
+  QuestionsCurrentAnswer?: string;
+  TimeBasedOTPValue?: string;
+  TokenSystemUserName?: string;
+  OutOfBandOTPValue?: string;
+  OutOfBandOTPSessionToken?: string;
+  PushNotificationSessionToken?: string;
+  ReturnTokensForPush?: boolean;
+  DuoAuthenticationTypeString?: string;
+  TargetMobileDevice?: string;
+  productType?: ProductType;
+  /** The request for one of Duo's factors spells these two its own way. */
+  pushNotificationSessionToken?: string;
+  duoAuthenticationTypeString?: string;
+}
+
+/** What a method adds to the reply. */
+export interface MfaStepReply extends MfaReply {
+  questionsSessionToken?: string;
+  questionsNumberOfEnrollmentQuestions?: number;
+  questionText?: string;
+  outOfBandOTPSessionToken?: string;
+  pushNotificationSessionToken?: string;
+  /** What each device can do. */
+  mobileDevicePickList?: Record<string, string[]>;
+}
+
+/** What follows a reply. Without a decision it is the person's turn. */
+export type MfaDecision = 'postAction' | 'getPickList' | 'getConnectors' | 'getDuo';
+
+/** How a method proceeds. */
+export type MfaKind =
+  | 'questions'
+  | 'sent code'
+  | 'app code'
+  | 'push'
+  | 'biometric'
+  | 'duo sms'
+  | 'duo push'
+  | 'duo choice';
+
+export const kinds: Partial<Record<MfaProviderId, MfaKind>> = {
+  [MfaProviderId.QUILLON_QUESTIONS]: 'questions',
+  [MfaProviderId.QUILLON_OTP]: 'sent code',
+  [MfaProviderId.QUILLON_EMAIL]: 'sent code',
+  [MfaProviderId.RSA_OTP]: 'app code',
+  [MfaProviderId.QUILLON_FACE]: 'biometric',
+  [MfaProviderId.QUILLON_VOICE]: 'biometric',
+  [MfaProviderId.QUILLON_MULTI]: 'biometric',
+  [MfaProviderId.QUILLON_FINGERPRINT]: 'biometric',
+  [MfaProviderId.DUO_SMS]: 'duo sms',
+  [MfaProviderId.DUO_PUSH]: 'duo push',
+  [MfaProviderId.DUO_OTP]: 'app code',
+  [MfaProviderId.DUO_CALL]: 'duo push',
+  [MfaProviderId.DUO_MULTI]: 'duo choice',
+  [MfaProviderId.GOOGLE_OTP]: 'app code',
+  [MfaProviderId.SYMANTEC_SMS]: 'sent code',
+  [MfaProviderId.SYMANTEC_VOICE]: 'sent code',
+  [MfaProviderId.SYMANTEC_OTP]: 'app code',
+  // The person's own choice of credential: whichever it is, it gives them a code.
+  [MfaProviderId.SYMANTEC_MULTI]: 'app code',
+  [MfaProviderId.RADIUS_OTP]: 'sent code',
+  [MfaProviderId.OKTA_OTP]: 'app code',
+  [MfaProviderId.OKTA_PUSH]: 'push',
+  [MfaProviderId.PING_PUSH]: 'push',
+  [MfaProviderId.PING_EMAIL]: 'sent code',
+  [MfaProviderId.PING_SMS]: 'sent code',
+  [MfaProviderId.RSA_PUSH]: 'push',
+  [MfaProviderId.MICROSOFT_OTP]: 'app code',
+};

@@ -1,0 +1,44 @@
+import type { Observable } from 'rxjs';
+import type { MfaReply, MfaSessionResult } from '../../core/api/mfa-session';
+import type { MenuEntry } from '../../core/vocabulary/menu-items';
+import type { ProductType } from '../../core/vocabulary/mfa-providers';
+import type { MfaStep } from './mfa-step';
+import type { StepResults } from './step-results';
+
+/** The way to the server that a proof of who one is takes. Its challenges are the same on all of them. */
+export interface MfaRoad {
+  /** Goes with the first request of each method. */
+  readonly productType?: ProductType;
+  /** Return codes that mean something else than in `stepResults`. */
+  readonly results?: StepResults;
+  /** What to say of a refusal for which the server has no words. */
+  readonly unverified: string;
+  /** Begins a new session. */
+  open(): Observable<MfaSessionResult>;
+  /** What the session still asks for. */
+  methodsLeft(): Observable<MfaSessionResult>;
+  send(step: MfaStep): Observable<MfaSessionResult>;
+  /** Some servers want to be asked for the person's systems after a biometric method. */
+  connectors?(): Observable<unknown>;
+  /** What to say of a failed call. Empty when the road has dealt with it. */
+  failure(error: unknown): string;
+  /** Nothing is left to pass: what the person came for. */
+  done(last: MfaSessionResult): unknown;
+}
+
+/** The roads that lead to the page of a menu entry. */
+export interface PageRoad extends MfaRoad {
+  /** Recalls whose proof it is. Gives an address to go to instead when nobody is known. */
+  begin(entry: MenuEntry): string | undefined;
+  /** The methods to choose from. Begins a session unless one is under way. */
+  methods(): Observable<MfaSessionResult>;
+  /** Remembers the session for the pages that follow. */
+  keep(reply: MfaReply | undefined): void;
+  forget(): void;
+  /** What to say when no session can be opened and the server gives no reason. */
+  readonly notOpened: string;
+  /** Where the person came from, who gives up for now. */
+  back(): string;
+  /** Where they go who want nothing more of it. */
+  home(): string;
+}

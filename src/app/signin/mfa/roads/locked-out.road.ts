@@ -1,0 +1,64 @@
+import { inject, Service } from '@angular/core';
+import { RdsService, type Lookup } from '../../../core/discovery/rds.service';
+import { AnonymousRoad } from '../../../core/session/anonymous-road';
+import { AppMessages } from '../../../core/vocabulary/app-messages';
+import { MfaConstants } from '../../../core/vocabulary/mfa-constants';
+import type { MenuEntry } from '../../../core/vocabulary/menu-items';
+import { StorageKeys } from '../../../core/vocabulary/storage-keys';
+import type { MfaStep } from '../mfa-step';
+import { PmRoad } from './pm.road';
+
+/** People who can't sign in: the discovery service stands between them and their server. */
+@Service()
+export class LockedOutRoad extends PmRoad {
+  private readonly rds = inject(RdsService);
+  private readonly anonymous = inject(AnonymousRoad);
+  private lookup: Lookup = {};
+
+  override readonly notOpened = MfaConstants.AUTH_NOT_EXIST;
+
+  protected get person() {
+    return JSON.stringify(this.lookup);
+  }
+
+  override begin(entry: MenuEntry) {
+    const lookup = this.storage.localGet<Lookup>(StorageKeys.ANON_USER_DATA);
+    this.lookup = lookup ?? {};
+    return lookup ? super.begin(entry) : 'login';
+  }
+
+  open() {
+    return this.rds.anonPmCreateAuthSession(this.lookup);
+  }
+
+  methodsLeft() {
+    return this.rds.anonPmGetPickList(this.pm.authSessionToken, this.lookup, true);
+  }
+
+  send(step: MfaStep) {
+    return this.rds.anonPmPostMFAInfo(this.pm.authSessionToken, this.lookup, step);
+  }
+
+  connectors() {
+    return this.rds.anonGetKHConnectors(this.pm.authSessionToken, this.lookup);
+  }
+
+  /** Without a session of their own, people start again at the sign-in. */
+  failure() {
+    void this.router.navigateByUrl(`/${this.home()}`, { replaceUrl: true });
+    if (this.utility.internetConnected()) {
+      void this.utility.displayErrorAlert(AppMessages.SOMETHING_WENT_WRONG);
+    }
+    return '';
+  }
+
+  back() {
+    return this.home();
+  }
+
+  home() {
+    this.auth.setLoginState(false);
+    this.anonymous.end();
+    return 'login';
+  }
+}

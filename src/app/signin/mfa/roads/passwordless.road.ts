@@ -1,0 +1,82 @@
+import { HttpErrorResponse } from '@angular/common/http';
+import { inject, Service } from '@angular/core';
+import { map, tap, type Observable } from 'rxjs';
+import { wrapped, type MfaReply, type MfaSessionResult } from '../../../core/api/mfa-session';
+import { RdsService, type Lookup, type RdsReply } from '../../../core/discovery/rds.service';
+import { UtilityService } from '../../../core/feedback/utility.service';
+import { isReply } from '../../../core/http/outcome';
+import { StorageService } from '../../../core/storage/storage.service';
+import { AppMessages } from '../../../core/vocabulary/app-messages';
+import { MfaConstants } from '../../../core/vocabulary/mfa-constants';
+import { ProductType } from '../../../core/vocabulary/mfa-providers';
+import { ReturnCode } from '../../../core/vocabulary/return-codes';
+import { StorageKeys } from '../../../core/vocabulary/storage-keys';
+import type { MfaStep } from '../mfa-step';
+import type { MfaRoad } from '../road';
+import type { StepResults } from '../step-results';
+
+/** Signs in without a password. Set `lookup` first. */
+@Service()
+export class PasswordlessRoad implements MfaRoad {
+  private readonly rds = inject(RdsService);
+  private readonly storage = inject(StorageService);
+  private readonly utility = inject(UtilityService);
+  private token = '';
+
+  lookup: Lookup = {};
+
+  readonly productType = ProductType.PASSWORDLESS;
+  readonly unverified = "You didn't verify yet. Check your phone and try again.";
+  readonly results: StepResults = {
+    [ReturnCode.UNKNOWN_FAILURE]: { next: 'repeat', text: '' },
+    [ReturnCode.USER_ALREADY_AUTHENTICATED]: { next: 'repeat', text: '' },
+  };
+
+  open() {
+    return this.kept(this.rds.createAuthSession(this.lookup));
+  }
+
+  methodsLeft() {
+    return this.kept(this.rds.getPickList(this.token, this.lookup));
+  }
+
+  send(step: MfaStep) {
+    return this.rds
+      .postMFAInfo(this.token, this.lookup, step)
+      .pipe(map(({ result }) => wrapped(result)));
+  }
+
+  connectors() {
+    return this.rds.anonGetKHConnectors(this.token, this.lookup);
+  }
+
+  /** The reply has the form of a sign-in's. Fails when the server gives no tokens. */
+  done() {
+    return this.rds.loginFromPasswordlessAuth(this.lookup, this.token);
+  }
+
+  failure(error: unknown) {
+    const body: unknown = error instanceof HttpErrorResponse ? error.error : undefined;
+    const text = typeof body === 'string' ? body : (JSON.stringify(body) ?? '');
+    if (
+      (error as HttpErrorResponse).status === 403 &&
+      text.includes(MfaConstants.CREDENTIAL_NOT_HAVE_PERM)
+    ) {
+      void this.utility.displayErrorAlert('MFA session expired. Please try again.');
+      return '';
+    }
+    const { resultMessage } = (isReply(body) ? body : {}) as { resultMessage?: string };
+    return resultMessage || AppMessages.SOMETHING_WENT_WRONG;
+  }
+
+  private kept(reply: Observable<RdsReply<MfaReply>>): Observable<MfaSessionResult> {
+    return reply.pipe(
+      tap(({ result }) => {
+        if (!result?.authenticationSessionToken) return;
+        this.token = result.authenticationSessionToken;
+        this.storage.localSet(StorageKeys.PM_MFA_SESSION_ID, this.token);
+      }),
+      map(({ result }) => wrapped(result)),
+    );
+  }
+}

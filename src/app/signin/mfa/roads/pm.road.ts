@@ -1,0 +1,91 @@
+import { inject } from '@angular/core';
+import { Router } from '@angular/router';
+import { of, type Observable } from 'rxjs';
+import { wrapped, type MfaReply, type MfaSessionResult } from '../../../core/api/mfa-session';
+import { PmService } from '../../../core/api/pm/pm.service';
+import { UtilityService } from '../../../core/feedback/utility.service';
+import { AuthService } from '../../../core/session/auth.service';
+import { StorageService } from '../../../core/storage/storage.service';
+import { MfaConstants } from '../../../core/vocabulary/mfa-constants';
+import { ModuleCatalog } from '../../../core/vocabulary/modules';
+import type { MenuEntry } from '../../../core/vocabulary/menu-items';
+import { ReturnCode } from '../../../core/vocabulary/return-codes';
+import { StorageKeys } from '../../../core/vocabulary/storage-keys';
+import type { MfaStep } from '../mfa-step';
+import type { PageRoad } from '../road';
+
+/** Replies with one of these may lead on. Everything else is a refusal, whatever it lacks. */
+const complete: unknown[] = [
+  ReturnCode.SUCCESS,
+  ReturnCode.USER_ALREADY_AUTHENTICATED,
+  ReturnCode.UNKNOWN_FAILURE,
+  null,
+  undefined,
+];
+
+/** People prove who they are for themselves, signed in or not. */
+export abstract class PmRoad implements PageRoad {
+  protected readonly auth = inject(AuthService);
+  protected readonly pm = inject(PmService);
+  protected readonly storage = inject(StorageService);
+  protected readonly utility = inject(UtilityService);
+  protected readonly router = inject(Router);
+  private entry?: MenuEntry;
+  /** Whose session the kept list and token are. */
+  private keptFor = '';
+
+  readonly unverified =
+    "We weren't able to verify. Check if you received the confimation on your phone. If you didn't, communicate the administrator.";
+
+  readonly notOpened: string = '';
+
+  abstract open(): Observable<MfaSessionResult>;
+  abstract methodsLeft(): Observable<MfaSessionResult>;
+  abstract send(step: MfaStep): Observable<MfaSessionResult>;
+  abstract connectors(): Observable<unknown>;
+  abstract failure(error: unknown): string;
+  abstract back(): string;
+  abstract home(): string;
+  /** Names the person, or is empty when nobody is known. */
+  protected abstract readonly person: string;
+
+  begin(entry: MenuEntry): string | undefined {
+    this.entry = entry;
+    this.pm.authSessionToken ||= this.storage.localGet(StorageKeys.PM_MFA_SESSION_ID, false) ?? '';
+    return undefined;
+  }
+
+  methods() {
+    const { authenticationPickList, authSessionToken } = this.pm;
+    return authenticationPickList && authSessionToken && this.keptFor === this.person
+      ? of(wrapped({ returnCode: ReturnCode.SUCCESS, success: true, authenticationPickList }))
+      : this.open();
+  }
+
+  keep({ authenticationSessionToken: token, authenticationPickList: list }: MfaReply = {}) {
+    if (token) {
+      this.pm.authSessionToken = token;
+      this.storage.localSet(StorageKeys.PM_MFA_SESSION_ID, token);
+    }
+    this.pm.authenticationPickList = list ?? null;
+    this.keptFor = this.person;
+  }
+
+  forget() {
+    this.pm.authSessionToken = '';
+    this.pm.authenticationPickList = null;
+    this.storage.localRemove(StorageKeys.PM_MFA_SESSION_ID);
+  }
+
+  done({ innerResponse: reply }: MfaSessionResult) {
+    if (!reply || !complete.includes(reply.returnCode)) {
+      return this.utility.displayErrorAlert(
+        reply?.resultMessage || MfaConstants.SOMETHING_WENT_WRONG,
+      );
+    }
+    const { subModule, redirectUrl, url } = this.entry!;
+    const page = redirectUrl || (url === 'mfa-selector' ? '' : url);
+    const address = [ModuleCatalog.getPrefix(this.entry!), subModule, page].filter(Boolean);
+    return this.router.navigateByUrl(`/${address.join('/')}`, { replaceUrl: true });
+  }
+}

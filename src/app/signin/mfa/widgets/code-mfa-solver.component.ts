@@ -1,0 +1,33 @@
+import { Component, input, model, output } from '@angular/core';
+import { IonInput } from '@ionic/angular/ion-input';
+import { MfaProviderId } from '../../../core/vocabulary/mfa-providers';
+import type { PickListItem } from '../../../core/vocabulary/pick-list-items';
+
+/** A typed code. */
+@Component({
+  selector: 'app-code-mfa-solver',
+  imports: [IonInput],
+  template: `
+    <ion-input
+      label="Enter verification code"
+      labelPlacement="stacked"
+      autocomplete="one-time-code"
+      autocapitalize="off"
+      [placeholder]="authPickItem().codePlaceHolder"
+      [value]="code()"
+      (ionInput)="code.set($event.detail.value ?? '')"
+      (keydown.enter)="continue.emit()"
+    >
+      @if (mfaProviderId() === google) {
+        <strong slot="start"> G- </strong>
+      }
+    </ion-input>
+  `,
+})
+export class CodeMfaSolverComponent {
+  readonly mfaProviderId = input.required<MfaProviderId>();
+  readonly authPickItem = input.required<PickListItem>();
+  readonly code = model('');
+  readonly continue = output();
+  protected readonly google = MfaProviderId.GOOGLE_OTP;
+}

@@ -1,0 +1,88 @@
+import { Component, computed, input, model, output } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonInput } from '@ionic/angular/ion-input';
+import { IonItem } from '@ionic/angular/ion-item';
+import { IonList } from '@ionic/angular/ion-list';
+import { IonRadio } from '@ionic/angular/ion-radio';
+import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
+import { MfaProviderId } from '../../../core/vocabulary/mfa-providers';
+import type { PickListItem } from '../../../core/vocabulary/pick-list-items';
+import type { DuoDevice, DuoFactor } from '../duo-devices';
+
+/** Which device Duo uses, and how, where the person may choose. */
+@Component({
+  selector: 'app-duo-mfa-solver',
+  imports: [IonButton, IonInput, IonItem, IonList, IonRadio, IonRadioGroup],
+  template: `
+    <ion-radio-group
+      aria-label="Device"
+      [value]="marked()?.name"
+      (ionChange)="deviceChosen.emit($event.detail.value)"
+    >
+      <ion-list class="dense">
+        @for (device of duoDevices(); track device.name) {
+          <ion-item>
+            <ion-radio justify="start" labelPlacement="end" [value]="device.name">{{
+              device.name
+            }}</ion-radio>
+          </ion-item>
+        }
+      </ion-list>
+    </ion-radio-group>
+    @if (mfaProviderId() === choice) {
+      @if (marked(); as device) {
+        <div class="factors">
+          @for (caption of device.type; track $index) {
+            <ion-button
+              fill="outline"
+              (click)="
+                onChangeMfaProviderId.emit({ duoId: duoDevices().indexOf(device), typeId: $index })
+              "
+              >{{ caption }}</ion-button
+            >
+          }
+        </div>
+      }
+      <ion-input
+        label="Type OTP or SMS code:"
+        labelPlacement="stacked"
+        autocomplete="one-time-code"
+        [placeholder]="authPickItem().codePlaceHolder"
+        [value]="code()"
+        (ionInput)="code.set($event.detail.value ?? '')"
+        (keydown.enter)="continue.emit()"
+      />
+      @if (selectedMultiChoice() !== 'none') {
+        <ion-button expand="block" (click)="continue.emit()">Continue</ion-button>
+      }
+    }
+  `,
+  styles: `
+    :host {
+      display: grid;
+      gap: var(--space-4);
+    }
+    ion-list {
+      margin: 0;
+    }
+    .factors {
+      display: flex;
+      flex-wrap: wrap;
+      gap: var(--space-2);
+    }
+  `,
+})
+export class DuoMfaSolverComponent {
+  readonly mfaProviderId = input.required<MfaProviderId>();
+  readonly authPickItem = input.required<PickListItem>();
+  readonly duoDevices = input.required<DuoDevice[]>();
+  readonly selectedMultiChoice = input<DuoFactor>('none');
+  readonly code = model('');
+  readonly continue = output();
+  readonly deviceChosen = output<string>();
+  /** Where the pressed button stands: its device, and its place below it. */
+  readonly onChangeMfaProviderId = output<{ duoId: number; typeId: number }>();
+
+  protected readonly choice = MfaProviderId.DUO_MULTI;
+  protected readonly marked = computed(() => this.duoDevices().find(({ checked }) => checked));
+}

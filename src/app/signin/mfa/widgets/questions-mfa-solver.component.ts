@@ -1,0 +1,38 @@
+import { Component, input, model, output } from '@angular/core';
+import { IonInput } from '@ionic/angular/ion-input';
+
+/** One security question of several. */
+@Component({
+  selector: 'app-questions-mfa-solver',
+  imports: [IonInput],
+  template: `
+    @if (questionNumber() > 0 && questionText()) {
+      <p>
+        <strong>Question {{ questionNumber() }} of {{ numberOfQuestions() }}: </strong
+        >{{ questionText() }}
+      </p>
+      <ion-input
+        type="password"
+        autocomplete="off"
+        labelPlacement="stacked"
+        [label]="'Answer ' + questionNumber() + ':'"
+        [value]="questionAnswer()"
+        (ionInput)="questionAnswer.set($event.detail.value ?? '')"
+        (keydown.enter)="onContinue.emit()"
+      />
+    }
+  `,
+  styles: `
+    :host {
+      display: grid;
+      gap: var(--space-4);
+    }
+  `,
+})
+export class QuestionsMfaSolverComponent {
+  readonly questionNumber = input.required<number>();
+  readonly numberOfQuestions = input.required<number>();
+  readonly questionText = input.required<string>();
+  readonly questionAnswer = model('');
+  readonly onContinue = output();
+}

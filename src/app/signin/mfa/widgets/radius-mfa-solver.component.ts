@@ -1,0 +1,46 @@
+import { Component, input, model, output } from '@angular/core';
+import { IonInput } from '@ionic/angular/ion-input';
+import type { PickListItem } from '../../../core/vocabulary/pick-list-items';
+
+/** A password at a RADIUS server. */
+@Component({
+  selector: 'app-radius-mfa-solver',
+  imports: [IonInput],
+  template: `
+    <ion-input
+      label="RADIUS Server:"
+      labelPlacement="stacked"
+      [readonly]="true"
+      [value]="radiusTokenSystemName()"
+    />
+    <ion-input
+      label="RADIUS Userid:"
+      labelPlacement="stacked"
+      [readonly]="true"
+      [value]="radiusTokenSystemUserid()"
+    />
+    <ion-input
+      label="Password:"
+      labelPlacement="stacked"
+      type="password"
+      autocomplete="off"
+      [placeholder]="authPickItem().codePlaceHolder"
+      [value]="code()"
+      (ionInput)="code.set($event.detail.value ?? '')"
+      (keydown.enter)="continue.emit()"
+    />
+  `,
+  styles: `
+    :host {
+      display: grid;
+      gap: var(--space-4);
+    }
+  `,
+})
+export class RadiusMfaSolverComponent {
+  readonly authPickItem = input.required<PickListItem>();
+  readonly radiusTokenSystemName = input('');
+  readonly radiusTokenSystemUserid = input('');
+  readonly code = model('');
+  readonly continue = output();
+}

@@ -1,0 +1,42 @@
+import { Component, input, model, output } from '@angular/core';
+import { IonInput } from '@ionic/angular/ion-input';
+import type { PickListItem } from '../../../core/vocabulary/pick-list-items';
+
+/** A token's passcode, and whose token it is. */
+@Component({
+  selector: 'app-rsa-mfa-solver',
+  imports: [IonInput],
+  template: `
+    <ion-input
+      label="Username:"
+      labelPlacement="stacked"
+      autocomplete="username"
+      autocapitalize="off"
+      [placeholder]="authPickItem().userNamePlaceHolder"
+      [value]="rsaUserEmail()"
+      (ionInput)="rsaUserEmail.set($event.detail.value ?? '')"
+    />
+    <ion-input
+      label="Passcode:"
+      labelPlacement="stacked"
+      type="password"
+      autocomplete="one-time-code"
+      [placeholder]="authPickItem().codePlaceHolder"
+      [value]="code()"
+      (ionInput)="code.set($event.detail.value ?? '')"
+      (keydown.enter)="continue.emit()"
+    />
+  `,
+  styles: `
+    :host {
+      display: grid;
+      gap: var(--space-4);
+    }
+  `,
+})
+export class RsaMfaSolverComponent {
+  readonly authPickItem = input.required<PickListItem>();
+  readonly rsaUserEmail = model('');
+  readonly code = model('');
+  readonly continue = output();
+}
