@@ -2,6 +2,7 @@ import { HttpClient } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
 import { from, map, switchMap } from 'rxjs';
 import { wrapped, type MfaReply } from '../api/mfa-session';
+import type { ConnectorsReply, ResetReply, UnlockReply } from '../api/pm/password-records';
 import { loader } from '../http/request-options';
 import { rdsUrl } from '../http/servers';
 import { toOneByteBase64 } from '../one-byte-base64';
@@ -142,14 +143,15 @@ export class RdsService {
   }
 
   anonGetKHConnectors(authSessionToken: string, lookup: Lookup) {
-    return this.post<unknown>(ApiPaths.RDS_PM_CONNECTORS, { authSessionToken, lookup }).pipe(
-      map(({ result }) => result),
-    );
+    return this.post<ConnectorsReply>(ApiPaths.RDS_PM_CONNECTORS, {
+      authSessionToken,
+      lookup,
+    }).pipe(map(({ result }) => result));
   }
 
   anonUnlockAccount(authSessionToken: string, lookup: Lookup, connectorIds: number[]) {
     const body = { authSessionToken, lookup, unlockAccountDto: { connectorIds } };
-    return this.post<unknown>(ApiPaths.RDS_PM_UNLOCK_ACCOUNT, body).pipe(
+    return this.post<UnlockReply>(ApiPaths.RDS_PM_UNLOCK_ACCOUNT, body).pipe(
       map(({ result }) => result),
     );
   }
@@ -163,7 +165,7 @@ export class RdsService {
   ) {
     const resetPasswordDto = { newPassword: toOneByteBase64(password), connectorIds };
     const body = { authSessionToken, lookup, resetPasswordDto };
-    return this.post<unknown>(ApiPaths.RDS_PM_RESET_PASSWORD, body).pipe(
+    return this.post<ResetReply>(ApiPaths.RDS_PM_RESET_PASSWORD, body).pipe(
       map(({ result }) => result),
     );
   }

@@ -1,0 +1,91 @@
+import { Component, computed, inject, input, model } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { addIcons } from 'ionicons';
+import { chevronDownOutline } from 'ionicons/icons';
+import type { Option } from './pick-list.modal';
+
+/** A field whose value is chosen from a list that can be searched. */
+@Component({
+  selector: 'app-pick-list',
+  imports: [IonIcon],
+  template: `
+    <span aria-hidden="true">{{ label() }}</span>
+    <button
+      type="button"
+      aria-haspopup="dialog"
+      [disabled]="disabled()"
+      [attr.aria-label]="label() + ': ' + (text() ?? placeholder())"
+      (click)="open()"
+    >
+      @if (text()) {
+        {{ text() }}
+      } @else {
+        <span class="soft">{{ placeholder() }}</span>
+      }
+      <ion-icon name="chevron-down-outline" aria-hidden="true" />
+    </button>
+  `,
+  styles: `
+    :host {
+      display: block;
+    }
+    :host > span {
+      display: flex;
+      align-items: center;
+      height: 1.75rem;
+      font-size: var(--text-s);
+      font-weight: 600;
+    }
+    button {
+      display: flex;
+      gap: var(--space-2);
+      align-items: center;
+      justify-content: space-between;
+      width: 100%;
+      min-height: var(--control);
+      padding: var(--space-2) var(--space-3);
+      border: 1px solid var(--edge);
+      border-radius: var(--radius);
+      background: var(--surface);
+      color: var(--ink);
+      text-align: start;
+    }
+    ion-icon {
+      flex: none;
+      color: var(--ink-soft);
+    }
+    .soft {
+      font-size: inherit;
+    }
+  `,
+})
+export class PickListComponent<Value> {
+  private readonly modals = inject(ModalController);
+
+  readonly label = input('');
+  readonly placeholder = input('');
+  readonly options = input.required<Option<Value>[]>();
+  readonly disabled = input(false);
+  readonly value = model<Value>();
+
+  protected readonly text = computed(
+    () => this.options().find(({ value }) => value === this.value())?.text,
+  );
+
+  constructor() {
+    addIcons({ chevronDownOutline });
+  }
+
+  protected async open() {
+    const { PickListModal } = await import('./pick-list.modal');
+    const modal = await this.modals.create({
+      component: PickListModal,
+      componentProps: { heading: this.label(), options: this.options(), value: this.value() },
+      htmlAttributes: { 'aria-label': this.label() || this.placeholder() },
+    });
+    await modal.present();
+    const { data } = await modal.onDidDismiss<Option<Value>>();
+    if (data) this.value.set(data.value);
+  }
+}

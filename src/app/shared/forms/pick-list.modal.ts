@@ -1,0 +1,97 @@
+import { Component, computed, inject, input, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonItem } from '@ionic/angular/ion-item';
+import { IonLabel } from '@ionic/angular/ion-label';
+import { IonList } from '@ionic/angular/ion-list';
+import { IonModalToken } from '@ionic/angular/ion-modal-token';
+import { IonSearchbar } from '@ionic/angular/ion-searchbar';
+import { IonTitle } from '@ionic/angular/ion-title';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { addIcons } from 'ionicons';
+import { checkmarkOutline } from 'ionicons/icons';
+
+export interface Option<Value> {
+  value: Value;
+  text: string;
+  picture?: string;
+}
+
+/** The open list of `app-pick-list`. Closes with the option that was chosen, if any. */
+@Component({
+  selector: 'app-pick-list-modal',
+  imports: [
+    IonButton,
+    IonButtons,
+    IonContent,
+    IonHeader,
+    IonIcon,
+    IonItem,
+    IonLabel,
+    IonList,
+    IonSearchbar,
+    IonTitle,
+    IonToolbar,
+  ],
+  template: `
+    <ion-header>
+      <ion-toolbar>
+        <ion-title>{{ heading() }}</ion-title>
+        <ion-buttons slot="end">
+          <ion-button (click)="dialog.dismiss()">Cancel</ion-button>
+        </ion-buttons>
+      </ion-toolbar>
+      <ion-toolbar>
+        <ion-searchbar
+          placeholder="Search"
+          aria-label="Search"
+          [debounce]="0"
+          (ionInput)="search.set($event.detail.value ?? '')"
+        />
+      </ion-toolbar>
+    </ion-header>
+    <ion-content>
+      @if (found().length) {
+        <ion-list class="dense">
+          @for (option of found(); track option.value) {
+            <ion-item
+              button
+              [detail]="false"
+              [attr.aria-current]="option.value === value() || null"
+              (click)="dialog.dismiss(option)"
+            >
+              @if (option.picture) {
+                <img slot="start" [src]="option.picture" alt="" width="25" height="25" />
+              }
+              <ion-label class="ion-text-wrap">{{ option.text }}</ion-label>
+              @if (option.value === value()) {
+                <ion-icon slot="end" name="checkmark-outline" aria-hidden="true" />
+              }
+            </ion-item>
+          }
+        </ion-list>
+      } @else {
+        <div class="state"><p>Nothing fits your search.</p></div>
+      }
+    </ion-content>
+  `,
+})
+export class PickListModal<Value> {
+  protected readonly dialog = inject(IonModalToken);
+  readonly heading = input('');
+  readonly options = input.required<Option<Value>[]>();
+  readonly value = input<Value>();
+
+  protected readonly search = signal('');
+  protected readonly found = computed(() => {
+    const wanted = this.search().trim().toLowerCase();
+    return this.options().filter(({ text }) => text.toLowerCase().includes(wanted));
+  });
+
+  constructor() {
+    addIcons({ checkmarkOutline });
+  }
+}
