@@ -1,11 +1,12 @@
-import { findPerson, people } from './people.ts';
 import { state } from '../state.ts';
+import { findPerson, people, type Person } from './people.ts';
 
 export const systems = [
-  { connectorId: 4, connectorName: 'HARBOR', color: '#1c5d99' },
-  { connectorId: 1, connectorName: 'Oracle OID', color: '#b5402e' },
-  { connectorId: 9, connectorName: 'Google Apps', color: '#2e7d4f' },
+  { connectorId: 4, connectorName: 'HARBOR', icon: 'anchor', color: '#1c5d99' },
+  { connectorId: 1, connectorName: 'Oracle OID', icon: 'database', color: '#b5402e' },
+  { connectorId: 9, connectorName: 'Google Apps', icon: 'email', color: '#2e7d4f' },
 ];
+export const iconPathOf = (connectorId: number) => `/icons/systems/${connectorId}.svg`;
 
 export interface Account {
   connectorId: number;
@@ -17,27 +18,46 @@ export interface Account {
   isStuck: boolean;
 }
 
-const accounts = state(
-  () =>
-    new Map(
-      people().map(({ userId, email }) => [
-        userId,
-        systems.map(({ connectorId }): Account => {
-          const isFinn = userId === 'finn.gray';
-          return {
-            connectorId,
-            name: { 1: userId.replace('.', '_').toUpperCase(), 9: email }[connectorId] ?? userId,
-            isDisabled: false,
-            isLocked: isFinn,
-            isStuck: isFinn && connectorId === 9,
-          };
-        }),
-      ]),
-    ),
-);
+/** People with a part in the sample company are on every system, but for these. */
+const STAFF = 30;
+const without: Partial<Record<string, number[]>> = { 'tina.vale': [9], 'vera.west': [1, 9] };
 
+export const numberOf = ({ guid }: Person) => Number(guid.slice(-12));
+
+/** Everybody is in the company's own directory, most are on the others too. */
+export function hasAccount(person: Person, connectorId: number) {
+  const number = numberOf(person);
+  if (connectorId === 4) return true;
+  if (number <= STAFF) return !without[person.userId]?.includes(connectorId);
+  return connectorId === 1 ? number % 5 !== 2 : number % 3 !== 1;
+}
+
+const accounts = state(() => new Map<string, Account[]>());
+
+/** Change them in place: whoever asks next sees it. */
 export function accountsOf(userId: string) {
-  return accounts().get(userId) ?? [];
+  const person = findPerson(userId);
+  if (!person) return [];
+  const known = accounts().get(person.userId) ?? openAccounts(person);
+  accounts().set(person.userId, known);
+  return known;
+}
+
+function openAccounts(person: Person) {
+  const { userId, email, disabled } = person;
+  const isFinn = userId === 'finn.gray';
+  return systems
+    .filter(({ connectorId }) => hasAccount(person, connectorId))
+    .map(({ connectorId }): Account => {
+      const isLocked = isFinn || (userId === 'tina.vale' && connectorId === 1);
+      return {
+        connectorId,
+        name: { 1: userId.replace('.', '_').toUpperCase(), 9: email }[connectorId] ?? userId,
+        isDisabled: disabled,
+        isLocked,
+        isStuck: isFinn && connectorId === 9,
+      };
+    });
 }
 
 /** Whether the system that people sign in with keeps this person out. */
@@ -51,8 +71,8 @@ export function systemConnectorsOf(userId: string) {
   const flag = (value: boolean) => String(value).toUpperCase();
   return accountsOf(userId).map(({ connectorId, name, isDisabled, isLocked }) => ({
     connectorId,
-    connectorName: systems.find((system) => system.connectorId === connectorId)?.connectorName,
-    iconImagePath: `/icons/systems/${connectorId}.svg`,
+    connectorName: nameOf(connectorId),
+    iconImagePath: iconPathOf(connectorId),
     messageCode: isLocked ? 'Your account is locked.' : 'Your account is in order.',
     systemUserUserId: name,
     systemUserDisplayName: person?.displayName,
@@ -64,6 +84,25 @@ export function systemConnectorsOf(userId: string) {
     systemUserPasswordAge: '49 days',
     systemUserLastLogon: daysFromNow(-1),
   }));
+}
+
+/** The same, and the systems on which the person has no account. */
+export function allSystemConnectorsOf(userId: string) {
+  const known = systemConnectorsOf(userId);
+  return systems.map(
+    ({ connectorId, connectorName }) =>
+      known.find((account) => account.connectorId === connectorId) ?? {
+        connectorId,
+        connectorName,
+        iconImagePath: iconPathOf(connectorId),
+        systemUserAccountDisabled: null,
+        systemUserAccountLocked: null,
+      },
+  );
+}
+
+function nameOf(id: number) {
+  return systems.find(({ connectorId }) => connectorId === id)?.connectorName;
 }
 
 function daysFromNow(days: number) {

@@ -1,5 +1,5 @@
 import { ReturnCode } from '../../src/app/core/vocabulary/return-codes.ts';
-import { accountsOf, systemConnectorsOf, systems } from '../data/accounts.ts';
+import { accountsOf, allSystemConnectorsOf, systemConnectorsOf } from '../data/accounts.ts';
 import { evaluate, isRecent, policyName, setPassword } from '../data/password-policy.ts';
 import { findPerson, people, type Person } from '../data/people.ts';
 import { hasProof, isProven, type Road } from '../mfa/sessions.ts';
@@ -25,7 +25,7 @@ interface ChangeBody {
 export default [
   route('GET', `${PERSON}/connectors`, ({ params }) =>
     findPerson(params.userId)
-      ? { response: { systemConnectors: systemConnectorsOf(params.userId) } }
+      ? { response: { systemConnectors: allSystemConnectorsOf(params.userId) } }
       : Response.json({ responses: { message: 'No such user.' } }, { status: 500 }),
   ),
 
@@ -86,19 +86,6 @@ export default [
     { value: true },
     { value: true },
   ]),
-
-  route('GET', '/vond/icons/systems/:file', ({ params }) => {
-    const system = systems.find(({ connectorId }) => `${connectorId}.svg` === params.file);
-    if (!system) return new Response(null, { status: 404 });
-    return new Response(
-      `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 24 24">
-        <rect width="24" height="24" rx="6" fill="${system.color}"/>
-        <path fill="#fff" d="M6 6h12v5H6zm0 7h12v5H6z"/>
-        <path stroke="${system.color}" stroke-width="1.5" d="M8 8.5h3M8 15.5h3"/>
-      </svg>`,
-      { headers: { 'content-type': 'image/svg+xml' } },
-    );
-  }),
 ];
 
 function personOf({ email, userId }: AnonymousBody['lookup']) {

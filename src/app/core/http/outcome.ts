@@ -15,6 +15,16 @@ export function isAccepted(reply: unknown) {
   return responseCode === 0 || !!ticketId;
 }
 
+/**
+ * Why a save was refused; undefined when it wasn't. For saves whose good replies may have no code at all.
+ */
+export function refusalText(reply: unknown) {
+  const { responseCode, message } = (isReply(reply) ? reply : {}) as ActionReply;
+  return responseCode === undefined || isAccepted(reply)
+    ? undefined
+    : message || AppMessages.SOMETHING_WENT_WRONG;
+}
+
 /** A server that is down may answer with a page or with nothing; a failed help-desk call arrives as its text. */
 export function isReply(reply: unknown): reply is object {
   return typeof reply === 'object' && reply !== null;

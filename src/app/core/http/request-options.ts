@@ -22,3 +22,8 @@ export function queryOf(values: Record<string, Value | undefined>) {
     },
   });
 }
+
+/** For calls that change something: whether the server may file the work, and which device then hears of it. */
+export function ticketQuery(ticketed: boolean, auth: { getFirebaseToken(): string | undefined }) {
+  return queryOf({ ticketed, fireBaseToken: auth.getFirebaseToken() ?? '' });
+}

@@ -29,6 +29,12 @@ export class UserService {
     return this.userPictures()[personKey(domain, userId)] || undefined;
   }
 
+  /** For a picture that came with other data. Empty when the person has none, so that nobody asks again. */
+  keepPicture(domain: string, userId: string, picture: string) {
+    const key = personKey(domain, userId);
+    if (picture || !(key in this.userPictures())) this.store({ [key]: picture });
+  }
+
   getUserPicture(domain: string, userId: string, showLoader = true) {
     const path = fillPath(ApiPaths.USER_PICTURE, { domain, userId });
     return this.http

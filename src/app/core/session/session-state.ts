@@ -78,6 +78,7 @@ export class SessionState {
       StorageKeys.OIDC_DATA,
       StorageKeys.SSO_TOKEN,
       StorageKeys.SSO_HOME_VIEW,
+      StorageKeys.MAIN_BUCKET,
     ]) {
       this.storage.localRemove(key);
     }

@@ -1,0 +1,46 @@
+import { HttpClient } from '@angular/common/http';
+import { inject, Service } from '@angular/core';
+import { fillPath } from '../../http/fill-path';
+import { loader } from '../../http/request-options';
+import type { PersonId } from '../../people/user.service';
+import { AuthService } from '../../session/auth.service';
+import { ApiPaths } from '../../vocabulary/api-paths';
+import type { ConnectorsReply } from './user-record';
+
+export interface ConnectorListReply {
+  responseCode: number;
+  message?: string;
+  connectorList: {
+    connectorID: number;
+    connectorName: string;
+    connectorType?: string;
+    imagePath?: string;
+    disabled?: boolean;
+  }[];
+}
+
+/** The company's target systems, and people's accounts there. */
+@Service()
+export class ConnectorService {
+  private readonly http = inject(HttpClient);
+  private readonly auth = inject(AuthService);
+
+  createUrl(path: string, { domain, userId }: PersonId) {
+    return fillPath(path, { domain, userId });
+  }
+
+  /** For somebody who doesn't exist it fails with 500 and "No such user.". */
+  getUserConnectors(user: PersonId, showLoader = false) {
+    return this.http.get<ConnectorsReply>(
+      this.auth.baseUrl + this.createUrl(ApiPaths.GET_USER_CONNECTORS, user),
+      { headers: loader(showLoader) },
+    );
+  }
+
+  getAllConnectors(showLoader = false) {
+    return this.http.get<ConnectorListReply>(
+      this.auth.baseUrl + ApiPaths.GET_AVAILABLE_CONNECTORS,
+      { headers: loader(showLoader) },
+    );
+  }
+}

@@ -1,0 +1,245 @@
+import { HttpClient } from '@angular/common/http';
+import { inject, Service } from '@angular/core';
+import { onLogout } from '../../events/on-logout';
+import { loader, ticketQuery } from '../../http/request-options';
+import { toOneByteBase64 } from '../../one-byte-base64';
+import { AuthService } from '../../session/auth.service';
+import { ApiPaths } from '../../vocabulary/api-paths';
+import type { MfaSessionResult } from '../mfa-session';
+import type { UserPage } from './lcm.service';
+import type { AccountRecord } from './user-record';
+
+/** Somebody being helped. The pages carry them in storage as "targetUser". */
+export class TargetUser {
+  domain = '';
+  userId = '';
+  userGuid = '';
+  email = '';
+  displayName = '';
+  connectors: AccountRecord[] = [];
+}
+
+export interface HelpDeskReply {
+  returnCode?: number;
+  resultCode?: number;
+  message?: string;
+  resultMessage?: string;
+  resultMessages?: string[];
+  ticketId?: string | number;
+  connectorResults?: { resultCode: number; [field: string]: unknown }[];
+}
+
+export interface QuickResetOptions extends HelpDeskReply {
+  allowPersonalPassword?: boolean;
+  allowGeneratedPassword?: boolean;
+  allowUserIdPassword?: boolean;
+  forcePasswordChangeAtNextLoginOption?: number | boolean;
+}
+
+export interface QuickResetPasswords extends HelpDeskReply {
+  defaultPassword?: string;
+  generatedPassword?: string;
+  userIdPassword?: string;
+  personalPassword?: string;
+  personalPasswordDisplay?: string;
+}
+
+export interface AuditLogPage extends HelpDeskReply {
+  results?: {
+    actionOccurred: string;
+    adminDomain?: string;
+    adminName?: string;
+    userDomain?: string;
+    userName?: string;
+    description?: string;
+  }[];
+  maxPageNumber?: number;
+}
+
+/**
+ * What help-desk agents do for others. Calls never fail here: a failed one delivers its text in place of a
+ * reply, so ask `isReply` before reading fields.
+ */
+@Service()
+export class HdService {
+  private readonly http = inject(HttpClient);
+  private readonly auth = inject(AuthService);
+
+  /** Opened when the person being helped has proved who they are. Pages restore it from storage. */
+  hdSessionId = '';
+  /** Where that person has accounts; their summary card fills it in. */
+  userConnectors: AccountRecord[] = [];
+
+  constructor() {
+    onLogout(() => {
+      this.hdSessionId = '';
+      this.userConnectors = [];
+    });
+  }
+
+  searchUsers(connectorId: number, searchString: string, showLoader = false, pageNumber?: number) {
+    return this.post<UserPage>(
+      ApiPaths.HELPDESK_SEARCH_USERS,
+      { connectorId, searchString, listOfGuidsToExcludeFromResults: [], pageNumber },
+      { headers: loader(showLoader) },
+    );
+  }
+
+  userLookup(domain: string, userId: string) {
+    return this.post<HelpDeskReply & { userGuid?: string; email?: string }>(
+      ApiPaths.HELPDESK_TARGET_USER_LOOKUP,
+      { domain, userId },
+    );
+  }
+
+  getHDAuthSession(domain: string, userId: string, userGuid: string, showLoader = false) {
+    return this.post<MfaSessionResult>(
+      ApiPaths.HELPDESK_INIT_AUTH_SESSION,
+      { domain, userId, userGuid },
+      { headers: loader(showLoader) },
+    );
+  }
+
+  getMfaPickList(domain: string, userId: string, userGuid: string, showLoader = false) {
+    return this.post<MfaSessionResult>(
+      ApiPaths.HELPDESK_GET_PICKLIST,
+      this.inSession(domain, userId, userGuid),
+      { headers: loader(showLoader) },
+    );
+  }
+
+  postMfaStep(domain: string, userId: string, userGuid: string, step: unknown) {
+    return this.post<MfaSessionResult>(ApiPaths.HELPDESK_MFA_STEP, {
+      ...this.inSession(domain, userId, userGuid),
+      request: step,
+    });
+  }
+
+  /** Two answers from the directory, for people who aren't enrolled. */
+  postAlternativeStep(body: {
+    domain: string;
+    userId: string;
+    userGuid: string;
+    HelpDeskADVerificationField1Answer?: string;
+    HelpDeskADVerificationField2Answer?: string;
+  }) {
+    return this.post<MfaSessionResult>(ApiPaths.HELPDESK_MFA_STEP, body);
+  }
+
+  /** Takes the password as typed. Ask `isOneByte` first. */
+  changePassword(
+    domain: string,
+    userId: string,
+    userGuid: string,
+    newPassword: string,
+    ticketed = true,
+  ) {
+    return this.post<HelpDeskReply>(
+      ApiPaths.HELPDESK_CHANGE_PASSWORD,
+      {
+        ...this.inSession(domain, userId, userGuid),
+        newPassword: toOneByteBase64(newPassword),
+      },
+      this.ticket(ticketed),
+    );
+  }
+
+  quickPasswordResetOptions(domain: string, userId: string, userGuid: string) {
+    return this.post<QuickResetOptions>(
+      ApiPaths.HELPDESK_GET_QUICK_PASSWORD_RESET_OPTIONS,
+      this.inSession(domain, userId, userGuid),
+    );
+  }
+
+  quickPasswordResetData(domain: string, userId: string, userGuid: string) {
+    return this.post<QuickResetPasswords>(
+      ApiPaths.HELPDESK_GET_QUICK_PASSWORD_DATA,
+      this.inSession(domain, userId, userGuid),
+    );
+  }
+
+  /** Takes the password in Base64, unlike `changePassword`. */
+  quickResetPassword(
+    domain: string,
+    userId: string,
+    userGuid: string,
+    newPassword: string,
+    mustReset: boolean,
+    ticketed = true,
+  ) {
+    return this.post<HelpDeskReply>(
+      ApiPaths.HELPDESK_QUICK_PASSWORD_RESET,
+      {
+        ...this.inSession(domain, userId, userGuid),
+        newPassword,
+        MustResetPasswordNextLogin: mustReset,
+      },
+      this.ticket(ticketed),
+    );
+  }
+
+  unlockAccount(domain: string, userId: string, userGuid: string, ticketed = true) {
+    return this.post<HelpDeskReply>(
+      ApiPaths.HELPDESK_UNLOCK_ACCOUNT,
+      this.inSession(domain, userId, userGuid),
+      this.ticket(ticketed),
+    );
+  }
+
+  /** Which account somebody has at which system. */
+  getAccountMappedIds(domain: string, userId: string, userGuid: string) {
+    return this.post<HelpDeskReply & { mappedIds?: Record<string, string> }>(
+      ApiPaths.HELPDESK_GET_MAPPED_IDS,
+      { domain, userId, userGuid },
+    );
+  }
+
+  getAccountInfo(domain: string, userId: string, userGuid: string) {
+    return this.post(ApiPaths.HELPDESK_GET_ACCOUNT_INFO, { domain, userId, userGuid });
+  }
+
+  getAuditLogData(
+    domain: string,
+    userId: string,
+    userGuid: string,
+    startDate: string,
+    endDate: string,
+    itemsPerPage: number,
+    pageNumber: number,
+    showLoader = false,
+  ) {
+    return this.post<AuditLogPage>(
+      ApiPaths.HELPDESK_GET_AUDIT_DATA,
+      { domain, userId, userGuid, startDate, endDate, pageNumber, itemsPerPage },
+      { headers: loader(showLoader) },
+    );
+  }
+
+  sendEnrollInvitation(domain: string, userId: string, userGuid: string, email: string) {
+    const body = { domain, userId, userGuid, email, languageKey: 'en' };
+    return this.post<HelpDeskReply>(ApiPaths.HELPDESK_SEND_ENROLL_INVITATION, body);
+  }
+
+  unenrollUser(domain: string, userId: string, userGuid: string) {
+    return this.post<HelpDeskReply>(
+      ApiPaths.HELPDESK_UNENROLL_USER,
+      this.inSession(domain, userId, userGuid),
+    );
+  }
+
+  getAvailableDomains() {
+    return this.http.get(this.auth.baseUrl + ApiPaths.HELPDESK_GET_DOMAINS);
+  }
+
+  private inSession(domain: string, userId: string, userGuid: string) {
+    return { domain, userId, userGuid, authSessionId: this.hdSessionId };
+  }
+
+  private post<Reply>(path: string, body: object, options = {}) {
+    return this.http.post<Reply>(this.auth.baseUrl + path, body, options);
+  }
+
+  private ticket(ticketed: boolean) {
+    return { params: ticketQuery(ticketed, this.auth) };
+  }
+}

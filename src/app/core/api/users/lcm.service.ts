@@ -1,0 +1,243 @@
+import { HttpClient } from '@angular/common/http';
+import { inject, Service } from '@angular/core';
+import { fillPath } from '../../http/fill-path';
+import type { ActionReply } from '../../http/outcome';
+import { loader, queryOf, ticketQuery } from '../../http/request-options';
+import type { PersonId } from '../../people/user.service';
+import { AuthService } from '../../session/auth.service';
+import { ApiPaths } from '../../vocabulary/api-paths';
+import {
+  accountRequest,
+  deleteBody,
+  enabledStateBody,
+  profileRequest,
+  type UserActionRequest,
+} from './account-actions';
+import { expirationRowsOf, type ExpirationRow } from './expiration-file';
+import type {
+  BasicUserData,
+  ConnectorsReply,
+  ProfileAttribute,
+  UserReference,
+  UserRow,
+} from './user-record';
+
+export interface UserPage {
+  responseCode?: number;
+  message?: string;
+  userList: UserRow[];
+  maxPageNumber: number;
+}
+
+export interface UserOperations {
+  response?: {
+    canUse?: Record<string, boolean>;
+    canRequestUpdateProfile?: boolean;
+    canUpdateProfile?: boolean;
+    canRequestUpdateDirectReports?: boolean;
+    canUpdateDirectReports?: boolean;
+  };
+}
+
+export interface DirectReportChange {
+  directReportGuidsToAdd: UserReference[];
+  directReportGuidsToRemove: UserReference[];
+}
+
+export interface SecurityAnswer {
+  questionIndex: number;
+  answerHash: string;
+  [field: string]: unknown;
+}
+
+/** Versions are compared letter by letter, as the servers' makers do: "9.0" comes after "11.0". */
+export function isServerFrom(version: string, first: string) {
+  return version >= first;
+}
+
+/**
+ * People's accounts, profiles and direct reports. What changes something is done at once, or filed as a
+ * request by its namesake with `Request`. For saves of profiles and direct reports ask `refusalText`.
+ */
+@Service()
+export class LcmService {
+  private readonly http = inject(HttpClient);
+  private readonly auth = inject(AuthService);
+
+  createUrl(path: string, { domain, userId }: PersonId) {
+    return fillPath(path, { domain, userId });
+  }
+
+  getAvailableUsers(
+    connectorId: number,
+    searchString: string,
+    pageNumber = 1,
+    sort?: string,
+    showLoader = true,
+    usersPerPage = 10,
+  ) {
+    return this.http.post<UserPage>(
+      this.url(ApiPaths.GET_AVAILABLE_USERS_BY_CONNECTOR_ID),
+      { connectorId, searchString, sort, usersPerPage, pageNumber },
+      { headers: loader(showLoader) },
+    );
+  }
+
+  /** What the signed-in user may do to somebody. */
+  getUserOperationByUserId(domain: string, userId: string) {
+    const path = isServerFrom(this.auth.vondVersion, '11.0.27280')
+      ? ApiPaths.NEW_GET_USER_SPECIFIC_OPERATION
+      : ApiPaths.GET_USER_SPECIFIC_OPERATION;
+    return this.http.post<UserOperations>(this.url(`/${path}`), { domain, userId });
+  }
+
+  getAvailableSecurityQuestions() {
+    return this.http.get<{ questions: { questionId: number; question: string }[] }>(
+      this.url(ApiPaths.GET_AVAILABLE_SECURITY_QUESTIONS),
+    );
+  }
+
+  getSecurityQuestionsAndAnswers() {
+    return this.http.get<SecurityAnswer[]>(this.url(ApiPaths.GET_SECURITY_QUESTIONS_AND_ANSWERS));
+  }
+
+  /** Answers a bare return code. */
+  updateSecurityQuestionsAndAnswers(entries: SecurityAnswer[]) {
+    return this.http.post<number>(this.url(ApiPaths.GET_SECURITY_QUESTIONS_AND_ANSWERS), entries);
+  }
+
+  getUserProfileData(domain: string, userId: string, showLoader = true) {
+    return this.http.get<Record<string, ProfileAttribute<unknown>>>(
+      this.url(ApiPaths.GET_USER_PROFILE_DATA),
+      { params: queryOf({ domain, userId }), headers: loader(showLoader) },
+    );
+  }
+
+  getBasicUserData(domain: string, userId: string, showLoader = false) {
+    return this.http.get<BasicUserData>(this.url(ApiPaths.GET_BASIC_USER_DATA), {
+      params: queryOf({ domain, userId }),
+      headers: loader(showLoader),
+    });
+  }
+
+  getAvailableCountries() {
+    return this.http.get<{ value: string; text: string }[]>(
+      this.url(ApiPaths.GET_AVAILABLE_COUNTRIES),
+    );
+  }
+
+  getUserDirectReports(domain: string, userId: string, showLoader = false) {
+    return this.http.get<UserRow[]>(this.url(ApiPaths.GET_USER_DIRECT_REPORTS), {
+      params: queryOf({ domain, userId }),
+      headers: loader(showLoader),
+    });
+  }
+
+  updateUserProfile(target: UserActionRequest, attributes: object, ticketed = true) {
+    const url = this.url(ApiPaths.UPDATE_USER_PROFILE_WITHOUT_REQUEST, target);
+    return this.http.patch<ActionReply>(url, attributes, this.ticket(ticketed));
+  }
+
+  updateUserProfileRequest(target: UserActionRequest, attributes: object, ticketed = true) {
+    const url = this.url(ApiPaths.UPDATE_USER_PROFILE_WITH_REQUEST);
+    const body = { ...profileRequest(target), userData: attributes };
+    return this.http.post<ActionReply>(url, body, this.ticket(ticketed));
+  }
+
+  updateDirectReports(
+    target: UserActionRequest,
+    guidsToChange: DirectReportChange,
+    ticketed = true,
+  ) {
+    const url = this.url(ApiPaths.UPDATE_DIRECT_REPORTS_WITHOUT_REQUEST, target);
+    return this.http.patch<ActionReply>(url, guidsToChange, this.ticket(ticketed));
+  }
+
+  updateDirectReportsRequest(
+    target: UserActionRequest,
+    guidsToChange: DirectReportChange,
+    ticketed = true,
+  ) {
+    const url = this.url(ApiPaths.UPDATE_DIRECT_REPORTS_WITH_REQUEST);
+    const body = { ...profileRequest(target), guidsToChange };
+    return this.http.post<ActionReply>(url, body, this.ticket(ticketed));
+  }
+
+  getUsersByGuidData(entries: UserReference[]) {
+    return this.http.post<UserRow[]>(this.url(ApiPaths.GET_USERS_BY_GUID), entries);
+  }
+
+  getConnectors(user: PersonId) {
+    return this.http.get<ConnectorsReply>(this.url(ApiPaths.GET_USER_CONNECTORS, user));
+  }
+
+  checkLW() {
+    return this.http.get(this.url(ApiPaths.CHECK_LW_PERMISSIONS));
+  }
+
+  checkLM() {
+    return this.http.get(this.url(ApiPaths.CHECK_LM_PERMISSIONS));
+  }
+
+  enableAccountWithoutRequest(target: UserActionRequest, ticketed = true) {
+    const url = this.url(ApiPaths.ENABLE_ACCOUNT_WITHOUT_REQUEST, target);
+    return this.http.patch<ActionReply>(url, enabledStateBody(target, true), this.ticket(ticketed));
+  }
+
+  enableAccountWithRequest(target: UserActionRequest, ticketed = true) {
+    const url = this.url(ApiPaths.ENABLE_ACCOUNT_WITH_REQUEST);
+    const enabledStateRequestDto = enabledStateBody(target, true);
+    const body = { ...accountRequest(target), enabledStateRequestDto };
+    return this.http.post<ActionReply>(url, body, this.ticket(ticketed));
+  }
+
+  disableAccountWithoutRequest(target: UserActionRequest, ticketed = true) {
+    const url = this.url(ApiPaths.DISABLE_ACCOUNT_WITHOUT_REQUEST, target);
+    const body = enabledStateBody(target, false);
+    return this.http.patch<ActionReply>(url, body, this.ticket(ticketed));
+  }
+
+  disableAccountWithRequest(target: UserActionRequest, ticketed = true) {
+    const url = this.url(ApiPaths.DISABLE_ACCOUNT_WITH_REQUEST);
+    const enabledStateRequestDto = enabledStateBody(target, false);
+    const body = { ...accountRequest(target), enabledStateRequestDto };
+    return this.http.post<ActionReply>(url, body, this.ticket(ticketed));
+  }
+
+  deleteAccountWithoutRequest(target: UserActionRequest, ticketed = true) {
+    const url = this.url(ApiPaths.DELETE_ACCOUNT_WITHOUT_REQUEST, target);
+    return this.http.delete<ActionReply>(url, {
+      body: deleteBody(target),
+      ...this.ticket(ticketed),
+    });
+  }
+
+  deleteAccountWithRequest(target: UserActionRequest, ticketed = true) {
+    const url = this.url(ApiPaths.DELETE_ACCOUNT_WITH_REQUEST);
+    const body = { ...accountRequest(target), deleteUserRequestDto: deleteBody(target) };
+    return this.http.post<ActionReply>(url, body, this.ticket(ticketed));
+  }
+
+  batchChangeAccountExpiration(body: { userList: ExpirationRow[] }) {
+    return this.http.post<ActionReply & { users?: ExpirationRow[] }>(
+      this.url(ApiPaths.BATCH_CHANGE_ACCOUNT_EXPIRATION),
+      body,
+    );
+  }
+
+  /** Sends nothing: the person sees the rows first. */
+  async batchCAEprocessFile(file: Blob) {
+    const text = await file.text().catch(() => {
+      throw new Error('oops, something went wrong with the file reader.');
+    });
+    return expirationRowsOf(text);
+  }
+
+  private url(path: string, user?: PersonId) {
+    return this.auth.baseUrl + (user ? this.createUrl(path, user) : path);
+  }
+
+  private ticket(ticketed: boolean) {
+    return { params: ticketQuery(ticketed, this.auth) };
+  }
+}

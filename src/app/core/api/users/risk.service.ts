@@ -1,0 +1,59 @@
+import { HttpClient } from '@angular/common/http';
+import { inject, Service } from '@angular/core';
+import { fillPath } from '../../http/fill-path';
+import { loader } from '../../http/request-options';
+import type { PersonId } from '../../people/user.service';
+import { AuthService } from '../../session/auth.service';
+import { ApiPaths } from '../../vocabulary/api-paths';
+import { UserSummaryAuthType } from '../../vocabulary/user-summary-auth-type';
+
+export interface RiskProfile {
+  /** Not 0 when the caller may not see the person's risk. */
+  responseCode: number;
+  message?: string;
+  riskScoreData?: { score?: number | string };
+  riskScoreRows?: { name: string; risk_Weight: number | string; color: string }[];
+}
+
+const paths: Partial<Record<UserSummaryAuthType, string>> = {
+  [UserSummaryAuthType.LCM]: ApiPaths.LCM_RISK_SCORE,
+  [UserSummaryAuthType.LW]: ApiPaths.LW_RISK_SCORE,
+  [UserSummaryAuthType.HD]: ApiPaths.HD_RISK_SCORE,
+};
+
+const levels = {
+  low: { color: 'success', hex: '#10dc60', title: 'Low Risk', central: 'Good' },
+  medium: { color: 'warning', hex: '#ffce00', title: 'Med Risk', central: 'Average' },
+  high: { color: 'danger', hex: '#f04141', title: 'High Risk', central: 'Not Good' },
+} as const;
+
+function levelOf(score: number) {
+  return score < 33 ? levels.low : score <= 75 ? levels.medium : levels.high;
+}
+
+/** How much harm a person's access could do: a score from 0 to 100. */
+@Service()
+export class RiskService {
+  private readonly http = inject(HttpClient);
+  private readonly auth = inject(AuthService);
+
+  getRiskFactors(
+    authType: UserSummaryAuthType | undefined,
+    { domain, userId }: PersonId,
+    showLoader = false,
+  ) {
+    const path = (authType && paths[authType]) ?? ApiPaths.APPROVER_RISK_SCORE;
+    return this.http.get<RiskProfile>(
+      this.auth.baseUrl + fillPath(path, { targetDomain: domain, targetUserId: userId }),
+      { headers: loader(showLoader) },
+    );
+  }
+
+  getRiskColor(score: number, hex = false) {
+    return Number.isNaN(score) ? undefined : levelOf(score)[hex ? 'hex' : 'color'];
+  }
+
+  getRiskTitle(score: number, central = false) {
+    return levelOf(score)[central ? 'central' : 'title'];
+  }
+}

@@ -1,0 +1,68 @@
+import type { PersonId } from '../../people/user.service';
+
+/** A person as lists and pickers get them from the server. */
+export interface UserRow extends PersonId {
+  displayName?: string;
+  /** What lists show of the user's name at the system. */
+  userLogonName?: string;
+  domainUserId?: string;
+  email?: string;
+  objectGUID?: string;
+  connectorId?: number;
+  connectorID?: number;
+  /** Base64 without a prefix. */
+  image?: string;
+  /** Of a group's owners: 1 is the primary one. */
+  ordinal?: number;
+  isSelected?: boolean;
+}
+
+/** A person's account on one of the target systems. */
+export interface AccountRecord {
+  connectorId: number;
+  connectorName: string;
+  /** A path on the main server. */
+  iconImagePath: string;
+  systemUserUserId?: string | null;
+  systemUserDisplayName?: string | null;
+  systemUserFullName?: string | null;
+  /** Null when the person has no account there. */
+  systemUserAccountDisabled: 'TRUE' | 'FALSE' | null;
+  systemUserAccountLocked: 'TRUE' | 'FALSE' | null;
+  systemUserAccountExpires?: string | null;
+  systemUserPasswordExpires?: string | null;
+  systemUserPasswordAge?: string | null;
+  systemUserLastLogon?: string | null;
+}
+
+export interface ConnectorsReply {
+  response?: { systemConnectors: AccountRecord[] };
+}
+
+export interface BasicUserData extends PersonId {
+  displayName: string;
+  email: string;
+  organization?: string;
+  mobilePhone?: string;
+  location?: string;
+  department?: string;
+  title?: string;
+  /** Base64 PNG without a prefix. */
+  image?: string;
+}
+
+/** One attribute of a profile. */
+export interface ProfileAttribute<Value = string> {
+  value: Value;
+  editable?: boolean;
+  isRequired?: boolean;
+  toDisplay?: boolean;
+  /** Set where an old value and a new one are compared. */
+  modified?: boolean;
+}
+
+/** A person in a directory, as requests name them. */
+export interface UserReference {
+  connectorId: number;
+  objectGUID: string;
+}

@@ -1,0 +1,123 @@
+import { Component, computed, effect, inject, input } from '@angular/core';
+import { rxResource } from '@angular/core/rxjs-interop';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
+import { addIcons } from 'ionicons';
+import { locationOutline } from 'ionicons/icons';
+import { HdService } from '../../core/api/users/hd.service';
+import { RiskService } from '../../core/api/users/risk.service';
+import { CacheService } from '../../core/cache/cache.service';
+import { UserService, type PersonId } from '../../core/people/user.service';
+import { StorageService } from '../../core/storage/storage.service';
+import { StorageKeys } from '../../core/vocabulary/storage-keys';
+import { UserSummaryAuthType } from '../../core/vocabulary/user-summary-auth-type';
+import { AvatarComponent } from './avatar.component';
+import { badgeOf } from './system-badge';
+import { SystemsComponent } from './systems.component';
+import { UserSummaryService, type UserRecord } from './user-summary.service';
+
+export interface UserSummaryOptions {
+  /** A few words above the name. */
+  title?: string;
+  ignoreRisk?: boolean;
+  ignoreConnectors?: boolean;
+}
+
+/**
+ * One person at a glance: who, how risky, with which accounts. What stands inside it follows below the
+ * person's lines. As a part of a page of its own, give it the class "card".
+ */
+@Component({
+  selector: 'app-user-summary',
+  imports: [AvatarComponent, IonIcon, IonSkeletonText, SystemsComponent],
+  templateUrl: './user-summary.component.html',
+  styleUrl: './user-summary.component.scss',
+  host: { class: 'open-row' },
+})
+export class UserSummaryComponent {
+  private readonly people = inject(UserSummaryService);
+  private readonly pictures = inject(UserService);
+  private readonly risks = inject(RiskService);
+  private readonly helpDesk = inject(HdService);
+  private readonly storage = inject(StorageService);
+  private readonly cache = inject(CacheService);
+
+  readonly actionUser = input<PersonId>();
+  readonly authType = input<UserSummaryAuthType>();
+  /** What the caller knows already, so that it isn't fetched. */
+  readonly userData = input<UserRecord>();
+  readonly showExtended = input(false);
+  readonly options = input<UserSummaryOptions>();
+  /** Whether a tap opens the person's details. */
+  readonly propagateUserPage = input(true);
+
+  /** Undefined without a caller's right to ask. Changes only when it is about another person. */
+  private readonly person = computed(
+    () => {
+      const refresh = this.cache.refreshes();
+      const { domain, userId } = this.actionUser() ?? {};
+      const authType = this.authType();
+      return authType && domain && userId ? { authType, domain, userId, refresh } : undefined;
+    },
+    { equal: (one, other) => JSON.stringify(one) === JSON.stringify(other) },
+  );
+  protected readonly userLoad = rxResource({
+    params: () => (this.userData() ? undefined : this.person()),
+    stream: ({ params }) => this.people.getUserData(params),
+  });
+  protected readonly riskLoad = rxResource({
+    params: () => (this.options()?.ignoreRisk ? undefined : this.person()),
+    stream: ({ params }) => this.people.getRisk(params.authType, params),
+  });
+  protected readonly connectorsLoad = rxResource({
+    params: () => (this.options()?.ignoreConnectors ? undefined : this.person()),
+    stream: ({ params }) => this.people.getConnectors(params),
+  });
+
+  protected readonly user = computed(
+    () => this.userData() ?? (this.userLoad.hasValue() ? this.userLoad.value() : undefined),
+  );
+  protected readonly name = computed(() => this.user()?.displayName);
+  protected readonly id = computed(() => {
+    const { domain, userId } = this.actionUser() ?? {};
+    return `${domain}/${userId}`;
+  });
+  protected readonly picture = computed(() =>
+    this.pictures.pictureOf(this.actionUser()?.domain, this.actionUser()?.userId),
+  );
+  protected readonly risk = computed(() => {
+    const score = this.riskLoad.hasValue() ? this.riskLoad.value() : undefined;
+    return score === undefined
+      ? undefined
+      : {
+          score,
+          color: this.risks.getRiskColor(score),
+          hex: this.risks.getRiskColor(score, true),
+          title: this.risks.getRiskTitle(score),
+        };
+  });
+  private readonly accounts = computed(() =>
+    this.connectorsLoad.hasValue()
+      ? this.connectorsLoad.value()?.response.systemConnectors
+      : undefined,
+  );
+  protected readonly systems = computed(() => this.accounts()?.map(badgeOf) ?? []);
+  /** Nobody there, as far as is known. */
+  protected readonly isMissing = computed(
+    () =>
+      !this.person() ||
+      (!this.options()?.ignoreConnectors &&
+        this.connectorsLoad.status() === 'resolved' &&
+        !this.accounts()),
+  );
+
+  constructor() {
+    addIcons({ locationOutline });
+    effect(() => {
+      const accounts = this.accounts();
+      if (!accounts || this.authType() !== UserSummaryAuthType.HD) return;
+      this.storage.localSet(StorageKeys.HD_USER_CONNECTORS, accounts);
+      this.helpDesk.userConnectors = accounts;
+    });
+  }
+}

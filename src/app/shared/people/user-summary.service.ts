@@ -1,0 +1,86 @@
+import { HttpErrorResponse } from '@angular/common/http';
+import { inject, Service } from '@angular/core';
+import { catchError, map, of, throwError, type Observable } from 'rxjs';
+import { ConnectorService } from '../../core/api/users/connector.service';
+import { LcmService } from '../../core/api/users/lcm.service';
+import { RiskService } from '../../core/api/users/risk.service';
+import type { ConnectorsReply } from '../../core/api/users/user-record';
+import { CacheBucket, CacheService } from '../../core/cache/cache.service';
+import { UserService, type PersonId } from '../../core/people/user.service';
+import type { UserSummaryAuthType } from '../../core/vocabulary/user-summary-auth-type';
+
+export interface UserRecord {
+  displayName?: string;
+  email?: string;
+  phoneMobileNumber?: string;
+  state?: string;
+  department?: string;
+  title?: string;
+}
+
+/** What cards tell of a person. Each thing is asked for once, however many cards show it. */
+@Service()
+export class UserSummaryService {
+  private readonly cache = inject(CacheService);
+  private readonly lcm = inject(LcmService);
+  private readonly risk = inject(RiskService);
+  private readonly connectors = inject(ConnectorService);
+  private readonly users = inject(UserService);
+
+  getUserData({ domain, userId }: PersonId) {
+    return this.load<UserRecord>({ domain, userId }, '_userData', () =>
+      this.lcm.getBasicUserData(domain, userId).pipe(
+        map(({ image, displayName, email, mobilePhone, location, department, title }) => {
+          this.users.keepPicture(domain, userId, image ? `data:image/png;base64,${image}` : '');
+          return {
+            ...{ displayName, email, phoneMobileNumber: mobilePhone },
+            ...{ state: location, department, title },
+          };
+        }),
+      ),
+    );
+  }
+
+  /** Undefined when nobody may see it, or it isn't known. */
+  getRisk(authType: UserSummaryAuthType, user: PersonId) {
+    return this.load<number>(user, '_risk', () =>
+      this.risk.getRiskFactors(authType, user).pipe(
+        map((reply) => {
+          const score = reply.responseCode === 0 ? reply.riskScoreData?.score : undefined;
+          return score && score !== '0' ? Number(score) || 0 : undefined;
+        }),
+        // Kept too, or every card of a list would ask again.
+        catchError(() => of(undefined)),
+      ),
+    );
+  }
+
+  /** Undefined for a person who doesn't exist. */
+  getConnectors(user: PersonId) {
+    return this.load<Required<ConnectorsReply>>(user, '_connectors', () =>
+      this.connectors.getUserConnectors(user).pipe(
+        map((reply) => {
+          if (!reply?.response) throw new Error('The answer has no systems.');
+          return reply as Required<ConnectorsReply>;
+        }),
+        catchError((error: unknown) =>
+          isNoSuchUser(error) ? of(undefined) : throwError(() => error),
+        ),
+      ),
+    );
+  }
+
+  private load<Data>(
+    { domain, userId }: PersonId,
+    part: string,
+    load: () => Observable<Data | undefined>,
+  ) {
+    return this.cache.getOrLoad(CacheBucket.USER_SUMMARY, `${domain}/${userId}${part}`, load);
+  }
+}
+
+function isNoSuchUser(error: unknown) {
+  if (!(error instanceof HttpErrorResponse) || error.status !== 500) return false;
+  const body = error.error as { responses?: { message?: string } } | null;
+  return body?.responses?.message === 'No such user.';
+}

@@ -1,0 +1,35 @@
+const firstNames = `
+Ada Aiko Alba Amir Arlo Asha Bela Bodil Bruno Carla Chen Dalia Dario Edda Elif Emre Esme Faisal Femi Greta
+Hana Hiro Ida Igor Imani Ines Jamal Jonas Kaia Karim Lars Lena Lucia Malik Mara Milo Nadia Nils Noor Oskar
+Petra Priya Rafael Rosa Samir Selma Tariq Thea Uma Yara
+`;
+const lastNames = `
+Abbott Acker Adeyemi Alvarez Amsel Andersen Aoki Arslan Baker Banerjee Barros Becker Bianchi Blom Bohr Brandt
+Byrne Castillo Cermak Chandra Chavez Cho Clausen Costa Dahl Dalton Demir Dubois Eriksen Farah Faulkner Ferrari
+Fischer Fonseca Friis Fujita Garcia Gibson Goto Grimm Gupta Haddad Hagen Hansen Haraldsen Hoffman Horvat Huang
+Ibsen Ito Jansen Jimenez Juhl Kaplan Kaya Keller Khan Kimura Klein Kovacs Kruse Larsen Lindt Lopez Lund Madsen
+Marin Mendes Meyer Mori Moreno Nair Navarro Nguyen Nielsen Novak Okafor Olsen Ortega Osman Patel Pereira Petrov
+Quist Ramos Richter Rossi Sato Schmidt Silva Singh Sorensen Suzuki Tanaka Torres Vargas Vogel Weber Yilmaz Zhang
+`;
+const jobs = [
+  'Deckhand | Operations',
+  'Crane Operator | Operations',
+  'Customs Clerk | Customs',
+  'Accountant | Finance',
+  'Guard | Security',
+  'Support Engineer | IT',
+  'Auditor | Compliance',
+  'Office Assistant | Management',
+];
+
+/** Five thousand people, a line each as for the staff. The first two thousand have one manager. */
+export function crowd() {
+  const [first, last] = [firstNames, lastNames].map((names) => names.trim().split(/\s+/));
+  return last.flatMap((lastName, row) =>
+    first.map((firstName, column) => {
+      const index = row * first.length + column;
+      const manager = index < 2000 ? 'vic.stone' : `${first[0]}.${lastName}`.toLowerCase();
+      return `${firstName} ${lastName} | ${jobs[(row + column) % jobs.length]} | ${manager}`;
+    }),
+  );
+}

@@ -1,0 +1,83 @@
+import { accessesOf, membershipsOf, riskOf } from '../data/access.ts';
+import { iconPathOf, systems } from '../data/accounts.ts';
+import { searchPeople } from '../data/people-search.ts';
+import { findPerson, people, type Person } from '../data/people.ts';
+import { basicDataOf, detailsOf, rowOf } from '../data/user-records.ts';
+import { route } from '../router.ts';
+
+const noSuchUser = () =>
+  Response.json({ responses: { message: 'No such user.' } }, { status: 500 });
+
+/** An answer about somebody, who may not exist. */
+function about(
+  { domain, userId }: { domain?: string; userId?: string },
+  answer: (person: Person) => unknown,
+) {
+  const person = findPerson(domain ? `${domain}/${userId}` : userId);
+  return person ? answer(person) : noSuchUser();
+}
+
+export default [
+  route('GET', '/vond/api/user-data', ({ query }) => about(query, basicDataOf)),
+  ...['lc', 'lw', 'approver', 'helpdesk'].map((module) =>
+    route('GET', `/vond/api/domains/:domain/users/:userId/${module}/riskProfile`, ({ params }) =>
+      about(params as { domain: string; userId: string }, riskOf),
+    ),
+  ),
+  route('GET', '/vond/api/connectors', () => ({
+    responseCode: 0,
+    connectorList: systems.map(({ connectorId, connectorName }) => ({
+      connectorID: connectorId,
+      connectorName,
+      imagePath: iconPathOf(connectorId),
+      disabled: false,
+    })),
+  })),
+
+  route('POST', '/vond/api/lc/availableUsers', ({ body }) => {
+    const { connectorId, searchString, sort, usersPerPage, pageNumber } = body as {
+      connectorId: number;
+      searchString: string;
+      sort?: string;
+      usersPerPage: number;
+      pageNumber: number;
+    };
+    const found = searchPeople(connectorId, searchString, sort);
+    const start = (pageNumber - 1) * usersPerPage;
+    return {
+      responseCode: 0,
+      userList: found
+        .slice(start, start + usersPerPage)
+        .map((person) => rowOf(person, connectorId)),
+      maxPageNumber: Math.max(1, Math.ceil(found.length / usersPerPage)),
+    };
+  }),
+  route('GET', '/vond/api/directreports', ({ query }) =>
+    about(query, ({ userId }) =>
+      people()
+        .filter(({ manager }) => manager === userId)
+        .map((person) => rowOf(person)),
+    ),
+  ),
+  route('POST', '/vond/api/usersByGuid', ({ body }) => {
+    const guids = new Set((body as { objectGUID: string }[]).map(({ objectGUID }) => objectGUID));
+    return people()
+      .filter(({ guid }) => guids.has(guid))
+      .map((person) => rowOf(person));
+  }),
+
+  route('GET', '/vond/api/v2/requests/user/:userId/domain/:domain', ({ params }) =>
+    about(params, detailsOf),
+  ),
+  route(
+    'GET',
+    '/vond/api/v2/requests/connectors/:connectorId/user/:userId/groupMembership',
+    ({ params }) =>
+      about({ userId: params.userId }, (person) => ({ membershipList: membershipsOf(person) })),
+  ),
+  route(
+    'GET',
+    '/vond/api/requests/connectors/:connectorId/user/:userId/lcmAssignments',
+    ({ params }) => about({ userId: params.userId }, accessesOf),
+  ),
+];
