@@ -1,5 +1,5 @@
 import { state } from '../state.ts';
-import { findPerson, people, type Person } from './people.ts';
+import { findPerson, type Person } from './people.ts';
 
 export const systems = [
   { connectorId: 4, connectorName: 'HARBOR', icon: 'anchor', color: '#1c5d99' },

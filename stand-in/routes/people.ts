@@ -21,7 +21,7 @@ export default [
   route('GET', '/vond/api/user-data', ({ query }) => about(query, basicDataOf)),
   ...['lc', 'lw', 'approver', 'helpdesk'].map((module) =>
     route('GET', `/vond/api/domains/:domain/users/:userId/${module}/riskProfile`, ({ params }) =>
-      about(params as { domain: string; userId: string }, riskOf),
+      about(params, riskOf),
     ),
   ),
   route('GET', '/vond/api/connectors', () => ({

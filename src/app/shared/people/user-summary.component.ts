@@ -2,6 +2,7 @@ import { Component, computed, effect, inject, input } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
+import { ModalController } from '@ionic/angular/modal-controller';
 import { addIcons } from 'ionicons';
 import { locationOutline } from 'ionicons/icons';
 import { HdService } from '../../core/api/users/hd.service';
@@ -41,6 +42,7 @@ export class UserSummaryComponent {
   private readonly helpDesk = inject(HdService);
   private readonly storage = inject(StorageService);
   private readonly cache = inject(CacheService);
+  private readonly modals = inject(ModalController);
 
   readonly actionUser = input<PersonId>();
   readonly authType = input<UserSummaryAuthType>();
@@ -119,5 +121,22 @@ export class UserSummaryComponent {
       this.storage.localSet(StorageKeys.HD_USER_CONNECTORS, accounts);
       this.helpDesk.userConnectors = accounts;
     });
+  }
+
+  protected async openRisk(tap: Event, riskScore: number) {
+    tap.stopPropagation();
+    const { RiskMgmtModal } = await import('./risk-mgmt.modal');
+    const modal = await this.modals.create({
+      component: RiskMgmtModal,
+      componentProps: {
+        request: {
+          riskScore,
+          riskTitle: this.risks.getRiskTitle(riskScore, true),
+          targetUser: { ...this.user(), ...this.actionUser() },
+        },
+      },
+      htmlAttributes: { 'aria-label': 'Risk' },
+    });
+    await modal.present();
   }
 }
