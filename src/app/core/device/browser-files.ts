@@ -1,0 +1,22 @@
+import type { FileDelivery } from './file-delivery';
+import { safeFileName } from './file-name';
+
+export class BrowserFiles implements FileDelivery {
+  save(file: Blob, name: string) {
+    const link = document.createElement('a');
+    link.href = URL.createObjectURL(file);
+    link.download = safeFileName(name);
+    link.click();
+    setTimeout(() => URL.revokeObjectURL(link.href), 60_000);
+    return Promise.resolve();
+  }
+
+  /** The address stays valid, so that the person can reload and save what they see. */
+  open(file: Blob, _name: string, windowFeatures?: string) {
+    return Promise.resolve(!!window.open(URL.createObjectURL(file), '_blank', windowFeatures));
+  }
+
+  async share(file: Blob, name: string, title: string) {
+    await navigator.share({ title, files: [new File([file], safeFileName(name))] });
+  }
+}

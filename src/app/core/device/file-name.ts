@@ -1,0 +1,7 @@
+/** A name from outside, without a way into other folders. */
+export function safeFileName(name: string) {
+  const last = name.split(/[\\/]/).at(-1) ?? '';
+  const plain = last.replace(/\p{Cc}/gu, '').trim();
+  if (/^\.*$/.test(plain)) return 'report';
+  return plain.startsWith('.') ? `report${plain}` : plain;
+}

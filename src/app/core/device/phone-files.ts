@@ -1,0 +1,34 @@
+import { getBase64 } from '../data-url';
+import type { FileDelivery } from './file-delivery';
+import { safeFileName } from './file-name';
+
+export class PhoneFiles implements FileDelivery {
+  async save(file: Blob, name: string) {
+    await this.open(file, name);
+  }
+
+  async open(file: Blob, name: string) {
+    const filePath = await write(file, name);
+    const { FileOpener } = await import('@capacitor-community/file-opener');
+    await FileOpener.open({ filePath, contentType: file.type.replace(/;.*/, '') });
+    return true;
+  }
+
+  async share(file: Blob, name: string, title: string) {
+    const url = await write(file, name);
+    const { Share } = await import('@capacitor/share');
+    await Share.share({ title, text: '', url, dialogTitle: '' });
+  }
+}
+
+/** Writes into the application's own folder, and tells where. */
+async function write(file: Blob, name: string) {
+  const { Directory, Filesystem } = await import('@capacitor/filesystem');
+  const { uri } = await Filesystem.writeFile({
+    path: safeFileName(name),
+    data: await getBase64(file),
+    directory: Directory.Data,
+    recursive: true,
+  });
+  return uri;
+}

@@ -1,0 +1,18 @@
+import { HttpErrorResponse } from '@angular/common/http';
+import { failureText } from '../http/outcome';
+import type { UtilityService } from './utility.service';
+
+const onScreen = new Set<string>();
+
+/**
+ * Tells about a call that failed: that the person has no right to it, or else `text`, or else in general.
+ * Silent where they have been told already: when calls fail together, without a network, and at the
+ * session's end.
+ */
+export function tellFailure(utility: UtilityService, error: unknown, text = '') {
+  const status = error instanceof HttpErrorResponse ? error.status : undefined;
+  const message = (status !== 403 && text) || failureText(error);
+  if (status === 401 || !utility.internetConnected() || onScreen.has(message)) return;
+  onScreen.add(message);
+  void utility.displayErrorAlert(message, () => onScreen.delete(message));
+}
