@@ -1,24 +1,30 @@
-import { Component, computed, inject, input } from '@angular/core';
+import { afterNextRender, Component, computed, DestroyRef, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
+import type { AnimationName } from './animation';
+import { AnimationComponent } from './animation.component';
+import { throwConfetti } from './confetti';
 import type { AlertButton, AlertOptions } from './utility.service';
 
-const headers = {
-  success: 'Success',
-  warning: 'Warning',
-  error: 'Error',
-  notification: 'New request',
-  'no-internet': 'No connection',
+const looks: Record<AlertOptions['type'], { header: string; animation: AnimationName }> = {
+  success: { header: 'Success', animation: 'success' },
+  warning: { header: 'Warning', animation: 'warning' },
+  error: { header: 'Error', animation: 'dog_error' },
+  notification: { header: 'New request', animation: 'notification' },
+  'no-internet': { header: 'No connection', animation: 'no-internet' },
 };
 
 @Component({
   selector: 'app-page-feedback-alert-modal',
-  imports: [IonButton],
+  imports: [AnimationComponent, IonButton],
   template: `
+    <app-animation [name]="look().animation" [loop]="options().type === 'error'" />
     @if (header()) {
       <h2>{{ header() }}</h2>
     }
-    <p>{{ options().message }}</p>
+    @if (options().message) {
+      <p>{{ options().message }}</p>
+    }
     <div class="buttons">
       @for (button of buttons(); track button) {
         <ion-button
@@ -33,7 +39,10 @@ const headers = {
   styles: `
     :host {
       display: block;
-      padding: var(--space-5);
+      max-height: 85vh;
+      padding: var(--space-4) var(--space-5) var(--space-5);
+      overflow: auto;
+      overflow-wrap: anywhere;
       text-align: center;
     }
     p {
@@ -50,14 +59,22 @@ const headers = {
       }
     }
   `,
+  host: {
+    '(document:keydown.enter)': 'pressEnter($event)',
+    '(document:keyup.enter)': 'releaseEnter($event)',
+  },
 })
 export class FeedbackAlertModal {
   private readonly dialog = inject(IonModalToken);
+  private isAnswered = false;
+  private isEnterDown = false;
+
   readonly options = input.required<AlertOptions>();
 
+  protected readonly look = computed(() => looks[this.options().type]);
   protected readonly header = computed(() => {
     const options = this.options();
-    return 'header' in options ? (options.header ?? headers[options.type]) : '';
+    return 'header' in options ? (options.header ?? this.look().header) : '';
   });
   /** Those with a role come first. */
   protected readonly buttons = computed((): AlertButton[] => {
@@ -67,8 +84,36 @@ export class FeedbackAlertModal {
       : [{ text: buttonText }];
   });
 
+  constructor() {
+    const destroyed = inject(DestroyRef);
+    afterNextRender(() => {
+      const { type, hasConfetti = true } = this.options();
+      if (type === 'success' && hasConfetti) destroyed.onDestroy(throwConfetti());
+    });
+  }
+
   async handleEvent(button: AlertButton) {
+    if (this.isAnswered) return;
+    this.isAnswered = true;
     await this.dialog.dismiss();
     button.handler?.();
+  }
+
+  /** Enter that was pressed elsewhere, such as in the form that led here, must not close the dialog unread. */
+  protected pressEnter(event: Event) {
+    const { code, repeat } = event as KeyboardEvent;
+    if (!repeat) this.isEnterDown = code === 'Enter' && this.isOnTop();
+  }
+
+  protected releaseEnter(event: Event) {
+    const isMeant = this.isEnterDown && (event as KeyboardEvent).code === 'Enter';
+    this.isEnterDown = false;
+    if (isMeant && this.isOnTop() && this.buttons().length === 1) {
+      void this.handleEvent(this.buttons()[0]);
+    }
+  }
+
+  private isOnTop() {
+    return Array.from(document.querySelectorAll('ion-modal.show-modal')).at(-1) === this.dialog;
   }
 }

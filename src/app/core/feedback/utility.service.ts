@@ -1,8 +1,10 @@
 import { inject, Injector, Service, signal } from '@angular/core';
 import { Router } from '@angular/router';
 import { ModalController } from '@ionic/angular/modal-controller';
+import { PhoneShell } from '../device/phone-shell';
 import { ModuleCatalog } from '../vocabulary/modules';
 import type { MenuEntry } from '../vocabulary/menu-items';
+import { fadeDialog } from './dialog-fade';
 
 export interface AlertButton {
   text: string;
@@ -33,8 +35,19 @@ export class UtilityService {
   readonly internetConnected = signal(navigator.onLine);
 
   constructor() {
-    addEventListener('online', () => this.internetConnected.set(true));
-    addEventListener('offline', () => this.internetConnected.set(false));
+    if (inject(PhoneShell).isPhone) {
+      void import('@capacitor/network').then(({ Network }) =>
+        Network.addListener('networkStatusChange', ({ connected }) => this.follow(connected)),
+      );
+    } else {
+      addEventListener('online', () => this.follow(true));
+      addEventListener('offline', () => this.follow(false));
+    }
+  }
+
+  private follow(connected: boolean) {
+    console.log(connected ? 'Online' : 'Offline');
+    this.internetConnected.set(connected);
   }
 
   /** Resolves when the dialog is on screen. `onClosed` runs however it was closed. */
@@ -43,8 +56,12 @@ export class UtilityService {
     const modal = await this.modals.create({
       component: FeedbackAlertModal,
       componentProps: { options },
-      cssClass: ['dialog', 'feedback-alert-modal'],
-      htmlAttributes: { role: 'alertdialog', 'aria-label': options.header ?? options.message },
+      cssClass: ['dialog', 'feedback-alert-modal', options.type === 'error' ? 'shake' : ''],
+      enterAnimation: fadeDialog,
+      htmlAttributes: {
+        role: 'alertdialog',
+        'aria-label': [options.header, options.message].filter(Boolean).join('. '),
+      },
     });
     if (onClosed) void modal.onDidDismiss().then(onClosed);
     await modal.present();

@@ -103,7 +103,7 @@ export class MenuAuthorization extends SessionState {
   async checkSelectedApp() {
     const pending = this.storage.localGet(StorageKeys.REDIRECT_FOR_NOTIFICATION, false);
     if (pending) return this.treatRedirectAfterLogin();
-    const own = this.storage.localGet<MenuId[]>(`${this.domainUserId}_mainMenuItems`);
+    const own = this.storage.localGet<MenuId[]>(this.mainMenuKey);
     return Array.isArray(own) && own.length
       ? this.openAuthorized(own[0], true)
       : this.open('mainmenu');

@@ -47,6 +47,11 @@ export class SessionState {
     return user ? personKey(user.UserPrimaryDomain, user.UserId) : '';
   }
 
+  /** Where the person's own main menu is kept. */
+  get mainMenuKey() {
+    return `${this.domainUserId}_mainMenuItems`;
+  }
+
   setBaseUrl(url: string) {
     this.baseUrl = url;
     this.storage.localSet(StorageKeys.BASE_URL, url);

@@ -62,7 +62,7 @@ export class DeploymentSwitchComponent {
     const query = {
       refreshToken: this.auth.getRefreshToken(),
       baseUrl: this.auth.baseUrl,
-      menuItems: this.storage.localGet(`${this.auth.domainUserId}_mainMenuItems`, false),
+      menuItems: this.storage.localGet(this.auth.mainMenuKey, false),
     };
     const pairs = Object.entries(query).map(
       ([key, value]) => `${key}=${encodeURIComponent(value ?? '')}`,

@@ -1,0 +1,44 @@
+import { afterNextRender, Component, DestroyRef, ElementRef, inject, input } from '@angular/core';
+import { loadAnimation, loadPlayer, type AnimationName } from './animation';
+
+/** An ornament: when it can't be loaded, nothing is missing. */
+@Component({
+  selector: 'app-animation',
+  template: ``,
+  styles: `
+    :host {
+      display: block;
+      height: 150px;
+    }
+  `,
+  host: { 'aria-hidden': 'true' },
+})
+export class AnimationComponent {
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef);
+  private readonly destroyed = inject(DestroyRef);
+
+  readonly name = input.required<AnimationName>();
+  readonly loop = input(false);
+
+  constructor() {
+    afterNextRender(() => {
+      this.play().catch((error: unknown) => console.warn('An animation does not play', error));
+    });
+  }
+
+  private async play() {
+    const [player, data] = await Promise.all([loadPlayer(), loadAnimation(this.name())]);
+    if (this.destroyed.destroyed) return;
+    const isCalm = matchMedia('(prefers-reduced-motion: reduce)').matches;
+    const animation = player.loadAnimation({
+      container: this.host.nativeElement,
+      renderer: 'svg',
+      loop: this.loop(),
+      autoplay: !isCalm,
+      // The player writes into what it gets.
+      animationData: structuredClone(data),
+    });
+    if (isCalm) animation.goToAndStop(animation.totalFrames - 1, true);
+    this.destroyed.onDestroy(() => animation.destroy());
+  }
+}

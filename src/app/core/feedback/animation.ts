@@ -1,0 +1,17 @@
+export type AnimationName = 'success' | 'warning' | 'dog_error' | 'notification' | 'no-internet';
+
+const loaded = new Map<AnimationName, Promise<unknown>>();
+
+/** Fetched once, and ahead of time what is needed when there is no network. */
+export function loadAnimation(name: AnimationName) {
+  const known = loaded.get(name);
+  if (known) return known;
+  const data = fetch(`assets/lotties/${name}.json`).then((reply) => reply.json() as unknown);
+  data.catch(() => loaded.delete(name));
+  loaded.set(name, data);
+  return data;
+}
+
+export async function loadPlayer() {
+  return (await import('lottie-web/build/player/lottie_light')).default;
+}

@@ -1,0 +1,66 @@
+const colours = ['#0081c6', '#159e58', '#f8971d', '#e0453e', '#a7005a', '#4fb2df'];
+
+interface Scrap {
+  x: number;
+  y: number;
+  speedX: number;
+  speedY: number;
+  turn: number;
+  colour: string;
+}
+
+/** One burst over the whole screen. The returned function clears it away. */
+export function throwConfetti() {
+  const canvas = document.createElement('canvas');
+  canvas.style.cssText = 'position:fixed;inset:0;z-index:99999;pointer-events:none';
+  canvas.ariaHidden = 'true';
+  canvas.width = innerWidth;
+  canvas.height = innerHeight;
+  const pen = canvas.getContext('2d');
+  if (!pen || matchMedia('(prefers-reduced-motion: reduce)').matches) return () => undefined;
+  document.body.append(canvas);
+
+  const scraps = Array.from({ length: 300 }, (): Scrap => {
+    const angle = ((Math.random() - 0.5) * 100 - 90) * (Math.PI / 180);
+    const speed = (0.4 + Math.random() * 0.9) * Math.min(28, innerHeight / 28);
+    return {
+      x: innerWidth / 2,
+      y: innerHeight * 0.6,
+      speedX: Math.cos(angle) * speed,
+      speedY: Math.sin(angle) * speed,
+      turn: Math.random() * 6,
+      colour: colours[Math.floor(Math.random() * colours.length)],
+    };
+  });
+
+  const start = performance.now();
+  let former = start;
+  let frame = requestAnimationFrame(draw);
+
+  function draw(now: number) {
+    const steps = Math.min(3, (now - former) / 16.7);
+    former = now;
+    const left = 1 - (now - start) / 3200;
+    if (left <= 0) return canvas.remove();
+    pen!.clearRect(0, 0, canvas.width, canvas.height);
+    pen!.globalAlpha = Math.min(1, left * 2);
+    for (const scrap of scraps) {
+      scrap.speedX *= 0.97 ** steps;
+      scrap.speedY = scrap.speedY * 0.97 ** steps + 0.28 * steps;
+      scrap.x += scrap.speedX * steps;
+      scrap.y += scrap.speedY * steps;
+      scrap.turn += 0.11 * steps;
+      pen!.fillStyle = scrap.colour;
+      pen!.setTransform(1, 0, 0, Math.cos(scrap.turn * 2), scrap.x, scrap.y);
+      pen!.rotate(scrap.turn);
+      pen!.fillRect(-4, -3, 8, 6);
+    }
+    pen!.resetTransform();
+    frame = requestAnimationFrame(draw);
+  }
+
+  return () => {
+    cancelAnimationFrame(frame);
+    canvas.remove();
+  };
+}

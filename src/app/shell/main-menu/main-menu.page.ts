@@ -1,0 +1,190 @@
+import { Component, computed, effect, inject, signal, untracked } from '@angular/core';
+import { Location } from '@angular/common';
+import { Router } from '@angular/router';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonItem } from '@ionic/angular/ion-item';
+import { IonLabel } from '@ionic/angular/ion-label';
+import { IonList } from '@ionic/angular/ion-list';
+import { IonRefresher } from '@ionic/angular/ion-refresher';
+import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
+import { IonReorder } from '@ionic/angular/ion-reorder';
+import { IonReorderGroup } from '@ionic/angular/ion-reorder-group';
+import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
+import { IonTitle } from '@ionic/angular/ion-title';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { addIcons } from 'ionicons';
+import { addOutline } from 'ionicons/icons';
+import { LayoutService } from '../../core/layout.service';
+import { AuthService } from '../../core/session/auth.service';
+import { isTrustedServer } from '../../core/session/trusted-servers';
+import { StorageService } from '../../core/storage/storage.service';
+import type { MenuId } from '../../core/vocabulary/menu-ids';
+import type { MenuEntry } from '../../core/vocabulary/menu-items';
+import { ModuleCatalog } from '../../core/vocabulary/modules';
+import { StorageKeys } from '../../core/vocabulary/storage-keys';
+import { MenuNavigation } from '../menu-navigation.service';
+import { openNews } from '../news/open-news';
+import { currentMenu, entriesOf, idsOf, moved, readMenu } from './own-menu';
+import { temporaryData } from './temporary-data';
+
+type Mode = 'view' | 'add' | 'edit';
+
+const editLabels: Record<Mode, string> = { view: 'Edit', add: 'Next', edit: 'Done' };
+
+/** The person's own choice of what they may open, in their own order. */
+@Component({
+  selector: 'app-main-menu',
+  imports: [
+    IonButton,
+    IonButtons,
+    IonContent,
+    IonHeader,
+    IonIcon,
+    IonItem,
+    IonLabel,
+    IonList,
+    IonRefresher,
+    IonRefresherContent,
+    IonReorder,
+    IonReorderGroup,
+    IonSkeletonText,
+    IonTitle,
+    IonToolbar,
+  ],
+  templateUrl: './main-menu.page.html',
+  styleUrl: './main-menu.page.scss',
+})
+export class MainMenuPage {
+  private readonly auth = inject(AuthService);
+  private readonly location = inject(Location);
+  private readonly modals = inject(ModalController);
+  private readonly router = inject(Router);
+  private readonly storage = inject(StorageService);
+  protected readonly menu = inject(MenuNavigation);
+
+  protected readonly mode = signal<Mode>('view');
+  protected readonly own = signal<MenuId[]>([]);
+  private readonly available = computed(() => this.menu.authorized() ?? []);
+  protected readonly shown = computed(() =>
+    this.mode() === 'add' ? this.available() : entriesOf(this.own(), this.available()),
+  );
+  private readonly hasAll = computed(() =>
+    idsOf(this.available()).every((id) => this.own().includes(id)),
+  );
+  protected readonly editLabel = computed(() => editLabels[this.mode()]);
+  protected readonly leftLabel = computed(() => {
+    if (this.mode() === 'edit') return 'Remove All';
+    return this.hasAll() ? 'Unselect All' : 'Select All';
+  });
+
+  constructor() {
+    addIcons({ addOutline });
+    inject(LayoutService).showMenuIfWide();
+    effect(() => {
+      const authorizations = this.auth.menuAuthEntries();
+      if (!authorizations) return;
+      untracked(() => {
+        const stored = readMenu(this.storage.localGet<unknown>(this.auth.mainMenuKey));
+        this.own.set(currentMenu(stored, this.available(), authorizations));
+        this.store();
+      });
+    });
+  }
+
+  ionViewWillEnter() {
+    this.mode.set('view');
+    this.auth.selectedMenuEntry.set(undefined);
+    for (const key of [StorageKeys.MAIN_BUCKET, ...temporaryData]) this.storage.localRemove(key);
+    void this.takeOverSession();
+  }
+
+  /** Another deployment hands its session over in the address. */
+  private async takeOverSession() {
+    const { queryParamMap: query } = this.router.parseUrl(this.router.url);
+    const refreshToken = query.get('refreshToken');
+    const baseUrl = query.get('baseUrl');
+    if (!refreshToken || !baseUrl) return;
+    // At once, so that the token stays neither in the address bar nor in the history.
+    this.location.replaceState('/mainmenu');
+    if (!isTrustedServer(baseUrl)) return;
+
+    const reply = await this.auth.doLoginFromRefreshToken(refreshToken, baseUrl);
+    if (!('access_token' in reply)) {
+      await this.router.navigateByUrl('/login', { replaceUrl: true });
+      return;
+    }
+    const own = readMenu(parse(query.get('menuItems')));
+    if (own.length) this.storage.localSet(this.auth.mainMenuKey, own);
+  }
+
+  private store() {
+    this.storage.localSet(this.auth.mainMenuKey, this.own());
+  }
+
+  protected onRefreshClick(event?: Event) {
+    this.menu.load();
+    void (event?.target as HTMLIonRefresherElement | null)?.complete();
+  }
+
+  protected onAddClick() {
+    this.mode.set('add');
+  }
+
+  /** What was changed is kept only by "Done". */
+  protected onEditClick() {
+    const mode = this.mode();
+    if (mode === 'edit') this.store();
+    this.mode.set(mode === 'view' || (mode === 'add' && this.own().length) ? 'edit' : 'view');
+  }
+
+  protected onLeftClick() {
+    const removes = this.mode() === 'edit' || this.hasAll();
+    this.own.set(removes ? [] : idsOf(this.available()));
+  }
+
+  protected onMenuItemClick(entry: MenuEntry) {
+    if (this.mode() === 'add') {
+      this.own.update((own) =>
+        own.includes(entry.id) ? own.filter((id) => id !== entry.id) : [...own, entry.id],
+      );
+    } else if (this.mode() === 'view') {
+      void (entry.url === 'news' ? openNews(this.modals) : this.menu.open(entry));
+    }
+  }
+
+  protected remove({ id }: MenuEntry) {
+    this.own.update((own) => own.filter((one) => one !== id));
+  }
+
+  protected doReorder(
+    event: CustomEvent<{ from: number; to: number; complete: (moves: false) => void }>,
+  ) {
+    const { from, to, complete } = event.detail;
+    complete(false);
+    this.move(from, to);
+  }
+
+  protected move(from: number, to: number) {
+    const [entry, other] = [this.shown()[from], this.shown()[to]];
+    if (entry && other && entry !== other) {
+      this.own.update((own) => moved(own, entry.id, other.id));
+    }
+  }
+
+  protected prefixOf(entry: MenuEntry) {
+    return ModuleCatalog.getPrefix(entry);
+  }
+}
+
+function parse(text: string | null): unknown {
+  try {
+    return JSON.parse(text ?? '');
+  } catch {
+    return undefined;
+  }
+}

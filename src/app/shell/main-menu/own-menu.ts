@@ -1,0 +1,37 @@
+import type { AuthorizationEntry } from '../../core/session/menu-authorization';
+import type { MenuId } from '../../core/vocabulary/menu-ids';
+import type { MenuEntry } from '../../core/vocabulary/menu-items';
+
+/** A person's own menu: ids in their order, each once. Anything else that is stored counts as none. */
+export function readMenu(stored: unknown): MenuId[] {
+  const isMenu = Array.isArray(stored) && stored.every((id) => typeof id === 'number');
+  return isMenu ? [...new Set(stored as MenuId[])] : [];
+}
+
+export function idsOf(entries: MenuEntry[]) {
+  return [...new Set(entries.map(({ id }) => id))];
+}
+
+/** At first everything that the person may open; later without what they have lost. */
+export function currentMenu(
+  own: MenuId[],
+  available: MenuEntry[],
+  authorizations: AuthorizationEntry[],
+) {
+  if (!own.length) return idsOf(available);
+  const lost = authorizations.filter((entry) => !entry.userIsAuthorized);
+  return own.filter((id) => !lost.some(({ mobileMenuItem }) => mobileMenuItem === id));
+}
+
+/** Several entries may share an id: the last one stands for them. */
+export function entriesOf(own: MenuId[], available: MenuEntry[]) {
+  return own
+    .map((id) => available.findLast((entry) => entry.id === id))
+    .filter((entry) => entry !== undefined);
+}
+
+/** Puts one id where another one is now. */
+export function moved(own: MenuId[], id: MenuId, to: MenuId) {
+  const at = own.indexOf(to);
+  return own.filter((one) => one !== id).toSpliced(at, 0, id);
+}

@@ -1,0 +1,31 @@
+import { StorageKeys } from '../../core/vocabulary/storage-keys';
+
+/** What the modules' pages leave behind for one another. At the main menu nobody needs it any more. */
+export const temporaryData = [
+  StorageKeys.ANON_PM_TOKEN,
+  StorageKeys.ANON_USER_DATA,
+  StorageKeys.CREATE_GROUP_MEMBERS_CACHE_DATA,
+  StorageKeys.CREATE_GROUP_OWNERS_CACHE_DATA,
+  StorageKeys.CREATE_GROUP_PROPERTIES_CACHE_DATA,
+  StorageKeys.CREATE_GROUP_MEMBERSHIPS_CACHE_DATA,
+  StorageKeys.SELECTED_GROUP,
+  StorageKeys.GROUP_MEMBERS_MAX_PAGE_NUMBER,
+  StorageKeys.GROUP_OWNERS,
+  StorageKeys.OWNERS_COUNT,
+  StorageKeys.GROUP_OWNERS_SEARCH_INPUT,
+  StorageKeys.GROUP_OWNERS_SORT_BY,
+  StorageKeys.OWNER_GUIDS_TO_EXCLUDE,
+  StorageKeys.GROUP_MEMBERS,
+  StorageKeys.GROUP_MEMBERS_SEARCH_INPUT,
+  StorageKeys.GROUP_MEMBERS_SORT_BY,
+  StorageKeys.GUIDS_TO_EXCLUDE,
+  StorageKeys.GROUP_MEMBERSHIPS,
+  StorageKeys.SELECTED_USER,
+  StorageKeys.SELECTED_USER_MANAGER,
+  StorageKeys.PM_MFA_SESSION_ID,
+  StorageKeys.KH_USER_CONNECTORS,
+  StorageKeys.KH_CONNECTOR_RESULTS,
+  StorageKeys.HD_MFA_SESSION_ID,
+  StorageKeys.HD_USER_CONNECTORS,
+  StorageKeys.REQUEST_STATUS_DETAIL,
+];
