@@ -1,46 +1,16 @@
-import { HttpResponse, type HttpErrorResponse, type HttpInterceptorFn } from '@angular/common/http';
-import { inject } from '@angular/core';
-import { Router } from '@angular/router';
-import { catchError, of, tap } from 'rxjs';
-import { UtilityService } from '../feedback/utility.service';
-import { AuthService } from '../session/auth.service';
-import { ReturnCode } from '../vocabulary/return-codes';
-import { isReply } from './outcome';
+import type { HttpInterceptorFn } from '@angular/common/http';
+import { EnvironmentInjector, inject, runInInjectionContext } from '@angular/core';
+import { from, switchMap } from 'rxjs';
 
-/** Notices when the session of the person being helped has ended. Failed help-desk calls arrive as their text. */
+/** Few people ever help others, so what watches their calls is loaded with the first of them. */
 export const helpDeskSessionInterceptor: HttpInterceptorFn = (request, next) => {
   if (!request.url.includes('helpdesk') || request.url.includes('helpdesk/riskProfile')) {
     return next(request);
   }
-  const auth = inject(AuthService);
-  const router = inject(Router);
-  const utility = inject(UtilityService);
-
-  function askForUserAgain() {
-    if (!auth.loggedIn()) return;
-    const [module, subModule] = router.url.split(/[/?#]/).filter(Boolean);
-    void utility.displayGenericAlert({
-      type: 'error',
-      header: 'Please Re-select the user to assist',
-      message: 'The target user MFA session has expired, please re-select the user.',
-      buttons: [
-        {
-          text: 'OK',
-          handler: () => router.navigateByUrl(`/${module}/${subModule}/user-selector`),
-        },
-      ],
-    });
-  }
-
-  return next(request).pipe(
-    tap((event) => {
-      const body = event instanceof HttpResponse ? event.body : undefined;
-      const { returnCode } = (isReply(body) ? body : {}) as { returnCode?: number };
-      if (returnCode === ReturnCode.ACCESS_REFUSED) askForUserAgain();
-    }),
-    catchError((error: HttpErrorResponse) => {
-      if (error.status === 401) askForUserAgain();
-      return of(new HttpResponse({ status: 200, url: request.url, body: error.message }));
-    }),
+  const injector = inject(EnvironmentInjector);
+  return from(import('./help-desk-session')).pipe(
+    switchMap(({ watchHelpDeskSession }) =>
+      runInInjectionContext(injector, () => watchHelpDeskSession(request, next)),
+    ),
   );
 };
