@@ -1,44 +1,60 @@
-import { Component, input, output } from '@angular/core';
-import { IonButton } from '@ionic/angular/ion-button';
+import { Component, computed, inject, input, output } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
+import { addIcons } from 'ionicons';
+import { optionsOutline } from 'ionicons/icons';
+import { AuthService } from '../../core/session/auth.service';
 import type { MenuEntry } from '../../core/vocabulary/menu-items';
+import { UserSummaryAuthType } from '../../core/vocabulary/user-summary-auth-type';
+import { UserSummaryComponent, type UserSummaryOptions } from '../people/user-summary.component';
+import { LcHeaderComponent } from './lc-header.component';
 
-/** What a summary card leaves out. */
-export interface SummaryOptions {
-  ignoreRisk?: boolean;
-  ignoreConnectors?: boolean;
-  hideDetails?: boolean;
-}
-
-/** The top of the pages for passwords and the help desk. */
+/** The top of the pages for passwords and the help desk: what is done, and for whom. */
 @Component({
   selector: 'app-pm-header',
-  imports: [IonButton, IonIcon],
+  imports: [IonIcon, LcHeaderComponent, UserSummaryComponent],
   template: `
-    @if (menuEntry(); as entry) {
-      <div class="page-head">
-        <span class="tile"
-          ><ion-icon [src]="'assets/images/svg/main-menu/' + entry.icon" aria-hidden="true"
-        /></span>
-        <h1>{{ entry.title }}</h1>
-        @if (showFilter()) {
-          <ion-button fill="outline" (click)="filterEvent.emit()"
-            ><ion-icon
-              slot="start"
-              src="assets/images/svg/views-icons/filter.svg"
-              aria-hidden="true"
-            />Filter</ion-button
-          >
-        }
-      </div>
+    <app-lc-header [menuEntry]="menuEntry()">
+      @if (showFilter()) {
+        <div class="tabs">
+          <button type="button" (click)="filterEvent.emit()">
+            <ion-icon name="options-outline" aria-hidden="true" />Filter
+          </button>
+        </div>
+      }
+    </app-lc-header>
+    @if (menuEntry() && person(); as person) {
+      <app-user-summary
+        class="card"
+        [actionUser]="person"
+        [authType]="helpDesk"
+        [options]="summaryOptions()"
+      />
     }
   `,
 })
 export class PmHeaderComponent {
+  private readonly isSignedIn = inject(AuthService).loggedIn();
+
   readonly menuEntry = input<MenuEntry>();
   readonly userDomain = input<string>();
   readonly userId = input<string>();
   readonly showFilter = input(false);
-  readonly options = input<SummaryOptions>({});
+  /** What the person's card shows. Risk and systems stay away unless asked for. */
+  readonly options = input<UserSummaryOptions>({});
   readonly filterEvent = output();
+
+  protected readonly helpDesk = UserSummaryAuthType.HD;
+  protected readonly person = computed(() => {
+    const [domain, userId] = [this.userDomain(), this.userId()];
+    return this.isSignedIn && domain && userId ? { domain, userId } : undefined;
+  });
+  protected readonly summaryOptions = computed(() => ({
+    ignoreRisk: true,
+    ignoreConnectors: true,
+    ...this.options(),
+  }));
+
+  constructor() {
+    addIcons({ optionsOutline });
+  }
 }

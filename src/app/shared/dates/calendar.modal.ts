@@ -1,0 +1,85 @@
+import { Component, ElementRef, inject, input, viewChild } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonDatetime } from '@ionic/angular/ion-datetime';
+import { IonModalToken } from '@ionic/angular/ion-modal-token';
+import type { ModalController } from '@ionic/angular/modal-controller';
+import { minDate } from '../../core/dates';
+import { fadeDialog } from '../../core/feedback/dialog-fade';
+
+interface CalendarOptions {
+  name: string;
+  heading: string;
+  presentation: 'date' | 'date-time';
+  value?: string;
+  min?: string;
+  max?: string;
+  ableNeverSet: boolean;
+}
+
+/** The open calendar of `app-quillon-datepicker`. Closes with the date that was chosen, if any. */
+@Component({
+  selector: 'app-calendar-modal',
+  imports: [IonButton, IonDatetime],
+  template: `
+    @let calendar = options();
+    <ion-datetime
+      mode="ios"
+      size="cover"
+      locale="en-US"
+      [name]="calendar.name"
+      [presentation]="calendar.presentation"
+      [value]="calendar.value"
+      [min]="calendar.min"
+      [max]="calendar.max"
+    >
+      <div slot="buttons" class="buttons">
+        <ion-button fill="clear" color="danger" (click)="leave()">{{
+          calendar.ableNeverSet ? 'Set to Never' : 'Cancel'
+        }}</ion-button>
+        <ion-button fill="clear" color="primary" (click)="confirm()">OK</ion-button>
+      </div>
+    </ion-datetime>
+  `,
+  styles: `
+    ion-datetime {
+      --background: var(--surface);
+    }
+    ion-datetime::part(time-button) {
+      background: var(--fill);
+      color: var(--ink);
+    }
+    .buttons {
+      display: flex;
+      justify-content: space-between;
+    }
+  `,
+})
+export class CalendarModal {
+  private readonly dialog = inject(IonModalToken);
+  private readonly datetime = viewChild.required(IonDatetime, { read: ElementRef });
+
+  readonly options = input.required<CalendarOptions>();
+
+  protected leave() {
+    return this.dialog.dismiss(this.options().ableNeverSet ? minDate() : undefined);
+  }
+
+  protected async confirm() {
+    const datetime = this.datetime().nativeElement as HTMLIonDatetimeElement;
+    await datetime.confirm();
+    await this.dialog.dismiss(datetime.value);
+  }
+}
+
+export async function openCalendar(modals: ModalController, options: CalendarOptions) {
+  const modal = await modals.create({
+    component: CalendarModal,
+    componentProps: { options },
+    cssClass: 'dialog',
+    enterAnimation: fadeDialog,
+    htmlAttributes: { 'aria-label': options.heading || 'Date' },
+  });
+  await modal.present();
+  const { data } = await modal.onDidDismiss<string>();
+  return data;
+}

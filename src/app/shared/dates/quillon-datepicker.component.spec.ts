@@ -1,0 +1,93 @@
+import { Component, signal } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { FormsModule } from '@angular/forms';
+import { provideIonicAngular } from '@ionic/angular/provide';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { minDate, toIsoString } from '../../core/dates';
+import { QuillonDatepickerComponent } from './quillon-datepicker.component';
+
+@Component({
+  imports: [FormsModule, QuillonDatepickerComponent],
+  template: `
+    <app-quillon-datepicker
+      name="date"
+      [presentation]="presentation()"
+      [ableNeverSet]="ableNeverSet()"
+      [(ngModel)]="date"
+    />
+  `,
+})
+class FormPage {
+  readonly date = signal<string | null>(null);
+  readonly presentation = signal<'date' | 'date-time'>('date');
+  readonly ableNeverSet = signal(false);
+}
+
+describe('the date picker', () => {
+  beforeEach(() => {
+    TestBed.configureTestingModule({
+      providers: [provideIonicAngular({ animated: false, useSetInputAPI: true })],
+    });
+  });
+
+  async function open(date: string, settings: Partial<{ never: boolean; time: boolean }> = {}) {
+    const fixture = TestBed.createComponent(FormPage);
+    const page = fixture.componentInstance;
+    page.date.set(date);
+    page.ableNeverSet.set(!!settings.never);
+    page.presentation.set(settings.time ? 'date-time' : 'date');
+    await fixture.whenStable();
+    const field = (fixture.nativeElement as HTMLElement).querySelector('button')!;
+    return { fixture, page, field };
+  }
+
+  async function press(field: HTMLElement, text: string) {
+    field.click();
+    const button = await vi.waitFor(() => {
+      const buttons = document.querySelectorAll<HTMLElement>('ion-modal ion-button');
+      return [...buttons].find((one) => one.textContent?.trim() === text) ?? expect.fail();
+    });
+    const shownWhileOpen = field.textContent?.trim();
+    await vi.waitFor(() => expect(document.querySelector('ion-modal.show-modal')).toBeTruthy());
+    button.click();
+    await vi.waitFor(() => expect(document.querySelector('ion-modal')).toBeNull());
+    return shownWhileOpen;
+  }
+
+  it.each([
+    ['2023-10-05T14:20:00', 'Oct 5, 2023', 'Oct 5, 2023, 02:20 PM'],
+    ['2023-10-05', 'Oct 5, 2023', 'Oct 5, 2023, 12:00 AM'],
+    ['2023-10-05T14:20:00.0001970', 'Oct 5, 2023', 'Oct 5, 2023, 02:20 PM'],
+    [toIsoString(new Date(0)), 'Never', 'Never'],
+    [minDate(), 'Never', 'Never'],
+    ['abc', 'Never', 'Never'],
+  ])('shows %s as %s', async (date, day, time) => {
+    expect((await open(date)).field.textContent?.trim()).toBe(day);
+    expect((await open(date, { time: true })).field.textContent?.trim()).toBe(time);
+  });
+
+  it('gives a form its date as local time, and leaves what is no date', async () => {
+    const { page } = await open('2023-10-05T12:20:00Z');
+    expect(page.date()).toBe(toIsoString(new Date('2023-10-05T12:20:00Z')));
+    expect((await open('abc')).page.date()).toBe('abc');
+  });
+
+  it('keeps "never" when the calendar is left, and takes today by "OK"', async () => {
+    const { fixture, page, field } = await open(minDate());
+    expect(await press(field, 'Cancel')).not.toBe('Never');
+    await fixture.whenStable();
+    expect([page.date(), field.textContent?.trim()]).toEqual([minDate(), 'Never']);
+
+    await press(field, 'OK');
+    await vi.waitFor(() =>
+      expect(page.date()?.slice(0, 10)).toBe(toIsoString(new Date()).slice(0, 10)),
+    );
+    expect(page.date()).toMatch(/T\d\d:\d\d:\d\d[+-]\d\d:\d\d$/);
+  });
+
+  it('sets a date to never', async () => {
+    const { page, field } = await open('2023-10-05T14:20:00', { never: true });
+    await press(field, 'Set to Never');
+    await vi.waitFor(() => expect(page.date()).toBe(minDate()));
+  });
+});

@@ -1,0 +1,170 @@
+import { formatDate } from '@angular/common';
+import {
+  Component,
+  computed,
+  forwardRef,
+  inject,
+  input,
+  linkedSignal,
+  model,
+  output,
+  signal,
+} from '@angular/core';
+import { NG_VALUE_ACCESSOR, type ControlValueAccessor } from '@angular/forms';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { addIcons } from 'ionicons';
+import { calendarOutline } from 'ionicons/icons';
+import { isNeverDate, minDate, toIsoString } from '../../core/dates';
+
+type DateText = string | null | undefined;
+
+/**
+ * A date, perhaps with its time, or none at all. Gives local times with their offset, such as
+ * 2023-10-05T14:20:00+02:00, and `minDate` for a date that never comes.
+ */
+@Component({
+  selector: 'app-quillon-datepicker',
+  imports: [IonIcon],
+  template: `
+    <button
+      type="button"
+      aria-haspopup="dialog"
+      [id]="'datepicker-modal-' + name()"
+      [disabled]="isDisabled()"
+      (click)="open()"
+    >
+      @if (label()) {
+        <strong>{{ label() }}</strong>
+      }
+      <span class="text">{{ text() }}</span>
+      @if (!isDisabled()) {
+        <ion-icon name="calendar-outline" aria-hidden="true" />
+      }
+    </button>
+  `,
+  styles: `
+    :host {
+      display: block;
+    }
+    button {
+      display: flex;
+      flex-wrap: wrap;
+      gap: 0 var(--space-2);
+      align-items: center;
+      width: 100%;
+      min-height: var(--control);
+      padding: var(--space-2) var(--space-3);
+      border: 1px solid var(--edge);
+      border-radius: var(--radius);
+      background: var(--surface);
+      color: var(--ink);
+      text-align: start;
+    }
+    button:disabled {
+      border-color: var(--line);
+      background: none;
+      color: var(--ink-soft);
+    }
+    .text {
+      flex: 1;
+      text-align: end;
+      white-space: nowrap;
+    }
+    ion-icon {
+      color: var(--ink-soft);
+      font-size: 1.125rem;
+    }
+  `,
+  providers: [
+    {
+      provide: NG_VALUE_ACCESSOR,
+      useExisting: forwardRef(() => QuillonDatepickerComponent),
+      multi: true,
+    },
+  ],
+})
+export class QuillonDatepickerComponent implements ControlValueAccessor {
+  private readonly modals = inject(ModalController);
+
+  readonly value = model<DateText>();
+  readonly label = input<string>();
+  readonly presentation = input<'date' | 'date-time'>('date');
+  readonly min = input<DateText>();
+  readonly max = input<DateText>();
+  /** Differs between the pickers of a page. */
+  readonly name = input('');
+  readonly disabled = input(false);
+  /** Offers "Set to Never" where others have "Cancel". */
+  readonly ableNeverSet = input(false);
+  readonly showNowInsteadNever = input(false);
+  readonly onDateChange = output<DateText>();
+
+  protected readonly isDisabled = linkedSignal(() => this.disabled());
+  /** What the open calendar starts with, where the value itself is no date. */
+  private readonly proposed = signal<string | undefined>(undefined);
+  protected readonly text = computed(() => {
+    const date = toDate(this.proposed() ?? this.value());
+    if (!date) return this.showNowInsteadNever() ? 'Now' : 'Never';
+    const format = this.presentation() === 'date-time' ? 'MMM d, y, hh:mm a' : 'mediumDate';
+    return formatDate(date, format, 'en-US');
+  });
+
+  private tellForm: (value: DateText) => void = () => undefined;
+
+  constructor() {
+    addIcons({ calendarOutline });
+  }
+
+  /** What a form puts in comes back to it as local time. */
+  writeValue(value: DateText) {
+    const date = toDate(value);
+    const passed = date ? toIsoString(date) : value;
+    this.value.set(passed);
+    this.tellForm(passed);
+    this.onDateChange.emit(passed);
+  }
+
+  registerOnChange(tellForm: (value: DateText) => void) {
+    this.tellForm = tellForm;
+  }
+
+  registerOnTouched() {
+    // It has no state of its own that a form could show.
+  }
+
+  setDisabledState(isDisabled: boolean) {
+    this.isDisabled.set(isDisabled);
+  }
+
+  protected async open() {
+    const value = this.value();
+    if (value === minDate()) this.proposed.set(toIsoString(new Date()));
+    const { openCalendar } = await import('./calendar.modal');
+    const chosen = await openCalendar(this.modals, {
+      name: this.name(),
+      heading: this.label() ?? '',
+      presentation: this.presentation(),
+      value: localText(this.proposed() ?? value),
+      min: localText(this.min()),
+      max: localText(this.max()),
+      ableNeverSet: this.ableNeverSet(),
+    });
+    this.proposed.set(undefined);
+    if (chosen) this.writeValue(chosen);
+  }
+}
+
+/** Undefined for what never comes, and for what is no date. */
+function toDate(text: DateText) {
+  if (!text || isNeverDate(text)) return undefined;
+  // A day without a time is the person's day, not that of Greenwich.
+  const date = new Date(/^\d{4}-\d\d-\d\d$/.test(text) ? `${text}T00:00` : text);
+  return Number.isNaN(date.getTime()) ? undefined : date;
+}
+
+/** The calendar takes the clock's time as it stands and skips the offset. */
+function localText(text: DateText) {
+  const date = toDate(text);
+  return date && toIsoString(date).slice(0, 19);
+}

@@ -1,0 +1,17 @@
+import { expect, it } from 'vitest';
+import { AlphabeticSortListPipe } from './alphabetic-sort-list.pipe';
+
+it('sorts a copy without regard to case, accents and outer spaces', () => {
+  const names = [' beta', 'Älpha', 'alpha', 'Alpha'];
+  expect(AlphabeticSortListPipe.transformation(names)).toEqual([
+    'Älpha',
+    'alpha',
+    'Alpha',
+    ' beta',
+  ]);
+  expect(names[0]).toBe(' beta');
+  expect(AlphabeticSortListPipe.transformation([{ n: 'b' }, { n: 'a' }], ({ n }) => n)).toEqual([
+    { n: 'a' },
+    { n: 'b' },
+  ]);
+});

@@ -1,0 +1,91 @@
+import { Component, model, output } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { addIcons } from 'ionicons';
+import { close } from 'ionicons/icons';
+
+interface SelectedGroup {
+  name: string;
+  /** The address of its picture. */
+  image?: string;
+}
+
+/** The groups picked so far. A tap takes one out. */
+@Component({
+  selector: 'app-horizontal-selected-group-list',
+  imports: [IonIcon],
+  template: `
+    @for (group of selectedGroups(); track group) {
+      <button type="button" [attr.aria-label]="'Remove ' + group.name" (click)="remove(group)">
+        <img [src]="group.image" alt="group-picture" />
+        <ion-icon name="close" aria-hidden="true" />
+        <span>{{ group.name }}</span>
+      </button>
+    }
+  `,
+  styles: `
+    :host {
+      display: flex;
+      gap: var(--space-2);
+      padding: var(--space-2) var(--space-4);
+      overflow-x: auto;
+    }
+    :host:not(:has(button)) {
+      display: none;
+    }
+    button {
+      position: relative;
+      display: grid;
+      flex: none;
+      gap: var(--space-1);
+      justify-items: center;
+      align-content: start;
+      width: 72px;
+      padding: var(--space-1) 0;
+      background: none;
+      color: var(--ink);
+      font-size: var(--text-s);
+      line-height: 1.3;
+    }
+    img {
+      width: 40px;
+      height: 40px;
+      border-radius: 50%;
+      object-fit: cover;
+    }
+    ion-icon {
+      position: absolute;
+      top: 0;
+      right: 12px;
+      padding: 2px;
+      border-radius: 50%;
+      background: var(--primary);
+      color: var(--on-color);
+      font-size: 14px;
+    }
+    span {
+      display: -webkit-box;
+      -webkit-box-orient: vertical;
+      -webkit-line-clamp: 2;
+      max-width: 100%;
+      overflow: hidden;
+      overflow-wrap: anywhere;
+    }
+  `,
+})
+export class HorizontalSelectedGroupListComponent<Group extends SelectedGroup> {
+  readonly selectedGroups = model.required<Group[]>();
+  readonly onRemove = output<Group>();
+
+  constructor() {
+    addIcons({ close });
+  }
+
+  /** The list that the page has given loses the group too. */
+  protected remove(group: Group) {
+    this.onRemove.emit(group);
+    const groups = this.selectedGroups();
+    const at = groups.indexOf(group);
+    if (at >= 0) groups.splice(at, 1);
+    this.selectedGroups.set([...groups]);
+  }
+}

@@ -1,0 +1,63 @@
+import { TestBed } from '@angular/core/testing';
+import { provideIonicAngular } from '@ionic/angular/provide';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
+import type { ProfileAttribute } from '../../core/api/users/user-record';
+import { QuillonSideInputItemComponent } from './quillon-side-input-item.component';
+
+describe('a profile attribute', () => {
+  beforeEach(() => {
+    TestBed.configureTestingModule({ providers: [provideIonicAngular()] });
+  });
+
+  async function show(profileAttr: ProfileAttribute<string | string[]>, inputs: object = {}) {
+    const fixture = TestBed.createComponent(QuillonSideInputItemComponent);
+    for (const [name, value] of Object.entries({ profileAttr, attrLabel: 'Phone', ...inputs })) {
+      fixture.componentRef.setInput(name, value);
+    }
+    await fixture.whenStable();
+    const item = fixture.nativeElement as HTMLElement;
+    const press = async (name: string) => {
+      item.querySelector<HTMLElement>(`[aria-label="${name}"]`)!.click();
+      await fixture.whenStable();
+    };
+    const fields = () =>
+      Array.from(item.querySelectorAll('ion-input'), ({ value, readonly }) => [value, readonly]);
+    return { item, press, fields };
+  }
+
+  it('shows its earlier value only when that was another one', async () => {
+    const now = { value: 'Oslo', toDisplay: true, editable: true };
+    const changed = await show(now, { oldProfileAttr: { value: 'Bergen' } });
+    expect(changed.fields()).toEqual([
+      ['Bergen', true],
+      ['Oslo', false],
+    ]);
+    const same = await show(now, { oldProfileAttr: { value: 'Oslo' } });
+    expect(same.fields()).toEqual([['Oslo', false]]);
+    expect((await show({ value: 'Oslo' })).item.textContent).toBe('');
+  });
+
+  it('takes in more texts and lets go of them', async () => {
+    const phones = { value: ['1'], toDisplay: true };
+    const { item, press, fields } = await show(phones, { type: 'text-array' });
+    expect(item.querySelectorAll('button')).toHaveLength(1);
+    await press('Add');
+    const second = item.querySelectorAll('ion-input')[1];
+    second.dispatchEvent(new CustomEvent('ionInput', { detail: { value: '2' } }));
+    expect(phones.value).toEqual(['1', '2']);
+    await press('Remove 1');
+    expect(phones.value).toEqual(['2']);
+    expect(fields()).toHaveLength(1);
+  });
+
+  it('keeps a chosen file as a data URL', async () => {
+    const picture = { value: '', toDisplay: true };
+    const { item } = await show(picture, { type: 'file' });
+    const files = new DataTransfer();
+    files.items.add(new File(['a'], 'a.png', { type: 'image/png' }));
+    const chooser = item.querySelector('input')!;
+    chooser.files = files.files;
+    chooser.dispatchEvent(new Event('change'));
+    await vi.waitFor(() => expect(picture.value).toBe('data:image/png;base64,YQ=='));
+  });
+});

@@ -1,0 +1,66 @@
+import { Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonInput } from '@ionic/angular/ion-input';
+import { addIcons } from 'ionicons';
+import { addOutline, checkmark, close, closeOutline } from 'ionicons/icons';
+import type { ProfileAttribute } from '../../core/api/users/user-record';
+import { getBase64 } from '../../core/data-url';
+import { UtilityService } from '../../core/feedback/utility.service';
+
+type Attribute = ProfileAttribute<string | string[] | null | undefined>;
+
+/** One attribute of a person's profile, to be edited, or to be reviewed with its earlier value above it. */
+@Component({
+  selector: 'app-quillon-side-input-item',
+  imports: [IonIcon, IonInput],
+  templateUrl: './quillon-side-input-item.component.html',
+  styleUrl: './quillon-side-input-item.component.scss',
+})
+export class QuillonSideInputItemComponent {
+  private readonly utility = inject(UtilityService);
+
+  /** What is typed goes into it. */
+  readonly profileAttr = input<Attribute>();
+  readonly oldProfileAttr = input<Attribute>();
+  readonly attrLabel = input('');
+  /** "text-array" for a list of texts, "file", or the type of an input field. */
+  readonly type = input('text');
+  /** The types of file that can be chosen. */
+  readonly accept = input('');
+
+  protected readonly value = linkedSignal(() => this.profileAttr()?.value);
+  protected readonly oldValue = linkedSignal(() => this.oldProfileAttr()?.value);
+  protected readonly isChanged = computed(
+    () => !!this.oldProfileAttr() && this.oldValue() !== this.value(),
+  );
+  /** An empty list has a row too, or nothing could be added. */
+  protected readonly texts = computed(() => {
+    const value = this.value();
+    return Array.isArray(value) && value.length ? value : [''];
+  });
+  protected readonly inputType = computed(() => this.type() as IonInput['type']);
+
+  constructor() {
+    addIcons({ addOutline, checkmark, close, closeOutline });
+  }
+
+  protected edit(value: string | string[]) {
+    this.profileAttr()!.value = value;
+    this.value.set(value);
+  }
+
+  protected editOld(value: string) {
+    this.oldProfileAttr()!.value = value;
+    this.oldValue.set(value);
+  }
+
+  protected async choose(event: Event) {
+    const file = (event.target as HTMLInputElement).files?.[0];
+    if (!file) return;
+    try {
+      this.edit(await getBase64(file));
+    } catch {
+      void this.utility.displayErrorAlert('This file could not be read.');
+    }
+  }
+}
