@@ -5,4 +5,5 @@ export const pages: { address: string; userId?: string }[] = [
   { address: '/logout' },
   // signed in
   { address: '/mainmenu', userId: 'anna.reed' },
+  { address: '/profile', userId: 'anna.reed' },
 ];

@@ -9,6 +9,8 @@ export const development: Settings = {
   trustedServers: [here],
   trustsLocalhost: true,
   chatTokenUrl: `${here}/chat/api/webchat/token`,
+  credentialServer: 'passgate',
+  website: { name: 'Harborline', url: `${here}/vond/website` },
   vapidKey: '',
   storeLinks: Object.fromEntries(
     ['quillon-bio', 'ping-id', 'google', 'microsoft', 'okta', 'symantec'].map(

@@ -1,3 +1,4 @@
+import type { Vault } from '../app/core/device/vault';
 import { cloudProject } from './production';
 
 export { production as environment } from './production';
@@ -9,3 +10,6 @@ export const cloud = {
     return new FirestoreDocuments(cloudProject);
   },
 };
+
+/** Only phones keep secrets. */
+export const browserVault: (() => Promise<Vault>) | undefined = undefined;

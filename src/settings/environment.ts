@@ -1,4 +1,5 @@
 // The production build takes environment.production.ts in place of this file.
+import type { Vault } from '../app/core/device/vault';
 import { cloudUrl } from './development';
 
 export { development as environment } from './development';
@@ -10,3 +11,11 @@ export const cloud = {
     return new StandInDocuments(cloudUrl);
   },
 };
+
+/** Opened at an address with `?phone`, a browser keeps secrets as a phone does. */
+export const browserVault = new URLSearchParams(location.search).has('phone')
+  ? async (): Promise<Vault> => {
+      const { MemoryVault } = await import('../app/core/device/memory-vault');
+      return new MemoryVault();
+    }
+  : undefined;

@@ -8,6 +8,8 @@ export const production: Settings = {
   trustsLocalhost: false,
   chatTokenUrl: 'https://chat.passgate.example/api/webchat/token',
   captchaSiteKey: '',
+  credentialServer: 'passgate',
+  website: { name: 'passgate.example', url: 'https://www.passgate.example' },
   vapidKey: '',
   storeLinks: {
     'quillon-bio': { linkIos: '', linkAndroid: '' },

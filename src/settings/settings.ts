@@ -12,6 +12,10 @@ export interface Settings {
   chatTokenUrl: string;
   /** The site key of the captcha widget; without one a check box stands in, which only the stand-in accepts. */
   captchaSiteKey?: string;
+  /** Under this name a phone's secure store keeps what somebody last signed in with. */
+  credentialServer: string;
+  /** Where somebody who has asked for an account can read on. */
+  website: { name: string; url: string };
   /** The public key of web push. */
   vapidKey: string;
   /** Where people get the phone applications that they enroll: store pages by the provider's name. */

@@ -3,7 +3,11 @@ import type { Routes } from '@angular/router';
 const notAvailable = () => import('../../shared/not-available.routes');
 
 const routes: Routes = [
-  { path: '', pathMatch: 'full', loadChildren: notAvailable },
+  {
+    path: '',
+    pathMatch: 'full',
+    loadComponent: () => import('./profile.page').then((m) => m.ProfilePage),
+  },
   { path: 'view-profile-data', loadChildren: notAvailable },
   { path: 'security-questions', loadChildren: notAvailable },
   { path: 'security-recommendations', loadChildren: notAvailable },

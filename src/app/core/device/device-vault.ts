@@ -1,0 +1,67 @@
+import { inject, Service } from '@angular/core';
+import { browserVault, environment } from '../../../settings/environment';
+import { PhoneShell } from './phone-shell';
+import type { Vault } from './vault';
+
+export interface Credentials {
+  username: string;
+  password: string;
+}
+
+const PIN = 'pin';
+
+/** What a phone keeps for the next sign-in: the last credentials, and a PIN. Browsers have no safe place for them. */
+@Service()
+export class DeviceVault {
+  private readonly open = inject(PhoneShell).isPhone ? openPhoneVault : browserVault;
+  private vault?: Promise<Vault>;
+
+  readonly isThere = !!this.open;
+  /** Until a new PIN is set, its owner signs in by other means than the device's. */
+  isPinForgotten = false;
+
+  private async use() {
+    if (!this.open) throw new Error('This device keeps no secrets.');
+    return await (this.vault ??= this.open());
+  }
+
+  /** Whether the device can recognise its owner. */
+  async isAvailable() {
+    try {
+      return await (await this.use()).isAvailable();
+    } catch {
+      return false;
+    }
+  }
+
+  /** Those of the last sign-in, for its owner only. Nothing for anybody else. */
+  async credentials() {
+    try {
+      const vault = await this.use();
+      const credentials = JSON.parse(await vault.read(environment.credentialServer)) as Credentials;
+      await vault.verifyIdentity({ reason: 'For easy log in', title: 'Log in' });
+      return credentials;
+    } catch {
+      return undefined;
+    }
+  }
+
+  async keepCredentials(credentials: Credentials) {
+    await (await this.use()).write(environment.credentialServer, JSON.stringify(credentials));
+  }
+
+  /** Empty when there is none. Fails when it can't be read, which must not pass for none. */
+  async pin() {
+    return (await this.use()).read(PIN);
+  }
+
+  async setPin(pin: string) {
+    await (await this.use()).write(PIN, pin);
+    this.isPinForgotten = false;
+  }
+}
+
+async function openPhoneVault(): Promise<Vault> {
+  const { PhoneVault } = await import('./phone-vault');
+  return new PhoneVault();
+}

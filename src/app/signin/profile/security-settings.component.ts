@@ -1,0 +1,103 @@
+import { Component, inject, signal } from '@angular/core';
+import { IonInput } from '@ionic/angular/ion-input';
+import { IonInputPasswordToggle } from '@ionic/angular/ion-input-password-toggle';
+import { IonItem } from '@ionic/angular/ion-item';
+import { IonList } from '@ionic/angular/ion-list';
+import { IonToggle } from '@ionic/angular/ion-toggle';
+import { DeviceVault } from '../../core/device/device-vault';
+import { AuthService } from '../../core/session/auth.service';
+import { StorageService } from '../../core/storage/storage.service';
+import { StorageKeys } from '../../core/vocabulary/storage-keys';
+import { passwordlessKey } from '../passwordless-key';
+
+/** How the person signs in next time on this device. Each choice is kept at once. */
+@Component({
+  selector: 'app-security-settings',
+  imports: [IonInput, IonInputPasswordToggle, IonItem, IonList, IonToggle],
+  templateUrl: './security-settings.component.html',
+  styles: `
+    ion-list {
+      margin-top: 0;
+    }
+    .head {
+      --min-height: 0;
+      --inner-padding-bottom: 0;
+    }
+    .inner {
+      --padding-start: var(--space-6);
+    }
+  `,
+})
+export class SecuritySettingsComponent {
+  private readonly storage = inject(StorageService);
+  private readonly vault = inject(DeviceVault);
+  private readonly passwordlessKey = passwordlessKey(userOf(inject(AuthService)));
+
+  protected readonly isMobile = this.vault.isThere;
+  protected readonly showChatbot = signal(this.isOn(StorageKeys.SHOW_CHATBOT));
+  protected readonly passwordlessEnabled = signal(this.isOn(this.passwordlessKey));
+  protected readonly bioIdEnabled = signal(
+    this.isMobile && this.isOn(StorageKeys.BIOMETRIC_ID_ENABLED),
+  );
+  protected readonly pinEnabled = signal(this.bioIdEnabled() && this.isOn(StorageKeys.PIN_ENABLED));
+  protected readonly pin = signal('');
+
+  constructor() {
+    if (this.bioIdEnabled()) void this.readPin();
+  }
+
+  private isOn(key: string) {
+    return this.storage.localGet<boolean>(key) === true;
+  }
+
+  private async readPin() {
+    const pin = await this.vault.pin().catch(() => '');
+    this.pin.update((typed) => typed || pin);
+  }
+
+  protected onChatbotStateChange(isOn: boolean) {
+    this.showChatbot.set(isOn);
+    this.storage.localSet(StorageKeys.SHOW_CHATBOT, isOn);
+  }
+
+  protected onPasswordlessStateChanged(isOn: boolean) {
+    this.setPasswordless(isOn);
+    if (!isOn) return;
+    this.setBioId(false);
+    this.onPinStateChange(false);
+  }
+
+  protected onBioIdStateChanged(isOn: boolean) {
+    if (isOn) this.setPasswordless(false);
+    this.setBioId(isOn);
+    this.onPinStateChange(isOn);
+    // An empty one lets the next sign-in ask for a new PIN.
+    if (isOn) void this.vault.setPin(this.pin());
+  }
+
+  protected onPinStateChange(isOn: boolean) {
+    this.pinEnabled.set(isOn);
+    this.storage.localSet(StorageKeys.PIN_ENABLED, isOn);
+  }
+
+  protected onPinChange(text: string) {
+    if (!/^\d{4}$/.test(text)) return;
+    this.pin.set(text);
+    void this.vault.setPin(text);
+  }
+
+  private setPasswordless(isOn: boolean) {
+    this.passwordlessEnabled.set(isOn);
+    this.storage.localSet(this.passwordlessKey, isOn);
+  }
+
+  private setBioId(isOn: boolean) {
+    this.bioIdEnabled.set(isOn);
+    this.storage.localSet(StorageKeys.BIOMETRIC_ID_ENABLED, isOn);
+  }
+}
+
+function userOf(auth: AuthService) {
+  const user = auth.loggedUser();
+  return { domain: user?.UserPrimaryDomain, userId: user?.UserId };
+}
