@@ -8,8 +8,11 @@ export function isNeverDate(date: string | null | undefined) {
   return !date || /1970|1969|0001/.test(date.replace(/\.\d+/, ''));
 }
 
+/** A text that is no date stays as it is. */
 export function toDateString(date: string | null | undefined) {
-  return !date || isNeverDate(date) ? NEVER : new Date(date).toLocaleString();
+  if (!date || isNeverDate(date)) return NEVER;
+  const time = new Date(date);
+  return Number.isNaN(time.getTime()) ? date : time.toLocaleString();
 }
 
 /** Local date and time with the offset from UTC, such as 2023-08-23T14:05:09+02:00. */

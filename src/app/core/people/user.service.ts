@@ -1,6 +1,6 @@
 import { HttpClient } from '@angular/common/http';
 import { inject, Service, signal } from '@angular/core';
-import { finalize, forkJoin, map, switchMap, tap } from 'rxjs';
+import { finalize, firstValueFrom, forkJoin, map, switchMap, tap } from 'rxjs';
 import { getBase64 } from '../data-url';
 import { fillPath } from '../http/fill-path';
 import { loader } from '../http/request-options';
@@ -12,6 +12,9 @@ export interface PersonId {
   domain: string;
   userId: string;
 }
+
+/** So many pictures are fetched side by side when there are thousands. */
+const AT_ONCE = 6;
 
 /** Everybody's pictures, each fetched once. */
 @Service()
@@ -60,6 +63,29 @@ export class UserService {
     return forkJoin(users.map(({ domain, userId }) => this.getUserPicture(domain, userId))).pipe(
       tap((pictures) => this.store(Object.fromEntries(keys.map((key, at) => [key, pictures[at]])))),
       map(() => undefined),
+    );
+  }
+
+  /**
+   * Many people's pictures by `personKey`, for documents. Whoever has none is left out, and so is one that
+   * can't be fetched.
+   */
+  async picturesOf(users: readonly PersonId[]) {
+    const people = new Map(users.map((user) => [personKey(user.domain, user.userId), user]));
+    const known = this.userPictures();
+    const missing = [...people].filter(([key]) => !(key in known)).values();
+    const fetched: Record<string, string> = {};
+    const fetchRest = async () => {
+      for (const [key, { domain, userId }] of missing) {
+        const picture = firstValueFrom(this.getUserPicture(domain, userId, false));
+        fetched[key] = await picture.catch(() => '');
+      }
+    };
+    await Promise.all(Array.from({ length: AT_ONCE }, fetchRest));
+    this.store(fetched);
+    const all = this.userPictures();
+    return Object.fromEntries(
+      [...people.keys()].filter((key) => all[key]).map((key) => [key, all[key]]),
     );
   }
 

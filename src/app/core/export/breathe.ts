@@ -1,0 +1,37 @@
+const LONGEST_STRETCH = 25;
+
+/** For long work on the page's thread: await what this gives again and again, and the page keeps answering. */
+export function breather() {
+  let start = performance.now();
+  return async () => {
+    if (performance.now() - start < LONGEST_STRETCH) return;
+    await otherTasks();
+    start = performance.now();
+  };
+}
+
+/** Like `map`, for lists of thousands. */
+export async function mapInSteps<Item, Result>(
+  items: readonly Item[],
+  map: (item: Item, at: number) => Result,
+) {
+  const breathe = breather();
+  const results: Result[] = [];
+  for (const [at, item] of items.entries()) {
+    results.push(map(item, at));
+    await breathe();
+  }
+  return results;
+}
+
+/** Unlike a timer, this isn't slowed down while the page is in the background. */
+function otherTasks() {
+  return new Promise<void>((resolve) => {
+    const { port1, port2 } = new MessageChannel();
+    port1.onmessage = () => {
+      port1.close();
+      resolve();
+    };
+    port2.postMessage(undefined);
+  });
+}

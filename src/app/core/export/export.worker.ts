@@ -1,0 +1,31 @@
+import type { PdfContent, PdfDocument } from './pdf-document';
+import { toWorksheets, type ExportSheet } from './workbook';
+
+/** Long lists come in portions, ahead of what they belong to. */
+export type Order =
+  | { list: number; rows: unknown[] }
+  /** Each list is the body of the table in this place of the content. */
+  | { pdf: PdfDocument; tables: number[] }
+  /** Each list has the values of one sheet. */
+  | { sheets: ExportSheet[]; arrayMode: boolean };
+
+const lists: unknown[][] = [];
+
+addEventListener('message', ({ data }: MessageEvent<Order>) => {
+  if ('rows' in data) (lists[data.list] ??= []).push(...data.rows);
+  else void write(data).then((file) => postMessage(file), reportError);
+});
+
+async function write(order: Exclude<Order, { rows: unknown[] }>) {
+  if ('pdf' in order) {
+    const { pdf, tables } = order;
+    for (const [list, at] of tables.entries()) {
+      pdf.content[at].table!.body = (lists[list] ?? []) as PdfContent[][];
+    }
+    const { writePdf } = await import('./pdf');
+    return writePdf(pdf);
+  }
+  const sheets = order.sheets.map(({ wb }, at) => ({ wb, values: (lists[at] ?? []) as object[] }));
+  const { default: writeXlsxFile } = await import('write-excel-file/universal');
+  return writeXlsxFile(toWorksheets(sheets, order.arrayMode)).toBlob();
+}

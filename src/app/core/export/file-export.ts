@@ -1,0 +1,149 @@
+import { inject } from '@angular/core';
+import { ActionSheetController } from '@ionic/angular/action-sheet-controller';
+import { getBase64 } from '../data-url';
+import { FileDelivery } from '../device/file-delivery';
+import { PhoneShell } from '../device/phone-shell';
+import { ToastService } from '../feedback/toast.service';
+import { UtilityService } from '../feedback/utility.service';
+import { AppMessages } from '../vocabulary/app-messages';
+import type { PdfDocument } from './pdf-document';
+import { getBase64ImageFromURL } from './pictures';
+import type { ExportSheet } from './workbook';
+import { writePdf, writeWorkbook } from './write-file';
+
+/** Save the PDF, show it, write a workbook, or hand the PDF to the phone's other applications. */
+export type ExportMode = 'download' | 'open' | 'report' | 'more';
+
+/** An export that takes longer than this says that it is under way. */
+const PATIENCE = 700;
+
+/** Writes files, and saves, opens or shares them in the way of the device. */
+export abstract class FileExport {
+  private readonly actionSheets = inject(ActionSheetController);
+  private readonly files = inject(FileDelivery);
+  private readonly phone = inject(PhoneShell);
+  private readonly utility = inject(UtilityService);
+  protected readonly toasts = inject(ToastService);
+
+  readonly blobToBase64 = getBase64;
+  readonly getBase64ImageFromURL = getBase64ImageFromURL;
+
+  /** Asks what to export as. Undefined when the person thinks better of it. */
+  async chooseExportMode() {
+    const modes: [string, ExportMode][] = [
+      ['Reports (Excel)', 'report'],
+      ['Download PDF', 'download'],
+      this.phone.isPhone ? ['More...', 'more'] : ['Open PDF', 'open'],
+    ];
+    const sheet = await this.actionSheets.create({
+      buttons: [
+        ...modes.map(([text, data]) => ({ text, data })),
+        { text: 'Cancel', role: 'cancel' },
+      ],
+      htmlAttributes: { 'aria-label': 'Export' },
+    });
+    await sheet.present();
+    return (await sheet.onWillDismiss<ExportMode | undefined>()).data;
+  }
+
+  /** A description that is given as a function is made only for a PDF. A failure is told to the person. */
+  async handleExportContext(
+    mode: ExportMode,
+    documentDefinition: PdfDocument | (() => PdfDocument | Promise<PdfDocument>),
+    fileName: string,
+    sheets: ExportSheet[],
+  ) {
+    const describe = () =>
+      typeof documentDefinition === 'function' ? documentDefinition() : documentDefinition;
+    const notice = this.noticeWhenLong();
+    try {
+      const pdf = mode === 'report' ? undefined : await writePdf(await describe());
+      await this.getFileContext(fileName, mode, sheets, pdf, false, 'Export share');
+    } catch (error) {
+      await this.exportFailed(error);
+    } finally {
+      notice.end();
+    }
+  }
+
+  /** Delivers a PDF that is there already, or writes the sheets. */
+  async getFileContext(
+    name: string,
+    mode: ExportMode,
+    sheets: ExportSheet[],
+    pdf: Blob | undefined,
+    arrayMode = false,
+    shareTitle = '',
+  ) {
+    if (mode === 'report') return this.exportExcel(sheets, `${name}.xlsx`, arrayMode);
+    if (!pdf) throw new Error('There is no PDF to deliver.');
+    if (mode === 'more') return this.shareFile(name, pdf, shareTitle);
+    if (mode === 'download') return this.downloadFile(name, pdf);
+    return this.openFile(name, pdf);
+  }
+
+  async exportExcel(sheets: ExportSheet[], fileName: string, arrayMode = false) {
+    await this.saveExcelFile(await writeWorkbook(sheets, arrayMode), fileName);
+  }
+
+  saveExcelFile(workbook: Blob, fileName: string) {
+    return this.files.save(workbook, fileName);
+  }
+
+  downloadFile(name: string, file: Blob, extension = '.pdf') {
+    return this.saveToDevice(file, name + extension);
+  }
+
+  /** In a browser this is a download. */
+  saveToDevice(file: Blob, fileName: string) {
+    return this.files.save(file, fileName);
+  }
+
+  shareFile(name: string, pdf: Blob, title = '') {
+    return this.files.share(pdf, `${name}.pdf`, title);
+  }
+
+  /** Browsers allow a new window only soon after a tap: when that has passed, the person is asked for another. */
+  async openFile(name: string, pdf: Blob) {
+    if (await this.files.open(pdf, `${name}.pdf`)) return;
+    await this.generatePdf(name, 'open', [], pdf);
+  }
+
+  /** Says that a file is there, and delivers it when the person wants it. */
+  async generatePdf(
+    name: string,
+    mode: ExportMode,
+    sheets: ExportSheet[],
+    pdf: Blob | undefined,
+    arrayMode = false,
+  ) {
+    const deliver = () =>
+      this.getFileContext(name, mode, sheets, pdf, arrayMode).catch((error: unknown) =>
+        this.exportFailed(error),
+      );
+    await this.toasts.present('Report successfully generated', [
+      { text: 'Dismiss', role: 'cancel' },
+      { text: mode === 'open' ? 'Open' : 'Download', handler: () => void deliver() },
+    ]);
+  }
+
+  protected exportFailed(error: unknown) {
+    console.error('The export failed', error);
+    return this.utility.displayErrorAlert(AppMessages.SOMETHING_WENT_WRONG);
+  }
+
+  private noticeWhenLong() {
+    let notice: Promise<HTMLIonToastElement> | undefined;
+    const timer = setTimeout(() => {
+      notice = this.toasts.present('Generating export file...', [
+        { text: 'Dismiss', role: 'cancel' },
+      ]);
+    }, PATIENCE);
+    return {
+      end: () => {
+        clearTimeout(timer);
+        void notice?.then((toast) => toast.dismiss());
+      },
+    };
+  }
+}

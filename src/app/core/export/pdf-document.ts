@@ -1,0 +1,55 @@
+/** Left, top, right, bottom. */
+export type PdfMargin = [number, number, number, number];
+
+export interface PdfStyle {
+  fontSize?: number;
+  bold?: boolean;
+  decoration?: 'underline';
+  alignment?: 'left' | 'center' | 'right';
+  color?: string;
+  fillColor?: string;
+  margin?: PdfMargin;
+}
+
+/** Texts, pictures and what holds them, as the PDF writer takes them. */
+export interface PdfBlock extends PdfStyle {
+  text?: string | number;
+  /** A key of the document's `images`. */
+  image?: string;
+  columns?: PdfContent[];
+  stack?: PdfContent[];
+  table?: PdfTable;
+  /** How rows are shaded: see pdf.ts. */
+  layout?: 'shaded' | 'lined';
+  style?: string;
+  width?: number | string;
+  height?: number;
+  /** The most that a picture takes, in its own proportions. */
+  fit?: [width: number, height: number];
+}
+
+export interface PdfTable {
+  widths?: string[];
+  headerRows?: number;
+  dontBreakRows?: boolean;
+  body: PdfContent[][];
+}
+
+export type PdfContent = PdfBlock | string | number;
+
+/** Plain data without functions, for it goes to a worker. */
+export interface PdfDocument {
+  pageSize: string;
+  pageOrientation?: 'landscape';
+  pageMargins: PdfMargin;
+  /** On every page. */
+  header?: PdfBlock;
+  /** Puts "1 of 9" below every page, in this style. */
+  pageNumbers?: PdfStyle;
+  content: PdfBlock[];
+  /** Data URLs, each stored once however often it shows. */
+  images?: Record<string, string>;
+  styles?: Record<string, PdfStyle>;
+  defaultStyle?: PdfStyle;
+  info?: { title?: string; subject?: string; keywords?: string };
+}

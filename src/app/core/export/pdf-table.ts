@@ -1,0 +1,55 @@
+import { mapInSteps } from './breathe';
+import type { PdfBlock, PdfContent, PdfMargin, PdfStyle } from './pdf-document';
+
+export interface PdfColumn<Row> {
+  title: string;
+  width: string;
+  alignment?: 'center';
+  /** Anything but plain text brings its own margins. */
+  cell: (row: Row, at: number) => PdfContent | null | undefined;
+}
+
+/** The styles that tables and headings name. */
+export const documentStyles: Record<string, PdfStyle> = {
+  header: { fontSize: 18, bold: true, decoration: 'underline', margin: [0, 20, 0, 10] },
+  name: { fontSize: 16, bold: true },
+  tableHeader: { bold: true },
+};
+
+/** White on blue above rows that stay whole. There may be thousands. */
+export async function pdfTable<Row>(
+  rows: readonly Row[],
+  columns: readonly PdfColumn<Row>[],
+  margin: PdfMargin,
+): Promise<PdfBlock> {
+  const titles = columns.map(({ title, alignment }) => headerCell(title, alignment));
+  const cells = await mapInSteps(rows, (row, at) =>
+    columns.map(({ cell, alignment }): PdfContent => {
+      const content = cell(row, at) ?? '';
+      return typeof content === 'object' ? content : { text: content, margin, alignment };
+    }),
+  );
+  const widths = columns.map(({ width }) => width);
+  return { table: { widths, headerRows: 1, dontBreakRows: true, body: [titles, ...cells] } };
+}
+
+export function headerCell(text: string, alignment?: 'center'): PdfBlock {
+  return { text, alignment, style: 'tableHeader', fillColor: '#4F81BD', color: 'white' };
+}
+
+/** The application's mark on the left of every page, the module's picture on the right. */
+export function pageHeader(logo: PdfBlock, picture: PdfBlock, margin?: PdfMargin): PdfBlock {
+  return {
+    columns: [
+      { image: 'logo', ...logo },
+      { image: 'header', alignment: 'right', ...picture },
+    ],
+    margin,
+  };
+}
+
+/** What `pageHeader` shows. The module's picture is a file among the reports' pictures. */
+export const headerPictures = (picture: string) => ({
+  logo: 'assets/images/svg/reports/reports-logo.png',
+  header: `assets/images/svg/reports/${picture}`,
+});

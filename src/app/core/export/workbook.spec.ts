@@ -1,0 +1,41 @@
+import { expect, it } from 'vitest';
+import { toWorksheets } from './workbook';
+
+const cellsOf = (values: object[], arrayMode = false) =>
+  toWorksheets([{ wb: 'Report', values }], arrayMode)[0].data;
+const widthsOf = (values: object[]) =>
+  toWorksheets([{ wb: 'Report', values }], false)[0].columns?.map(({ width }) => width);
+
+it('writes records under the names of their fields', () => {
+  const records = [
+    { name: 'VPN', flagged: true },
+    { name: 'Crew', count: 12, owner: { userId: 'zoe.muller', displayName: 'Zoë Müller' } },
+  ];
+  expect(cellsOf(records)).toEqual([
+    ['name', 'flagged', 'count', 'owner'],
+    ['VPN', true, null, null],
+    ['Crew', null, 12, 'Zoë Müller'],
+  ]);
+});
+
+it('leaves out empty sheets, but for one when there is nothing else', () => {
+  const sheets = ['First', 'Second', 'Third'].map((wb) => ({ wb, values: [{ wb }] }));
+  sheets[1].values = [];
+  const names = (of: typeof sheets) => toWorksheets(of, false).map(({ sheet }) => sheet);
+  expect(names(sheets)).toEqual(['First', 'Third']);
+  expect(names([sheets[1]])).toEqual(['Second']);
+});
+
+it('keeps texts texts, cut at what a cell can hold', () => {
+  expect(cellsOf([['=1+1', '007', 'x'.repeat(40_000), '', Number.NaN]], true)).toEqual([
+    ['=1+1', '007', 'x'.repeat(32_767), null, 'NaN'],
+  ]);
+});
+
+it.each([
+  [[{ name: 'Ann', count: 12 }], [4, 8]],
+  [[{ id: 'a long text' }, { id: 1 }, { id: 'short' }], [8]],
+  [[{ id: 'x'.repeat(40_000) }], [255]],
+])('fits columns to their texts', (records, widths) => {
+  expect(widthsOf(records)).toEqual(widths);
+});

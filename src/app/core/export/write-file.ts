@@ -1,0 +1,56 @@
+import { breather } from './breathe';
+import type { Order } from './export.worker';
+import type { PdfDocument } from './pdf-document';
+import type { ExportSheet } from './workbook';
+
+/** So many rows are copied to the worker at once. */
+const PORTION = 500;
+
+export function writePdf(pdf: PdfDocument) {
+  const tables = pdf.content.flatMap(({ table }, at) => (table ? [at] : []));
+  const content = pdf.content.map((block) =>
+    block.table ? { ...block, table: { ...block.table, body: [] } } : block,
+  );
+  return write(
+    tables.map((at) => pdf.content[at].table!.body),
+    { pdf: { ...pdf, content }, tables },
+  );
+}
+
+export function writeWorkbook(sheets: ExportSheet[], arrayMode: boolean) {
+  return write(
+    sheets.map(({ values }) => values),
+    { sheets: sheets.map(({ wb }) => ({ wb, values: [] })), arrayMode },
+  );
+}
+
+/** A worker for each file: its memory goes with it. */
+async function write(lists: (readonly unknown[])[], order: Order) {
+  const worker = new Worker(new URL('./export.worker', import.meta.url), { type: 'module' });
+  const send = (message: Order) => worker.postMessage(message);
+  const written = new Promise<Blob>((resolve, reject) => {
+    worker.onmessage = ({ data }: MessageEvent<Blob>) => resolve(data);
+    worker.onerror = ({ message }) => reject(new Error(message));
+  });
+  try {
+    const [file] = await Promise.all([written, sendAll(lists, order, send)]);
+    return file;
+  } finally {
+    worker.terminate();
+  }
+}
+
+async function sendAll(
+  lists: (readonly unknown[])[],
+  order: Order,
+  send: (message: Order) => void,
+) {
+  const breathe = breather();
+  for (const [list, rows] of lists.entries()) {
+    for (let at = 0; at < rows.length; at += PORTION) {
+      send({ list, rows: rows.slice(at, at + PORTION) });
+      await breathe();
+    }
+  }
+  send(order);
+}

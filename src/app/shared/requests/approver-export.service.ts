@@ -1,0 +1,91 @@
+import { inject, Service } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+import { ApproverFilterMetadata } from '../../core/api/approver/approver-filter';
+import type { RequestCategory } from '../../core/api/approver/approver-state';
+import { ApproverService } from '../../core/api/approver/approver.service';
+import type { ApproverRequest } from '../../core/api/approver/request-record';
+import { mapInSteps } from '../../core/export/breathe';
+import { ExportService } from '../../core/export/export.service';
+import type { ExportMode } from '../../core/export/file-export';
+import type { PdfDocument } from '../../core/export/pdf-document';
+import { documentStyles, headerPictures, pageHeader, pdfTable } from '../../core/export/pdf-table';
+import { pagePictures, peoplePictures } from '../../core/export/pictures';
+import { tellFailure } from '../../core/feedback/tell-failure';
+import { UtilityService } from '../../core/feedback/utility.service';
+import { UserService } from '../../core/people/user.service';
+import { listColumns, listTitle, sheetRow } from './request-list-export';
+
+/** Turns requests into documents and workbooks. */
+@Service()
+export class ApproverExportService {
+  private readonly approverService = inject(ApproverService);
+  private readonly exportService = inject(ExportService);
+  private readonly userService = inject(UserService);
+  private readonly utility = inject(UtilityService);
+
+  /** Asks what to export as, then exports all requests that the inbox's filter lets through. */
+  async exportInbox(categories: readonly RequestCategory[]) {
+    const mode = await this.exportService.chooseExportMode();
+    if (!mode) return;
+    const everything = new ApproverFilterMetadata();
+    everything.initialize({ ...this.approverService.approverFilterMetadata(), pageNumber: 0 });
+    const list = this.approverService.getDistinctRequestsV2(true, everything);
+    const reply = await firstValueFrom(list).catch((error) => tellFailure(this.utility, error));
+    if (reply) await this.handleListExportAction(mode, reply.requests, categories);
+  }
+
+  async handleListExportAction(
+    mode: ExportMode,
+    requests: readonly ApproverRequest[],
+    categories: readonly RequestCategory[],
+  ) {
+    const title = listTitle(this.approverService.approverFilterMetadata(), categories);
+    const values = mode === 'report' ? await mapInSteps(requests, sheetRow) : [];
+    await this.exportService.handleExportContext(
+      mode,
+      () => this.getListDocumentDefinition(requests, categories),
+      title,
+      [{ wb: 'Requests', values }],
+    );
+  }
+
+  async getListDocumentDefinition(
+    requests: readonly ApproverRequest[],
+    categories: readonly RequestCategory[],
+  ): Promise<PdfDocument> {
+    const title = listTitle(this.approverService.approverFilterMetadata(), categories);
+    const people = await this.picturesOf(requests);
+    return {
+      pageSize: 'A1',
+      pageOrientation: 'landscape',
+      pageMargins: [40, 120, 40, 40],
+      header: pageHeader(
+        { width: 800, height: 80, margin: [40, 10, 0, 80] },
+        { fit: [600, 80], margin: [0, 10, 20, 80] },
+        [0, 0, 0, 50],
+      ),
+      content: [
+        { text: title, alignment: 'center', fontSize: 42, margin: [0, 0, 0, 20] },
+        await this.getApproverListObject(requests, people),
+      ],
+      images: { ...people, ...(await pagePictures(headerPictures('ar-header.png'))) },
+      styles: documentStyles,
+      defaultStyle: { fontSize: 16 },
+    };
+  }
+
+  /** The document needs the same pictures, by the same names. */
+  getApproverListObject(
+    requests: readonly ApproverRequest[],
+    pictures = this.userService.userPictures(),
+  ) {
+    return pdfTable(requests, listColumns(pictures), [5, 20, 0, 20]);
+  }
+
+  private async picturesOf(requests: readonly ApproverRequest[]) {
+    const users = requests.flatMap(({ submittingUser, targetUser }) =>
+      targetUser ? [submittingUser, targetUser] : [submittingUser],
+    );
+    return peoplePictures(await this.userService.picturesOf(users));
+  }
+}

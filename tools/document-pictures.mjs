@@ -1,0 +1,41 @@
+// Draws the pictures of exported documents: the logo, a heading for each module, and the neutral person.
+// They are kept in the repository; run this after a change: CHROME_BIN=… node tools/document-pictures.mjs
+import { chromium } from '@playwright/test';
+import { mkdirSync, readFileSync } from 'node:fs';
+import { dirname, join } from 'node:path';
+
+const root = join(import.meta.dirname, '..');
+const read = (file) => readFileSync(join(root, file));
+const font = read(
+  'node_modules/@fontsource-variable/public-sans/files/public-sans-latin-wght-normal.woff2',
+).toString('base64');
+const person = read('node_modules/@mdi/svg/svg/account.svg').toString();
+const logo = `${read('public/icon.svg').toString()}<b>Passgate</b>`;
+
+const pictures = [
+  ['svg/reports/reports-logo.png', 800, 80, logo],
+  ['svg/reports/ar-header.png', 600, 80, '<span>Workflow Approver</span>'],
+  ['svg/reports/pg-header.png', 600, 80, '<span>Reports</span>'],
+  ['not-selected.png', 120, 120, person],
+];
+
+const style = `
+  @font-face { font-family: sans; font-weight: 100 900; src: url(data:font/woff2;base64,${font}) }
+  body { display: flex; align-items: center; gap: .35em; height: 100vh; margin: 0;
+    color: #1c2230; font: 52px sans }
+  body > svg { height: 100% }
+  svg:only-child { fill: #a3acb9; background: #edf0f4 }
+  b { font-weight: 700; letter-spacing: -.02em }
+  span { margin-left: auto; color: #566072; font-size: 44px; font-weight: 500 }`;
+
+const browser = await chromium.launch({ executablePath: process.env.CHROME_BIN });
+for (const [file, width, height, content] of pictures) {
+  const page = await browser.newPage({ viewport: { width, height }, deviceScaleFactor: 2 });
+  await page.setContent(`<style>${style}</style>${content}`);
+  await page.evaluate(() => document.fonts.ready);
+  const path = join(root, 'public/assets/images', file);
+  mkdirSync(dirname(path), { recursive: true });
+  await page.screenshot({ path, omitBackground: true });
+  await page.close();
+}
+await browser.close();
