@@ -6,4 +6,5 @@ export const pages: { address: string; userId?: string }[] = [
   // signed in
   { address: '/mainmenu', userId: 'anna.reed' },
   { address: '/profile', userId: 'anna.reed' },
+  { address: '/notification-tray', userId: 'anna.reed' },
 ];

@@ -1,5 +1,6 @@
+import { Capacitor } from '@capacitor/core';
 import type { Vault } from '../app/core/device/vault';
-import { cloudProject } from './production';
+import { cloudProject, production } from './production';
 
 export { production as environment } from './production';
 
@@ -8,6 +9,14 @@ export const cloud = {
   documents: async () => {
     const { FirestoreDocuments } = await import('../app/core/documents/firestore-documents');
     return new FirestoreDocuments(cloudProject);
+  },
+  push: async () => {
+    if (Capacitor.isNativePlatform()) {
+      const { PhonePush } = await import('../app/core/push/phone-push');
+      return new PhonePush();
+    }
+    const { BrowserPush } = await import('../app/core/push/browser-push');
+    return new BrowserPush(cloudProject, production.vapidKey);
   },
 };
 

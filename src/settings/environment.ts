@@ -10,6 +10,10 @@ export const cloud = {
     const { StandInDocuments } = await import('../app/core/documents/stand-in-documents');
     return new StandInDocuments(cloudUrl);
   },
+  push: async () => {
+    const { StandInPush } = await import('../app/core/push/stand-in-push');
+    return new StandInPush(cloudUrl);
+  },
 };
 
 /** Opened at an address with `?phone`, a browser keeps secrets as a phone does. */

@@ -16,7 +16,7 @@ const sentSinceReset = state(() => ({}));
 export async function push(userId: string, message: PushMessage) {
   const person = findPerson(userId);
   const current = sentSinceReset();
-  for (let tries = 0; tries < 30 && sentSinceReset() === current; tries++) {
+  for (let tries = 0; tries < 100 && sentSinceReset() === current; tries++) {
     const tokens = documentsIn('users')
       .filter((device) => device.userGUID === person?.guid)
       .map((device) => device.firebaseToken);

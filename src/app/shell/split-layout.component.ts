@@ -57,6 +57,7 @@ export class SplitLayoutComponent {
   protected readonly moduleHeader = computed(() => {
     if (/^\/(login|logout|register)/.test(this.path())) return 'auth';
     if (this.path() === '/mainmenu') return 'mainmenu';
+    if (this.path() === '/notification-tray') return 'general';
     const entry = this.auth.selectedMenuEntry();
     return entry?.headerLabel || (entry && ModuleCatalog.getPrefix(entry)) || 'general';
   });

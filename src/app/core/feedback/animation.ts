@@ -1,4 +1,5 @@
-export type AnimationName = 'success' | 'warning' | 'dog_error' | 'notification' | 'no-internet';
+export type AnimationName =
+  'success' | 'warning' | 'dog_error' | 'notification' | 'no-internet' | 'happy-day';
 
 const loaded = new Map<AnimationName, Promise<unknown>>();
 

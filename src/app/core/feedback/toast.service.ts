@@ -2,16 +2,19 @@ import { inject, Service } from '@angular/core';
 import type { ToastButton } from '@ionic/angular';
 import { ToastController } from '@ionic/angular/toast-controller';
 
-/** Short news at the bottom of the screen, which stays until somebody takes it away. */
+/** Short news at the bottom of the screen. */
 @Service()
 export class ToastService {
   private readonly toasts = inject(ToastController);
 
-  async present(message: string, buttons: ToastButton[]) {
+  /** Without a duration, in milliseconds, it stays until somebody takes it away. */
+  async present(message: string, buttons: ToastButton[], duration?: number) {
     const toast = await this.toasts.create({
       message,
       buttons,
+      duration,
       position: 'bottom',
+      cssClass: 'toast-message',
       // Above the page's own buttons.
       positionAnchor: footerOnScreen(),
     });

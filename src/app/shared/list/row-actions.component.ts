@@ -12,7 +12,7 @@ export interface RowAction {
   text: string;
   /** An ionicon that the page has added. */
   icon: string;
-  color: 'success' | 'warning' | 'danger' | 'medium';
+  color: 'primary' | 'success' | 'warning' | 'danger' | 'medium';
   /** From which side of the row it is swiped into sight. */
   side: 'start' | 'end';
   run: () => unknown;

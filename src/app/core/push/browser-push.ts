@@ -1,0 +1,46 @@
+import { initializeApp } from 'firebase/app';
+import { getMessaging, getToken, isSupported, onMessage } from 'firebase/messaging';
+import type { CloudProject } from '../../../settings/settings';
+import type { PushHandlers, PushProvider } from './push-gateway';
+
+export class BrowserPush implements PushProvider {
+  private readonly project;
+  private readonly vapidKey;
+  private stop?: () => void;
+
+  constructor(project: CloudProject, vapidKey: string) {
+    this.project = project;
+    this.vapidKey = vapidKey;
+  }
+
+  private async messaging() {
+    return (await isSupported()) ? getMessaging(initializeApp(this.project)) : undefined;
+  }
+
+  async getToken() {
+    const messaging = await this.messaging();
+    if (!messaging) return undefined;
+    // With a scope of its own, so that it doesn't take the place of the worker that keeps the application's files.
+    const serviceWorkerRegistration = await navigator.serviceWorker.register(
+      '/firebase-messaging-sw.js',
+      { scope: '/firebase-cloud-messaging-push-scope' },
+    );
+    return getToken(messaging, { vapidKey: this.vapidKey, serviceWorkerRegistration });
+  }
+
+  /** Browsers have no topics. */
+  subscribeTo() {
+    return Promise.resolve();
+  }
+
+  async listen({ received }: Partial<PushHandlers>) {
+    const messaging = await this.messaging();
+    await this.stopListening();
+    if (messaging && received) this.stop = onMessage(messaging, received);
+  }
+
+  stopListening() {
+    this.stop?.();
+    return Promise.resolve();
+  }
+}

@@ -1,0 +1,122 @@
+import { HttpClient } from '@angular/common/http';
+import { inject } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+import { PhoneShell } from '../device/phone-shell';
+import { CloudDocumentStore } from '../documents/cloud-document-store';
+import { loader } from '../http/request-options';
+import type { DecodedUserData } from '../session/access-token';
+import { StorageService } from '../storage/storage.service';
+import { StorageKeys } from '../vocabulary/storage-keys';
+
+/** Says whose device it is that has a push token. */
+export interface DeviceRegistration {
+  firebaseToken: string;
+  userEmail: string;
+  userGUID?: string;
+  userPrimaryDomain: string;
+  userId: string;
+  platform: string;
+  lastModifiedDate: Date;
+  /** These three on phones only. */
+  deviceUUID?: string;
+  manufacturer?: string;
+  model?: string;
+  /** In browsers only. */
+  browser?: string;
+}
+
+const REGISTRY = 'users';
+
+/** Keeps the list of devices by which the servers find a person's push tokens. */
+export class DeviceRegistry {
+  protected readonly http = inject(HttpClient);
+  protected readonly storage = inject(StorageService);
+  protected readonly shell = inject(PhoneShell);
+  private readonly documents = inject(CloudDocumentStore);
+  private lastStep: Promise<unknown> = Promise.resolve();
+
+  get baseUrl() {
+    return this.storage.localGet(StorageKeys.BASE_URL, false) ?? '';
+  }
+
+  get firebaseToken() {
+    return this.storage.localGet(StorageKeys.FIREBASE_TOKEN, false);
+  }
+
+  /** Makes the device this person's, and nobody else's. */
+  checkFirebaseToken(firebaseToken: string, user: DecodedUserData) {
+    console.log('Checking firebase token');
+    return this.inTurn(async () => {
+      if (!firebaseToken) return;
+      const registration = await this.describe(firebaseToken, user);
+      await Promise.all([
+        this.checkExistingToken(firebaseToken, user.UserGUID),
+        this.checkExistingDevice(registration, user.UserGUID),
+      ]);
+    });
+  }
+
+  private async describe(firebaseToken: string, user: DecodedUserData) {
+    const registration: DeviceRegistration = {
+      firebaseToken,
+      userEmail: (user.UserEmail ?? '').toLowerCase(),
+      userGUID: user.UserGUID,
+      userPrimaryDomain: user.UserPrimaryDomain,
+      userId: user.UserId,
+      platform: 'Desktop',
+      lastModifiedDate: new Date(),
+    };
+    if (!this.shell.isPhone) return { ...registration, browser: navigator.userAgent };
+    const { identifier, manufacturer, model, platform } = await this.shell.device();
+    return { ...registration, platform, deviceUUID: identifier, manufacturer, model };
+  }
+
+  async checkExistingToken(firebaseToken: string, userGUID: string | undefined) {
+    const devices = await this.devicesWith('firebaseToken', firebaseToken);
+    await this.remove(devices.filter((device) => device.userGUID !== userGUID));
+  }
+
+  async checkExistingDevice(registration: DeviceRegistration, userGUID: string | undefined) {
+    if (!registration.userEmail) return;
+    const identity = this.shell.isPhone ? 'deviceUUID' : 'browser';
+    const isKnown = (await this.devicesWith('userGUID', userGUID)).some(
+      (device) =>
+        device[identity] === registration[identity] &&
+        device.firebaseToken === registration.firebaseToken,
+    );
+    if (!isKnown) await this.documents.add(REGISTRY, { ...registration });
+    this.refreshBadge();
+  }
+
+  /** The token itself stays: it is the device's, and serves whoever signs in next. */
+  clearFirebaseToken() {
+    return this.inTurn(async () => {
+      const { firebaseToken } = this;
+      if (firebaseToken) await this.remove(await this.devicesWith('firebaseToken', firebaseToken));
+    });
+  }
+
+  /** Lets the main server count anew what shows on the application's icon. */
+  refreshBadge() {
+    this.http
+      .post(`${this.baseUrl}/api/badgecount/refresh`, {}, { headers: loader(false) })
+      .subscribe({ error: () => undefined });
+  }
+
+  /** Somebody may sign out while they are still being registered. Nobody is told when the registry refuses. */
+  private inTurn(step: () => Promise<void>) {
+    const done = this.lastStep.then(step).catch((error: unknown) => console.warn(error));
+    this.lastStep = done;
+    return done;
+  }
+
+  private devicesWith(field: keyof DeviceRegistration, value: unknown) {
+    return firstValueFrom(
+      this.documents.collection<DeviceRegistration>(REGISTRY, { where: [[field, '==', value]] }),
+    );
+  }
+
+  private remove(devices: { id: string }[]) {
+    return Promise.all(devices.map(({ id }) => this.documents.delete(`${REGISTRY}/${id}`)));
+  }
+}

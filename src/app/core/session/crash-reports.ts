@@ -1,0 +1,51 @@
+import { inject, Service } from '@angular/core';
+import { filter, take, type Subscription } from 'rxjs';
+import { environment } from '../../../settings/environment';
+import { CrashReporter } from '../device/crash-reporter';
+import { PhoneShell } from '../device/phone-shell';
+import { CloudDocumentStore } from '../documents/cloud-document-store';
+import { onLogout } from '../events/on-logout';
+import { AuthService } from './auth.service';
+
+/** Decides whose phones report crashes: of people on a list in the cloud, and of whole domains. */
+@Service()
+export class CrashReports {
+  private readonly auth = inject(AuthService);
+  private readonly documents = inject(CloudDocumentStore);
+  private readonly reporter = inject(CrashReporter);
+  private readonly shell = inject(PhoneShell);
+  private following?: Subscription;
+
+  constructor() {
+    onLogout(() => this.following?.unsubscribe());
+  }
+
+  follow() {
+    const { androidToken, iosToken } = environment.crashReporter;
+    this.following?.unsubscribe();
+    this.following = this.getBugseeUsers()
+      .pipe(
+        filter((list) => this.isChosen(list?.users)),
+        take(1),
+      )
+      .subscribe({
+        next: () => this.reporter.launch(this.shell.system === 'ios' ? iosToken : androidToken),
+        error: (error) => console.warn(error),
+      });
+  }
+
+  getBugseeUsers() {
+    return this.documents.document<{ users?: string[] }>('bugseeUsers/users');
+  }
+
+  private isChosen(users: string[] = []) {
+    const { UserEmail, UserPrimaryDomain } = this.auth.getDecodedUserData() ?? {};
+    return (
+      isAmong(users, UserEmail) || isAmong(environment.crashReporter.domains, UserPrimaryDomain)
+    );
+  }
+}
+
+function isAmong(names: string[], name = '') {
+  return !!name && names.some((one) => one.toLowerCase() === name.toLowerCase());
+}

@@ -1,0 +1,22 @@
+import { NotificationMetadata, type JobType } from '../../core/vocabulary/job-types';
+
+export const ALL = 'all';
+
+export interface Category {
+  type: JobType | typeof ALL;
+  name: string;
+  count: number;
+}
+
+/** In the order of their newest notice. Kinds without a name count in "All" only. */
+export function categoriesOf(notices: readonly { jobType: JobType }[]) {
+  const categories = new Map<Category['type'], Category>([
+    [ALL, { type: ALL, name: 'All', count: notices.length }],
+  ]);
+  for (const { jobType } of notices) {
+    const name = NotificationMetadata.notificationType.get(jobType)?.name;
+    const count = (categories.get(jobType)?.count ?? 0) + 1;
+    if (name) categories.set(jobType, { type: jobType, name, count });
+  }
+  return [...categories.values()];
+}

@@ -1,0 +1,171 @@
+import { Component, inject, signal } from '@angular/core';
+import { Router } from '@angular/router';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonItem } from '@ionic/angular/ion-item';
+import { IonList } from '@ionic/angular/ion-list';
+import { IonRadio } from '@ionic/angular/ion-radio';
+import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
+import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
+import { IonTitle } from '@ionic/angular/ion-title';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { addIcons } from 'ionicons';
+import {
+  archiveOutline,
+  cloudOfflineOutline,
+  funnelOutline,
+  mailOpenOutline,
+  mailOutline,
+} from 'ionicons/icons';
+import { defer, merge, retry, Subject, timer } from 'rxjs';
+import {
+  NotificationService,
+  type NotificationDocument,
+} from '../../core/documents/notification.service';
+import { AnimationComponent } from '../../core/feedback/animation.component';
+import { onBack, whileOnScreen } from '../../core/events/on-screen';
+import { failureText } from '../../core/http/outcome';
+import { PushService } from '../../core/push/push.service';
+import { JobType, NotificationMetadata } from '../../core/vocabulary/job-types';
+import { RowActionsComponent, type RowAction } from '../../shared/list/row-actions.component';
+import { ALL, categoriesOf, type Category } from './categories';
+
+type Notice = NotificationDocument & { metadata?: { name: string; icon: string } };
+
+/** What the server has finished for the person, as it happens. */
+@Component({
+  selector: 'app-notification-tray',
+  imports: [
+    AnimationComponent,
+    IonButton,
+    IonButtons,
+    IonContent,
+    IonHeader,
+    IonIcon,
+    IonItem,
+    IonList,
+    IonRadio,
+    IonRadioGroup,
+    IonSkeletonText,
+    IonTitle,
+    IonToolbar,
+    RowActionsComponent,
+  ],
+  templateUrl: './notification-tray.page.html',
+  styleUrl: './notification-tray.page.scss',
+})
+export class NotificationTrayPage {
+  private readonly notifService = inject(NotificationService);
+  private readonly push = inject(PushService);
+  private readonly router = inject(Router);
+  private readonly again = new Subject<void>();
+
+  protected readonly REPORT_DOWNLOAD = JobType.REPORT_DOWNLOAD;
+  protected readonly placeholders = [1, 2, 3, 4];
+  protected readonly topState = signal<'main' | 'filter'>('main');
+  protected readonly isLoading = signal(true);
+  protected readonly failure = signal('');
+  protected readonly notifications = signal<Notice[]>([]);
+  /** Those of the chosen category; all of them again when something changes. */
+  protected readonly shown = signal<Notice[]>([]);
+  protected readonly categories = signal(categoriesOf([]));
+  private readonly chosen = signal<Category['type']>(ALL);
+  protected readonly tentative = signal<Category['type']>(ALL);
+
+  constructor() {
+    addIcons({ archiveOutline, cloudOfflineOutline, funnelOutline, mailOpenOutline, mailOutline });
+    onBack(() => this.backPage());
+    whileOnScreen(() => {
+      this.notifications.set([]);
+      this.shown.set([]);
+      this.notifService.setCollection();
+      return this.initNotificationObservable();
+    });
+  }
+
+  private initNotificationObservable() {
+    this.isLoading.set(true);
+    return defer(() => this.notifService.getAll())
+      .pipe(
+        retry({
+          delay: (error) => {
+            this.failure.set(failureText(error));
+            this.isLoading.set(false);
+            return merge(this.again, timer(RETRY));
+          },
+        }),
+      )
+      .subscribe((notifications) => {
+        this.notifications.set(notifications.map(withMetadata));
+        this.shown.set(this.notifications());
+        this.categories.set(categoriesOf(notifications));
+        this.failure.set('');
+        this.isLoading.set(false);
+      });
+  }
+
+  protected tryAgain() {
+    this.isLoading.set(true);
+    this.again.next();
+  }
+
+  protected goToFilterView() {
+    this.topState.set('filter');
+  }
+
+  protected applyFilter(isDone: boolean) {
+    if (isDone) this.chosen.set(this.tentative());
+    else this.tentative.set(this.chosen());
+    const type = this.chosen();
+    this.shown.set(this.notifications().filter(({ jobType }) => type === ALL || jobType === type));
+    this.topState.set('main');
+  }
+
+  protected actionsOf(notice: Notice): RowAction[] {
+    return [
+      {
+        text: notice.isRead ? 'Unread' : 'Read',
+        icon: notice.isRead ? 'mail-outline' : 'mail-open-outline',
+        color: 'primary',
+        side: 'start',
+        run: () => this.readUnread(notice),
+      },
+      {
+        text: 'Delete',
+        icon: 'archive-outline',
+        color: 'danger',
+        side: 'end',
+        run: () => this.deleteNotification(notice),
+      },
+    ];
+  }
+
+  // The live list shows what became of these two, whether the store took them or not.
+
+  private readUnread({ id, isRead }: Notice) {
+    return this.notifService.update({ id, isRead: !isRead }).catch(() => undefined);
+  }
+
+  private deleteNotification({ id }: Notice) {
+    return this.notifService.delete(id).catch(() => undefined);
+  }
+
+  protected downloadReport({ vondId, body }: Notice) {
+    return this.push.onDownloadClick({ id: Number(vondId), fileName: body ?? '' });
+  }
+
+  private backPage() {
+    const { from } = this.router.parseUrl(this.router.url).queryParams as { from?: string };
+    void this.router.navigateByUrl(from === 'report' ? '/reports/v2/list' : '/mainmenu');
+  }
+}
+
+const RETRY = 30_000;
+
+function withMetadata(notification: NotificationDocument): Notice {
+  const metadata = NotificationMetadata.notificationType.get(notification.jobType);
+  return { ...notification, metadata };
+}
