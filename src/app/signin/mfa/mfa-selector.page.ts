@@ -16,13 +16,13 @@ import { PmService } from '../../core/api/pm/pm.service';
 import { onBack, whileOnScreen } from '../../core/events/on-screen';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { isReply } from '../../core/http/outcome';
-import type { MenuEntry } from '../../core/vocabulary/menu-items';
+import { AppMessages } from '../../core/vocabulary/app-messages';
 import type { PickListItem } from '../../core/vocabulary/pick-list-items';
 import { ReturnCode } from '../../core/vocabulary/return-codes';
+import { PmHeaderComponent } from '../../shared/headers/pm-header.component';
 import { methodsOf } from './methods';
 import { MfaMethodsComponent } from './mfa-methods.component';
-import { pageRoads } from './page-roads';
-import type { PageRoad } from './road';
+import { pageRoads, type Goal } from './page-roads';
 
 /** Where people choose how they prove who they are, before a page that asks for it. */
 @Component({
@@ -36,6 +36,7 @@ import type { PageRoad } from './road';
     IonList,
     IonSkeletonText,
     MfaMethodsComponent,
+    PmHeaderComponent,
   ],
   templateUrl: './mfa-selector.page.html',
   styles: `
@@ -64,13 +65,12 @@ export class MfaSelectorPage {
   private readonly router = inject(Router);
   private readonly utility = inject(UtilityService);
 
-  protected readonly entry = signal<MenuEntry | undefined>(undefined);
+  protected readonly goal = signal<Goal | undefined>(undefined);
   protected readonly state = signal<'loading' | 'ready' | 'failed'>('loading');
+  protected readonly failure = signal('');
   protected readonly mfaItems = signal<PickListItem[]>([]);
   protected readonly selectedMfaItem = signal<PickListItem | undefined>(undefined);
 
-  private road?: PageRoad;
-  private address = '';
   private loading = Subscription.EMPTY;
 
   constructor() {
@@ -87,9 +87,7 @@ export class MfaSelectorPage {
     const found = this.roadOf(this.route.snapshot.params);
     const elsewhere = found ? found.road.begin(found.entry) : 'mainmenu';
     if (!found || elsewhere) return this.go(`/${elsewhere}`);
-    this.road = found.road;
-    this.address = found.address;
-    this.entry.set(found.entry);
+    this.goal.set(found);
     return this.load();
   }
 
@@ -98,20 +96,26 @@ export class MfaSelectorPage {
     this.mfaItems.set([]);
     this.selectedMfaItem.set(undefined);
     this.loading.unsubscribe();
-    this.loading = this.road!.methods().subscribe({
-      next: (result) => this.parsePickList(result),
-      error: (error: unknown) => this.fail(error),
-    });
+    this.loading = this.goal()!
+      .road.methods()
+      .subscribe({
+        next: (result) => this.parsePickList(result),
+        error: (error: unknown) => this.fail(error),
+      });
   }
 
   private parsePickList(result: MfaSessionResult) {
     // A failed help-desk call arrives as its text.
     const reply = isReply(result) ? result.innerResponse : undefined;
+    const { road } = this.goal()!;
+    const elsewhere = isReply(result) && road.elsewhere?.(result);
+    if (elsewhere) return this.go(`/${elsewhere}`, true);
     if (this.isNotEnrolled(reply)) return this.showEnrollmentAlert();
+    this.failure.set((isReply(result) && result.message) || AppMessages.SOMETHING_WENT_WRONG);
     if (!reply || reply.returnCode !== ReturnCode.SUCCESS || reply.success === false) {
       return this.state.set('failed');
     }
-    this.road!.keep(reply);
+    road.keep(reply);
     if (!Object.keys(reply.authenticationPickList ?? {}).length) return this.showEnrollmentAlert();
 
     const items = methodsOf(reply.authenticationPickList);
@@ -128,6 +132,7 @@ export class MfaSelectorPage {
   }
 
   private fail(error: unknown) {
+    this.failure.set(AppMessages.SOMETHING_WENT_WRONG);
     this.state.set('failed');
     const status = error instanceof HttpErrorResponse ? error.status : 0;
     const body: unknown = error instanceof HttpErrorResponse ? error.error : undefined;
@@ -136,7 +141,9 @@ export class MfaSelectorPage {
       return this.showEnrollmentAlert();
     }
     const text =
-      (status === 403 && reply.error) || (status === 400 && reply.Message) || this.road!.notOpened;
+      (status === 403 && reply.error) ||
+      (status === 400 && reply.Message) ||
+      this.goal()!.road.notOpened;
     if (text && this.utility.internetConnected()) this.displayAlertWithBackPage(text);
   }
 
@@ -156,15 +163,15 @@ export class MfaSelectorPage {
   /** A single method opens by itself, and stepping back must not open it again. */
   protected onContinue() {
     const method = this.selectedMfaItem();
-    if (method) this.go(`${this.address}/mfa-solver/${method.id}`, this.pm.uniqueAuth);
+    if (method) this.go(`${this.goal()!.address}/mfa-solver/${method.id}`, this.pm.uniqueAuth);
   }
 
   protected onCancel() {
-    this.go(`/${this.road?.home() ?? 'mainmenu'}`);
+    this.go(`/${this.goal()?.road.home() ?? 'mainmenu'}`);
   }
 
   private backPage() {
-    this.go(`/${this.road?.back() ?? 'mainmenu'}`);
+    this.go(`/${this.goal()?.road.back() ?? 'mainmenu'}`);
   }
 
   private go(address: string, replaceUrl = false) {

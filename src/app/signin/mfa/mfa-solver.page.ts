@@ -1,40 +1,34 @@
 import { Component, inject, signal } from '@angular/core';
 import { ActivatedRoute, Router } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import type { MfaSessionResult } from '../../core/api/mfa-session';
 import { PmService } from '../../core/api/pm/pm.service';
 import { onBack } from '../../core/events/on-screen';
-import type { MenuEntry } from '../../core/vocabulary/menu-items';
 import type { MfaProviderId } from '../../core/vocabulary/mfa-providers';
+import { PmHeaderComponent } from '../../shared/headers/pm-header.component';
 import { isAnyLeft } from './methods';
 import { MfaChallengeComponent } from './mfa-challenge.component';
+import { MfaService } from './mfa.service';
 import { kinds } from './mfa-step';
-import { pageRoads } from './page-roads';
-import type { PageRoad } from './road';
+import { pageRoads, type Goal } from './page-roads';
 
-interface Challenge {
-  entry: MenuEntry;
-  road: PageRoad;
-  address: string;
+interface Challenge extends Goal {
   method: MfaProviderId;
 }
 
 /** One method, on the way to the page that asks for proof of who one is. */
 @Component({
   selector: 'app-mfa-solver',
-  imports: [IonContent, IonIcon, MfaChallengeComponent],
+  imports: [IonContent, MfaChallengeComponent, PmHeaderComponent],
   template: `
     <ion-content>
       @if (challenge(); as challenge) {
-        <div class="page-head">
-          <span class="tile"
-            ><ion-icon
-              [src]="'assets/images/svg/main-menu/' + challenge.entry.icon"
-              aria-hidden="true"
-          /></span>
-          <h1>{{ challenge.entry.title }}</h1>
-        </div>
+        <app-pm-header
+          [menuEntry]="challenge.entry"
+          [userDomain]="challenge.road.subject?.domain"
+          [userId]="challenge.road.subject?.userId"
+          [options]="{ ignoreConnectors: false, ignoreRisk: !challenge.road.showsRisk }"
+        />
         <app-mfa-challenge
           [road]="challenge.road"
           [method]="challenge.method"
@@ -47,6 +41,7 @@ interface Challenge {
   `,
 })
 export class MfaSolverPage {
+  private readonly mfa = inject(MfaService);
   private readonly pm = inject(PmService);
   private readonly roadOf = pageRoads();
   private readonly route = inject(ActivatedRoute);
@@ -79,7 +74,7 @@ export class MfaSolverPage {
     if (isAnyLeft(last.innerResponse?.authenticationPickList)) {
       this.go(`${address}/mfa-selector`, true);
     } else {
-      void road.done(last);
+      void road.done(last).then((text) => this.mfa.errorMessage.set(text));
     }
   }
 

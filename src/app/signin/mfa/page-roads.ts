@@ -1,19 +1,35 @@
 import { inject, Injector } from '@angular/core';
 import { AuthService } from '../../core/session/auth.service';
 import { menuEntryOf } from '../../core/session/menu-entry-of';
+import type { MenuEntry } from '../../core/vocabulary/menu-items';
+import { ModuleId } from '../../core/vocabulary/modules';
+import { HelpDeskRoad } from './roads/help-desk.road';
 import { LockedOutRoad } from './roads/locked-out.road';
 import { SignedInRoad } from './roads/signed-in.road';
 import type { PageRoad } from './road';
+
+/** What people prove who they are for, and how. */
+export interface Goal {
+  entry: MenuEntry;
+  road: PageRoad;
+  /** Where the pages of the proof lie. */
+  address: string;
+}
 
 /** Finds the menu entry of an address, and the road on which people prove who they are for it. */
 export function pageRoads() {
   const auth = inject(AuthService);
   const injector = inject(Injector);
-  return ({ module, 'sub-module': subModule }: Partial<Record<string, string>>) => {
+  return ({
+    module,
+    'sub-module': subModule,
+  }: Partial<Record<string, string>>): Goal | undefined => {
     const entry = menuEntryOf(auth, module ?? '', subModule ?? '');
     if (!entry) return undefined;
     auth.selectedMenuEntry.set(entry);
-    const road: PageRoad = injector.get<PageRoad>(auth.loggedIn() ? SignedInRoad : LockedOutRoad);
+    const own = auth.loggedIn() ? SignedInRoad : LockedOutRoad;
+    const isHelpDesk = entry.moduleId === ModuleId.HELP_DESK;
+    const road: PageRoad = injector.get<PageRoad>(isHelpDesk ? HelpDeskRoad : own);
     return { entry, road, address: `/${module}/${subModule}` };
   };
 }

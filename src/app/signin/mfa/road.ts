@@ -1,5 +1,6 @@
 import type { Observable } from 'rxjs';
 import type { MfaReply, MfaSessionResult } from '../../core/api/mfa-session';
+import type { PersonId } from '../../core/people/user.service';
 import type { MenuEntry } from '../../core/vocabulary/menu-items';
 import type { ProductType } from '../../core/vocabulary/mfa-providers';
 import type { MfaStep } from './mfa-step';
@@ -28,13 +29,21 @@ export interface MfaRoad {
 
 /** The roads that lead to the page of a menu entry. */
 export interface PageRoad extends MfaRoad {
+  /** Whose proof it is, as far as the page's header may tell. */
+  readonly subject?: PersonId;
+  /** Whether the header tells how risky that person is. */
+  readonly showsRisk?: boolean;
   /** Recalls whose proof it is. Gives an address to go to instead when nobody is known. */
   begin(entry: MenuEntry): string | undefined;
   /** The methods to choose from. Begins a session unless one is under way. */
   methods(): Observable<MfaSessionResult>;
+  /** Where people go instead whom the list of methods can't help. */
+  elsewhere?(result: MfaSessionResult): string | undefined;
   /** Remembers the session for the pages that follow. */
   keep(reply: MfaReply | undefined): void;
   forget(): void;
+  /** Gives what to say when it came to nothing after all. */
+  done(last: MfaSessionResult): Promise<string>;
   /** What to say when no session can be opened and the server gives no reason. */
   readonly notOpened: string;
   /** Where the person came from, who gives up for now. */

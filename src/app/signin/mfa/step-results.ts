@@ -15,6 +15,10 @@ export type StepResult =
 
 export type StepResults = Partial<Record<number, StepResult>>;
 
+/** For refusals of which the server only gives the code. */
+export const UNVERIFIED =
+  "We weren't able to verify. Check if you received the confimation on your phone. If you didn't, communicate the administrator.";
+
 export const stepResults: StepResults = {
   [ReturnCode.SUCCESS]: { next: 'go on' },
   [ReturnCode.DUO_DEVICE_FACTOR_CONFLICT]: { next: 'go on' },

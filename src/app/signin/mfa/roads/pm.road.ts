@@ -13,6 +13,7 @@ import { ReturnCode } from '../../../core/vocabulary/return-codes';
 import { StorageKeys } from '../../../core/vocabulary/storage-keys';
 import type { MfaStep } from '../mfa-step';
 import type { PageRoad } from '../road';
+import { UNVERIFIED } from '../step-results';
 
 /** Replies with one of these may lead on. Everything else is a refusal, whatever it lacks. */
 const complete: unknown[] = [
@@ -34,9 +35,7 @@ export abstract class PmRoad implements PageRoad {
   /** Whose session the kept list and token are. */
   private keptFor = '';
 
-  readonly unverified =
-    "We weren't able to verify. Check if you received the confimation on your phone. If you didn't, communicate the administrator.";
-
+  readonly unverified = UNVERIFIED;
   readonly notOpened: string = '';
 
   abstract open(): Observable<MfaSessionResult>;
@@ -77,15 +76,17 @@ export abstract class PmRoad implements PageRoad {
     this.storage.localRemove(StorageKeys.PM_MFA_SESSION_ID);
   }
 
-  done({ innerResponse: reply }: MfaSessionResult) {
+  async done({ innerResponse: reply }: MfaSessionResult) {
     if (!reply || !complete.includes(reply.returnCode)) {
-      return this.utility.displayErrorAlert(
+      await this.utility.displayErrorAlert(
         reply?.resultMessage || MfaConstants.SOMETHING_WENT_WRONG,
       );
+      return '';
     }
     const { subModule, redirectUrl, url } = this.entry!;
     const page = redirectUrl || (url === 'mfa-selector' ? '' : url);
     const address = [ModuleCatalog.getPrefix(this.entry!), subModule, page].filter(Boolean);
-    return this.router.navigateByUrl(`/${address.join('/')}`, { replaceUrl: true });
+    await this.router.navigateByUrl(`/${address.join('/')}`, { replaceUrl: true });
+    return '';
   }
 }

@@ -1,6 +1,7 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { Service } from '@angular/core';
 import { isReply } from '../../../core/http/outcome';
+import type { PersonId } from '../../../core/people/user.service';
 import type { MenuEntry } from '../../../core/vocabulary/menu-items';
 import { AppMessages } from '../../../core/vocabulary/app-messages';
 import type { MfaStep } from '../mfa-step';
@@ -8,8 +9,7 @@ import { PmRoad } from './pm.road';
 
 @Service()
 export class SignedInRoad extends PmRoad {
-  private domain = '';
-  private userId = '';
+  subject: PersonId = { domain: '', userId: '' };
 
   protected get person() {
     return this.auth.domainUserId;
@@ -17,25 +17,24 @@ export class SignedInRoad extends PmRoad {
 
   override begin(entry: MenuEntry) {
     const user = this.auth.getDecodedUserData();
-    this.domain = user?.UserPrimaryDomain ?? '';
-    this.userId = user?.UserId ?? '';
+    this.subject = { domain: user?.UserPrimaryDomain ?? '', userId: user?.UserId ?? '' };
     return user ? super.begin(entry) : 'mainmenu';
   }
 
   open() {
-    return this.pm.getKHAuthSession(this.domain, this.userId);
+    return this.pm.getKHAuthSession(this.subject.domain, this.subject.userId);
   }
 
   methodsLeft() {
-    return this.pm.getPickList(this.domain, this.userId, true);
+    return this.pm.getPickList(this.subject.domain, this.subject.userId, true);
   }
 
   send(step: MfaStep) {
-    return this.pm.postMFAInfo(this.domain, this.userId, step);
+    return this.pm.postMFAInfo(this.subject.domain, this.subject.userId, step);
   }
 
   connectors() {
-    return this.pm.getKHConnectors(this.domain, this.userId);
+    return this.pm.getKHConnectors(this.subject.domain, this.subject.userId);
   }
 
   failure(error: unknown) {

@@ -1,0 +1,134 @@
+import type { Page } from '@playwright/test';
+import { factorsOf } from '../../stand-in/data/factors.ts';
+import { MfaProviderId as Id } from '../../src/app/core/vocabulary/mfa-providers';
+import { PICK_LIST_ITEMS } from '../../src/app/core/vocabulary/pick-list-items';
+import { expect, test } from '../fixture';
+
+const challenge = (page: Page) => page.locator('app-mfa-challenge');
+const press = (name: string) => (page: Page) =>
+  challenge(page).getByRole('button', { name, exact: true }).click();
+const type = (label: string, text: string) => (page: Page) =>
+  challenge(page).getByLabel(label).fill(text);
+const code = (text: string) => [type('Enter verification code', text), press('Continue')];
+const answer = (number: number, text: string) => [
+  type(`Answer ${number}:`, text),
+  press('Continue'),
+];
+const biometric = [press('Send Biometric Challenge'), press('Confirm Biometric Challenge')];
+
+/** What a person does for each method, and how many messages it sends them. */
+const methods: [id: Id, steps: ((page: Page) => Promise<void>)[], messages: number][] = [
+  [Id.QUILLON_QUESTIONS, [...answer(1, 'blue'), ...answer(2, 'oslo'), ...answer(3, 'rex')], 0],
+  [Id.QUILLON_OTP, code('1234'), 1],
+  [Id.QUILLON_EMAIL, code('1234'), 1],
+  [Id.RSA_OTP, [type('Username:', 'anna'), type('Passcode:', '123456'), press('Continue')], 0],
+  [Id.QUILLON_FACE, biometric, 1],
+  [Id.QUILLON_VOICE, biometric, 1],
+  [Id.QUILLON_MULTI, biometric, 1],
+  [Id.QUILLON_FINGERPRINT, biometric, 1],
+  [Id.DUO_SMS, code('1234'), 1],
+  [Id.DUO_PUSH, [press('Verify Push Notification')], 1],
+  [Id.DUO_OTP, code('123456'), 0],
+  [Id.DUO_CALL, [press('Verify Push Notification')], 1],
+  [Id.DUO_MULTI, [press('Call This Device'), press('Verify Call')], 1],
+  [Id.GOOGLE_OTP, code('123456'), 0],
+  [Id.SYMANTEC_SMS, code('1234'), 1],
+  [Id.SYMANTEC_VOICE, code('1234'), 1],
+  [Id.SYMANTEC_OTP, code('123456'), 0],
+  [Id.SYMANTEC_MULTI, code('123456'), 0],
+  [Id.RADIUS_OTP, [type('Password:', 'radius1'), press('Continue')], 0],
+  [Id.OKTA_OTP, code('123456'), 0],
+  [Id.OKTA_PUSH, [press('Verify Push Notification')], 1],
+  [Id.PING_PUSH, [press('Verify Push Notification')], 1],
+  [Id.PING_EMAIL, code('1234'), 1],
+  [Id.PING_SMS, code('1234'), 1],
+  [Id.RSA_PUSH, [press('Verify Push Notification')], 1],
+  [Id.MICROSOFT_OTP, code('123456'), 0],
+];
+
+/** Gives somebody these methods, all of them required. */
+function enroll(userId: string, ids: Id[]) {
+  const factors = factorsOf(userId);
+  factors.required = ids;
+  factors.stored = new Map(ids.map((id) => [id, {}]));
+}
+
+async function choose(page: Page, method: Id) {
+  await page.getByRole('radio', { name: PICK_LIST_ITEMS[method].title, exact: true }).click();
+  await page.locator('app-mfa-selector').getByRole('button', { name: 'Continue' }).click();
+}
+
+async function take(page: Page, steps: ((page: Page) => Promise<void>)[]) {
+  for (const step of steps) await step(page);
+}
+
+test('whatever a company asks for, people can prove who they are', async ({
+  page,
+  request,
+  signIn,
+}) => {
+  test.slow();
+  await signIn('anna.reed');
+  enroll(
+    'anna.reed',
+    methods.map(([id]) => id),
+  );
+  await page.goto('/pm/unlock/mfa-selector');
+  for (const [id, steps] of methods.slice(0, -1)) {
+    await choose(page, id);
+    await expect(page).toHaveURL(`/pm/unlock/mfa-solver/${id}`);
+    await take(page, steps);
+    await expect(challenge(page)).toHaveCount(0);
+  }
+  // The last one opens by itself.
+  await take(page, methods.at(-1)![1]);
+  await expect(page).toHaveURL('/pm/unlock/connectors');
+
+  const sent = methods.reduce((sum, [, , messages]) => sum + messages, 0);
+  expect(await (await request.get('/__standin/outbox')).json()).toHaveLength(sent);
+});
+
+test('two methods stand before a change of password, whatever happens on the way', async ({
+  page,
+  request,
+  signIn,
+}) => {
+  test.slow();
+  await signIn('ben.cole');
+  await page.goto('/pm/change/mfa-selector');
+  await choose(page, Id.GOOGLE_OTP);
+  await take(page, code('654321'));
+  await expect(challenge(page).getByRole('alert')).toHaveText(/wrong or no longer valid/);
+  await page.reload();
+  await take(page, code('123456'));
+
+  // Only the questions are left.
+  await type('Answer 1:', 'green')(page);
+  await page.keyboard.press('Enter');
+  await expect(challenge(page).getByRole('alert')).toHaveText(/incorrect. Try again/);
+  await request.post('/__standin/expire', { data: { what: 'mfa' } });
+  await take(page, answer(1, 'blue'));
+  await page.getByRole('button', { name: 'OK' }).click();
+
+  // All is asked again, also of those who step back.
+  await choose(page, Id.QUILLON_QUESTIONS);
+  await expect(challenge(page).getByLabel('Answer 1:')).toBeVisible();
+  await page.getByRole('button', { name: 'Back' }).click();
+  await choose(page, Id.QUILLON_QUESTIONS);
+  await take(page, [...answer(1, 'Blue'), ...answer(2, 'oslo'), ...answer(3, 'rex')]);
+  await take(page, code('123456'));
+  await expect(page).toHaveURL('/pm/change/connectors');
+});
+
+test('somebody proves to the help desk who they are', async ({ page, signIn }) => {
+  await signIn('gail.hunt');
+  await page.evaluate(() => {
+    const target = { domain: 'HARBOR', userId: 'hugo.ivy', userGuid: '', email: '' };
+    localStorage.setItem('targetUser', JSON.stringify(target));
+  });
+  await page.goto('/hd/verify/mfa-selector');
+  await take(page, code('1234'));
+  await expect(page.getByText('Do you want to verify other user?')).toBeVisible();
+  await page.getByRole('button', { name: 'No' }).click();
+  await expect(page).toHaveURL('/mainmenu');
+});

@@ -1,0 +1,135 @@
+import { inject, Service } from '@angular/core';
+import { of, switchMap } from 'rxjs';
+import type { MfaReply, MfaSessionResult } from '../../../core/api/mfa-session';
+import { HdService, TargetUser } from '../../../core/api/users/hd.service';
+import { isReply } from '../../../core/http/outcome';
+import { StorageService } from '../../../core/storage/storage.service';
+import { AppMessages } from '../../../core/vocabulary/app-messages';
+import type { MenuEntry } from '../../../core/vocabulary/menu-items';
+import { MfaConstants } from '../../../core/vocabulary/mfa-constants';
+import { ProductType } from '../../../core/vocabulary/mfa-providers';
+import { ReturnCode } from '../../../core/vocabulary/return-codes';
+import { StorageKeys } from '../../../core/vocabulary/storage-keys';
+import { AssistedActionService } from '../../../shared/help-desk/assisted-action.service';
+import { isAnyLeft } from '../methods';
+import type { MfaStep } from '../mfa-step';
+import type { PageRoad } from '../road';
+import { UNVERIFIED, type StepResults } from '../step-results';
+
+/** Somebody proves to a help-desk agent who they are. */
+@Service()
+export class HelpDeskRoad implements PageRoad {
+  private readonly action = inject(AssistedActionService);
+  private readonly hd = inject(HdService);
+  private readonly storage = inject(StorageService);
+  private subModule = '';
+
+  subject = new TargetUser();
+  readonly showsRisk = true;
+  readonly productType = ProductType.HELP_DESK;
+  readonly unverified = UNVERIFIED;
+  readonly notOpened = '';
+
+  /** Where the proof itself is the aim, only the session's own list can tell that it is complete. */
+  get results(): StepResults | undefined {
+    return this.subModule === 'verify'
+      ? {
+          [ReturnCode.UNKNOWN_FAILURE]: { next: 'ask what is left' },
+          [ReturnCode.USER_ALREADY_AUTHENTICATED]: { next: 'ask what is left' },
+        }
+      : undefined;
+  }
+
+  begin({ subModule = '' }: MenuEntry) {
+    this.subModule = subModule;
+    this.hd.hdSessionId = this.storage.localGet(StorageKeys.HD_MFA_SESSION_ID, false) ?? '';
+    const target = this.storage.localGet<TargetUser>(StorageKeys.TARGET_USER);
+    this.subject = target ?? new TargetUser();
+    return target ? undefined : this.back();
+  }
+
+  open() {
+    const { domain, userId, userGuid } = this.subject;
+    return this.hd.getHDAuthSession(domain, userId, userGuid);
+  }
+
+  methods() {
+    if (!this.hd.hdSessionId) return this.open();
+    return this.list(false).pipe(
+      switchMap((result) => (isReply(result) && isOver(result) ? this.open() : of(result))),
+    );
+  }
+
+  /** Some need no proof, or one of another kind. */
+  elsewhere({ innerResponse: reply, fullyAuthedWorkaroundToken }: MfaSessionResult) {
+    if (reply?.returnCode === ReturnCode.USER_NOT_ENROLLED) {
+      return `hd/${this.subModule}/alternative-auth`;
+    }
+    return !reply && fullyAuthedWorkaroundToken ? this.back() : undefined;
+  }
+
+  methodsLeft() {
+    return this.list(true);
+  }
+
+  private list(showLoader: boolean) {
+    const { domain, userId, userGuid } = this.subject;
+    return this.hd.getMfaPickList(domain, userId, userGuid, showLoader);
+  }
+
+  send(step: MfaStep) {
+    const { domain, userId, userGuid } = this.subject;
+    return this.hd.postMfaStep(domain, userId, userGuid, step);
+  }
+
+  keep({ authenticationSessionToken: token }: MfaReply = {}) {
+    if (!token) return;
+    this.hd.hdSessionId = token;
+    this.storage.localSet(StorageKeys.HD_MFA_SESSION_ID, token);
+  }
+
+  forget() {
+    this.hd.hdSessionId = '';
+    this.storage.localRemove(StorageKeys.HD_MFA_SESSION_ID);
+  }
+
+  failure() {
+    return AppMessages.SOMETHING_WENT_WRONG;
+  }
+
+  async done(last: MfaSessionResult) {
+    const isProven = this.subModule === 'verify' ? isComplete(last) : !isRefused(last);
+    return isProven ? this.action.start(this.subModule, this.subject) : this.unverified;
+  }
+
+  back() {
+    return `hd/${this.subModule}/user-selector`;
+  }
+
+  home() {
+    return 'mainmenu';
+  }
+}
+
+function isOver({ returnCode, innerResponse: reply }: MfaSessionResult) {
+  if (!reply) return returnCode === ReturnCode.UNKNOWN_FAILURE;
+  const codes: unknown[] = [ReturnCode.AUTH_SESSION_NOT_FOUND, ReturnCode.UNKNOWN_FAILURE];
+  return (
+    codes.includes(reply.returnCode) ||
+    !!reply.resultMessage?.includes(MfaConstants.SESSION_COMPLETED) ||
+    (reply.returnCode === ReturnCode.SUCCESS && !reply.authenticationPickList)
+  );
+}
+
+function isComplete({ returnCode, innerResponse: reply }: MfaSessionResult) {
+  const codes: unknown[] = [ReturnCode.SUCCESS, ReturnCode.USER_ALREADY_AUTHENTICATED];
+  return (
+    returnCode === ReturnCode.SUCCESS &&
+    (!reply || (codes.includes(reply.returnCode) && !isAnyLeft(reply.authenticationPickList)))
+  );
+}
+
+/** The session of the person being helped has ended, which the agent is told elsewhere. */
+function isRefused({ returnCode, innerResponse }: MfaSessionResult) {
+  return [returnCode, innerResponse?.returnCode].includes(ReturnCode.ACCESS_REFUSED);
+}
