@@ -7,4 +7,6 @@ export const pages: { address: string; userId?: string }[] = [
   { address: '/mainmenu', userId: 'anna.reed' },
   { address: '/profile', userId: 'anna.reed' },
   { address: '/notification-tray', userId: 'anna.reed' },
+  { address: '/grantor/users', userId: 'nora.park' },
+  { address: '/grantor/user-contact-info', userId: 'nora.park' },
 ];

@@ -7,3 +7,9 @@ export function getBase64(file: Blob) {
     reader.readAsDataURL(file);
   });
 }
+
+/** The address of a picture that came with other data: plain Base64 of a JPEG, or a data URL already. */
+export function pictureUrl(image: string | null | undefined) {
+  if (!image) return undefined;
+  return image.includes('data:image/') ? image : `data:image/jpg;base64,${image}`;
+}

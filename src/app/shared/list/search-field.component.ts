@@ -24,7 +24,8 @@ export class SearchFieldComponent {
   readonly placeholder = input.required<string>();
   /** Milliseconds without a keystroke. */
   readonly pause = input(500);
-  readonly typed = output();
+  /** At each keystroke. */
+  readonly typed = output<string>();
   readonly searched = output<string>();
 
   protected readonly text = signal('');
@@ -36,7 +37,7 @@ export class SearchFieldComponent {
 
   protected type(text: string) {
     this.reset(text);
-    this.typed.emit();
+    this.typed.emit(text);
     this.timer = setTimeout(() => this.searched.emit(text), this.pause());
   }
 

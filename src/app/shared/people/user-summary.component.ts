@@ -8,11 +8,13 @@ import { locationOutline } from 'ionicons/icons';
 import { HdService } from '../../core/api/users/hd.service';
 import { RiskService } from '../../core/api/users/risk.service';
 import { CacheService } from '../../core/cache/cache.service';
+import { UtilityService } from '../../core/feedback/utility.service';
 import { UserService, type PersonId } from '../../core/people/user.service';
 import { StorageService } from '../../core/storage/storage.service';
 import { StorageKeys } from '../../core/vocabulary/storage-keys';
 import { UserSummaryAuthType } from '../../core/vocabulary/user-summary-auth-type';
 import { AvatarComponent } from './avatar.component';
+import { PeopleDialogs } from './people-dialogs.service';
 import { badgeOf } from './system-badge';
 import { SystemsComponent } from './systems.component';
 import { UserSummaryService, type UserRecord } from './user-summary.service';
@@ -43,6 +45,8 @@ export class UserSummaryComponent {
   private readonly storage = inject(StorageService);
   private readonly cache = inject(CacheService);
   private readonly modals = inject(ModalController);
+  private readonly dialogs = inject(PeopleDialogs);
+  private readonly utility = inject(UtilityService);
 
   readonly actionUser = input<PersonId>();
   readonly authType = input<UserSummaryAuthType>();
@@ -105,13 +109,12 @@ export class UserSummaryComponent {
   );
   protected readonly systems = computed(() => this.accounts()?.map(badgeOf) ?? []);
   /** Nobody there, as far as is known. */
-  protected readonly isMissing = computed(
-    () =>
-      !this.person() ||
-      (!this.options()?.ignoreConnectors &&
-        this.connectorsLoad.status() === 'resolved' &&
-        !this.accounts()),
-  );
+  protected readonly isMissing = computed(() => {
+    const { domain, userId } = this.actionUser() ?? {};
+    if (!domain || !userId) return true;
+    if (this.options()?.ignoreConnectors) return false;
+    return !this.person() || (this.connectorsLoad.status() === 'resolved' && !this.accounts());
+  });
 
   constructor() {
     addIcons({ locationOutline });
@@ -120,6 +123,22 @@ export class UserSummaryComponent {
       if (!accounts || this.authType() !== UserSummaryAuthType.HD) return;
       this.storage.localSet(StorageKeys.HD_USER_CONNECTORS, accounts);
       this.helpDesk.userConnectors = accounts;
+    });
+  }
+
+  protected openUser() {
+    const { domain, userId } = this.actionUser() ?? {};
+    const user = this.user();
+    if (!user) return this.utility.displayErrorAlert('User does not seem to exist.');
+    const { displayName, email } = user;
+    const image = this.picture();
+    return this.dialogs.showUser({
+      displayName,
+      domain,
+      domainDisplayName: domain,
+      email,
+      image,
+      userId,
     });
   }
 

@@ -17,6 +17,25 @@ export interface UserRow extends PersonId {
   isSelected?: boolean;
 }
 
+/** A person as the views of their details show them. Lists hand over what they have; the rest is fetched. */
+export interface PersonCard extends Partial<PersonId> {
+  displayName?: string;
+  email?: string;
+  /** The domain as people read it. */
+  domainDisplayName?: string;
+  /** Base64, or a whole data URL. */
+  image?: string;
+  title?: string;
+  organization?: string;
+  department?: string;
+  location?: string;
+  mobilePhone?: string;
+  homePhone?: string;
+  /** The manager's name. */
+  manager?: string;
+  disabled?: boolean;
+}
+
 /** A person's account on one of the target systems. */
 export interface AccountRecord {
   connectorId: number;

@@ -1,0 +1,85 @@
+import { HttpClient, HttpErrorResponse } from '@angular/common/http';
+import { inject } from '@angular/core';
+import { catchError, throwError } from 'rxjs';
+import { onLogout } from '../../events/on-logout';
+import { fillPath } from '../../http/fill-path';
+import { loader } from '../../http/request-options';
+import { AuthService } from '../../session/auth.service';
+import { ApiPaths } from '../../vocabulary/api-paths';
+import type { PersonCard } from '../users/user-record';
+import type { GroupRecord } from './group-record';
+
+export interface ExtendedUserDetails extends PersonCard {
+  /** Undefined for somebody without a manager. */
+  managerDetails?: PersonCard | null;
+}
+
+export interface Privilege {
+  name: string;
+  privilegeType: number;
+  expirationDate?: string;
+}
+
+export interface Role {
+  name: string;
+  description?: string;
+  expirationDate?: string;
+}
+
+/** Somebody's details, groups and privileges, for the views that all modules open. */
+export class GssPeople {
+  protected readonly http = inject(HttpClient);
+  protected readonly auth = inject(AuthService);
+
+  /** Whose details are on screen, and their manager. Contact cards fall back on them. */
+  selectedUser: PersonCard = {};
+  manager: PersonCard = {};
+
+  constructor() {
+    onLogout(() => {
+      this.selectedUser = {};
+      this.manager = {};
+    });
+  }
+
+  getExtendedUserDetails(userId: string, domain: string, showLoader = false) {
+    return this.getWithFallback<ExtendedUserDetails>(
+      [ApiPaths.EXTENDED_USER_DETAILS_V2, ApiPaths.EXTENDED_USER_DETAILS],
+      { user_id: userId, domain },
+      loader(showLoader),
+    );
+  }
+
+  getUserMemberships(connectorId: number, userId: string) {
+    return this.getWithFallback<{ membershipList?: GroupRecord[] }>(
+      [ApiPaths.GET_USER_MEMBERSHIPS_V2, ApiPaths.GET_USER_MEMBERSHIPS],
+      { connectorId, userId },
+    );
+  }
+
+  getUserAccesses(connectorId: number, userId: string) {
+    return this.http.get<{ privilegeList?: Privilege[]; roleList?: Role[] }>(
+      this.urlOf(ApiPaths.GET_USER_ACCESSES, { connectorId, userId }),
+    );
+  }
+
+  /** Older servers know only the second path. */
+  private getWithFallback<Reply>(
+    [path, olderPath]: [string, string],
+    values: Record<string, string | number>,
+    headers = {},
+  ) {
+    const get = (one: string) => this.http.get<Reply>(this.urlOf(one, values), { headers });
+    return get(path).pipe(
+      catchError((error: unknown) =>
+        error instanceof HttpErrorResponse && [0, 404].includes(error.status)
+          ? get(olderPath)
+          : throwError(() => error),
+      ),
+    );
+  }
+
+  private urlOf(path: string, values: Record<string, string | number>) {
+    return this.auth.baseUrl + fillPath(path, { fromModule: 'requests', ...values });
+  }
+}

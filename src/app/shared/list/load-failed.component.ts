@@ -1,0 +1,32 @@
+import { Component, input, output } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { addIcons } from 'ionicons';
+import { cloudOfflineOutline } from 'ionicons/icons';
+import { AppMessages } from '../../core/vocabulary/app-messages';
+
+/** Stands where something should be that could not be loaded. */
+@Component({
+  selector: 'app-load-failed',
+  imports: [IonButton, IonIcon],
+  template: `
+    <div class="state" role="alert">
+      <ion-icon name="cloud-offline-outline" aria-hidden="true" />
+      <p>{{ text() }}</p>
+      <ion-button fill="outline" (click)="again.emit()">Try again</ion-button>
+    </div>
+  `,
+  styles: `
+    :host(.below) .state {
+      padding-top: var(--space-4);
+    }
+  `,
+})
+export class LoadFailedComponent {
+  readonly text = input<string>(AppMessages.SOMETHING_WENT_WRONG);
+  readonly again = output();
+
+  constructor() {
+    addIcons({ cloudOfflineOutline });
+  }
+}

@@ -1,0 +1,85 @@
+import { booleanAttribute, Component, inject, input, model } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { addIcons } from 'ionicons';
+import { chevronForward, personAddOutline } from 'ionicons/icons';
+import type { UserRow } from '../../core/api/users/user-record';
+import { pictureUrl } from '../../core/data-url';
+import { AvatarComponent } from './avatar.component';
+import { PeopleDialogs } from './people-dialogs.service';
+
+/** A field that holds one person. A tap lets somebody else be chosen. */
+@Component({
+  selector: 'app-user-field',
+  imports: [AvatarComponent, IonIcon],
+  template: `
+    <button type="button" aria-haspopup="dialog" [disabled]="disabled()" (click)="choose()">
+      @if (user(); as user) {
+        <app-avatar [name]="user.displayName || user.userId" [picture]="pictureUrl(user.image)" />
+        <span class="lines">
+          <b>{{ user.displayName || user.domain + '/' + user.userId }}</b>
+          <span class="soft">{{ user.email || user.userId }}</span>
+        </span>
+      } @else {
+        <ion-icon name="person-add-outline" aria-hidden="true" />
+        <span class="lines">{{ placeholder() }}</span>
+      }
+      <ion-icon name="chevron-forward" aria-hidden="true" />
+    </button>
+  `,
+  styles: `
+    :host {
+      display: block;
+    }
+    button {
+      display: flex;
+      gap: var(--space-3);
+      align-items: center;
+      width: 100%;
+      min-height: var(--control);
+      padding: var(--space-2) var(--space-3);
+      border: 1px solid var(--edge);
+      border-radius: var(--radius);
+      background: var(--surface);
+      color: var(--ink);
+      text-align: start;
+    }
+    .lines {
+      display: grid;
+      flex: 1;
+      min-width: 0;
+      overflow-wrap: anywhere;
+    }
+    b {
+      font-weight: 600;
+    }
+    ion-icon {
+      flex: none;
+      color: var(--ink-soft);
+      font-size: 1.125rem;
+    }
+  `,
+})
+export class UserFieldComponent {
+  private readonly dialogs = inject(PeopleDialogs);
+
+  readonly user = model<UserRow>();
+  /** What it says while it holds nobody. */
+  readonly placeholder = input('Select a user');
+  /** The target system whose people there are to choose from. */
+  readonly connectorId = input(1);
+  /** To choose from those who report to the signed-in person instead. */
+  readonly managed = input(false, { transform: booleanAttribute });
+  readonly disabled = input(false);
+  protected readonly pictureUrl = pictureUrl;
+
+  constructor() {
+    addIcons({ chevronForward, personAddOutline });
+  }
+
+  protected async choose() {
+    const user = this.managed()
+      ? await this.dialogs.chooseManagedUser()
+      : await this.dialogs.chooseUser(this.connectorId());
+    if (user) this.user.set(user);
+  }
+}

@@ -1,0 +1,111 @@
+import { Component, inject, input, model, output, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonModalToken } from '@ionic/angular/ion-modal-token';
+import { IonTitle } from '@ionic/angular/ion-title';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import type { UserRow } from '../../core/api/users/user-record';
+import { OwnerSortOptions } from '../../core/people/group-owner';
+import { SearchFieldComponent } from '../list/search-field.component';
+import { SortButtonComponent } from '../list/sort-button.component';
+import { GssUserListComponent } from './gss-user-list.component';
+
+/** How people can be sorted. */
+export type UserSort = (typeof OwnerSortOptions.sortList)[number];
+
+/**
+ * The frame of the dialogs that choose one person: closes with them, or with nothing. What the list has to say
+ * below its people, or in place of them, stands inside.
+ */
+@Component({
+  selector: 'app-user-picker',
+  imports: [
+    GssUserListComponent,
+    IonButton,
+    IonButtons,
+    IonContent,
+    IonHeader,
+    IonTitle,
+    IonToolbar,
+    SearchFieldComponent,
+    SortButtonComponent,
+  ],
+  template: `
+    <ion-header>
+      <ion-toolbar>
+        <ion-buttons slot="start">
+          <ion-button (click)="dialog.dismiss()">Cancel</ion-button>
+        </ion-buttons>
+        <ion-title>{{ heading() }}</ion-title>
+        <ion-buttons slot="end">
+          <ion-button fill="solid" (click)="dialog.dismiss(chosen())">Add</ion-button>
+        </ion-buttons>
+      </ion-toolbar>
+      <ion-toolbar>
+        <div class="tools">
+          <app-search-field
+            placeholder="Search Users"
+            (typed)="isTyping.set(true)"
+            (searched)="search($event)"
+          />
+          <app-sort-button [options]="sortList" [chosen]="sortBy()" (sorted)="sortBy.set($event)" />
+        </div>
+      </ion-toolbar>
+    </ion-header>
+    <ion-content>
+      @if (usersLoading() || isTyping() || !hasFailed()) {
+        <app-gss-user-list
+          key="displayName"
+          [allowSelection]="true"
+          [multiple]="false"
+          [userDataList]="users()"
+          [usersLoading]="usersLoading() || isTyping()"
+          (onSelect)="choose($event.user)"
+        />
+      }
+      @if (!isTyping()) {
+        <ng-content />
+      }
+    </ion-content>
+  `,
+  styles: `
+    :host {
+      display: contents;
+    }
+  `,
+})
+export class UserPickerComponent {
+  protected readonly dialog = inject(IonModalToken);
+
+  readonly heading = input.required<string>();
+  readonly users = input.required<UserRow[]>();
+  readonly usersLoading = input(false);
+  /** Then there is nobody to show, which doesn't mean that nobody is there. */
+  readonly hasFailed = input(false);
+  readonly sortBy = model<UserSort>(OwnerSortOptions.sortList[0]);
+  readonly searched = output<string>();
+
+  protected readonly sortList = OwnerSortOptions.sortList;
+  protected readonly chosen = signal<UserRow | undefined>(undefined);
+  protected readonly isTyping = signal(false);
+
+  protected search(text: string) {
+    this.searched.emit(text);
+    this.isTyping.set(false);
+  }
+
+  protected choose(user: UserRow) {
+    const former = this.chosen();
+    // The search may have hidden them from the list, which clears the marks of those it shows.
+    if (former && former !== user) former.isSelected = false;
+    this.chosen.set(user);
+  }
+}
+
+/** Somebody as the pickers show and return them: never without a name. */
+export function namedUser(user: UserRow): UserRow {
+  const displayName = user.displayName || `${user.domain}/${user.userId}`;
+  return { ...user, displayName, isSelected: false };
+}
