@@ -1,8 +1,9 @@
+import { whenIdle } from '../when-idle';
 import { loadAnimation, loadPlayer } from './animation';
 
 /** Without a network nothing more can be loaded, so what tells people of it is here before. */
 export function prepareOffline(loadPage: () => Promise<unknown>) {
-  const load = () => {
+  whenIdle(() => {
     const parts = [
       loadPage(),
       import('./feedback-alert.modal'),
@@ -10,7 +11,5 @@ export function prepareOffline(loadPage: () => Promise<unknown>) {
       loadAnimation('no-internet'),
     ];
     for (const part of parts) part.catch(() => undefined);
-  };
-  if ('requestIdleCallback' in window) requestIdleCallback(load, { timeout: 5000 });
-  else setTimeout(load, 2000);
+  });
 }

@@ -1,0 +1,51 @@
+import { TestBed } from '@angular/core/testing';
+import { provideIonicAngular } from '@ionic/angular/provide';
+import { beforeEach, expect, it, vi } from 'vitest';
+import { UpdateSource } from './update-source';
+import { UpdateService } from './update.service';
+
+let foundBuild: () => void;
+const activate = vi.fn(() => Promise.resolve());
+
+beforeEach(() => {
+  localStorage.clear();
+  activate.mockClear();
+  const source: UpdateSource = {
+    onReady: (tell) => (foundBuild = tell),
+    check: () => Promise.reject(new Error('No network')),
+    activate,
+  };
+  TestBed.configureTestingModule({
+    providers: [
+      provideIonicAngular({ animated: false }),
+      { provide: UpdateSource, useValue: source },
+    ],
+  });
+  TestBed.inject(UpdateService).checkForUpdates();
+});
+
+async function answer(text: string) {
+  const button = await vi.waitFor(() => {
+    const parts = document.querySelector('ion-toast')?.shadowRoot;
+    const buttons = Array.from(parts?.querySelectorAll('button') ?? []);
+    return buttons.find((one) => one.textContent?.trim() === text) ?? expect.fail();
+  });
+  button.click();
+  await vi.waitFor(() => expect(document.querySelector('ion-toast')).toBeNull());
+}
+
+it('starts a newer build when the person wants it', async () => {
+  foundBuild();
+  foundBuild();
+  await answer('Update');
+  expect(activate).toHaveBeenCalledOnce();
+});
+
+it('does not ask again after "Dismiss"', async () => {
+  foundBuild();
+  await answer('Dismiss');
+  foundBuild();
+  await new Promise((resolve) => setTimeout(resolve, 100));
+  expect(document.querySelector('ion-toast')).toBeNull();
+  expect(activate).not.toHaveBeenCalled();
+});
