@@ -22,6 +22,15 @@ export default [
     return person ? reply({ access_token: anonTokenOf(person) }) : reply(null, 'Unknown user.');
   }),
 
+  openRoute('POST', '/rds/api/password-management/anon-token', ({ body }) => {
+    const { lookup, token } = body as { lookup: Lookup; token: string };
+    const person = personOfLookup(lookup);
+    // What the check box in place of the captcha answers.
+    return person && token === 'ticked'
+      ? reply({ access_token: anonTokenOf(person) })
+      : Response.json(reply(null, 'The captcha was not solved.'), { status: 400 });
+  }),
+
   openRoute('POST', '/rds/api/get-domains', ({ body }) => {
     const name = (body as { companyName: string }).companyName.trim().toLowerCase();
     return reply(name === company.name ? company.domains : []);

@@ -27,3 +27,8 @@ export function validateEmail(username: string) {
 export function nameOf({ domain, username }: LoginUserForm) {
   return domain ? `${domain}/${username}` : username;
 }
+
+/** By this name a phone signs the person in next time, without asking for the company again. */
+export function nameForDevice({ isEmail, companyName, domain, username }: LoginUserForm) {
+  return isEmail ? username : [companyName, domain, username].join('\\');
+}

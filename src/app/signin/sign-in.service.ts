@@ -5,9 +5,11 @@ import { PmService } from '../core/api/pm/pm.service';
 import { RdsService, type LoginResult, type Lookup } from '../core/discovery/rds.service';
 import { isReply } from '../core/http/outcome';
 import { AuthService } from '../core/session/auth.service';
+import { StorageService } from '../core/storage/storage.service';
 import { ReturnCode } from '../core/vocabulary/return-codes';
 import { loginBody, refusalOf, refusalOfFailure, type Refusal } from './login-answer';
 import type { LoginUserForm } from './login-user-form';
+import { passwordlessKey } from './passwordless-key';
 
 /** How a person may sign in. */
 export interface Offer {
@@ -23,6 +25,7 @@ export class SignInService {
   private readonly auth = inject(AuthService);
   private readonly pm = inject(PmService);
   private readonly rds = inject(RdsService);
+  private readonly storage = inject(StorageService);
 
   /** Whatever fails here, the person still has their password. */
   async checkMFA({ isEmail, username, companyName, domain }: LoginUserForm): Promise<Offer> {
@@ -34,11 +37,17 @@ export class SignInService {
       );
       offer.forceMfa = !!result?.required;
       offer.lookup = isEmail ? await this.lookupOf(username) : company;
-      offer.mfaAllowed = !!result?.supported && !!offer.lookup;
+      // Who may choose signs in without a password only where they have said so.
+      offer.mfaAllowed =
+        !!result?.supported && !!offer.lookup && (offer.forceMfa || this.isWanted(offer.lookup));
     } catch {
       offer.mfaAllowed = false;
     }
     return offer;
+  }
+
+  private isWanted(lookup: Lookup) {
+    return this.storage.localGet<boolean>(passwordlessKey(lookup)) === true;
   }
 
   private async lookupOf(email: string): Promise<Lookup | undefined> {

@@ -116,7 +116,7 @@ export class RdsService {
     );
   }
 
-  getAnonKHToken(body: Lookup & { token: string; isAndroid: boolean }) {
+  getAnonKHToken(body: { lookup: Lookup; token: string; isAndroid: boolean }) {
     return this.post<{ access_token: string }>(ApiPaths.RDS_GET_ANON_KH_TOKEN, body).pipe(
       map(({ result }) => result),
     );

@@ -8,10 +8,11 @@ import { arrowBackOutline } from 'ionicons/icons';
 import type { Lookup } from '../../core/discovery/rds.service';
 import { nameOf, type LoginUserForm } from '../login-user-form';
 import { focusField } from './focus-field';
+import { LockedOutLinksComponent } from './locked-out-links.component';
 
 @Component({
   selector: 'app-password',
-  imports: [IonButton, IonIcon, IonInput, IonInputPasswordToggle],
+  imports: [IonButton, IonIcon, IonInput, IonInputPasswordToggle, LockedOutLinksComponent],
   templateUrl: './password.component.html',
   styleUrl: './step.scss',
 })

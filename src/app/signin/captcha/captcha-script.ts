@@ -1,0 +1,50 @@
+interface CaptchaApi {
+  ready(act: () => void): void;
+  render(
+    place: HTMLElement,
+    options: {
+      sitekey: string;
+      theme: 'dark' | 'light';
+      callback: (answer: string) => void;
+      'expired-callback': () => void;
+    },
+  ): number;
+}
+
+/** The policy in index.html lets this script in, and what it loads. */
+const ADDRESS = 'https://www.google.com/recaptcha/api.js?render=explicit';
+
+let loading: Promise<CaptchaApi> | undefined;
+
+/** Loaded once for the whole application, and again only after a failure. */
+function load() {
+  return (loading ??= new Promise<CaptchaApi>((resolve, reject) => {
+    const script = document.createElement('script');
+    script.src = ADDRESS;
+    script.onload = () => {
+      const { grecaptcha } = window as unknown as { grecaptcha: CaptchaApi };
+      grecaptcha.ready(() => resolve(grecaptcha));
+    };
+    script.onerror = () => {
+      loading = undefined;
+      script.remove();
+      reject(new Error('The captcha could not be loaded.'));
+    };
+    document.head.append(script);
+  }));
+}
+
+/** Gives each answer, and an empty one when it expires. */
+export async function drawCaptcha(
+  place: HTMLElement,
+  sitekey: string,
+  answered: (answer: string) => void,
+) {
+  const captcha = await load();
+  captcha.render(place, {
+    sitekey,
+    theme: document.body.dataset['theme'] === 'dark' ? 'dark' : 'light',
+    callback: answered,
+    'expired-callback': () => answered(''),
+  });
+}

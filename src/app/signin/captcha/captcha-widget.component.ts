@@ -1,0 +1,69 @@
+import {
+  afterNextRender,
+  Component,
+  DestroyRef,
+  type ElementRef,
+  inject,
+  output,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { IonCheckbox } from '@ionic/angular/ion-checkbox';
+import { environment } from '../../../settings/environment';
+
+/** What the check box answers. Only the stand-in takes it. */
+const TICKED = 'ticked';
+
+/** Asks whether a person is there. Each widget has one answer: for another one, show a new widget. */
+@Component({
+  selector: 'app-captcha-widget',
+  imports: [IonCheckbox],
+  template: `
+    @if (hasFailed()) {
+      <p class="error" role="alert">
+        The security check could not be loaded. Check your connection and try again.
+      </p>
+    } @else if (siteKey) {
+      <div #place></div>
+    } @else {
+      <ion-checkbox
+        labelPlacement="end"
+        (ionChange)="onAnswer.emit($event.detail.checked ? answer : '')"
+        >I'm not a robot</ion-checkbox
+      >
+    }
+  `,
+  styles: `
+    :host {
+      display: block;
+      min-height: var(--control);
+    }
+  `,
+})
+export class CaptchaWidgetComponent {
+  /** Empty when an answer has expired. */
+  readonly onAnswer = output<string>();
+
+  protected readonly siteKey = environment.captchaSiteKey;
+  protected readonly answer = TICKED;
+  protected readonly hasFailed = signal(false);
+  private readonly place = viewChild<ElementRef<HTMLElement>>('place');
+  private isGone = false;
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => (this.isGone = true));
+    afterNextRender(() => void this.draw());
+  }
+
+  private async draw() {
+    if (!this.siteKey) return;
+    try {
+      const { drawCaptcha } = await import('./captcha-script');
+      await drawCaptcha(this.place()!.nativeElement, this.siteKey, (answer) => {
+        if (!this.isGone) this.onAnswer.emit(answer);
+      });
+    } catch {
+      this.hasFailed.set(true);
+    }
+  }
+}

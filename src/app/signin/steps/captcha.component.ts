@@ -1,0 +1,75 @@
+import { Component, computed, DestroyRef, inject, input, output, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { addIcons } from 'ionicons';
+import { arrowBackOutline } from 'ionicons/icons';
+import { PhoneShell } from '../../core/device/phone-shell';
+import { RdsService, type Lookup } from '../../core/discovery/rds.service';
+import { UtilityService } from '../../core/feedback/utility.service';
+import { AnonymousRoad } from '../../core/session/anonymous-road';
+import { MenuId } from '../../core/vocabulary/menu-ids';
+import { CaptchaWidgetComponent } from '../captcha/captcha-widget.component';
+import { nameOf, type LoginUserForm } from '../login-user-form';
+
+/** Lets people who can't sign in go on to their password or account, once they have shown that they are people. */
+@Component({
+  selector: 'app-captcha',
+  imports: [CaptchaWidgetComponent, IonButton, IonIcon],
+  templateUrl: './captcha.component.html',
+  styleUrl: './step.scss',
+})
+export class CaptchaComponent {
+  private readonly anonymous = inject(AnonymousRoad);
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly isAndroid = inject(PhoneShell).system === 'android';
+  private readonly rds = inject(RdsService);
+  private readonly utility = inject(UtilityService);
+
+  readonly userForm = input.required<LoginUserForm>();
+  readonly lookupDto = input.required<Lookup>();
+  readonly onBackward = output();
+
+  protected readonly name = computed(() => nameOf(this.userForm()));
+  protected readonly solvingCaptcha = signal(false);
+  protected readonly errorMessage = signal('');
+  /** Each try has a widget of its own: an answer is good for one exchange. */
+  protected readonly tries = signal([1]);
+
+  constructor() {
+    addIcons({ arrowBackOutline });
+  }
+
+  protected resolveCaptcha(token: string) {
+    if (!token || this.solvingCaptcha()) return;
+    if (!this.utility.internetConnected()) {
+      void this.utility.displayErrorAlert('Your device currently has no internet connection!');
+      return this.startAfresh();
+    }
+    this.solvingCaptcha.set(true);
+    this.errorMessage.set('');
+    this.rds
+      .getAnonKHToken({ lookup: this.lookupDto(), token, isAndroid: this.isAndroid })
+      .pipe(takeUntilDestroyed(this.destroyRef))
+      .subscribe({
+        next: (result) => this.enter(result?.access_token),
+        error: () => this.refuse(),
+      });
+  }
+
+  private enter(token: string | undefined) {
+    const id =
+      this.userForm().pmType === 'unlock' ? MenuId.UNLOCK_ACCOUNT_SELF : MenuId.RESET_PASSWORD_SELF;
+    if (!token || !this.anonymous.begin(token, this.lookupDto(), id)) this.refuse();
+  }
+
+  private refuse() {
+    this.errorMessage.set('The security check was not accepted. Please try again.');
+    this.startAfresh();
+  }
+
+  private startAfresh() {
+    this.solvingCaptcha.set(false);
+    this.tries.update(([number]) => [number + 1]);
+  }
+}

@@ -1,0 +1,110 @@
+import { Component, DestroyRef, inject, input, output, signal, type OnInit } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { IonButton } from '@ionic/angular/ion-button';
+import type { MfaReply, MfaSessionResult } from '../../core/api/mfa-session';
+import type { LoginResult, Lookup } from '../../core/discovery/rds.service';
+import { UtilityService } from '../../core/feedback/utility.service';
+import type { PickListItem } from '../../core/vocabulary/pick-list-items';
+import { ReturnCode } from '../../core/vocabulary/return-codes';
+import type { LoginUserForm } from '../login-user-form';
+import { isAnyLeft, methodsOf, type PickList } from '../mfa/methods';
+import { MfaChallengeComponent } from '../mfa/mfa-challenge.component';
+import { MfaMethodsComponent } from '../mfa/mfa-methods.component';
+import { PasswordlessRoad } from '../mfa/roads/passwordless.road';
+import { LockedOutLinksComponent } from './locked-out-links.component';
+
+const FAILED = 'Failed to Authenticate. Try logging in with your email and password.';
+
+/** Why no session could be opened. */
+const refusals: Partial<Record<number, string>> = {
+  [ReturnCode.USER_NOT_ENROLLED]:
+    'User is not enrolled for Multi-Factor Authentication. You will be redirected to login using your password.',
+  [ReturnCode.AUTH_SESSION_NOT_FOUND]: 'Oops, time out occurred. Your session has expired.',
+};
+
+/** Signs in by other proofs than a password. Where that doesn't work, the password is next. */
+@Component({
+  selector: 'app-passwordless',
+  imports: [IonButton, LockedOutLinksComponent, MfaChallengeComponent, MfaMethodsComponent],
+  templateUrl: './passwordless.component.html',
+  styleUrls: ['./step.scss', './passwordless.component.scss'],
+})
+export class PasswordlessComponent implements OnInit {
+  private readonly utility = inject(UtilityService);
+  private readonly destroyRef = inject(DestroyRef);
+  protected readonly road = inject(PasswordlessRoad);
+
+  readonly userForm = input.required<LoginUserForm>();
+  readonly lookupDto = input.required<Lookup>();
+  readonly onForward = output<LoginUserForm>();
+  readonly onBackward = output();
+  readonly onDoLogin = output<LoginResult>();
+
+  protected readonly mfaItems = signal<PickListItem[]>([]);
+  protected readonly selectedMfaItem = signal<PickListItem | undefined>(undefined);
+  /** The chosen method's challenge is on screen, in place of the list. */
+  protected readonly continueToPasswordlessAuth = signal(false);
+
+  ngOnInit() {
+    this.road.lookup = this.lookupDto();
+    this.createAuthenticationSession();
+  }
+
+  protected createAuthenticationSession() {
+    this.mfaItems.set([]);
+    this.continueToPasswordlessAuth.set(false);
+    this.road
+      .open()
+      .pipe(takeUntilDestroyed(this.destroyRef))
+      .subscribe({
+        next: ({ innerResponse }) => this.treatSession(innerResponse),
+        error: () => this.usePassword(),
+      });
+  }
+
+  private treatSession(reply: MfaReply | undefined) {
+    if (reply?.authenticationPickList && reply.authenticationSessionToken) {
+      this.parsePickList(reply.authenticationPickList);
+    } else {
+      this.usePassword(refusals[reply?.returnCode ?? 0]);
+    }
+  }
+
+  private parsePickList(list: PickList) {
+    const items = methodsOf(list);
+    // What is asked for may be something that can't be offered here.
+    if (!items.length) return this.usePassword(FAILED);
+    this.mfaItems.set(items);
+    this.selectedMfaItem.set(items[0]);
+    this.continueToPasswordlessAuth.set(false);
+  }
+
+  /** A method is passed: the next one, or in. */
+  protected goOn({ innerResponse }: MfaSessionResult) {
+    const list = innerResponse?.authenticationPickList;
+    if (isAnyLeft(list)) this.parsePickList(list);
+    else this.LoginFromPasswordlessAuth();
+  }
+
+  private LoginFromPasswordlessAuth() {
+    this.road
+      .done()
+      .pipe(takeUntilDestroyed(this.destroyRef))
+      .subscribe({
+        next: ({ result }) =>
+          result?.access_token && result.vond_url
+            ? this.onDoLogin.emit(result)
+            : this.usePassword(FAILED),
+        error: () => this.usePassword(FAILED),
+      });
+  }
+
+  private usePassword(reason?: string) {
+    if (reason) void this.utility.displayErrorAlert(reason);
+    this.onForward.emit({ ...this.userForm(), mfaAllowed: false });
+  }
+
+  protected goToPasswordCaptcha(pmType: 'forgot' | 'unlock') {
+    this.onForward.emit({ ...this.userForm(), pmType, errorMessage: '' });
+  }
+}

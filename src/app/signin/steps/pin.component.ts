@@ -1,0 +1,126 @@
+import {
+  afterNextRender,
+  Component,
+  computed,
+  ElementRef,
+  inject,
+  model,
+  output,
+  signal,
+} from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { addIcons } from 'ionicons';
+import { arrowBackOutline, backspaceOutline, eye, eyeOff } from 'ionicons/icons';
+import { DeviceVault } from '../../core/device/device-vault';
+import { UtilityService } from '../../core/feedback/utility.service';
+import { StorageService } from '../../core/storage/storage.service';
+import { StorageKeys } from '../../core/vocabulary/storage-keys';
+import type { LoginUserForm } from '../login-user-form';
+
+const LENGTH = 4;
+
+/** Asks for the device's PIN after a sign-in. Without one, the person chooses it here. */
+@Component({
+  selector: 'app-pin',
+  imports: [IonButton, IonIcon],
+  templateUrl: './pin.component.html',
+  styleUrls: ['./step.scss', './pin.component.scss'],
+  host: { tabindex: '-1', '(keydown)': 'onKey($event)' },
+})
+export class PinComponent {
+  private readonly storage = inject(StorageService);
+  private readonly utility = inject(UtilityService);
+  private readonly vault = inject(DeviceVault);
+  private storedPin = '';
+
+  readonly userForm = model.required<LoginUserForm>();
+  readonly onForward = output<LoginUserForm>();
+  readonly onBackward = output();
+
+  /** Undefined until the device has answered. */
+  protected readonly registerNewPin = signal<boolean | undefined>(undefined);
+  protected readonly registerNewPinFirstScreen = signal(true);
+  protected readonly showPin = signal(false);
+  private readonly pin = signal('');
+  private readonly pinConfirm = signal('');
+  private readonly entry = computed(() =>
+    this.registerNewPin() && !this.registerNewPinFirstScreen() ? this.pinConfirm : this.pin,
+  );
+  protected readonly typed = computed(() => this.entry()());
+
+  protected readonly positions = [0, 1, 2, 3];
+  protected readonly pinPopulate = [
+    ...['1', '2', '3'],
+    ...['4', '5', '6'],
+    ...['7', '8', '9'],
+    ...['showPin', '0', 'Clear'],
+  ];
+
+  constructor() {
+    addIcons({ arrowBackOutline, backspaceOutline, eye, eyeOff });
+    const { nativeElement: pad } = inject<ElementRef<HTMLElement>>(ElementRef);
+    afterNextRender(() => pad.focus());
+    void this.readPin();
+  }
+
+  private async readPin() {
+    try {
+      this.storedPin = await this.vault.pin();
+      this.registerNewPin.set(this.vault.isPinForgotten || this.storedPin.length !== LENGTH);
+    } catch {
+      // Nobody gets a new PIN because the old one can't be read.
+      this.registerNewPin.set(false);
+    }
+  }
+
+  protected onKey(event: KeyboardEvent) {
+    if (/^\d$/.test(event.key)) this.press(event.key);
+    else if (event.key === 'Backspace') this.erase();
+  }
+
+  protected press(key: string) {
+    const entry = this.entry();
+    if (key === 'showPin') return this.showPin.update((shown) => !shown);
+    if (key === 'Clear') return entry.set('');
+    if (entry().length < LENGTH) entry.update((digits) => digits + key);
+    if (entry().length === LENGTH) void this.verifyPin();
+  }
+
+  protected erase() {
+    this.entry().update((digits) => digits.slice(0, -1));
+  }
+
+  private async verifyPin() {
+    if (this.registerNewPin() === undefined) return;
+    if (!this.registerNewPin()) {
+      if (this.pin() === this.storedPin) return this.accept();
+      this.pin.set('');
+      return this.refuse('Incorrect PIN');
+    }
+    if (this.registerNewPinFirstScreen()) return this.registerNewPinFirstScreen.set(false);
+    if (this.pin() !== this.pinConfirm()) return this.refuse("Entries didn't match");
+    await this.vault.setPin(this.pin());
+    this.storage.localSet(StorageKeys.PIN_ENABLED, true);
+    this.accept();
+  }
+
+  private accept() {
+    this.refuse('');
+    this.onForward.emit(this.userForm());
+  }
+
+  private refuse(errorMessage: string) {
+    this.userForm.update((form) => ({ ...form, errorMessage }));
+  }
+
+  protected async forgotPIN() {
+    this.vault.isPinForgotten = true;
+    await this.utility.displayGenericAlert({
+      type: 'warning',
+      message:
+        'To reset your pin please authenticate with a password and change your pin in Edit Profile ->Security Settings',
+    });
+    this.onBackward.emit();
+  }
+}
