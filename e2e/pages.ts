@@ -9,4 +9,6 @@ export const pages: { address: string; userId?: string }[] = [
   { address: '/notification-tray', userId: 'anna.reed' },
   { address: '/grantor/users', userId: 'nora.park' },
   { address: '/grantor/user-contact-info', userId: 'nora.park' },
+  { address: '/approver/requests', userId: 'nora.park' },
+  { address: '/approver/requests/edit', userId: 'nora.park' },
 ];

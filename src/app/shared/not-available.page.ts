@@ -1,5 +1,6 @@
 import { Component } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
+import { onBack } from '../core/events/on-screen';
 
 /** Stands where a module's pages will be. */
 @Component({
@@ -9,4 +10,8 @@ import { IonContent } from '@ionic/angular/ion-content';
     ><div class="state"><p>This module isn't available.</p></div></ion-content
   >`,
 })
-export class NotAvailablePage {}
+export class NotAvailablePage {
+  constructor() {
+    onBack(() => history.back());
+  }
+}

@@ -94,6 +94,30 @@ export const RequestKind = {
 } as const;
 export type RequestKind = (typeof RequestKind)[keyof typeof RequestKind];
 
+/** What is routed: `itemType` of a record. */
+export const RoutableItemType = {
+  privilege: 0,
+  acTemplate: 1,
+  role: 2,
+  transfer: 3,
+  userIdentity: 4,
+  ieConfig: 5,
+  group: 6,
+  invalidRoutableItemType: 999,
+} as const;
+export type RoutableItemType = (typeof RoutableItemType)[keyof typeof RoutableItemType];
+
+export const RoutableItemTypeNames: Record<RoutableItemType, string> = {
+  [RoutableItemType.privilege]: 'Privelege',
+  [RoutableItemType.acTemplate]: 'Ac Template',
+  [RoutableItemType.role]: 'Role',
+  [RoutableItemType.transfer]: 'Transfer',
+  [RoutableItemType.userIdentity]: 'User Identity',
+  [RoutableItemType.ieConfig]: 'IE Config',
+  [RoutableItemType.group]: 'Group',
+  [RoutableItemType.invalidRoutableItemType]: 'Invalid',
+};
+
 const requiredParams = [
   'accountExpirationDate',
   'actionDisplayText',

@@ -46,6 +46,7 @@ type DateText = string | null | undefined;
   styles: `
     :host {
       display: block;
+      width: 100%;
     }
     button {
       display: flex;

@@ -1,0 +1,82 @@
+import { Component, inject, input, linkedSignal, signal, type WritableSignal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonItem } from '@ionic/angular/ion-item';
+import { IonList } from '@ionic/angular/ion-list';
+import { IonModalToken } from '@ionic/angular/ion-modal-token';
+import { IonRadio } from '@ionic/angular/ion-radio';
+import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
+import { IonTitle } from '@ionic/angular/ion-title';
+import { IonToggle } from '@ionic/angular/ion-toggle';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { addIcons } from 'ionicons';
+import { checkmarkCircle, ellipseOutline } from 'ionicons/icons';
+import type { RequestCategory } from '../core/api/approver/approver-state';
+import { ApproverService } from '../core/api/approver/approver.service';
+import { toIsoString } from '../core/dates';
+import { QuillonDatepickerComponent } from '../shared/dates/quillon-datepicker.component';
+
+/** Narrows the inbox. The filter in use changes only with "Done". */
+@Component({
+  selector: 'app-approver-filter-modal',
+  imports: [
+    IonButton,
+    IonButtons,
+    IonContent,
+    IonHeader,
+    IonIcon,
+    IonItem,
+    IonList,
+    IonRadio,
+    IonRadioGroup,
+    IonTitle,
+    IonToggle,
+    IonToolbar,
+    QuillonDatepickerComponent,
+  ],
+  templateUrl: './approver-filter.modal.html',
+})
+export class ApproverFilterModal {
+  private readonly dialog = inject(IonModalToken);
+  private readonly approverService = inject(ApproverService);
+  private readonly filter = this.approverService.approverFilterMetadata();
+
+  readonly categoryArray = input<RequestCategory[]>([]);
+  protected readonly selectedCategory = linkedSignal(() =>
+    this.categoryArray().find(
+      ({ type, itemType }) => type === this.filter.type && itemType === this.filter.itemType,
+    ),
+  );
+  protected readonly onlyFlagged = signal(this.filter.onlyFlagged);
+  private readonly fromFilterDate = signal(this.filter.fromFilterDate);
+  private readonly toFilterDate = signal(this.filter.toFilterDate);
+  protected readonly dates = [
+    { label: 'Start', name: 'startDate', value: this.fromFilterDate },
+    { label: 'End', name: 'endDate', value: this.toFilterDate },
+  ];
+
+  constructor() {
+    addIcons({ checkmarkCircle, ellipseOutline });
+  }
+
+  protected toggleDate(date: WritableSignal<string | undefined>) {
+    date.set(date() ? '' : toIsoString(new Date()));
+  }
+
+  protected closeFilter(isDone: boolean) {
+    if (!isDone) return this.dialog.dismiss();
+    // A category that the last reply no longer lists stays in force until another one is chosen.
+    const { type, itemType } = this.selectedCategory() ?? this.filter;
+    this.approverService.changeFilter({
+      type,
+      itemType,
+      onlyFlagged: this.onlyFlagged(),
+      fromFilterDate: this.fromFilterDate(),
+      toFilterDate: this.toFilterDate(),
+    });
+    return this.dialog.dismiss({ isRequestHistory: false });
+  }
+}

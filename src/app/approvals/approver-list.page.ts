@@ -1,0 +1,281 @@
+import {
+  Component,
+  computed,
+  effect,
+  inject,
+  signal,
+  untracked,
+  viewChild,
+  type Type,
+} from '@angular/core';
+import { Router } from '@angular/router';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonItem } from '@ionic/angular/ion-item';
+import { IonList } from '@ionic/angular/ion-list';
+import { IonRefresher } from '@ionic/angular/ion-refresher';
+import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { firstValueFrom } from 'rxjs';
+import { ApproverFilterMetadata } from '../core/api/approver/approver-filter';
+import { ApproverSettings } from '../core/api/approver/approver-settings';
+import { ApproverService } from '../core/api/approver/approver.service';
+import type { ApproverRequest } from '../core/api/approver/request-record';
+import { CacheBucket, CacheService } from '../core/cache/cache.service';
+import { PhoneShell } from '../core/device/phone-shell';
+import { onBack } from '../core/events/on-screen';
+import { tellFailure } from '../core/feedback/tell-failure';
+import { UtilityService } from '../core/feedback/utility.service';
+import { LoadingService } from '../core/loading.service';
+import { UserService } from '../core/people/user.service';
+import { AuthService } from '../core/session/auth.service';
+import { StorageService } from '../core/storage/storage.service';
+import { MenuId } from '../core/vocabulary/menu-ids';
+import { MenuItems } from '../core/vocabulary/menu-items';
+import { StorageKeys } from '../core/vocabulary/storage-keys';
+import { ListEndComponent } from '../shared/list/list-end.component';
+import { RowActionsComponent } from '../shared/list/row-actions.component';
+import { ScrollToHideDirective } from '../shared/list/scroll-to-hide.directive';
+import { SearchFieldComponent } from '../shared/list/search-field.component';
+import { SortButtonComponent } from '../shared/list/sort-button.component';
+import { ApproverExportService } from '../shared/requests/approver-export.service';
+import {
+  ApproverListItemComponent,
+  type ViewBy,
+  type ViewMode,
+} from '../shared/requests/approver-list-item.component';
+import { InboxActions } from './inbox-actions';
+import { InboxList } from './inbox-list';
+
+const viewModes: { name: ViewMode; icon: string }[] = [
+  { name: 'List', icon: 'assets/images/svg/views-icons/list-view.svg' },
+  { name: 'Details', icon: 'assets/images/svg/views-icons/details-view.svg' },
+];
+
+const sortTypes = [
+  { id: 1, text: 'Most Recent', sortType: 'SubmitDate', sortAsc: false },
+  { id: 2, text: 'Oldest', sortType: 'SubmitDate', sortAsc: true },
+];
+
+/** The inbox of an approver: finds requests, marks them, and takes decisions on the row. */
+@Component({
+  selector: 'app-approver-list',
+  imports: [
+    ApproverListItemComponent,
+    IonContent,
+    IonFooter,
+    IonHeader,
+    IonIcon,
+    IonItem,
+    IonList,
+    IonRefresher,
+    IonRefresherContent,
+    IonSpinner,
+    IonToolbar,
+    ListEndComponent,
+    RowActionsComponent,
+    ScrollToHideDirective,
+    SearchFieldComponent,
+    SortButtonComponent,
+  ],
+  templateUrl: './approver-list.page.html',
+  styleUrl: './approver-list.page.scss',
+})
+export class ApproverListPage {
+  private readonly approverService = inject(ApproverService);
+  private readonly auth = inject(AuthService);
+  private readonly cacheStorage = inject(CacheService);
+  private readonly exports = inject(ApproverExportService);
+  private readonly loading = inject(LoadingService);
+  private readonly modals = inject(ModalController);
+  private readonly pictures = inject(UserService);
+  private readonly router = inject(Router);
+  private readonly storage = inject(StorageService);
+  private readonly utility = inject(UtilityService);
+  private readonly searchField = viewChild.required(SearchFieldComponent);
+
+  protected readonly isPhone = inject(PhoneShell).isPhone;
+  protected readonly viewModes = viewModes;
+  protected readonly sortTypes = sortTypes;
+  protected readonly settings = this.approverService.approverSettings;
+  protected readonly inbox = new InboxList();
+  private readonly actions = new InboxActions(this.inbox);
+  protected readonly list = this.inbox.list;
+  protected readonly filter = this.inbox.filter;
+
+  protected readonly viewMode = signal<ViewMode>('List');
+  protected readonly selectedView = signal<ViewBy>('Action Required');
+  protected readonly searchText = signal('');
+  protected readonly isTyping = signal(false);
+  protected readonly isSearchFocused = signal(false);
+
+  protected readonly sortBy = computed(() =>
+    sortTypes.find(({ sortAsc }) => sortAsc === this.filter().sortAsc),
+  );
+  protected readonly isEmpty = computed(
+    () => this.list.state() !== 'loading' && !this.list.rows().length,
+  );
+  protected readonly hasTools = computed(
+    () => !this.isEmpty() || this.inbox.isFiltered() || !!this.searchText(),
+  );
+  protected readonly isSearching = computed(
+    () =>
+      this.isTyping() ||
+      (this.list.state() === 'loading' && !this.list.rows().length && !!this.filter().searchInput),
+  );
+  protected readonly placeholders = computed(() => {
+    const first = this.viewMode() === 'List' ? 7 : 2;
+    return Array.from({ length: this.list.rows().length ? 1 : first });
+  });
+  protected readonly rows = computed(() => {
+    const isAdmin = !!this.settings()?.UserIsWorkflowAdmin;
+    return this.list
+      .rows()
+      .map((request) => ({ request, actions: this.actions.of(request, isAdmin) }));
+  });
+  private refresher: HTMLIonRefresherElement | undefined;
+
+  constructor() {
+    onBack(() => this.backPage());
+    effect(() => {
+      if (this.list.state() !== 'loading') void this.refresher?.complete();
+    });
+    effect(() => {
+      const requests = this.list.rows();
+      if (this.viewMode() === 'Details') untracked(() => this.loadUsersPicture(requests));
+    });
+  }
+
+  ionViewWillEnter() {
+    this.auth.selectedMenuEntry.set(MenuItems.menuItems.find(({ id }) => id === MenuId.APPROVE));
+    this.forgetSearch();
+    this.approverService.getConfiguration().subscribe({
+      next: ({ settings }) => this.settings.set(new ApproverSettings(settings)),
+      error: (error) => tellFailure(this.utility, error),
+    });
+    this.inbox.reset();
+  }
+
+  ionViewWillLeave() {
+    this.searchField().reset();
+    this.inbox.stop();
+  }
+
+  private backPage() {
+    this.approverService.approverFilterMetadata.set(new ApproverFilterMetadata());
+    this.approverService.approverListData = undefined;
+    this.open('/mainmenu');
+  }
+
+  protected open(address: string) {
+    void this.router.navigateByUrl(address);
+  }
+
+  protected typed(text: string) {
+    this.searchText.set(text);
+    this.isTyping.set(true);
+  }
+
+  protected search(searchInput: string) {
+    this.isTyping.set(false);
+    this.inbox.load({ searchInput });
+  }
+
+  private forgetSearch(text = '') {
+    this.searchField().reset(text);
+    this.searchText.set(text);
+    this.isTyping.set(false);
+  }
+
+  protected sort({ sortType, sortAsc }: (typeof sortTypes)[number]) {
+    this.inbox.load({ sortType, sortAsc });
+  }
+
+  protected doRefresh(refresher: HTMLIonRefresherElement) {
+    this.refresher = refresher;
+    this.cacheStorage.cleanBucket(CacheBucket.USER_SUMMARY);
+    this.cacheStorage.cleanBucket(CacheBucket.APPROVER_LISTS);
+    this.inbox.load();
+  }
+
+  protected adminToggle() {
+    if (this.loading.isLoaderShowing()) return;
+    const searchInput = this.searchText();
+    this.forgetSearch(searchInput);
+    this.inbox.reset({ searchInput, isAdminMode: !this.filter().isAdminMode });
+  }
+
+  protected changeView(mode: ViewMode) {
+    if (!this.loading.isLoaderShowing()) this.viewMode.set(mode);
+  }
+
+  protected async chooseView() {
+    const { ApproverViewModal } = await import('./approver-view.modal');
+    const chosen = await this.ask<ViewBy>('View Results', ApproverViewModal, {
+      selectedView: this.selectedView(),
+    });
+    if (chosen) this.selectedView.set(chosen);
+  }
+
+  protected async chooseFilter() {
+    const { ApproverFilterModal } = await import('./approver-filter.modal');
+    const isDone = await this.ask('Filter Search Results', ApproverFilterModal, {
+      categoryArray: this.inbox.categoryArray(),
+    });
+    if (isDone) this.inbox.load();
+  }
+
+  private async ask<Answer>(title: string, component: Type<unknown>, componentProps: object) {
+    if (this.loading.isLoaderShowing()) return undefined;
+    const modal = await this.modals.create({
+      component,
+      componentProps: { ...componentProps },
+      cssClass: 'fit',
+      htmlAttributes: { 'aria-label': title },
+    });
+    await modal.present();
+    return (await modal.onDidDismiss<Answer | undefined>()).data;
+  }
+
+  protected async openTileView(request: ApproverRequest) {
+    if (this.loading.isLoaderShowing()) return;
+    const { isAdminMode } = this.filter();
+    if (!request.read) {
+      const marking = this.approverService.changeRequestStatusV2(request, 'read', isAdminMode);
+      await firstValueFrom(marking).catch(() => undefined);
+      this.list.change(request, { read: true });
+    }
+    this.storage.localSet(StorageKeys.APPROVER_DETAIL, {
+      request: { ...request, read: true },
+      isAllowDurationChange: !!this.settings()?.AllowDurationChange,
+      isAdminMode,
+      selectedView: this.selectedView(),
+    });
+    this.open(`/approver/requests/${request.id}`);
+  }
+
+  protected goToEditPage() {
+    void this.router.navigate(['/approver/requests/edit'], {
+      queryParams: {
+        selectedView: this.selectedView(),
+        viewType: this.viewMode(),
+        isAdmin: this.filter().isAdminMode,
+      },
+    });
+  }
+
+  protected export() {
+    void this.exports.exportInbox(this.inbox.categoryArray());
+  }
+
+  private loadUsersPicture(requests: readonly ApproverRequest[]) {
+    for (const user of requests.flatMap((each) => [each.submittingUser, each.targetUser])) {
+      if (!user) continue;
+      this.pictures.checkAndUpdateUserCachePicture(user.domain, user.userId).catch(() => undefined);
+    }
+  }
+}

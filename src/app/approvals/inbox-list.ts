@@ -1,0 +1,123 @@
+import { computed, effect, inject, signal, untracked } from '@angular/core';
+import { map, tap } from 'rxjs';
+import { ApproverFilterMetadata } from '../core/api/approver/approver-filter';
+import type { ApproverListResult, RequestCategory } from '../core/api/approver/approver-state';
+import { ApproverService } from '../core/api/approver/approver.service';
+import type { ApproverRequest } from '../core/api/approver/request-record';
+import { tellFailure } from '../core/feedback/tell-failure';
+import { UtilityService } from '../core/feedback/utility.service';
+import { AuthService } from '../core/session/auth.service';
+import { pagedList } from '../shared/list/paged-list';
+
+/** How long the server may still list a request whose decision it has queued. */
+const QUEUE_TIME = 60_000;
+
+/** The requests that wait for a decision, narrowed by the filter that the module's pages share. */
+export class InboxList {
+  private readonly approverService = inject(ApproverService);
+  private readonly auth = inject(AuthService);
+  private readonly utility = inject(UtilityService);
+
+  readonly filter = this.approverService.approverFilterMetadata;
+  /** The filter as it was when the list was loaded. */
+  private readonly query = signal<ApproverFilterMetadata | undefined>(undefined);
+  readonly list = pagedList({
+    query: this.query,
+    load: (filter, pageNumber) => this.getApproverRequests(filter, pageNumber),
+    id: (request) => request.id,
+    isHidden: ({ id }) => this.approverService.requestIdsToHide.includes(id),
+  });
+  /** All together first, then the server's. */
+  readonly categoryArray = signal<RequestCategory[]>([]);
+
+  readonly isFiltered = computed(() => !!this.query()?.isDataFiltered());
+  readonly emptyText = computed(() =>
+    this.isFiltered()
+      ? 'You do not have any pending requests with the applied filters.'
+      : 'Sorry, but you do not have any pending requests at this moment.',
+  );
+
+  constructor() {
+    // The pages that are opened from here go on with what is loaded.
+    effect(() => {
+      const requests = this.list.rows();
+      const [, ...typeCount] = this.categoryArray();
+      if (this.list.state() !== 'ready') return;
+      this.approverService.approverListData = {
+        requests,
+        totalCount: this.list.total(),
+        typeCount,
+      };
+      untracked(this.filter).pageNumber = Math.max(1, this.list.pageNumber());
+    });
+  }
+
+  /** Loads from the first page on. */
+  load(changes: Partial<ApproverFilterMetadata> = {}) {
+    this.approverService.changeFilter({ ...changes, pageNumber: 1 });
+    this.query.set(copyOf(this.filter()));
+  }
+
+  /** Loads with nothing filtered but a text to search for. The admin mode stays. */
+  reset(changes: Partial<ApproverFilterMetadata> = {}) {
+    const filter = copyOf(this.filter());
+    filter.resetFilterValues();
+    this.load({ ...filter, ...changes });
+  }
+
+  /** Drops the load on its way. */
+  stop() {
+    this.query.set(undefined);
+  }
+
+  private getApproverRequests(filter: ApproverFilterMetadata, pageNumber: number) {
+    return this.approverService.getDistinctRequestsV2(false, copyOf(filter, { pageNumber })).pipe(
+      tap({
+        next: ({ typeCount }) => this.categoryArray.set(withAll(typeCount)),
+        error: (error) => tellFailure(this.utility, error),
+      }),
+      map(({ requests, totalCount }: ApproverListResult) => ({
+        rows: requests,
+        totalCount,
+        maxPageNumber: Math.floor(totalCount / ApproverService.PAGE_SIZE) + 1,
+      })),
+    );
+  }
+
+  /** Takes a decided request off the list, the counts and the menu's badge, without loading anew. */
+  settle(request: ApproverRequest, isQueued: boolean) {
+    this.list.remove(request);
+    this.auth.openDistinctRequests.set(this.list.total());
+    if (isQueued) this.hideWhileQueued(request.id);
+
+    const isAbout = ({ type, itemType }: RequestCategory) =>
+      type === request.type && itemType === request.itemType;
+    const [, ...categories] = this.categoryArray();
+    const rest = categories.map((each) =>
+      isAbout(each) ? { ...each, count: each.count - 1 } : each,
+    );
+    this.categoryArray.set(withAll(rest.filter(({ count }) => count > 0)));
+    if (rest.some((each) => isAbout(each) && each.count < 1)) {
+      this.approverService.changeFilter({ type: null, itemType: null });
+    }
+  }
+
+  private hideWhileQueued(id: number) {
+    const service = this.approverService;
+    service.requestIdsToHide = [...service.requestIdsToHide, id];
+    setTimeout(() => {
+      service.requestIdsToHide = service.requestIdsToHide.filter((each) => each !== id);
+    }, QUEUE_TIME);
+  }
+}
+
+function copyOf(filter: ApproverFilterMetadata, changes: Partial<ApproverFilterMetadata> = {}) {
+  const copy = new ApproverFilterMetadata();
+  copy.initialize({ ...filter, ...changes });
+  return copy;
+}
+
+function withAll(categories: RequestCategory[]): RequestCategory[] {
+  const count = categories.reduce((sum, category) => sum + category.count, 0);
+  return [{ type: null, itemType: null, friendlyTypeName: 'All Request', count }, ...categories];
+}

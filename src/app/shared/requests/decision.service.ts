@@ -1,0 +1,71 @@
+import { inject, Service } from '@angular/core';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { firstValueFrom } from 'rxjs';
+import { ApproverService } from '../../core/api/approver/approver.service';
+import type { DecisionBody, DecisionKey } from '../../core/api/approver/request-decisions';
+import type { ApproverRequest } from '../../core/api/approver/request-record';
+import { tellFailure } from '../../core/feedback/tell-failure';
+import { UtilityService } from '../../core/feedback/utility.service';
+import { isAccepted, serverText, type ActionReply } from '../../core/http/outcome';
+import { AuthService } from '../../core/session/auth.service';
+import { AppMessages } from '../../core/vocabulary/app-messages';
+import { RequestType } from '../../core/vocabulary/request-types';
+import { actionLabels } from './action-labels';
+
+/** Takes the decision on one request: asks what goes with it, sends it and says how it went. */
+@Service()
+export class DecisionService {
+  private readonly approverService = inject(ApproverService);
+  private readonly auth = inject(AuthService);
+  private readonly modals = inject(ModalController);
+  private readonly utility = inject(UtilityService);
+
+  /** Gives the server's reply, also a refusal. Undefined when nothing was sent, or it failed. */
+  async decide(request: ApproverRequest, key: DecisionKey, adminMode: boolean) {
+    const answer = await this.ask(request, key);
+    if (!answer) return undefined;
+    const user = this.auth.getDecodedUserData();
+    const body: DecisionBody = {
+      ...answer,
+      requestId: request.id,
+      decision: key,
+      adminMode,
+      approverDomain: user?.UserPrimaryDomain,
+      approverName: user?.UserId,
+    };
+    try {
+      const reply = await firstValueFrom(
+        this.approverService.performActionRequestsV2(request.id, body),
+      );
+      this.tell(reply);
+      return reply;
+    } catch (error) {
+      tellFailure(this.utility, error, serverText(error));
+      return undefined;
+    }
+  }
+
+  private async ask(request: ApproverRequest, key: DecisionKey) {
+    const { ApproverActionModal } = await import('./approver-action.modal');
+    const action = actionLabels[key];
+    const groupName =
+      request.type === RequestType.ADD_GROUP ? request.targetGroup?.groupName : undefined;
+    const modal = await this.modals.create({
+      component: ApproverActionModal,
+      componentProps: { action, request, groupName },
+      cssClass: 'fit',
+      htmlAttributes: { 'aria-label': `${action} Action` },
+    });
+    await modal.present();
+    return (await modal.onDidDismiss<DecisionBody>()).data;
+  }
+
+  private tell(reply: ActionReply) {
+    if (isAccepted(reply)) {
+      void this.utility.displaySuccessAlert(AppMessages.SUCCESS_REQUEST_DECISION);
+    } else {
+      const message = reply?.message || AppMessages.SOMETHING_WENT_WRONG;
+      void this.utility.displayGenericAlert({ type: 'warning', message });
+    }
+  }
+}

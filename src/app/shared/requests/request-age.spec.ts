@@ -1,0 +1,39 @@
+import { expect, it } from 'vitest';
+import { ageColor, convertToDateAgo } from './request-age';
+
+const [MINUTE, HOUR, DAY] = [60, 3600, 86_400];
+const now = Date.parse('2026-03-01T12:00:00Z');
+const before = (seconds: number) => new Date(now - seconds * 1000).toISOString();
+
+it.each([
+  [45, 'a few seconds ago'],
+  [46, 'a minute ago'],
+  [61, '1 minutes ago'],
+  [90, '2 minutes ago'],
+  [3570, 'an hour ago'],
+  [91 * MINUTE, '2 hours ago'],
+  [23 * HOUR, '1 day ago'],
+  [37 * HOUR, '2 days ago'],
+  [31 * DAY, 'a month ago'],
+  [45 * DAY, 'a month ago'],
+  [46 * DAY, '2 months ago'],
+  [456 * DAY, 'a year ago'],
+  [700 * DAY, '2 years ago'],
+  [-5 * MINUTE, '5 minutes ago'],
+])('calls %s seconds "%s"', (seconds, text) => {
+  expect(convertToDateAgo(before(seconds), now)).toBe(text);
+});
+
+it.each([
+  [2 * DAY, 'success'],
+  [2 * DAY + HOUR, 'warning'],
+  [6 * DAY, 'warning'],
+  [6 * DAY + HOUR, 'danger'],
+])('colours what is %s seconds old as %s', (seconds, color) => {
+  expect(ageColor(before(seconds), now)).toBe(color);
+});
+
+it('says nothing of a date that it cannot read', () => {
+  expect(convertToDateAgo('last week', now)).toBe('');
+  expect(ageColor('last week', now)).toBe('success');
+});
