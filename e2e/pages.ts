@@ -2,6 +2,7 @@
 export const pages: { address: string; userId?: string }[] = [
   // signed out
   { address: '/login' },
+  { address: '/register' },
   { address: '/logout' },
   // signed in
   { address: '/mainmenu', userId: 'anna.reed' },

@@ -53,6 +53,9 @@ export default [
     });
   }),
 
+  openRoute('POST', '/rds/api/notify-sales', () => reply(true)),
+  openRoute('GET', '/vond/website', () => 'Harborline, the company that this is played for.'),
+
   // The page that knows whom Windows has signed in.
   openRoute('GET', '/vond/AuthenticateUUIWia.aspx', () => {
     const person = findPerson('anna.reed');

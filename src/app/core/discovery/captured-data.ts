@@ -1,23 +1,36 @@
+import type { PhoneShell } from '../device/phone-shell';
+
 /** What is told of the device with a registration or a chat. */
 export async function getCapturedData(
+  phone: PhoneShell,
   latitude: number | undefined,
   longitude: number | undefined,
-  userInterface: string,
+  userInterface: string | undefined,
 ) {
   const place =
     latitude === undefined || longitude === undefined
       ? {}
       : { Latitude: latitude, Longitude: longitude };
-  return { ...(await device()), ...place, Interface: userInterface };
+  const device = phone.isPhone ? await phoneData(phone) : browserData();
+  return { ...device, ...place, Interface: userInterface };
 }
 
-async function device(): Promise<Record<string, string>> {
+async function phoneData(phone: PhoneShell): Promise<Record<string, string>> {
+  const { manufacturer, model, platform, osVersion } = await phone.device();
+  return {
+    'Device Type': 'Mobile',
+    'Device Make/Model': `${manufacturer}/${model}`,
+    'Device Platform and Version': `${platform}/${osVersion}`,
+  };
+}
+
+function browserData(): Record<string, string> {
   const { system, browser } = parseUserAgent(navigator.userAgent);
-  return Promise.resolve({
+  return {
     'Device Type': 'Desktop',
     'Device Platform and Version': system,
     'Browser Make/Version': browser,
-  });
+  };
 }
 
 const systems: [string, RegExp][] = [

@@ -3,6 +3,7 @@ import { inject, Service } from '@angular/core';
 import { from, map, switchMap } from 'rxjs';
 import { wrapped, type MfaReply } from '../api/mfa-session';
 import type { ConnectorsReply, ResetReply, UnlockReply } from '../api/pm/password-records';
+import { PhoneShell } from '../device/phone-shell';
 import { loader } from '../http/request-options';
 import { rdsUrl } from '../http/servers';
 import { toOneByteBase64 } from '../one-byte-base64';
@@ -42,6 +43,7 @@ export interface LoginResult {
 @Service()
 export class RdsService {
   private readonly http = inject(HttpClient);
+  private readonly phone = inject(PhoneShell);
   private readonly storage = inject(StorageService);
 
   readonly rdsUrl = rdsUrl;
@@ -174,10 +176,10 @@ export class RdsService {
     email: string,
     latitude: number | undefined,
     longitude: number | undefined,
-    userInterface: string,
+    userInterface: string | undefined,
     name: string,
   ) {
-    return from(getCapturedData(latitude, longitude, userInterface)).pipe(
+    return from(getCapturedData(this.phone, latitude, longitude, userInterface)).pipe(
       switchMap((data) =>
         this.post('notify-sales', {
           email,
@@ -194,7 +196,7 @@ export class RdsService {
     longitude: number | undefined,
     userInterface: string,
   ) {
-    return from(getCapturedData(latitude, longitude, userInterface)).pipe(
+    return from(getCapturedData(this.phone, latitude, longitude, userInterface)).pipe(
       switchMap((data) => this.post('bramble-user-data', { conversationId, data }, false)),
     );
   }

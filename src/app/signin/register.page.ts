@@ -1,0 +1,92 @@
+import { Component, inject, signal } from '@angular/core';
+import { ActivatedRoute } from '@angular/router';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonInput } from '@ionic/angular/ion-input';
+import { IonRouterLink } from '@ionic/angular/ion-router-link';
+import { RouterLink } from '@angular/router';
+import { addIcons } from 'ionicons';
+import { checkmarkCircleOutline } from 'ionicons/icons';
+import { firstValueFrom } from 'rxjs';
+import { environment } from '../../settings/environment';
+import { getPosition } from '../core/device/position';
+import { RdsService } from '../core/discovery/rds.service';
+
+/** How long somebody may leave the question about their position open. */
+const POSITION_TIMEOUT = 10_000;
+
+export function isEmailAddress(text: string) {
+  return /[\w.%+-]{2,}@[a-z\-_.]{2,}\.[a-z]{2,4}$/i.test(text);
+}
+
+/** People whom no company knows ask to be called back. */
+@Component({
+  selector: 'app-register',
+  imports: [IonButton, IonContent, IonIcon, IonInput, IonRouterLink, RouterLink],
+  templateUrl: './register.page.html',
+  styleUrl: './steps/step.scss',
+})
+export class RegisterPage {
+  private readonly rds = inject(RdsService);
+  private readonly route = inject(ActivatedRoute);
+
+  protected readonly website = environment.website;
+  protected readonly name = signal('');
+  protected readonly email = signal('');
+  protected readonly errorMessage = signal('');
+  protected readonly isSending = signal(false);
+  protected readonly submitted = signal(false);
+
+  constructor() {
+    addIcons({ checkmarkCircleOutline });
+  }
+
+  ionViewWillEnter() {
+    this.email.set(this.route.snapshot.queryParamMap.get('email') ?? '');
+  }
+
+  ionViewDidLeave() {
+    this.submitted.set(false);
+    this.errorMessage.set('');
+    this.name.set('');
+    this.email.set('');
+  }
+
+  protected async submit() {
+    if (this.isSending()) return;
+    this.errorMessage.set(
+      !this.name().trim()
+        ? 'Please Enter a name'
+        : !isEmailAddress(this.email())
+          ? 'Please Enter a valid email'
+          : '',
+    );
+    if (this.errorMessage()) return;
+    this.isSending.set(true);
+    try {
+      await this.sendToSales();
+      this.submitted.set(true);
+    } catch {
+      this.errorMessage.set('Unexpected Error. Please try again later.');
+    }
+    this.isSending.set(false);
+  }
+
+  private async sendToSales() {
+    const position = await Promise.race([
+      getPosition(),
+      new Promise<undefined>((resolve) => setTimeout(resolve, POSITION_TIMEOUT)),
+    ]);
+    const userInterface = this.route.snapshot.queryParamMap.get('interfaceParam') ?? undefined;
+    await firstValueFrom(
+      this.rds.sendRegisterToSales(
+        this.email(),
+        position?.latitude,
+        position?.longitude,
+        userInterface,
+        this.name(),
+      ),
+    );
+  }
+}
