@@ -182,16 +182,20 @@ function missedRules(password: string, person: Person) {
 /** The new password is the one that signs in next, and opens what was locked. */
 function renew(person: Person, connectorIds: number[], password: string) {
   const [missed] = missedRules(password, person);
-  const reason =
-    person.userId === 'leo.moss'
-      ? 'This system refuses the new password.'
-      : missed && `The password breaks a rule: ${missed}.`;
-  if (reason)
-    return connectorIds.map((id) => result(id, ReturnCode.PASSWORD_CHANGE_FAILED, reason));
-
-  setPassword(person, password);
-  for (const account of accountsOf(person.userId)) {
-    if (connectorIds.includes(account.connectorId)) account.isLocked = false;
+  const results = connectorIds.map((id) => {
+    const account = accountsOf(person.userId).find(({ connectorId }) => connectorId === id);
+    const isRefused = !account || account.isStuck || person.userId === 'leo.moss';
+    if (missed || isRefused) {
+      const reason = missed
+        ? `The password breaks a rule: ${missed}.`
+        : 'This system refuses the new password.';
+      return result(id, ReturnCode.PASSWORD_CHANGE_FAILED, reason);
+    }
+    account.isLocked = false;
+    return result(id, ReturnCode.SUCCESS, 'Changed');
+  });
+  if (results.some(({ resultCode }) => resultCode === ReturnCode.SUCCESS)) {
+    setPassword(person, password);
   }
-  return connectorIds.map((id) => result(id, ReturnCode.SUCCESS, 'Changed'));
+  return results;
 }

@@ -62,6 +62,8 @@ export class MenuNavigation {
       if (isReply(reply) && 'isMFARequired' in reply) entry.isMFARequired = !!reply.isMFARequired;
       // The person may have gone elsewhere meanwhile.
       if (!this.isInUse(entry)) return;
+      // A reload of the page must know the answer too.
+      this.use(entry);
     }
     await this.utility.goToMenuEntryPage(entry);
   }

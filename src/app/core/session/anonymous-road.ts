@@ -37,7 +37,7 @@ export class AnonymousRoad {
     return true;
   }
 
-  /** Forgets who was on it. Computers are shared: call it wherever the road ends at the sign-in page. */
+  /** Forgets who was on it, for computers are shared. The sign-in page calls it, where the road begins and ends. */
   end() {
     if (this.auth.loggedIn()) return;
     this.rds.anonToken = undefined;

@@ -3,10 +3,11 @@ export interface Connector {
   connectorId: number;
   connectorName: string;
   /** The account's name on that system. */
-  systemUserUserId?: string;
+  systemUserUserId?: string | null;
   messageCode?: string;
   iconImagePath?: string;
-  [field: string]: unknown;
+  /** Whether the person has chosen it. Whatever the server puts there is replaced. */
+  status?: unknown;
 }
 
 /** How it went on one system. */

@@ -1,0 +1,106 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { ActivatedRoute, Router } from '@angular/router';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { addIcons } from 'ionicons';
+import { checkmarkCircle, closeCircleOutline } from 'ionicons/icons';
+import type { Connector, ConnectorResult } from '../core/api/pm/password-records';
+import { PmService } from '../core/api/pm/pm.service';
+import { UtilityService } from '../core/feedback/utility.service';
+import { AuthService } from '../core/session/auth.service';
+import { menuEntryOf } from '../core/session/menu-entry-of';
+import { StorageService } from '../core/storage/storage.service';
+import { ReturnCode } from '../core/vocabulary/return-codes';
+import { StorageKeys } from '../core/vocabulary/storage-keys';
+import { PmHeaderComponent } from '../shared/headers/pm-header.component';
+import { RoadStepsComponent } from '../shared/passwords/road-steps.component';
+import { PageActionsComponent } from './page-actions.component';
+import { PasswordRoad } from './password-road.service';
+import { systemPicture } from './system-picture';
+
+/** How a new password was taken by each system. */
+@Component({
+  selector: 'app-connectors-result',
+  imports: [
+    IonContent,
+    IonFooter,
+    IonHeader,
+    IonIcon,
+    PageActionsComponent,
+    PmHeaderComponent,
+    RoadStepsComponent,
+  ],
+  templateUrl: './connectors-result.page.html',
+  styleUrl: './systems-table.scss',
+})
+export class ConnectorsResultPage {
+  private readonly auth = inject(AuthService);
+  private readonly pm = inject(PmService);
+  private readonly road = inject(PasswordRoad);
+  private readonly router = inject(Router);
+  private readonly storage = inject(StorageService);
+  private readonly utility = inject(UtilityService);
+
+  private readonly subModule = inject(ActivatedRoute).snapshot.paramMap.get('sub-module') ?? '';
+  protected readonly menuEntry = signal(menuEntryOf(this.auth, 'pm', this.subModule));
+  protected readonly userId = this.auth.getDecodedUserData()?.UserId;
+
+  private readonly results = signal<ConnectorResult[]>([]);
+  private readonly connectors = signal<Connector[]>([]);
+  protected readonly rows = computed(() =>
+    this.results().flatMap((result) => {
+      const system = this.connectors().find((row) => row.connectorId === result.connectorId);
+      return system ? { ...result, system, isDone: result.resultCode === ReturnCode.SUCCESS } : [];
+    }),
+  );
+  private readonly isRefused = computed(
+    () =>
+      !!this.results().length &&
+      this.results().every(({ resultCode }) => resultCode !== ReturnCode.SUCCESS),
+  );
+
+  constructor() {
+    addIcons({ checkmarkCircle, closeCircleOutline });
+  }
+
+  ionViewWillEnter() {
+    const stored = this.storage.localGet<ConnectorResult[]>(StorageKeys.KH_CONNECTOR_RESULTS) ?? [];
+    this.results.set(this.pm.connectorResults.length ? this.pm.connectorResults : stored);
+    this.connectors.set(this.road.chosen());
+  }
+
+  protected chooseImg(connector: Connector) {
+    return systemPicture(connector, this.auth.baseUrl);
+  }
+
+  protected onContinue() {
+    if (this.isRefused()) {
+      void this.utility.displayGenericAlert({
+        type: 'error',
+        header: 'Nothing has changed.',
+        message: 'No system accepted the new password. Your old one is still the right one.',
+        buttons: [
+          {
+            text: 'OK',
+            handler: () => this.router.navigateByUrl(`/pm/${this.subModule}/connectors`),
+          },
+        ],
+      });
+      return;
+    }
+    const isChange = this.subModule === 'change';
+    void this.utility.displayGenericAlert({
+      type: 'success',
+      header: isChange ? 'Did it.' : 'Easy.',
+      message: `${isChange ? 'Great job!' : 'You got this.'} Now login with your new credentials.`,
+      buttons: [{ text: 'OK', handler: () => this.signOut() }],
+    });
+  }
+
+  private signOut() {
+    void this.auth.doLogoutUser(false);
+    return this.router.navigateByUrl('/login');
+  }
+}

@@ -1,0 +1,95 @@
+import { Component, computed, inject, input, signal, viewChild } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonModalToken } from '@ionic/angular/ion-modal-token';
+import { addIcons } from 'ionicons';
+import { logoAndroid, logoApple } from 'ionicons/icons';
+import { PhoneShell } from '../../core/device/phone-shell';
+import { AuthService } from '../../core/session/auth.service';
+import { ENROLLMENT_TYPES, EnrollmentType } from '../../core/vocabulary/enrollment-types';
+import type { MenuEntry } from '../../core/vocabulary/menu-items';
+import type { MfaProviderId } from '../../core/vocabulary/mfa-providers';
+import { ReturnCode } from '../../core/vocabulary/return-codes';
+import { ModulesHeaderComponent } from '../../shared/headers/modules-header.component';
+import { PmHeaderComponent } from '../../shared/headers/pm-header.component';
+import { PageActionsComponent } from '../page-actions.component';
+import { WENT_WRONG } from './enrollment-widget';
+import { EnrollmentService, type EnrollmentReply } from './enrollment.service';
+import { ButtonsComponent } from './widgets/buttons.component';
+import { GenericInputComponent } from './widgets/generic-input.component';
+import { GenericQrComponent } from './widgets/generic-qr.component';
+import { InputValidationComponent } from './widgets/input-validation.component';
+import { IvrPhoneComponent } from './widgets/ivr-phone.component';
+import { LabeledComponent } from './widgets/labeled.component';
+import { QuestionsComponent } from './widgets/questions.component';
+import { SymantecVipComponent } from './widgets/symantec-vip.component';
+
+/** Goes through the offered factors, one after the other. Closes with true after the last one. */
+@Component({
+  selector: 'app-enrollment-mfa',
+  imports: [
+    ButtonsComponent,
+    GenericInputComponent,
+    GenericQrComponent,
+    InputValidationComponent,
+    IonContent,
+    IonFooter,
+    IonIcon,
+    IvrPhoneComponent,
+    LabeledComponent,
+    ModulesHeaderComponent,
+    PageActionsComponent,
+    PmHeaderComponent,
+    QuestionsComponent,
+    SymantecVipComponent,
+  ],
+  templateUrl: './enrollment-mfa.modal.html',
+  styleUrl: './enrollment-mfa.modal.scss',
+})
+export class EnrollmentMfaModal {
+  private readonly dialog = inject(IonModalToken);
+  private readonly enrollment = inject(EnrollmentService);
+  private readonly content = viewChild.required(IonContent);
+
+  readonly menuEntry = input<MenuEntry>();
+  readonly offeredProviders = input.required<MfaProviderId[]>();
+
+  protected readonly EnrollmentType = EnrollmentType;
+  protected readonly loggedUser = inject(AuthService).getDecodedUserData();
+  /** Stores of the other kind of phone are of no use on a phone. */
+  protected readonly device = inject(PhoneShell).system;
+  protected readonly errorMessage = signal('');
+
+  /** Each once, however many of its methods are offered, in the catalogue's order. */
+  protected readonly items = computed(() =>
+    ENROLLMENT_TYPES.filter(({ providerIds }) =>
+      providerIds.some((id) => this.offeredProviders().includes(id)),
+    ),
+  );
+  protected readonly position = signal(0);
+  protected readonly enrollmentItem = computed(() => this.items().at(this.position()));
+
+  constructor() {
+    addIcons({ logoAndroid, logoApple });
+  }
+
+  /** The factor on screen decides what that means. */
+  protected onContinue() {
+    this.enrollment.onConfirmUpdated(true);
+  }
+
+  protected backPage() {
+    void this.dialog.dismiss();
+  }
+
+  protected getEnrollmentResponse({ returnCode, resultMessage }: EnrollmentReply) {
+    if (returnCode !== ReturnCode.SUCCESS) {
+      return this.errorMessage.set(resultMessage || WENT_WRONG);
+    }
+    this.errorMessage.set('');
+    if (this.position() === this.items().length - 1) return void this.dialog.dismiss(true);
+    this.position.update((position) => position + 1);
+    void this.content().scrollToTop();
+  }
+}

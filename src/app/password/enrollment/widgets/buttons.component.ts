@@ -1,0 +1,115 @@
+import { Component, computed, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { addIcons } from 'ionicons';
+import { checkmarkOutline } from 'ionicons/icons';
+import { EnrollmentProvider } from '../../../core/vocabulary/enrollment-types';
+import { MfaProviderId } from '../../../core/vocabulary/mfa-providers';
+import { ReturnCode } from '../../../core/vocabulary/return-codes';
+import { EnrollmentWidget, messageOf, NOT_STARTED, WENT_WRONG } from '../enrollment-widget';
+import type { SubmitReply } from '../enrollment.service';
+
+/** Devices that are enrolled at the provider's own portal. */
+@Component({
+  selector: 'app-buttons',
+  imports: [IonButton, IonIcon],
+  template: `
+    @if (devices().length) {
+      <p>You are already enrolled to Duo on the following devices:</p>
+      <ul>
+        @for (device of devices(); track device) {
+          <li>
+            <ion-icon class="success" name="checkmark-outline" aria-hidden="true" />{{ device }}
+          </li>
+        }
+      </ul>
+    } @else if (portal() !== undefined) {
+      <p>{{ labels().firstLabel }}</p>
+      <ion-button [color]="color()" [disabled]="!portal()" (click)="openPortal()">{{
+        labels().firstButtonLabel
+      }}</ion-button>
+      <p>{{ labels().secondLabel }}</p>
+      <ion-button [color]="color()" fill="outline" [disabled]="isAsking()" (click)="verify()">{{
+        labels().secondButtonLabel
+      }}</ion-button>
+    }
+  `,
+  styles: `
+    p {
+      text-align: center;
+    }
+    ul {
+      margin: 0;
+      padding: 0;
+      list-style: none;
+    }
+    li {
+      display: flex;
+      gap: var(--space-2);
+      align-items: center;
+    }
+  `,
+})
+export class ButtonsComponent extends EnrollmentWidget {
+  /** Undefined until it is known, empty for who is enrolled already. */
+  protected readonly portal = signal<string | undefined>(undefined);
+  protected readonly devices = signal<string[]>([]);
+  protected readonly color = computed(() =>
+    this.enrollmentItem().enrollmentProvider === EnrollmentProvider.DUO ? 'success' : 'primary',
+  );
+
+  constructor() {
+    super();
+    addIcons({ checkmarkOutline });
+  }
+
+  protected start() {
+    this.portal.set(undefined);
+    this.devices.set([]);
+    this.ask(
+      this.enrollment.initiateGenericEnrollment(MfaProviderId.DUO_PUSH),
+      (reply) => {
+        if (reply.returnCode !== 0) return this.alert(reply.resultMessage || NOT_STARTED);
+        this.portal.set(reply.thirdPartyEnrollmentLink);
+        this.devices.set(Object.keys(reply.existingValues ?? {}));
+      },
+      (failure) => this.alert(messageOf(failure, ReturnCode.DUO_PREAUTH_FAILURE) || NOT_STARTED),
+    );
+  }
+
+  protected openPortal() {
+    const portal = this.portal() ?? '';
+    if (/^https?:/i.test(portal)) open(portal, '_blank', 'noopener');
+  }
+
+  protected verify() {
+    this.askWhetherEnrolled((isEnrolled) =>
+      isEnrolled
+        ? this.congratulate('Congratulations! You have successfully enrolled to Duo.')
+        : this.sendToPortal(),
+    );
+  }
+
+  protected onContinue() {
+    if (this.devices().length) return this.pass();
+    this.askWhetherEnrolled((isEnrolled) =>
+      isEnrolled || !this.enrollmentItem().required ? this.pass() : this.sendToPortal(),
+    );
+  }
+
+  private sendToPortal() {
+    this.alert(
+      'You should complete the enrollment on Duo enrollment portal, to be able to verify.',
+    );
+  }
+
+  private askWhetherEnrolled(next: (isEnrolled: boolean) => void) {
+    const submission = this.enrollment.submitGenericEnrollment({
+      authType: MfaProviderId.DUO_PUSH,
+    });
+    this.ask(submission, (reply: SubmitReply) => {
+      if (reply.returnCode === 0) next(!!reply.isEnrolled || this.portal() === '');
+      else this.alert(reply.error?.resultMessage || reply.resultMessage || WENT_WRONG);
+    });
+  }
+}

@@ -1,0 +1,45 @@
+import { Component, computed, model } from '@angular/core';
+import { IonInput } from '@ionic/angular/ion-input';
+import type { EnrollmentProvider } from '../../../core/vocabulary/enrollment-types';
+import { EnrollmentWidget } from '../enrollment-widget';
+
+const texts: Partial<Record<EnrollmentProvider, [about: string, label: string]>> = {
+  'quillon-phone': [
+    'When using Password Management, an authentication code can be sent to your mobile device to authenticate you.',
+    'Mobile:',
+  ],
+  'quillon-otp': [
+    'Your email address has been retrieved from your primary logon domain.',
+    'Primary Email:',
+  ],
+};
+
+/** A value that stays on the screen. */
+@Component({
+  selector: 'app-generic-input',
+  imports: [IonInput],
+  template: `
+    <p>{{ text()[0] }}</p>
+    <ion-input
+      [label]="text()[1]"
+      labelPlacement="stacked"
+      [value]="numberField()"
+      (ionInput)="numberField.set(textOf($event.detail.value))"
+    />
+  `,
+})
+export class GenericInputComponent extends EnrollmentWidget {
+  readonly numberField = model('');
+  readonly codeField = model('');
+  protected readonly text = computed(
+    () => texts[this.enrollmentItem().enrollmentProvider] ?? ['', ''],
+  );
+
+  protected start() {
+    // There is nothing to begin.
+  }
+
+  protected onContinue() {
+    this.pass();
+  }
+}

@@ -1,0 +1,126 @@
+import { Component, computed, signal } from '@angular/core';
+import { IonInput } from '@ionic/angular/ion-input';
+import { EnrollmentProvider } from '../../../core/vocabulary/enrollment-types';
+import { MfaProviderId } from '../../../core/vocabulary/mfa-providers';
+import { ReturnCode } from '../../../core/vocabulary/return-codes';
+import { EnrollmentWidget, messageOf, REQUIRED, WENT_WRONG } from '../enrollment-widget';
+
+const FAILED = 'Security code validation failed.';
+
+/** An authenticator application, which scans a picture. */
+@Component({
+  selector: 'app-generic-qr',
+  imports: [IonInput],
+  template: `
+    @if (isEnrolled()) {
+      <p class="success">You are already enrolled with {{ enrollmentItem().title }}</p>
+    }
+    @if (!isEnrolled() || qrCodeData()) {
+      <h2>{{ labels().firstLabel }}</h2>
+      @if (qrCodeData()) {
+        <img
+          [src]="'data:image/png;base64,' + qrCodeData()"
+          alt="The code to scan"
+          width="250"
+          height="250"
+        />
+      }
+      @if (clearData()) {
+        <p>
+          or enter the Token in the app <strong>{{ clearData() }}</strong>
+        </p>
+      }
+      <p class="soft">{{ labels().secondLabel }}</p>
+      @if (!isOkta()) {
+        <ion-input
+          label="Security code"
+          labelPlacement="stacked"
+          placeholder="999999"
+          inputmode="numeric"
+          autocomplete="one-time-code"
+          [value]="code()"
+          (ionInput)="code.set(textOf($event.detail.value))"
+        />
+      }
+    }
+  `,
+  styles: `
+    img {
+      justify-self: center;
+      border-radius: var(--radius);
+    }
+    strong {
+      overflow-wrap: anywhere;
+      user-select: all;
+    }
+  `,
+})
+export class GenericQrComponent extends EnrollmentWidget {
+  protected readonly isEnrolled = signal(false);
+  protected readonly qrCodeData = signal('');
+  protected readonly clearData = signal('');
+  protected readonly code = signal('');
+  protected readonly isOkta = computed(
+    () => this.enrollmentItem().enrollmentProvider === EnrollmentProvider.Okta,
+  );
+
+  protected start() {
+    this.code.set('');
+    this.isEnrolled.set(false);
+    this.showKey();
+    this.ask(this.enrollment.initiateGenericEnrollment(this.authType()), (reply) => {
+      if (reply.returnCode !== 0) return this.alert(reply.resultMessage || WENT_WRONG);
+      this.isEnrolled.set(!!reply.isEnrolled);
+      // These two give a new key at any time.
+      const renewable: MfaProviderId[] = [MfaProviderId.GOOGLE_OTP, MfaProviderId.MICROSOFT_OTP];
+      if (!reply.isEnrolled || renewable.includes(this.authType())) this.submit();
+    });
+  }
+
+  private submit() {
+    const submission = this.enrollment.submitGenericEnrollment({ authType: this.authType() });
+    this.ask(submission, (reply) => {
+      if (reply.returnCode === 0) return this.showKey(reply.qrCodeData, reply.clearData);
+      if (reply.returnCode !== ReturnCode.FACTOR_ALREADY_ENROLLED) {
+        return this.alert(reply.resultMessage || WENT_WRONG);
+      }
+      this.showKey();
+      this.isEnrolled.set(true);
+    });
+  }
+
+  private showKey(picture = '', text = '') {
+    this.qrCodeData.set(picture);
+    this.clearData.set(text);
+  }
+
+  protected onContinue() {
+    if (this.code() || this.isOkta()) return this.validate();
+    if (this.enrollmentItem().required && !this.isEnrolled()) {
+      return this.alert('Security code field must not be blank.');
+    }
+    this.pass();
+  }
+
+  /** Okta's application confirms the scan by itself. */
+  private validate() {
+    const authType = this.authType();
+    const step = this.isOkta() ? { authType } : { authType, Value: this.code() };
+    this.ask(
+      this.enrollment.validateGenericEnrollment(step),
+      ({ returnCode, resultMessage }) => {
+        switch (returnCode) {
+          case ReturnCode.SUCCESS:
+          case ReturnCode.FACTOR_ALREADY_ENROLLED:
+            return this.pass();
+          case ReturnCode.USER_NOT_ENROLLED:
+          case ReturnCode.USER_NOT_FOUND:
+            return this.alert(REQUIRED);
+          default:
+            return this.alert(resultMessage || FAILED);
+        }
+      },
+      (failure) => this.alert(messageOf(failure) || FAILED),
+    );
+  }
+}

@@ -1,0 +1,130 @@
+import { Component, computed, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonInput } from '@ionic/angular/ion-input';
+import { EnrollmentProvider } from '../../../core/vocabulary/enrollment-types';
+import { MfaProviderId } from '../../../core/vocabulary/mfa-providers';
+import { ReturnCode } from '../../../core/vocabulary/return-codes';
+import {
+  EnrollmentWidget,
+  messageOf,
+  NOT_STARTED,
+  REQUIRED,
+  WENT_WRONG,
+} from '../enrollment-widget';
+import type { EnrollmentStep } from '../enrollment.service';
+
+/** How the server names the kind of phone that gets its SMS. */
+const SMS_DEVICE = 11;
+
+/** A phone number or an address to which codes are sent. A first code proves that they arrive. */
+@Component({
+  selector: 'app-input-validation',
+  imports: [IonButton, IonInput],
+  template: `
+    @if (isEnrolled()) {
+      <p class="success">You are already enrolled with {{ enrollmentItem().title }}</p>
+    }
+    @if (isEnrolled() === false || isOwn()) {
+      <p>{{ labels().firstLabel }}</p>
+      <ion-input
+        [label]="labels().inputLabel"
+        labelPlacement="stacked"
+        [type]="isPhone() ? 'tel' : 'email'"
+        [autocomplete]="isPhone() ? 'tel' : 'email'"
+        [value]="value()"
+        (ionInput)="value.set(textOf($event.detail.value))"
+      />
+      <p class="soft">{{ labels().secondLabel }}</p>
+      <ion-button fill="outline" expand="block" [disabled]="isAsking()" (click)="send()">{{
+        labels().validationButton
+      }}</ion-button>
+      <ion-input
+        label="Code"
+        labelPlacement="stacked"
+        inputmode="numeric"
+        autocomplete="one-time-code"
+        [disabled]="codeToken() === ''"
+        [value]="code()"
+        (ionInput)="code.set(textOf($event.detail.value))"
+      />
+    }
+  `,
+})
+export class InputValidationComponent extends EnrollmentWidget {
+  /** Undefined until the server has answered. */
+  protected readonly isEnrolled = signal<boolean | undefined>(undefined);
+  protected readonly value = signal('');
+  protected readonly code = signal('');
+  /** Goes back to the server with the code. Undefined when a provider sent it, who has a token of their own. */
+  protected readonly codeToken = signal<string | undefined>('');
+  private providerToken?: string;
+
+  /** Our own methods can be changed any time, those of others only with them. */
+  protected readonly isOwn = computed(() =>
+    this.enrollmentItem().providerIds.some(
+      (id) => id === MfaProviderId.QUILLON_OTP || id === MfaProviderId.QUILLON_EMAIL,
+    ),
+  );
+  protected readonly isPhone = computed(() => this.labels().inputLabel === 'Mobile');
+
+  protected start() {
+    this.isEnrolled.set(undefined);
+    this.value.set('');
+    this.forgetCode();
+    this.ask(
+      this.enrollment.initiateGenericEnrollment(this.authType()),
+      (reply) => {
+        if (reply.returnCode !== 0) return this.notStarted(reply.resultMessage);
+        this.isEnrolled.set(!!reply.isEnrolled);
+        this.value.set(Object.values(reply.existingValues ?? {}).at(-1) ?? '');
+      },
+      (failure) => this.notStarted(messageOf(failure, ReturnCode.DUO_PREAUTH_FAILURE)),
+    );
+  }
+
+  private notStarted(message?: string) {
+    this.isEnrolled.set(false);
+    this.alert(message || NOT_STARTED);
+  }
+
+  private forgetCode() {
+    this.code.set('');
+    this.codeToken.set('');
+    this.providerToken = undefined;
+  }
+
+  protected send() {
+    if (!this.value()) return this.alert(`Please fill your ${this.labels().inputLabel}`);
+    const isSms = this.enrollmentItem().enrollmentProvider === EnrollmentProvider.QuillonSMS;
+    const step: EnrollmentStep = {
+      Value: this.value(),
+      authType: this.authType(),
+      ...(isSms && { Device: SMS_DEVICE }),
+    };
+    this.ask(this.enrollment.submitGenericEnrollment(step), (reply) => {
+      if (reply.returnCode !== 0) return this.alert(reply.resultMessage || WENT_WRONG);
+      this.code.set('');
+      this.codeToken.set(reply.outOfBandSessionToken);
+      this.providerToken = reply.thirdPartyEnrollmentToken;
+    });
+  }
+
+  protected onContinue() {
+    const [value, code] = [this.value(), this.code()];
+    if (value && code) {
+      const step: EnrollmentStep = { Value: value, authType: this.authType() };
+      const proof = this.codeToken()
+        ? { outOfBandSessionToken: this.codeToken(), outOfBandOTPValue: code }
+        : this.providerToken && {
+            thirdPartyEnrollmentToken: this.providerToken,
+            thirdPartyOtpValue: code,
+          };
+      const validation = this.enrollment.validateGenericEnrollment({ ...step, ...proof });
+      this.ask(validation, (reply) => this.confirmMFA.emit(reply));
+    } else if (this.enrollmentItem().required && !this.isEnrolled()) {
+      this.alert(REQUIRED);
+    } else {
+      this.pass();
+    }
+  }
+}

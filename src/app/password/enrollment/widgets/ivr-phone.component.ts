@@ -1,0 +1,69 @@
+import { Component, signal } from '@angular/core';
+import { IonInput } from '@ionic/angular/ion-input';
+import { EnrollmentWidget, REQUIRED, WENT_WRONG } from '../enrollment-widget';
+
+/** A phone number and a PIN, for people who call instead of typing. */
+@Component({
+  selector: 'app-ivr-phone',
+  imports: [IonInput],
+  template: `
+    <p>{{ labels().firstLabel }}</p>
+    <ion-input
+      type="tel"
+      [label]="labels().inputLabel"
+      labelPlacement="stacked"
+      [helperText]="labels().secondLabel"
+      [disabled]="!isEditable()"
+      [value]="phone()"
+      (ionInput)="phone.set(textOf($event.detail.value))"
+    />
+    <ion-input
+      type="password"
+      label="PIN"
+      labelPlacement="stacked"
+      inputmode="numeric"
+      autocomplete="new-password"
+      [helperText]="labels().thirdLabel"
+      [value]="pin()"
+      (ionInput)="pin.set(textOf($event.detail.value))"
+    />
+  `,
+})
+export class IvrPhoneComponent extends EnrollmentWidget {
+  protected readonly phone = signal('');
+  protected readonly pin = signal('');
+  protected readonly isEditable = signal(false);
+  private isEnrolled = false;
+  private stored = { phone: '', pin: '' };
+
+  protected start() {
+    this.show({});
+    this.isEditable.set(false);
+    this.ask(this.enrollment.initiateGenericEnrollment(this.authType()), (reply) => {
+      if (reply.returnCode !== 0) return this.alert(reply.resultMessage || WENT_WRONG);
+      this.isEnrolled = !!reply.isEnrolled;
+      this.isEditable.set(!!reply.isEditable);
+      this.show(reply.existingValues ?? {});
+    });
+  }
+
+  private show({ phone = '', pin = '' }: Record<string, string>) {
+    this.stored = { phone, pin };
+    this.phone.set(phone);
+    this.pin.set(pin);
+  }
+
+  protected onContinue() {
+    const isPinNew = this.pin() !== this.stored.pin;
+    if (!isPinNew && this.phone() === this.stored.phone) {
+      const isMissing = this.enrollmentItem().required && !this.isEnrolled;
+      return isMissing ? this.alert(REQUIRED) : this.pass();
+    }
+    const validation = this.enrollment.validateGenericEnrollment({
+      Value: this.phone(),
+      outOfBandOTPValue: isPinNew ? this.pin() : '',
+      authType: this.authType(),
+    });
+    this.ask(validation, (reply) => this.confirmMFA.emit(reply));
+  }
+}

@@ -1,0 +1,31 @@
+import { Component, computed } from '@angular/core';
+import { EnrollmentProvider } from '../../../core/vocabulary/enrollment-types';
+import { EnrollmentWidget } from '../enrollment-widget';
+
+/** A factor that is enrolled in an application on the phone: there is only something to read. */
+@Component({
+  selector: 'app-labeled',
+  template: `
+    @if (isBio()) {
+      <p>
+        Please download the Quillon MFA mobile app to your mobile device. Using that mobile app,
+        register your email address, and then complete the biometric enrollment process from the
+        mobile app.
+      </p>
+      <p>Download the Quillon MFA mobile application from your App Store</p>
+    }
+  `,
+})
+export class LabeledComponent extends EnrollmentWidget {
+  protected readonly isBio = computed(
+    () => this.enrollmentItem().enrollmentProvider === EnrollmentProvider.QuillonBio,
+  );
+
+  protected start() {
+    // There is nothing to begin.
+  }
+
+  protected onContinue() {
+    this.pass();
+  }
+}

@@ -1,0 +1,129 @@
+import { Component, computed, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonInput } from '@ionic/angular/ion-input';
+import { addIcons } from 'ionicons';
+import { eyeOffOutline, eyeOutline } from 'ionicons/icons';
+import { isOneByte, toOneByteBase64 } from '../../../core/one-byte-base64';
+import { PickListComponent } from '../../../shared/forms/pick-list.component';
+import { EnrollmentWidget, REQUIRED, WENT_WRONG } from '../enrollment-widget';
+import type { Answers } from '../enrollment.service';
+
+/** Stands for an answer that is stored. */
+const MASK = '*'.repeat(14);
+
+interface Slot {
+  id: string;
+  question?: string;
+  answer: string;
+  isShown: boolean;
+}
+
+/** Security questions, and what the person answers. */
+@Component({
+  selector: 'app-questions',
+  imports: [IonButton, IonIcon, IonInput, PickListComponent],
+  template: `
+    <p>
+      You will be asked to answer these questions if you need to reset your password, or manage your
+      account.
+    </p>
+    @for (slot of slots(); track slot.id) {
+      <app-pick-list
+        [label]="'Question ' + slot.id"
+        placeholder="Sort Results"
+        [options]="questions()"
+        [value]="slot.question"
+        (valueChange)="change($index, { question: $event })"
+      />
+      <ion-input
+        [id]="'answer' + $index"
+        [label]="'Answer ' + slot.id"
+        labelPlacement="stacked"
+        autocomplete="new-password"
+        autocorrect="off"
+        [type]="slot.isShown ? 'text' : 'password'"
+        [value]="slot.answer"
+        (ionFocus)="slot.answer === MASK && change($index, { answer: '' })"
+        (ionInput)="change($index, { answer: $event.detail.value ?? '' })"
+      >
+        @if (slot.answer !== MASK) {
+          <ion-button
+            slot="end"
+            fill="clear"
+            [attr.aria-label]="(slot.isShown ? 'Hide' : 'Show') + ' answer ' + slot.id"
+            (click)="change($index, { isShown: !slot.isShown })"
+          >
+            <ion-icon
+              slot="icon-only"
+              [name]="slot.isShown ? 'eye-outline' : 'eye-off-outline'"
+              aria-hidden="true"
+            />
+          </ion-button>
+        }
+      </ion-input>
+    }
+  `,
+})
+export class QuestionsComponent extends EnrollmentWidget {
+  protected readonly MASK = MASK;
+  private readonly catalogue = signal<Record<string, string>>({});
+  protected readonly slots = signal<Slot[]>([]);
+  protected readonly questions = computed(() =>
+    Object.entries(this.catalogue())
+      .map(([value, text]) => ({ value, text }))
+      .sort((one, other) => (one.value < other.value ? -1 : 1)),
+  );
+  private hasStoredAnswers = false;
+
+  constructor() {
+    super();
+    addIcons({ eyeOffOutline, eyeOutline });
+  }
+
+  protected start() {
+    this.hasStoredAnswers = false;
+    this.catalogue.set({});
+    this.slots.set([]);
+    this.ask(this.enrollment.getEnrollmentQuestionList(), (reply) => {
+      if (reply.returnCode !== 0) return this.alert(reply.resultMessage || WENT_WRONG);
+      const stored = reply.existingValues ?? {};
+      this.hasStoredAnswers = !!reply.existingValues;
+      this.catalogue.set(reply.questions ?? {});
+      this.slots.set(
+        Array.from({ length: reply.numberQuestions ?? 0 }, (_, index) => {
+          const id = String(index + 1);
+          const key = stored[id] as string | number | undefined;
+          const question = key === undefined ? undefined : String(key);
+          return { id, question, answer: question ? MASK : '', isShown: false };
+        }),
+      );
+    });
+  }
+
+  protected change(index: number, change: Partial<Slot>) {
+    this.slots.update((slots) =>
+      slots.map((slot, position) => (position === index ? { ...slot, ...change } : slot)),
+    );
+  }
+
+  protected onContinue() {
+    const typed = this.slots().filter(({ answer }) => answer && answer !== MASK);
+    if (!this.slots().some(({ answer }) => answer)) {
+      const isMissing = this.enrollmentItem().required && !this.hasStoredAnswers;
+      return isMissing ? this.alert(REQUIRED) : this.pass();
+    }
+    if (!typed.length) return this.pass();
+    if (!typed.every(({ answer }) => isOneByte(answer))) {
+      return this.alert('An answer has a character that the server cannot read.');
+    }
+    const answers: Answers = {};
+    for (const { id, question, answer } of typed) {
+      const q = question === undefined ? null : Number(question);
+      answers[Number(id) - 1] = { q, a: toOneByteBase64(answer) };
+    }
+    this.ask(this.enrollment.submitQuestionsEnrollment(answers), (reply) =>
+      this.confirmMFA.emit(reply),
+    );
+  }
+}

@@ -1,0 +1,120 @@
+import { Component, computed, signal } from '@angular/core';
+import { IonInput } from '@ionic/angular/ion-input';
+import { IonRadio } from '@ionic/angular/ion-radio';
+import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
+import { MfaProviderId } from '../../../core/vocabulary/mfa-providers';
+import { ReturnCode } from '../../../core/vocabulary/return-codes';
+import {
+  EnrollmentWidget,
+  messageOf,
+  NOT_STARTED,
+  REQUIRED,
+  WENT_WRONG,
+} from '../enrollment-widget';
+
+const kinds: { id: MfaProviderId; text: string }[] = [
+  { id: MfaProviderId.SYMANTEC_OTP, text: 'Software (mobile app) / Hardware' },
+  { id: MfaProviderId.SYMANTEC_SMS, text: 'SMS' },
+  { id: MfaProviderId.SYMANTEC_VOICE, text: 'Voice' },
+];
+
+/** A credential that is registered by its id, and then tested. */
+@Component({
+  selector: 'app-symantec-vip',
+  imports: [IonInput, IonRadio, IonRadioGroup],
+  template: `
+    @if (state() === 'init') {
+      <p>{{ isSoftware() ? labels().firstLabel : labels().secondLabel }}</p>
+      <ion-radio-group
+        aria-label="Kind of credential"
+        [value]="kind()"
+        (ionChange)="kind.set($event.detail.value)"
+      >
+        @for (choice of offered(); track choice.id) {
+          <ion-radio [value]="choice.id" labelPlacement="end">{{ choice.text }}</ion-radio>
+        }
+      </ion-radio-group>
+      <ion-input
+        labelPlacement="stacked"
+        [label]="credentialLabel()"
+        [placeholder]="credentialLabel()"
+        [value]="credential()"
+        (ionInput)="credential.set(textOf($event.detail.value))"
+      />
+    } @else if (state() === 'submit') {
+      <p>{{ labels().thirdLabel }}</p>
+      <ion-input
+        label="Security code"
+        labelPlacement="stacked"
+        placeholder="999 999"
+        inputmode="numeric"
+        autocomplete="one-time-code"
+        [value]="code()"
+        (ionInput)="code.set(textOf($event.detail.value))"
+      />
+    }
+  `,
+  styles: `
+    ion-radio {
+      display: block;
+      min-height: var(--control);
+      align-content: center;
+    }
+  `,
+})
+export class SymantecVipComponent extends EnrollmentWidget {
+  protected readonly state = signal<'init' | 'submit' | 'validate'>('init');
+  protected readonly kind = signal<MfaProviderId>(MfaProviderId.SYMANTEC_OTP);
+  protected readonly credential = signal('');
+  protected readonly code = signal('');
+
+  protected readonly offered = computed(() =>
+    kinds.filter(({ id }) => this.enrollmentItem().offeredIds?.includes(id)),
+  );
+  protected readonly isSoftware = computed(() => this.kind() === MfaProviderId.SYMANTEC_OTP);
+  protected readonly credentialLabel = computed(() =>
+    this.isSoftware() ? 'Credential Id' : 'Phone number',
+  );
+
+  protected start() {
+    this.state.set('init');
+    this.ask(
+      this.enrollment.initiateGenericEnrollment(MfaProviderId.SYMANTEC_OTP),
+      (reply) => {
+        if (reply.returnCode === 0 && reply.existingValues) this.state.set('submit');
+      },
+      (failure) => {
+        this.alert(messageOf(failure, ReturnCode.SYMANTEC_USER_CREATION_FAIL) || NOT_STARTED);
+        if (!this.enrollmentItem().required) this.pass();
+      },
+    );
+  }
+
+  protected onContinue() {
+    if (this.state() === 'init' && this.credential()) this.register();
+    else if (this.state() === 'submit' && this.code()) this.test();
+    else if (this.enrollmentItem().required) this.alert(REQUIRED);
+    else this.pass();
+  }
+
+  private register() {
+    const step = { authType: this.kind(), Value: this.credential() };
+    this.ask(this.enrollment.submitGenericEnrollment(step), (reply) => {
+      if (reply.returnCode !== 0) return this.alert(reply.resultMessage || WENT_WRONG);
+      this.congratulate(this.labels().thirdLabel ?? '');
+      this.state.set('submit');
+    });
+  }
+
+  private test() {
+    const step = { authType: this.kind(), Value: this.code() };
+    this.ask(this.enrollment.validateGenericEnrollment(step), ({ returnCode, resultMessage }) => {
+      const isRight =
+        returnCode === ReturnCode.SUCCESS || returnCode === ReturnCode.FACTOR_ALREADY_ENROLLED;
+      if (!isRight) return this.alert(resultMessage || WENT_WRONG);
+      this.congratulate('Success');
+      this.state.set('validate');
+      this.pass();
+    });
+  }
+}

@@ -1,0 +1,8 @@
+import type { Router } from '@angular/router';
+
+/** Back to the page before this one. Somebody who opened this one by its address has none. */
+export function goToPreviousPage(router: Router, otherwise: string) {
+  const hasPrevious = window.navigation?.canGoBack ?? history.length > 1;
+  if (hasPrevious) history.back();
+  else void router.navigateByUrl(otherwise);
+}
