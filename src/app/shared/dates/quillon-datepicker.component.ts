@@ -1,4 +1,3 @@
-import { formatDate } from '@angular/common';
 import {
   Component,
   computed,
@@ -107,8 +106,11 @@ export class QuillonDatepickerComponent implements ControlValueAccessor {
   protected readonly text = computed(() => {
     const date = toDate(this.proposed() ?? this.value());
     if (!date) return this.showNowInsteadNever() ? 'Now' : 'Never';
-    const format = this.presentation() === 'date-time' ? 'MMM d, y, hh:mm a' : 'mediumDate';
-    return formatDate(date, format, 'en-US');
+    const day = date.toLocaleDateString('en-US', { dateStyle: 'medium' });
+    if (this.presentation() === 'date') return day;
+    const time = date.toLocaleTimeString('en-US', { hour: '2-digit', minute: '2-digit' });
+    // Some browsers put a narrow space before AM and PM.
+    return `${day}, ${time.replace(/\s/, ' ')}`;
   });
 
   private tellForm: (value: DateText) => void = () => undefined;
