@@ -7,6 +7,13 @@ export const pages: { address: string; userId?: string }[] = [
   // signed in
   { address: '/mainmenu', userId: 'anna.reed' },
   { address: '/profile', userId: 'anna.reed' },
+  { address: '/profile/view-profile-data', userId: 'anna.reed' },
+  { address: '/profile/security-questions', userId: 'anna.reed' },
+  { address: '/profile/security-recommendations', userId: 'anna.reed' },
+  { address: '/profile/trusted-devices', userId: 'anna.reed' },
+  { address: '/profile/recent-activity', userId: 'anna.reed' },
+  { address: '/profile/edit-cache', userId: 'anna.reed' },
+  { address: '/pm/change/mfa-selector', userId: 'ben.cole' },
   { address: '/notification-tray', userId: 'anna.reed' },
   { address: '/grantor/users', userId: 'nora.park' },
   { address: '/grantor/user-contact-info', userId: 'nora.park' },

@@ -24,7 +24,8 @@ export function riskOf(person: Person): RiskProfile {
   const row = (name: string, factor: number) => {
     const weight = Math.min(100, Math.round(score * factor));
     const color = weight < 33 ? '#619943' : weight <= 75 ? '#eeaa32' : '#cf3537';
-    return { name, risk_Weight: weight, color };
+    const risk_Potential = weight < 33 ? 'Low' : weight <= 75 ? 'Medium' : 'High';
+    return { name, risk_Potential, risk_Weight: `${weight}%`, color };
   };
   return {
     responseCode: 0,

@@ -1,3 +1,4 @@
+import { createHash } from 'node:crypto';
 import { state } from '../state.ts';
 
 /** What people may be asked, by its key. */
@@ -17,7 +18,14 @@ export interface Factors {
   /** What is stored of each enrolled method, such as a phone number: by the method's id, then by name. */
   stored: Map<number, Record<string, string>>;
   /** Answers to security questions: keys of `questions`, and what the person typed. */
-  answers: { question: number; answer: string }[];
+  answers: SecurityAnswer[];
+}
+
+export interface SecurityAnswer {
+  question: number;
+  /** Unknown where only the digest was sent. */
+  answer?: string;
+  digest?: string;
 }
 
 const requiredMethods: Partial<Record<string, number[]>> = {
@@ -57,6 +65,21 @@ function atStart(userId: string): Factors {
     stored: new Map(required.map((id) => [id, values[id] ?? {}])),
     answers: ['blue', 'oslo', 'rex'].map((answer, index) => ({ question: index + 1, answer })),
   };
+}
+
+export function digestOf({ answer, digest }: SecurityAnswer) {
+  return digest ?? sha512(answer ?? '');
+}
+
+/** Letter case matters only where the answer itself isn't known. */
+export function isAnswer(known: SecurityAnswer, typed = '') {
+  return known.answer === undefined
+    ? known.digest === sha512(typed)
+    : typed.trim().toLowerCase() === known.answer.trim().toLowerCase();
+}
+
+function sha512(text: string) {
+  return createHash('sha512').update(text).digest('hex');
 }
 
 /** Whether somebody has all that is asked of them. Until then a proof of who they are can't begin. */

@@ -1,6 +1,6 @@
 import { ReturnCode } from '../../src/app/core/vocabulary/return-codes.ts';
 import { outbox } from '../controls.ts';
-import { factorsOf, questions } from '../data/factors.ts';
+import { factorsOf, isAnswer, questions } from '../data/factors.ts';
 import type { Person } from '../data/people.ts';
 
 /** What an application sends, one at a time, until a method is passed. */
@@ -63,7 +63,7 @@ const securityQuestions: Method = (step, progress) => {
   }
   const current = answers[progress.answered];
   if (step.RetrieveQuestion) return { ...underWay, questionText: questions[current.question] };
-  if (step.QuestionsCurrentAnswer?.trim().toLowerCase() !== current.answer.trim().toLowerCase()) {
+  if (!isAnswer(current, step.QuestionsCurrentAnswer)) {
     return refused(ReturnCode.QUESTIONS_INCORRECT_ANSWER, 'The answer is wrong.');
   }
   progress.answered++;

@@ -9,11 +9,15 @@ export class PhoneShell {
 
   async device() {
     const { Device } = await import('@capacitor/device');
-    const [{ identifier }, { manufacturer, model, platform, osVersion }] = await Promise.all([
-      Device.getId(),
-      Device.getInfo(),
-    ]);
-    return { identifier, manufacturer, model, platform, osVersion };
+    const [{ identifier }, { manufacturer, model, platform, osVersion, webViewVersion }] =
+      await Promise.all([Device.getId(), Device.getInfo()]);
+    return { identifier, manufacturer, model, platform, osVersion, webViewVersion };
+  }
+
+  /** Asks the person, who may refuse. */
+  async position() {
+    const { Geolocation } = await import('@capacitor/geolocation');
+    return Geolocation.getCurrentPosition();
   }
 
   /** "Dark" has light letters, to stand on a dark bar. */

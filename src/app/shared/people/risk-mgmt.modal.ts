@@ -42,7 +42,7 @@ interface RiskyPerson extends PersonId {
                 <b>{{ factor.risk_Weight }}</b>
                 <span class="track"
                   ><span
-                    [style.width.%]="factor.risk_Weight"
+                    [style.width.%]="numberOf(factor.risk_Weight)"
                     [style.background]="factor.color"
                   ></span
                 ></span>
@@ -99,6 +99,7 @@ export class RiskMgmtModal {
   }>();
   readonly isNewAg = input(false);
 
+  protected readonly numberOf = (weight: number | string) => Number.parseFloat(`${weight}`);
   protected readonly person = computed(() =>
     this.isNewAg() ? this.request().user : this.request().targetUser,
   );

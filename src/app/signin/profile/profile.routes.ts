@@ -1,18 +1,41 @@
 import type { Routes } from '@angular/router';
 
-const notAvailable = () => import('../../shared/not-available.routes');
-
 const routes: Routes = [
   {
     path: '',
     pathMatch: 'full',
     loadComponent: () => import('./profile.page').then((m) => m.ProfilePage),
   },
-  { path: 'view-profile-data', loadChildren: notAvailable },
-  { path: 'security-questions', loadChildren: notAvailable },
-  { path: 'security-recommendations', loadChildren: notAvailable },
-  { path: 'trusted-devices', loadChildren: notAvailable },
-  { path: 'recent-activity', loadChildren: notAvailable },
-  { path: 'edit-cache', loadChildren: notAvailable },
+  {
+    path: 'view-profile-data',
+    title: 'Personal info',
+    loadComponent: () => import('./view-profile-data.page').then((m) => m.ViewProfileDataPage),
+  },
+  {
+    path: 'security-questions',
+    title: 'Security questions',
+    loadComponent: () => import('./security-questions.page').then((m) => m.SecurityQuestionsPage),
+  },
+  {
+    path: 'security-recommendations',
+    title: 'Security recommendations',
+    loadComponent: () =>
+      import('./security-recommendations.page').then((m) => m.SecurityRecommendationsPage),
+  },
+  {
+    path: 'trusted-devices',
+    title: 'Trusted devices',
+    loadComponent: () => import('./trusted-devices.page').then((m) => m.TrusteddevicesPage),
+  },
+  {
+    path: 'recent-activity',
+    title: 'Recent activity',
+    loadComponent: () => import('./recent-activity.page').then((m) => m.RecentActivityPage),
+  },
+  {
+    path: 'edit-cache',
+    title: 'Cache',
+    loadComponent: () => import('./edit-cache.page').then((m) => m.EditCachePage),
+  },
 ];
 export default routes;

@@ -71,7 +71,13 @@ export interface RiskProfile {
   responseCode: number;
   message?: string;
   riskScoreData?: { score: number | string };
-  riskScoreRows?: { name: string; risk_Weight: string; color: string }[];
+  riskScoreRows?: {
+    name: string;
+    risk_Potential: string;
+    /** Such as "62%". */
+    risk_Weight: string;
+    color: string;
+  }[];
 }
 
 /** One request and the sections that its page shows. */

@@ -12,7 +12,13 @@ export interface RiskProfile {
   responseCode: number;
   message?: string;
   riskScoreData?: { score?: number | string };
-  riskScoreRows?: { name: string; risk_Weight: number | string; color: string }[];
+  riskScoreRows?: {
+    name: string;
+    risk_Potential?: string;
+    /** A number, or a text such as "62%". */
+    risk_Weight: number | string;
+    color: string;
+  }[];
 }
 
 const paths: Partial<Record<UserSummaryAuthType, string>> = {

@@ -1,0 +1,31 @@
+import { Component, inject } from '@angular/core';
+import { Router } from '@angular/router';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonItem } from '@ionic/angular/ion-item';
+import { IonList } from '@ionic/angular/ion-list';
+import { onBack } from '../../core/events/on-screen';
+
+@Component({
+  selector: 'app-edit-cache',
+  imports: [IonContent, IonItem, IonList],
+  template: `
+    <ion-content>
+      <ion-list>
+        <ion-item>Cache <span slot="end" class="soft">35.85kb</span></ion-item>
+      </ion-list>
+      <p><strong>Clear Cache</strong></p>
+    </ion-content>
+  `,
+  styles: `
+    p {
+      margin-top: var(--space-4);
+      text-align: center;
+    }
+  `,
+})
+export class EditCachePage {
+  constructor() {
+    const router = inject(Router);
+    onBack(() => void router.navigateByUrl('/profile'));
+  }
+}

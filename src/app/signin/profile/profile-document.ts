@@ -1,0 +1,90 @@
+import type { PdfBlock, PdfDocument } from '../../core/export/pdf-document';
+import { documentStyles, headerPictures } from '../../core/export/pdf-table';
+import { NEUTRAL_PICTURE, pagePictures } from '../../core/export/pictures';
+import { pictureOf, profileFields, textOf, type ProfileData } from './profile-fields';
+
+/** Somebody's whole profile on a page, also what the screen leaves out. */
+export async function profileDocument(profile: ProfileData): Promise<PdfDocument> {
+  const { logo } = headerPictures('');
+  const person = pictureOf(profile) || NEUTRAL_PICTURE;
+  return {
+    pageSize: 'A3',
+    pageOrientation: 'landscape',
+    pageMargins: [40, 100, 40, 60],
+    header: {
+      columns: [{ image: 'logo', width: 400, height: 40, alignment: 'left' }],
+      margin: [40, 10, 40, 10],
+    },
+    content: profileBlocks(profile),
+    images: await pagePictures({ logo, person }),
+    styles: documentStyles,
+    info: { title: textOf(profile, 'displayName') },
+  };
+}
+
+export function profileBlocks(profile: ProfileData): PdfBlock[] {
+  const text = (key: string) => textOf(profile, key, '\n');
+  const line = (label: string, value: string): PdfBlock => ({ text: `${label}: ${value}` });
+  const lines = (...fields: [label: string, key: string][]) =>
+    fields.map(([label, key]) => line(label, text(key)));
+  const heading = (title: string, top = 0): PdfBlock => ({
+    text: `${title}:`,
+    bold: true,
+    margin: [0, top, 0, 0],
+  });
+  const account = (role: string) => `${text(`org${role}Domain`)}/${text(`org${role}UserId`)}`;
+
+  const { Organization, Address, Phone } = profileFields;
+  return [
+    { text: '', bold: true, fontSize: 20, alignment: 'center', margin: [0, 0, 0, 20] },
+    {
+      margin: [5, 0, 0, 0],
+      columns: [
+        { image: 'person', width: 100, margin: [-15, 8, -15, 8] },
+        {
+          width: 200,
+          stack: [
+            { text: fullName(profile), style: 'name' },
+            ...lines(
+              ['First Name', 'firstName'],
+              ['Middle Name', 'middleName'],
+              ['Last Name', 'lastName'],
+              ['Initials', 'initials'],
+              ['Display Name', 'displayName'],
+              ['Email', 'email'],
+              ['Badge Number', 'badgeNumber'],
+              ['Employee Number', 'employeeNumber'],
+              ['Employee Type', 'employeeType'],
+            ),
+            { text: ' ' },
+            heading('Address', 20),
+            ...lines(...Address.filter(([, key]) => key !== 'addPostalCode')),
+          ],
+        },
+        {
+          width: 300,
+          margin: [105, 20, 0, 0],
+          stack: [
+            heading('Organization'),
+            ...lines(...Organization.slice(0, 6)),
+            line('Manager', account('Manager')),
+            line('Assistant', account('Assistant')),
+          ],
+        },
+        { width: 300, margin: [105, 20, 0, 0], stack: [heading('Phone'), ...lines(...Phone)] },
+      ],
+    },
+    {
+      margin: [105, 20, 0, 0],
+      stack: [heading('Active Directory'), ...lines(...profileFields['Active Directory'])],
+    },
+  ];
+}
+
+function fullName(profile: ProfileData) {
+  const [first, middle, last, initials] = ['firstName', 'middleName', 'lastName', 'initials'].map(
+    (key) => textOf(profile, key),
+  );
+  const names = [first, middle, last].filter((name, at) => !at || name).join(' ');
+  return initials ? `${names} (${initials})` : names;
+}

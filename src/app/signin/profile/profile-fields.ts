@@ -1,0 +1,69 @@
+import type { ProfileAttribute } from '../../core/api/users/user-record';
+
+/** What the directory knows of a person, by the attributes' keys. */
+export type ProfileData = Record<string, ProfileAttribute<unknown>>;
+
+type Field = [label: string, key: string];
+
+const extensions = Array.from({ length: 15 }, (_, at): Field => [
+  `Extension Attribute ${at + 1}`,
+  `extensionAttribute${at + 1}`,
+]);
+
+/** In the order of the page. */
+export const profileFields = {
+  'Personal Info': [
+    ['First Name', 'firstName'],
+    ['Initials', 'initials'],
+    ['Middle Name', 'middleName'],
+    ['Last Name', 'lastName'],
+    ['Display Name', 'displayName'],
+    ['Email Address', 'email'],
+    ['Badge Number', 'badgeNumber'],
+    ['Employee Number', 'employeeNumber'],
+    ['Employee Type', 'employeeType'],
+  ],
+  Organization: [
+    ['Title', 'orgTitle'],
+    ['Department', 'orgDepartment'],
+    ['Company', 'orgCompany'],
+    ['Division', 'orgDivision'],
+    ['Office', 'orgOffice'],
+    ['Description', 'description'],
+    ['Manager Domain', 'orgManagerDomain'],
+    ['Manager User ID', 'orgManagerUserId'],
+    ['Assistant Domain', 'orgAssistantDomain'],
+    ['Assistant User ID', 'orgAssistantUserId'],
+  ],
+  Address: [
+    ['Street', 'addStreet'],
+    ['P.O. Box', 'addPOBox'],
+    ['City', 'addCity'],
+    ['State', 'addState'],
+    ['ZIP/Postal Code', 'addPostalCode'],
+    ['Country', 'addCountry'],
+  ],
+  Phone: [
+    ['Business Phone', 'phoneBusinessNumber'],
+    ['Other Business Phone', 'phoneOtherBusinessNumbers'],
+    ['Fax', 'phoneFaxNumber'],
+    ['Mobile', 'phoneMobileNumber'],
+    ['Home Phone', 'phoneHomeNumber'],
+    ['Pager', 'phonePager'],
+    ['IP Phone', 'phoneIP'],
+    ['Notes', 'notes'],
+  ],
+  'Active Directory': [['Logon Script', 'logonScript'], ...extensions],
+} satisfies Record<string, Field[]>;
+
+/** A list's texts are joined by `separator`. */
+export function textOf(profile: ProfileData, key: string, separator = ', ') {
+  const value = profile[key]?.value;
+  return Array.isArray(value) ? value.join(separator) : ((value ?? '') as string);
+}
+
+/** A data URL, whether the server sends one or bare Base64. Empty when there is no picture. */
+export function pictureOf(profile: ProfileData) {
+  const picture = textOf(profile, 'picture');
+  return !picture || picture.includes('data:image/') ? picture : `data:image/png;base64,${picture}`;
+}

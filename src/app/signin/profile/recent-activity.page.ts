@@ -1,0 +1,35 @@
+import { Component, inject } from '@angular/core';
+import { Router } from '@angular/router';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { onBack } from '../../core/events/on-screen';
+import { ThisDeviceComponent } from './this-device.component';
+
+/** Where the person is signed in, to be ended here. */
+@Component({
+  selector: 'app-recent-activity',
+  imports: [IonButton, IonContent, ThisDeviceComponent],
+  template: `
+    <ion-content>
+      <h2 class="section">Recent Activity</h2>
+      <app-this-device>
+        <ion-button slot="end" fill="clear" (click)="signOut()">Sign Out</ion-button>
+      </app-this-device>
+    </ion-content>
+  `,
+})
+export class RecentActivityPage {
+  private readonly router = inject(Router);
+
+  constructor() {
+    onBack(() => this.open('/profile'));
+  }
+
+  protected signOut() {
+    this.open('/logout');
+  }
+
+  private open(address: string) {
+    void this.router.navigateByUrl(address);
+  }
+}

@@ -1,0 +1,52 @@
+import { Component, inject, signal } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonItem } from '@ionic/angular/ion-item';
+import { IonLabel } from '@ionic/angular/ion-label';
+import { IonList } from '@ionic/angular/ion-list';
+import { addIcons } from 'ionicons';
+import { browsersOutline, phonePortraitOutline } from 'ionicons/icons';
+import { PhoneShell } from '../../core/device/phone-shell';
+
+/** The device that the person sits at. What can be done with it goes inside. */
+@Component({
+  selector: 'app-this-device',
+  imports: [IonIcon, IonItem, IonLabel, IonList],
+  template: `
+    <ion-list>
+      <ion-item>
+        <ion-icon
+          slot="start"
+          [name]="isMobile ? 'phone-portrait-outline' : 'browsers-outline'"
+          aria-hidden="true"
+        />
+        <ion-label>
+          <h3>{{ currentDevice() }}</h3>
+          <p>This Session</p>
+        </ion-label>
+        <ng-content />
+      </ion-item>
+    </ion-list>
+  `,
+})
+export class ThisDeviceComponent {
+  private readonly phone = inject(PhoneShell);
+
+  protected readonly isMobile = this.phone.isPhone || matchMedia('(pointer: coarse)').matches;
+  protected readonly currentDevice = signal('');
+
+  constructor() {
+    addIcons({ browsersOutline, phonePortraitOutline });
+    void this.describe();
+    // Where somebody is goes into no log.
+    this.phone.position().then(
+      () => console.log('The position is known'),
+      () => console.log('The position is unknown'),
+    );
+  }
+
+  private async describe() {
+    const { manufacturer, model, webViewVersion } = await this.phone.device();
+    const maker = this.isMobile ? manufacturer : `${manufacturer} ${webViewVersion}`;
+    this.currentDevice.set(`${maker} - ${model}`);
+  }
+}

@@ -1,0 +1,132 @@
+import { HttpErrorResponse } from '@angular/common/http';
+import { Component, computed, inject, signal } from '@angular/core';
+import { Router } from '@angular/router';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { UserActionRequest } from '../../core/api/users/account-actions';
+import { LcmService } from '../../core/api/users/lcm.service';
+import { onBack, whileOnScreen } from '../../core/events/on-screen';
+import { ExportService } from '../../core/export/export.service';
+import { UtilityService } from '../../core/feedback/utility.service';
+import { AuthService } from '../../core/session/auth.service';
+import { StorageService } from '../../core/storage/storage.service';
+import { StorageKeys } from '../../core/vocabulary/storage-keys';
+import { QuillonSideInputItemComponent } from '../../shared/forms/quillon-side-input-item.component';
+import { ScrollToHideDirective } from '../../shared/forms/scroll-to-hide.directive';
+import { profileDocument } from './profile-document';
+import { pictureOf, profileFields, textOf, type ProfileData } from './profile-fields';
+
+/** What the directory knows of the person who is signed in. */
+@Component({
+  selector: 'app-view-profile-data',
+  imports: [
+    IonButton,
+    IonButtons,
+    IonContent,
+    IonFooter,
+    IonIcon,
+    IonSkeletonText,
+    IonToolbar,
+    QuillonSideInputItemComponent,
+    ScrollToHideDirective,
+  ],
+  templateUrl: './view-profile-data.page.html',
+  styles: `
+    .card {
+      display: flex;
+      flex-wrap: wrap;
+      gap: var(--space-5);
+    }
+    .fields {
+      display: grid;
+      flex: 1 16rem;
+      grid-template-columns: repeat(auto-fill, minmax(min(100%, 16rem), 1fr));
+      gap: var(--space-3) var(--space-4);
+    }
+    img {
+      width: 96px;
+      height: 96px;
+      border-radius: 50%;
+      object-fit: cover;
+    }
+    .loading {
+      display: block;
+    }
+    .field {
+      height: var(--control);
+    }
+  `,
+})
+export class ViewProfileDataPage {
+  private readonly exports = inject(ExportService);
+  private readonly lcm = inject(LcmService);
+  private readonly router = inject(Router);
+  private readonly storage = inject(StorageService);
+  private readonly user = inject(AuthService).getDecodedUserData();
+  private readonly utility = inject(UtilityService);
+
+  protected readonly profileData = signal<ProfileData | undefined>(undefined);
+  protected readonly picture = computed(() => pictureOf(this.profileData() ?? {}));
+  protected readonly sections = computed(() => {
+    const profile = this.profileData() ?? {};
+    return Object.entries(profileFields).map(([title, fields]) => ({
+      title,
+      fields: fields
+        .filter(([, key]) => profile[key]?.toDisplay)
+        .map(([label, key]) => ({
+          label,
+          attribute: { ...profile[key], value: textOf(profile, key), editable: false },
+        })),
+    }));
+  });
+
+  constructor() {
+    onBack(() => this.backPage());
+    whileOnScreen(() =>
+      this.lcm.getUserProfileData(this.account.domain, this.account.userId).subscribe({
+        next: (profile) => this.profileData.set(profile),
+        error: (error: unknown) => this.fail(error),
+      }),
+    );
+  }
+
+  private get account() {
+    return { domain: this.user?.UserPrimaryDomain ?? '', userId: this.user?.UserId ?? '' };
+  }
+
+  private fail(error: unknown) {
+    this.profileData.set(undefined);
+    const isSessionOver = error instanceof HttpErrorResponse && error.status === 401;
+    if (isSessionOver || !this.utility.internetConnected()) return;
+    void this.utility.displayErrorAlert(
+      'you do not have permissions to update profile please contact administrator.',
+    );
+    this.backPage();
+  }
+
+  protected goToEditUserProfile() {
+    const target = Object.assign(new UserActionRequest(), { ...this.account, isAdmin: true });
+    this.storage.localSet(StorageKeys.TARGET_LCM_USER, target);
+    void this.router.navigateByUrl('/lcm/update-profile');
+  }
+
+  protected async openExportSheet() {
+    const kind = await this.exports.chooseExportMode();
+    const profile = this.profileData();
+    if (!kind || !profile) return;
+    // A cell can't hold a picture, and its text says nothing.
+    const row = { ...profile, picture: '' };
+    await this.exports.handleExportContext(kind, () => profileDocument(profile), 'profiledata', [
+      { wb: 'Profile Data', values: [row] },
+    ]);
+  }
+
+  private backPage() {
+    void this.router.navigateByUrl('/profile');
+  }
+}
