@@ -19,4 +19,5 @@ export const pages: { address: string; userId?: string }[] = [
   { address: '/grantor/user-contact-info', userId: 'nora.park' },
   { address: '/approver/requests', userId: 'nora.park' },
   { address: '/approver/requests/edit', userId: 'nora.park' },
+  { address: '/bramble/chat', userId: 'anna.reed' },
 ];

@@ -1,4 +1,5 @@
-// Draws the pictures of exported documents: the logo, a heading for each module, and the neutral person.
+// Draws what has to be a bitmap: the logo, a heading for each module and the neutral person in exported
+// documents, the icon of system notifications, and the chat assistant's face.
 // They are kept in the repository; run this after a change: CHROME_BIN=… node tools/document-pictures.mjs
 import { chromium } from '@playwright/test';
 import { mkdirSync, readFileSync } from 'node:fs';
@@ -10,6 +11,7 @@ const font = read(
   'node_modules/@fontsource-variable/public-sans/files/public-sans-latin-wght-normal.woff2',
 ).toString('base64');
 const person = read('node_modules/@mdi/svg/svg/account.svg').toString();
+const robot = read('node_modules/@mdi/svg/svg/robot-happy-outline.svg').toString();
 const logo = `${read('public/icon.svg').toString()}<b>Passgate</b>`;
 
 const pictures = [
@@ -17,6 +19,13 @@ const pictures = [
   ['svg/reports/ar-header.png', 600, 80, '<span>Workflow Approver</span>'],
   ['svg/reports/pg-header.png', 600, 80, '<span>Reports</span>'],
   ['not-selected.png', 120, 120, person],
+  [
+    'Icon64.png',
+    32,
+    32,
+    `<i style="padding: 0; background: none">${read('public/icon.svg').toString()}</i>`,
+  ],
+  ['BrambleAvatar.png', 48, 48, `<i>${robot}</i>`],
 ];
 
 const style = `
@@ -25,6 +34,8 @@ const style = `
     color: #1c2230; font: 52px sans }
   body > svg { height: 100% }
   svg:only-child { fill: #a3acb9; background: #edf0f4 }
+  i { box-sizing: border-box; width: 100%; height: 100%; padding: 12%; background: #0075c9 }
+  i svg:only-child { fill: #fff; background: none }
   b { font-weight: 700; letter-spacing: -.02em }
   span { margin-left: auto; color: #566072; font-size: 44px; font-weight: 500 }`;
 

@@ -9,6 +9,7 @@ export const development: Settings = {
   trustedServers: [here],
   trustsLocalhost: true,
   chatTokenUrl: `${here}/chat/api/webchat/token`,
+  chatUrl: `${here}/chat/directline`,
   credentialServer: 'passgate',
   website: { name: 'Harborline', url: `${here}/vond/website` },
   vapidKey: '',

@@ -10,6 +10,8 @@ export interface Settings {
   trustsLocalhost: boolean;
   /** Where the chat's token comes from. */
   chatTokenUrl: string;
+  /** The service that carries the chat. Without it, that of the bot's framework. */
+  chatUrl?: string;
   /** The site key of the captcha widget; without one a check box stands in, which only the stand-in accepts. */
   captchaSiteKey?: string;
   /** Under this name a phone's secure store keeps what somebody last signed in with. */

@@ -6,13 +6,14 @@ import { IonToggle } from '@ionic/angular/ion-toggle';
 import { PhoneShell } from '../../core/device/phone-shell';
 import { StorageService } from '../../core/storage/storage.service';
 import { StorageKeys } from '../../core/vocabulary/storage-keys';
+import { BrambleChatComponent } from '../../shared/chat/bramble-chat.component';
 import { validateEmail, type LoginUserForm } from '../login-user-form';
 import { focusField } from './focus-field';
 
 /** Who signs in. */
 @Component({
   selector: 'app-username',
-  imports: [IonButton, IonIcon, IonInput, IonToggle],
+  imports: [BrambleChatComponent, IonButton, IonIcon, IonInput, IonToggle],
   templateUrl: './username.component.html',
   styleUrl: './step.scss',
 })

@@ -1,0 +1,98 @@
+import { Service } from '@angular/core';
+import { environment } from '../../../settings/environment';
+import { cleanRawHtml } from '../../../trusted-types';
+
+export interface Chat {
+  token: string;
+  userId: string;
+  /** The language in which the bot is to speak. */
+  language: string;
+  styleOptions: object;
+  /** How the words themselves are set. */
+  text: object;
+  /** The bot has said something, so the conversation is known to its service. */
+  onConversation: (conversationId: string) => void;
+}
+
+/** What is used of the widget. It comes as one big script, which sets it on the window. */
+interface WebChat {
+  createDirectLine(options: object): object;
+  createStore(this: void, initial: object, middleware: Middleware): Store;
+  createStyleSet(options: object): { textContent: object };
+  renderWebChat(props: object, element: HTMLElement): void;
+}
+interface Store {
+  getState(): { activities: { conversation?: { id?: string } }[] };
+  subscribe(listener: () => void): () => void;
+}
+type Middleware = (store: {
+  dispatch(this: void, action: object): void;
+}) => (next: (action: object) => unknown) => (action: { type: string }) => unknown;
+
+declare global {
+  interface Window {
+    WebChat?: WebChat;
+  }
+}
+
+/** Shows a conversation with the bot. */
+@Service()
+export class ChatWidget {
+  private loading?: Promise<WebChat>;
+
+  async render(
+    element: HTMLElement,
+    { token, userId, language, styleOptions, text, ...chat }: Chat,
+  ) {
+    const webChat = await this.load();
+    const store = webChat.createStore({}, ({ dispatch }) => (next) => (action) => {
+      if (action.type === 'DIRECT_LINE/CONNECT_FULFILLED') {
+        const payload = { name: 'webchat/join', value: { language } };
+        dispatch({ type: 'WEB_CHAT/SEND_EVENT', payload });
+      }
+      return next(action);
+    });
+    const unsubscribe = store.subscribe(() => {
+      const conversationId = store.getState().activities[1]?.conversation?.id;
+      if (!conversationId) return;
+      unsubscribe();
+      chat.onConversation(conversationId);
+    });
+    const domain = environment.chatUrl;
+    const directLine = webChat.createDirectLine({ token, domain, webSocket: !domain });
+    const styleSet = webChat.createStyleSet(styleOptions);
+    styleSet.textContent = { ...styleSet.textContent, ...text };
+    webChat.renderWebChat(
+      { directLine, userID: userId, store, locale: 'en-US', styleOptions, styleSet },
+      element,
+    );
+  }
+
+  private load() {
+    this.loading ??= loadWidget().catch((error: unknown) => {
+      this.loading = undefined;
+      throw error;
+    });
+    return this.loading;
+  }
+}
+
+/** It writes what the bot says as HTML. */
+async function loadWidget() {
+  const [{ default: purify }] = await Promise.all([
+    import('dompurify'),
+    loadScript('webchat/webchat.js'),
+  ]);
+  cleanRawHtml((html) => purify.sanitize(html));
+  return window.WebChat!;
+}
+
+function loadScript(src: string) {
+  return new Promise<void>((resolve, reject) => {
+    const script = document.createElement('script');
+    script.src = src;
+    script.onload = () => resolve();
+    script.onerror = () => reject(new Error(`${src} could not be loaded.`));
+    document.head.append(script);
+  });
+}

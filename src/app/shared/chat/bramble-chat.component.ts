@@ -1,0 +1,112 @@
+import {
+  Component,
+  DestroyRef,
+  ElementRef,
+  inject,
+  input,
+  signal,
+  viewChild,
+  ViewEncapsulation,
+} from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { ChatWidget } from '../../core/chat/chat-widget';
+import { getPosition } from '../../core/device/position';
+import { RdsService } from '../../core/discovery/rds.service';
+import { AuthService } from '../../core/session/auth.service';
+import { darkStyleSet, FONT, lightStyleSet } from './chat-styles';
+
+/** The chat assistant. Each start is a new conversation. */
+@Component({
+  selector: 'app-bramble-chat',
+  imports: [IonSpinner],
+  template: `
+    <div #chat id="webchat" role="main" [style.height]="platformHeight()"></div>
+    @if (isStarting()) {
+      <ion-spinner aria-label="Loading" />
+    }
+  `,
+  styles: `
+    app-bramble-chat {
+      position: relative;
+      display: block;
+
+      > ion-spinner {
+        position: absolute;
+        top: 40%;
+        left: calc(50% - 14px);
+      }
+      .webchat__send-box__main {
+        margin: 0 10px;
+        border-radius: var(--radius);
+      }
+    }
+  `,
+  // The widget's elements are not this component's own.
+  encapsulation: ViewEncapsulation.None,
+})
+export class BrambleChatComponent {
+  private readonly auth = inject(AuthService);
+  private readonly rds = inject(RdsService);
+  private readonly widget = inject(ChatWidget);
+  private readonly destroyed = inject(DestroyRef);
+  private readonly element = viewChild.required<ElementRef<HTMLElement>>('chat');
+  private actualStyleSet: object = lightStyleSet;
+
+  /** A CSS length. */
+  readonly platformHeight = input('480px');
+  protected readonly isStarting = signal(false);
+
+  constructor() {
+    const dark = matchMedia('(prefers-color-scheme: dark)');
+    const follow = () => this.setBrowserColors(dark.matches);
+    follow();
+    dark.addEventListener('change', follow);
+    this.destroyed.onDestroy(() => dark.removeEventListener('change', follow));
+  }
+
+  setBrowserColors(isDark: boolean) {
+    this.actualStyleSet = isDark ? darkStyleSet : lightStyleSet;
+    this.getBrambleTokenAndStartBramble();
+  }
+
+  getBrambleTokenAndStartBramble() {
+    this.isStarting.set(true);
+    this.auth
+      .getBrambleToken()
+      .pipe(takeUntilDestroyed(this.destroyed))
+      .subscribe({
+        next: (answer) => void this.startBramble(answer.replace(/^"|"$/g, '')),
+        error: () => this.isStarting.set(false),
+      });
+  }
+
+  async startBramble(token: string) {
+    try {
+      if (!token) return;
+      await this.widget.render(this.element().nativeElement, {
+        token,
+        userId: `mobile_${this.uuidv4()}`,
+        language: navigator.language,
+        styleOptions: this.actualStyleSet,
+        text: { fontFamily: FONT, fontSize: '18px' },
+        onConversation: (conversationId) => void this.sendUserData(conversationId),
+      });
+    } catch (error) {
+      console.warn('The chat does not start', error);
+    } finally {
+      this.isStarting.set(false);
+    }
+  }
+
+  private async sendUserData(conversationId: string) {
+    const { latitude, longitude } = (await getPosition()) ?? {};
+    this.rds
+      .sendBrambleUserData(conversationId, latitude, longitude, '')
+      .subscribe({ error: () => undefined });
+  }
+
+  uuidv4() {
+    return crypto.randomUUID();
+  }
+}

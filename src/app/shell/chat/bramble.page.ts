@@ -1,0 +1,59 @@
+import { Component, inject, signal } from '@angular/core';
+import { Router } from '@angular/router';
+import { IonContent } from '@ionic/angular/ion-content';
+import { onBack } from '../../core/events/on-screen';
+import { AuthService } from '../../core/session/auth.service';
+import { MenuId } from '../../core/vocabulary/menu-ids';
+import { MenuItems } from '../../core/vocabulary/menu-items';
+import { BrambleChatComponent } from '../../shared/chat/bramble-chat.component';
+
+@Component({
+  selector: 'app-bramble',
+  imports: [BrambleChatComponent, IonContent],
+  template: `
+    <ion-content class="wide">
+      <div class="middle"><app-bramble-chat [platformHeight]="chatHeight()" /></div>
+    </ion-content>
+  `,
+  styles: `
+    .middle {
+      margin: 0 auto;
+    }
+    @media (min-width: 768px) {
+      .middle {
+        width: 66.6667%;
+      }
+    }
+    @media (min-width: 992px) {
+      .middle {
+        width: 50%;
+      }
+    }
+  `,
+  host: { '(window:resize)': 'chatHeight.set(heightOfChat())' },
+})
+export class BramblePage {
+  private readonly auth = inject(AuthService);
+  private readonly router = inject(Router);
+  protected readonly chatHeight = signal(heightOfChat());
+  protected readonly heightOfChat = heightOfChat;
+
+  constructor() {
+    onBack(() => this.backPage());
+  }
+
+  ionViewWillEnter() {
+    this.auth.selectedMenuEntry.set(
+      MenuItems.menuItems.find(({ id }) => id === MenuId.BRAMBLE_CHAT),
+    );
+  }
+
+  private backPage() {
+    void this.router.navigateByUrl('/mainmenu');
+  }
+}
+
+/** Leaves room for the bars above and below. */
+function heightOfChat() {
+  return `${innerHeight - (innerHeight > 737 ? 150 : 120)}px`;
+}
