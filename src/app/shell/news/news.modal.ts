@@ -1,31 +1,130 @@
-import { Component, inject } from '@angular/core';
+import { Component, computed, inject, signal } from '@angular/core';
+import { rxResource, toSignal } from '@angular/core/rxjs-interop';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
+import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
+import { catchError, combineLatest, map, of, switchMap, take, type Observable } from 'rxjs';
+import { AppMessages } from '../../core/vocabulary/app-messages';
 import { ModulesHeaderComponent } from '../../shared/headers/modules-header.component';
+import { MockupsComponent } from './mockups.component';
+import { NewPostService } from './new-post.service';
+import {
+  byModule,
+  monthOf,
+  newestFirst,
+  type LegacyPost,
+  type ModuleNotes,
+  type Release,
+  type ReleaseNote,
+} from './release-notes';
 
+/** The parts of the product that have releases of their own. */
+const NewsProject = {
+  APP: { id: 'APP', name: 'Client', index: 0 },
+  VOND: { id: 'VOND', name: 'Server', index: 1 },
+  AGENT: { id: 'AGENT', name: 'Agent', index: 2 },
+  CLOUD_REPORTS: { id: 'CLOUD_REPORTS', name: 'Reports', index: 3 },
+} as const;
+type NewsProject = (typeof NewsProject)[keyof typeof NewsProject];
+
+function sourcesOf(news: NewPostService) {
+  return {
+    APP: [() => news.getAppRelases(), (id: string) => news.getAppRelaseNotes(id)],
+    VOND: [() => news.getVondRelases(), (id: string) => news.getVondRelaseNotes(id)],
+    AGENT: [() => news.getAgentRelases(), (id: string) => news.getAgentRelaseNotes(id)],
+    CLOUD_REPORTS: [
+      () => news.getCloudReportsRelases(),
+      (id: string) => news.getCloudReportsRelaseNotes(id),
+    ],
+  } as const;
+}
+
+interface Content {
+  releases: (Release & { notes: ReleaseNote[]; modules: ModuleNotes[] })[];
+  legacy: LegacyPost[];
+}
+
+/** What has changed in the product, release by release. */
 @Component({
   selector: 'app-news-modal',
-  imports: [IonContent, ModulesHeaderComponent],
-  template: `
-    <app-modules-header
-      headerImg="general"
-      backIcon="close-outline"
-      [isModal]="true"
-      (backEvent)="dialog.dismiss()"
-    />
-    <ion-content>
-      <div class="page-head">
-        <div>
-          <h1>What's New</h1>
-          <p class="soft">
-            We have made enhancements throughout the App. Stay on top of the latest improvements to
-            Quillon Passgate.
-          </p>
-        </div>
-      </div>
-    </ion-content>
-  `,
+  imports: [IonContent, IonSkeletonText, MockupsComponent, ModulesHeaderComponent],
+  templateUrl: './news.modal.html',
+  styleUrl: './news.modal.scss',
 })
 export class NewsModalComponent {
-  protected readonly dialog = inject(IonModalToken);
+  private readonly dialog = inject(IonModalToken);
+  private readonly newPostService = inject(NewPostService);
+
+  private readonly sources = sourcesOf(this.newPostService);
+  private readonly hasReports = toSignal(
+    this.newPostService.getCloudReportsRelases().pipe(
+      take(1),
+      map((releases) => releases.length > 0),
+      catchError(() => of(false)),
+    ),
+  );
+  protected readonly projects = computed(() =>
+    Object.values(NewsProject).filter(
+      (project) => project !== NewsProject.CLOUD_REPORTS || this.hasReports(),
+    ),
+  );
+  protected readonly projectSelected = signal<NewsProject>(NewsProject.APP);
+  protected readonly isAgent = computed(() => this.projectSelected() === NewsProject.AGENT);
+  protected readonly content = rxResource({
+    params: this.projectSelected,
+    stream: ({ params }) => this.read(params),
+  });
+  /** The modules of which everything is shown. */
+  private readonly expanded = signal<ReadonlySet<string>>(new Set());
+
+  protected readonly monthOf = monthOf;
+  protected readonly failure = AppMessages.SOMETHING_WENT_WRONG;
+
+  private read(project: NewsProject): Observable<Content> {
+    const [releases, notesOf] = this.sources[project.id];
+    return releases().pipe(
+      switchMap((found) => {
+        if (found.length) {
+          const withNotes = newestFirst(found).map((release) =>
+            notesOf(release.id).pipe(
+              // The other releases are still worth reading.
+              catchError(() => of([])),
+              map((notes) => ({ ...release, notes, modules: byModule(notes) })),
+            ),
+          );
+          return combineLatest(withNotes).pipe(map((all) => ({ releases: all, legacy: [] })));
+        }
+        const posts = project === NewsProject.APP ? this.newPostService.getAllLegacy() : of([]);
+        return posts.pipe(map((legacy) => ({ releases: [], legacy })));
+      }),
+    );
+  }
+
+  protected fetchReleaseNotesClick(project: NewsProject) {
+    this.projectSelected.set(project);
+  }
+
+  protected isExpanded(release: Release, { id }: ModuleNotes) {
+    return this.expanded().has(`${release.id}/${id}`);
+  }
+
+  protected showMore(release: Release, { id }: ModuleNotes) {
+    this.expanded.update((keys) => new Set(keys).add(`${release.id}/${id}`));
+  }
+
+  protected hasMore({ notes }: ModuleNotes) {
+    return notes.length > 1 || !!notes[0].mockups?.length;
+  }
+
+  protected picturesOf({ mockups = [] }: ReleaseNote) {
+    return mockups.map(({ filePath }) => filePath);
+  }
+
+  protected moduleOf({ module }: LegacyPost) {
+    return Array.isArray(module) ? module[0] : module;
+  }
+
+  protected dismiss() {
+    void this.dialog.dismiss();
+  }
 }
