@@ -4,7 +4,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonRouterLink } from '@ionic/angular/ion-router-link';
-import { MenuController } from '@ionic/angular/menu-controller';
+import { LayoutService } from '../core/layout.service';
 import { AuthService } from '../core/session/auth.service';
 import { SharedDataService } from '../core/shared-data.service';
 
@@ -38,11 +38,11 @@ import { SharedDataService } from '../core/shared-data.service';
 export class LogoutPage {
   private readonly auth = inject(AuthService);
   private readonly data = inject(SharedDataService);
-  private readonly menu = inject(MenuController);
+  private readonly layout = inject(LayoutService);
 
   async ionViewDidEnter() {
     this.data.clearUserData();
-    await this.menu.close('first');
+    this.layout.toggleMenu('collapsed');
     const signedOut = this.auth.doLogoutUser();
     // Not after the wait, in which somebody else may sign in already.
     this.auth.selectedMenuEntry.set(undefined);

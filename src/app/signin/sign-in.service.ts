@@ -2,13 +2,16 @@ import { HttpErrorResponse } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { PmService } from '../core/api/pm/pm.service';
+import { DeviceVault } from '../core/device/device-vault';
+import { PhoneShell } from '../core/device/phone-shell';
 import { RdsService, type LoginResult, type Lookup } from '../core/discovery/rds.service';
 import { isReply } from '../core/http/outcome';
 import { AuthService } from '../core/session/auth.service';
 import { StorageService } from '../core/storage/storage.service';
 import { ReturnCode } from '../core/vocabulary/return-codes';
+import { StorageKeys } from '../core/vocabulary/storage-keys';
 import { loginBody, refusalOf, refusalOfFailure, type Refusal } from './login-answer';
-import type { LoginUserForm } from './login-user-form';
+import { nameForDevice, type LoginUserForm } from './login-user-form';
 import { passwordlessKey } from './passwordless-key';
 
 /** How a person may sign in. */
@@ -23,9 +26,11 @@ export interface Offer {
 @Service()
 export class SignInService {
   private readonly auth = inject(AuthService);
+  private readonly phone = inject(PhoneShell);
   private readonly pm = inject(PmService);
   private readonly rds = inject(RdsService);
   private readonly storage = inject(StorageService);
+  private readonly vault = inject(DeviceVault);
 
   /** Whatever fails here, the person still has their password. */
   async checkMFA({ isEmail, username, companyName, domain }: LoginUserForm): Promise<Offer> {
@@ -57,18 +62,49 @@ export class SignInService {
   }
 
   async login(form: LoginUserForm): Promise<{ refusal: Refusal } | { result: LoginResult }> {
+    void this.phone.hideKeyboard();
     try {
       const reply = await firstValueFrom(this.rds.login(loginBody(form)));
       const refusal = refusalOf(reply);
-      return refusal ? { refusal } : { result: reply.result ?? {} };
+      if (refusal) return { refusal };
+      this.keepCredentials(form);
+      return { result: reply.result ?? {} };
     } catch (error) {
       return { refusal: refusalOfFailure(error) };
     }
   }
 
+  /** For the next time, should the person want the phone to recognise them. */
+  private keepCredentials(form: LoginUserForm) {
+    if (!this.vault.isThere) return;
+    const credentials = { username: nameForDevice(form), password: form.password };
+    this.vault.keepCredentials(credentials).catch(() => undefined);
+  }
+
+  private async isBiometricIdOn() {
+    return (
+      this.vault.isThere &&
+      this.storage.localGet<boolean>(StorageKeys.BIOMETRIC_ID_ENABLED) === true &&
+      (await this.vault.isAvailable())
+    );
+  }
+
+  /** Nothing unless the phone recognises who last signed in with a password. */
+  async credentialsOfDevice() {
+    // Who sets a new PIN has to know more than the phone does.
+    if (this.vault.isPinForgotten || !(await this.isBiometricIdOn())) return undefined;
+    return this.vault.credentials();
+  }
+
+  async needsPin() {
+    const isOn = this.storage.localGet<boolean>(StorageKeys.PIN_ENABLED) !== false;
+    return isOn && this.isBiometricIdOn();
+  }
+
   /** Signs in on this device, and opens the person's first page. */
   async startSession({ access_token = '', refresh_token = '' }: LoginResult) {
     this.auth.doLoginUser(access_token, refresh_token);
+    void this.auth.validateBugseeInit();
     this.auth.getVondVersion().subscribe({ error: () => undefined });
     const code = await this.getEnrollmentState();
     if (!this.auth.loggedIn()) return;

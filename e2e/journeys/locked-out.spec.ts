@@ -1,0 +1,36 @@
+import { expect, test } from '../fixture';
+
+test('who forgot their password proves who they are after the captcha', async ({ page }) => {
+  await page.goto('/login');
+  await page.getByRole('textbox', { name: 'User name or email' }).fill('anna.reed@harborline.test');
+  await page.getByRole('button', { name: 'Next' }).click();
+  await page.getByRole('button', { name: 'Forgot Password' }).click();
+  await page.request.post('/__standin/next', { data: { path: '/anon-token', status: 400 } });
+  await page.getByRole('checkbox', { name: "I'm not a robot" }).click();
+  await expect(page.getByRole('alert')).toContainText('not accepted');
+  await page.getByRole('checkbox', { name: "I'm not a robot" }).click();
+
+  await page.getByRole('textbox', { name: 'Enter verification code' }).fill('1234');
+  await page.getByRole('button', { name: 'Continue' }).click();
+  await expect(page).toHaveURL('/pm/forgot/connectors');
+});
+
+test('whom nobody knows asks for an account', async ({ page, request }) => {
+  await page.goto('/login');
+  await page.getByRole('textbox', { name: 'User name or email' }).fill('stranger@nowhere.test');
+  await page.getByRole('button', { name: 'Next' }).click();
+  await page.getByRole('textbox', { name: 'Password' }).fill('whatever');
+  await page.getByRole('button', { name: 'Sign In' }).click();
+
+  await page.getByRole('textbox', { name: 'Name:' }).fill('Sam Stranger');
+  await page.getByRole('button', { name: 'Submit' }).click();
+  await expect(page.getByText('We will contact you in 24 hours.')).toBeVisible();
+  const log = (await (await request.get('/__standin/requests')).json()) as {
+    path: string;
+    body: unknown;
+  }[];
+  expect(log.find(({ path }) => path.endsWith('/notify-sales'))?.body).toMatchObject({
+    email: 'stranger@nowhere.test',
+    captured_data: { 'Device Type': 'Desktop', Name: 'Sam Stranger' },
+  });
+});
