@@ -1,0 +1,232 @@
+import { provideHttpClient, withInterceptors } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { Component } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { ActivatedRoute, provideRouter, Router } from '@angular/router';
+import { provideIonicAngular } from '@ionic/angular/provide';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { UtilityService, type AlertOptions } from '../../core/feedback/utility.service';
+import { helpDeskSessionInterceptor } from '../../core/http/help-desk-session.interceptor';
+import { MfaProviderId } from '../../core/vocabulary/mfa-providers';
+import { ReturnCode } from '../../core/vocabulary/return-codes';
+import { MfaSolverPage } from './mfa-solver.page';
+
+@Component({ template: '' })
+class OtherPage {}
+
+/** Where each road sends its steps and asks what is left, and what is around a reply there. */
+const roads = {
+  'signed in': {
+    address: 'pm/unlock',
+    step: /^POST .*khAuthSession\/token/,
+    list: /^GET .*khAuthSession\/token/,
+    wrap: (reply: unknown) => reply,
+  },
+  'locked out': {
+    address: 'pm/unlock',
+    step: /mfa\/action$/,
+    list: /mfa\/picklist$/,
+    wrap: (result: unknown) => ({ success: true, result }),
+  },
+  'help desk': {
+    address: 'hd/unlock',
+    step: /helpdesk-auth\/auth$/,
+    list: /helpdesk-auth\/picklist$/,
+    wrap: (innerResponse: unknown) => ({ returnCode: 0, innerResponse }),
+  },
+  'help desk, to verify': {
+    address: 'hd/verify',
+    step: /helpdesk-auth\/auth$/,
+    list: /helpdesk-auth\/picklist$/,
+    wrap: (innerResponse: unknown) => ({ returnCode: 0, innerResponse }),
+  },
+};
+type RoadName = keyof typeof roads;
+
+const { SUCCESS, UNKNOWN_FAILURE, USER_ALREADY_AUTHENTICATED } = ReturnCode;
+const nothingLeft = { returnCode: SUCCESS, authenticationPickList: null };
+const oneLeft = { returnCode: SUCCESS, authenticationPickList: { 2: true } };
+
+describe('a method on the way to a page', () => {
+  const told: string[] = [];
+
+  beforeEach(() => {
+    told.length = 0;
+    localStorage.clear();
+  });
+
+  /** Opens the page on a road, with a code on its way to the person's phone. */
+  async function open(name: RoadName, id: number = MfaProviderId.QUILLON_OTP) {
+    const road = roads[name];
+    const [module, subModule] = road.address.split('/');
+    const user = btoa(JSON.stringify({ UserId: 'anna.reed', UserPrimaryDomain: 'HARBOR' }));
+    const stored = {
+      baseUrl: 'https://main.test',
+      loggedIn: String(name !== 'locked out'),
+      accessToken: `.${user}.`,
+      anonUserData: '{"email":"anna.reed@harborline.test"}',
+      targetUser: '{"domain":"HARBOR","userId":"hugo.ivy","userGuid":"1"}',
+      pmSessionId: 'token',
+      hdSessionId: 'token',
+    };
+    for (const [key, value] of Object.entries(stored)) localStorage.setItem(key, value);
+
+    TestBed.configureTestingModule({
+      providers: [
+        provideIonicAngular(),
+        provideHttpClient(withInterceptors([helpDeskSessionInterceptor])),
+        provideHttpClientTesting(),
+        provideRouter([{ path: '**', component: OtherPage }]),
+        {
+          provide: ActivatedRoute,
+          useValue: { snapshot: { params: { module, 'sub-module': subModule, id } } },
+        },
+      ],
+    });
+    vi.spyOn(TestBed.inject(UtilityService), 'displayGenericAlert').mockImplementation(
+      (options: AlertOptions, onClosed) => {
+        told.push(options.message);
+        onClosed?.();
+        return Promise.resolve();
+      },
+    );
+    const fixture = TestBed.createComponent(MfaSolverPage);
+    const page = fixture.nativeElement as HTMLElement;
+    const http = TestBed.inject(HttpTestingController);
+    const settle = async () => {
+      for (let turn = 0; turn < 3; turn++) {
+        await new Promise((resolve) => setTimeout(resolve));
+        TestBed.tick();
+      }
+    };
+    const match = (pattern: RegExp) =>
+      http.match(({ method, urlWithParams }) => pattern.test(`${method} ${urlWithParams}`));
+    const answer = async (pattern: RegExp, reply: unknown, status = 200) => {
+      const [request] = await vi.waitFor(() => {
+        const found = match(pattern);
+        expect(found).toHaveLength(1);
+        return found;
+      });
+      request.flush(reply as object, { status, statusText: 'Answer' });
+      await settle();
+    };
+
+    fixture.componentInstance.ionViewWillEnter();
+    await settle();
+    return {
+      steps: () => match(road.step),
+      answerStep: (reply: unknown, status?: number) => answer(road.step, road.wrap(reply), status),
+      answerList: (reply: unknown, status?: number) => answer(road.list, road.wrap(reply), status),
+      answerRaw: (pattern: 'step' | 'list' | RegExp, reply: unknown, status?: number) =>
+        answer(pattern instanceof RegExp ? pattern : road[pattern], reply, status),
+      type: async (code: string) => {
+        const field = page.querySelector('ion-input')!;
+        field.dispatchEvent(new CustomEvent('ionInput', { detail: { value: code } }));
+        field.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter' }));
+        await settle();
+      },
+      /** What the person notices: the page that opened, a dialog, or a text on this one. */
+      outcome: () => {
+        const { url } = TestBed.inject(Router);
+        const text = page.querySelector('.error')?.textContent?.trim();
+        return [url === '/' ? '' : url, ...told, text].filter(Boolean).join(' | ');
+      },
+    };
+  }
+
+  const everyRoad = Object.keys(roads) as RoadName[];
+  const wentOn: Record<RoadName, string> = {
+    'signed in': '/pm/unlock/connectors',
+    'locked out': '/pm/unlock/connectors',
+    'help desk': 'Saved their bacon. Do you want to manage other user?',
+    'help desk, to verify': 'You are awesome! Do you want to verify other user?',
+  };
+  const unverified = "We weren't able to verify. Check if you received the confimation";
+  const expired = 'MFA Session expired. Please select your MFA provider again.';
+
+  for (const name of everyRoad) {
+    const { address } = roads[name];
+    const refusals: [reply: object, outcome: string][] = [
+      [{ returnCode: 109002, resultMessage: 'No.' }, 'No.'],
+      [{ returnCode: 109002, resultMessage: 'error, check returnCode' }, unverified],
+      [{ returnCode: 109002 }, 'Something went wrong. Please try again later.'],
+      [{ returnCode: 102004 }, 'Your answer to this question is incorrect. Try again.'],
+      [{ returnCode: 7 }, `/${address}/mfa-selector | ${expired}`],
+      [{ returnCode: 102000 }, `/${address}/mfa-selector | ${expired}`],
+    ];
+    it.each(refusals)(`${name}: %j leads nowhere else`, async (reply, outcome) => {
+      const { answerStep, type, outcome: noticed } = await open(name);
+      await answerStep({ returnCode: SUCCESS });
+      await type('9999');
+      await answerStep(reply);
+      expect(noticed()).toContain(outcome);
+      expect(noticed()).not.toContain(wentOn[name]);
+    });
+
+    it(`${name}: the last method leads on, any other back to the list`, async () => {
+      const last = await open(name);
+      await last.answerStep({ returnCode: SUCCESS });
+      await last.type('1234');
+      await last.answerStep({ returnCode: ReturnCode.DUO_DEVICE_FACTOR_CONFLICT });
+      await last.answerList(nothingLeft);
+      if (name === 'help desk') {
+        await last.answerRaw(/helpdesk-action\/unlock/, { returnCode: 0 });
+      }
+      expect(last.outcome()).toBe(wentOn[name]);
+
+      TestBed.resetTestingModule();
+      told.length = 0;
+      const first = await open(name);
+      await first.answerStep({ returnCode: SUCCESS });
+      await first.type('1234');
+      await first.answerStep({ returnCode: SUCCESS });
+      await first.answerList(oneLeft);
+      expect(first.outcome()).toBe(`/${address}/mfa-selector`);
+    });
+
+    it(`${name}: one press sends at most one more message`, async () => {
+      const { answerStep, steps, type, outcome } = await open(name);
+      await answerStep({ returnCode: SUCCESS });
+      await type('0000');
+      await answerStep({ returnCode: ReturnCode.VOND_OTP_PIN_EXPIRED });
+      await answerStep({ returnCode: ReturnCode.VOND_OTP_PIN_EXPIRED });
+      expect(steps()).toHaveLength(0);
+      expect(outcome()).toBe('Your One Time Password expired. Try again.');
+    });
+  }
+
+  it.each([
+    ['a list that fails', undefined, 500],
+    ['an ended session', { returnCode: -7 }, 200],
+    ['a failure without a reason', { returnCode: UNKNOWN_FAILURE }, 200],
+    ['a method left', { returnCode: 0, innerResponse: oneLeft }, 200],
+    ['a lost session', { returnCode: 0, innerResponse: { returnCode: 7 } }, 200],
+  ])('nobody is verified by %s', async (_, list, status) => {
+    const { answerStep, answerRaw, type, outcome } = await open('help desk, to verify');
+    await answerStep({ returnCode: SUCCESS });
+    await type('1234');
+    await answerStep({ returnCode: USER_ALREADY_AUTHENTICATED });
+    await answerRaw('list', list ?? null, status);
+    expect(outcome()).not.toBe('');
+    expect(outcome()).not.toContain('awesome');
+  });
+
+  it('tells signed-in people the reason of a failed call, and sends the others back to the sign-in', async () => {
+    const signedIn = await open('signed in');
+    await signedIn.answerStep({ resultMessage: 'The phone is off.' }, 500);
+    expect(signedIn.outcome()).toBe('The phone is off.');
+
+    TestBed.resetTestingModule();
+    const lockedOut = await open('locked out');
+    await lockedOut.answerStep(null, 500);
+    expect(lockedOut.outcome()).toContain('/login');
+  });
+
+  it('sends nothing before the person has moved, where the first move is theirs', async () => {
+    for (const id of [MfaProviderId.GOOGLE_OTP, MfaProviderId.QUILLON_FACE]) {
+      const { steps } = await open('signed in', id);
+      expect(steps()).toHaveLength(0);
+      TestBed.resetTestingModule();
+    }
+  });
+});
