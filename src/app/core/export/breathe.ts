@@ -2,7 +2,8 @@ const LONGEST_STRETCH = 25;
 
 /** For long work on the page's thread: await what this gives again and again, and the page keeps answering. */
 export function breather() {
-  let start = performance.now();
+  // The first time is a pause as well, since much may have happened before.
+  let start = -Infinity;
   return async () => {
     if (performance.now() - start < LONGEST_STRETCH) return;
     await otherTasks();
@@ -18,8 +19,8 @@ export async function mapInSteps<Item, Result>(
   const breathe = breather();
   const results: Result[] = [];
   for (const [at, item] of items.entries()) {
-    results.push(map(item, at));
     await breathe();
+    results.push(map(item, at));
   }
   return results;
 }

@@ -1,10 +1,11 @@
 import type { PdfContent, PdfDocument } from './pdf-document';
+import { printable } from './portraits';
 import { toWorksheets, type ExportSheet } from './workbook';
 
 /** Long lists come in portions, ahead of what they belong to. */
 export type Order =
   | { list: number; rows: unknown[] }
-  /** Each list is the body of the table in this place of the content. */
+  /** First the list of people's pictures. Each other one is the body of the table in this place of the content. */
   | { pdf: PdfDocument; tables: number[] }
   /** Each list has the values of one sheet. */
   | { sheets: ExportSheet[]; arrayMode: boolean };
@@ -19,8 +20,11 @@ addEventListener('message', ({ data }: MessageEvent<Order>) => {
 async function write(order: Exclude<Order, { rows: unknown[] }>) {
   if ('pdf' in order) {
     const { pdf, tables } = order;
+    const [people = [], ...bodies] = lists;
+    const portraits = await printable(people as [string, string][], pdf.images?.['neutral'] ?? '');
+    pdf.images = { ...pdf.images, ...portraits };
     for (const [list, at] of tables.entries()) {
-      pdf.content[at].table!.body = (lists[list] ?? []) as PdfContent[][];
+      pdf.content[at].table!.body = (bodies[list] ?? []) as PdfContent[][];
     }
     const { writePdf } = await import('./pdf');
     return writePdf(pdf);

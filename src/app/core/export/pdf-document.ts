@@ -49,6 +49,8 @@ export interface PdfDocument {
   content: PdfBlock[];
   /** Data URLs, each stored once however often it shows. */
   images?: Record<string, string>;
+  /** Images too, but of people: as they came, readable or not. */
+  people?: Record<string, string>;
   styles?: Record<string, PdfStyle>;
   defaultStyle?: PdfStyle;
   info?: { title?: string; subject?: string; keywords?: string };

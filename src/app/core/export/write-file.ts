@@ -4,17 +4,17 @@ import type { PdfDocument } from './pdf-document';
 import type { ExportSheet } from './workbook';
 
 /** So many rows are copied to the worker at once. */
-const PORTION = 500;
+const PORTION = 250;
 
-export function writePdf(pdf: PdfDocument) {
+export function writePdf({ people = {}, ...pdf }: PdfDocument) {
   const tables = pdf.content.flatMap(({ table }, at) => (table ? [at] : []));
   const content = pdf.content.map((block) =>
     block.table ? { ...block, table: { ...block.table, body: [] } } : block,
   );
-  return write(
-    tables.map((at) => pdf.content[at].table!.body),
-    { pdf: { ...pdf, content }, tables },
-  );
+  return write([Object.entries(people), ...tables.map((at) => pdf.content[at].table!.body)], {
+    pdf: { ...pdf, content },
+    tables,
+  });
 }
 
 export function writeWorkbook(sheets: ExportSheet[], arrayMode: boolean) {
@@ -48,9 +48,10 @@ async function sendAll(
   const breathe = breather();
   for (const [list, rows] of lists.entries()) {
     for (let at = 0; at < rows.length; at += PORTION) {
-      send({ list, rows: rows.slice(at, at + PORTION) });
       await breathe();
+      send({ list, rows: rows.slice(at, at + PORTION) });
     }
   }
+  await breathe();
   send(order);
 }

@@ -9,7 +9,7 @@ import { ExportService } from '../../core/export/export.service';
 import type { ExportMode } from '../../core/export/file-export';
 import type { PdfDocument } from '../../core/export/pdf-document';
 import { documentStyles, headerPictures, pageHeader, pdfTable } from '../../core/export/pdf-table';
-import { pagePictures, peoplePictures } from '../../core/export/pictures';
+import { pagePictures } from '../../core/export/pictures';
 import { tellFailure } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { UserService } from '../../core/people/user.service';
@@ -68,7 +68,8 @@ export class ApproverExportService {
         { text: title, alignment: 'center', fontSize: 42, margin: [0, 0, 0, 20] },
         await this.getApproverListObject(requests, people),
       ],
-      images: { ...people, ...(await pagePictures(headerPictures('ar-header.png'))) },
+      images: await pagePictures(headerPictures('ar-header.png')),
+      people,
       styles: documentStyles,
       defaultStyle: { fontSize: 16 },
     };
@@ -82,10 +83,10 @@ export class ApproverExportService {
     return pdfTable(requests, listColumns(pictures), [5, 20, 0, 20]);
   }
 
-  private async picturesOf(requests: readonly ApproverRequest[]) {
+  private picturesOf(requests: readonly ApproverRequest[]) {
     const users = requests.flatMap(({ submittingUser, targetUser }) =>
       targetUser ? [submittingUser, targetUser] : [submittingUser],
     );
-    return peoplePictures(await this.userService.picturesOf(users));
+    return this.userService.picturesOf(users);
   }
 }

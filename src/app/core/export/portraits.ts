@@ -1,0 +1,33 @@
+import { getBase64 } from '../data-url';
+
+/** Enough for a person's picture in print. */
+const LONGEST_SIDE = 120;
+const AT_ONCE = 8;
+
+/** People's pictures as small JPEGs, for there may be thousands. One that can't be read becomes `neutral`. */
+export async function printable(pictures: [person: string, url: string][], neutral: string) {
+  const small: Record<string, string> = {};
+  const rest = pictures.values();
+  const shrinkRest = async () => {
+    for (const [person, url] of rest) small[person] = await shrink(url).catch(() => neutral);
+  };
+  await Promise.all(Array.from({ length: AT_ONCE }, shrinkRest));
+  return small;
+}
+
+async function shrink(url: string) {
+  const content = url.slice(url.indexOf(',') + 1);
+  const bytes = Uint8Array.from(atob(content), (letter) => letter.charCodeAt(0));
+  const image = await createImageBitmap(new Blob([bytes]));
+  const scale = Math.min(1, LONGEST_SIDE / Math.max(image.width, image.height));
+  const [width, height] = [image.width, image.height].map((side) =>
+    Math.max(1, Math.round(side * scale)),
+  );
+  const canvas = new OffscreenCanvas(width, height);
+  const context = canvas.getContext('2d')!;
+  context.fillStyle = 'white';
+  context.fillRect(0, 0, width, height);
+  context.drawImage(image, 0, 0, width, height);
+  image.close();
+  return getBase64(await canvas.convertToBlob({ type: 'image/jpeg' }));
+}
