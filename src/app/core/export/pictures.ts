@@ -1,5 +1,5 @@
 /** Stands for people without a picture, and for pictures that can't be read. */
-const NEUTRAL_PICTURE = 'assets/images/not-selected.png';
+export const NEUTRAL_PICTURE = 'assets/images/not-selected.png';
 
 /** The picture as a data URL of a kind that documents can hold, whatever kind it is. Fails when it can't be read. */
 export async function getBase64ImageFromURL(url: string, type = 'image/png') {
