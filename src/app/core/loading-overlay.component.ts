@@ -74,12 +74,12 @@ import { LoadingService } from './loading.service';
   host: {
     role: 'status',
     'aria-label': 'Loading',
-    '[class]': 'margin',
+    '[class]': 'loading.loaderMargin()',
     '[style.z-index]': 'layer',
   },
 })
 export class LoadingOverlayComponent {
-  protected readonly margin = inject(LoadingService).loaderMargin();
+  protected readonly loading = inject(LoadingService);
   protected readonly turns = Array.from({ length: 12 }, (_, turn) => turn);
   /** Above the dialogs that are open now. One that opens later lies above this. */
   protected readonly layer = Math.max(

@@ -1,0 +1,218 @@
+import { HttpClient, type HttpErrorResponse } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+import { Router } from '@angular/router';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { environment } from '../../../settings/environment';
+import { appConfig } from '../../app.config';
+import { AuthService } from './auth.service';
+import { isTrustedServer } from './trusted-servers';
+
+const server = 'https://company.test/vond';
+
+function tokenOf(userId: string, fields: object = {}) {
+  const payload = JSON.stringify({ UserId: userId, UserPrimaryDomain: 'HARBOR', ...fields });
+  const bytes = String.fromCharCode(...new TextEncoder().encode(payload));
+  return `e30.${btoa(bytes).replace(/\+/g, '-').replace(/\//g, '_').replace(/=/g, '')}.`;
+}
+
+const dialogs = () => document.querySelectorAll('app-page-feedback-alert-modal');
+
+describe('the session', () => {
+  let auth: AuthService;
+  let http: HttpClient;
+  let servers: HttpTestingController;
+
+  /** Starts the application with what is stored on the device. */
+  function start(stored: Record<string, string>) {
+    localStorage.clear();
+    for (const [key, value] of Object.entries(stored)) localStorage.setItem(key, value);
+    TestBed.configureTestingModule({
+      providers: [...appConfig.providers, provideHttpClientTesting()],
+    });
+    auth = TestBed.inject(AuthService);
+    http = TestBed.inject(HttpClient);
+    servers = TestBed.inject(HttpTestingController);
+    vi.spyOn(auth, 'setUpPush').mockResolvedValue();
+  }
+
+  function startSignedIn() {
+    start({
+      baseUrl: server,
+      agBaseUrl: 'https://ag.test',
+      loggedIn: 'true',
+      accessToken: tokenOf('anna.reed'),
+      refreshToken: 'refresh',
+      ssoToken: 'single sign-on',
+    });
+  }
+
+  /** What a call ends with: its answer, or the status of its failure. */
+  function ask(path: string) {
+    const outcome: unknown[] = [];
+    http.get(server + path).subscribe({
+      next: (reply) => outcome.push(reply),
+      error: ({ status }: HttpErrorResponse) => outcome.push(status),
+      complete: () => outcome.push('end'),
+    });
+    return outcome;
+  }
+
+  const refused = { status: 401, statusText: 'Unauthorized' };
+
+  beforeEach(() => {
+    for (const modal of document.querySelectorAll('ion-modal')) modal.remove();
+  });
+
+  it('gets one new token for all calls that fail together', () => {
+    startSignedIn();
+    const outcomes = [ask('/api/one'), ask('/api/two')];
+    servers.expectOne(`${server}/api/one`).flush(null, refused);
+    servers.expectOne(`${server}/api/two`).flush(null, refused);
+    const refresh = servers.expectOne(`${server}/api/token`);
+    expect(refresh.request.body).toEqual({ refreshToken: 'refresh' });
+    expect(refresh.request.headers.has('Authorization')).toBe(false);
+
+    const token = tokenOf('anna.reed', { fresh: true });
+    refresh.flush({ access_token: token });
+    for (const path of ['/api/one', '/api/two']) {
+      const again = servers.expectOne(server + path);
+      expect(again.request.headers.get('Authorization')).toBe(`Bearer ${token}`);
+      again.flush(path);
+    }
+    expect(outcomes).toEqual([
+      ['/api/one', 'end'],
+      ['/api/two', 'end'],
+    ]);
+  });
+
+  it('ends once, with one dialog, when the server refuses a new token', async () => {
+    startSignedIn();
+    const outcomes = [ask('/api/one'), ask('/api/two')];
+    const slow = ask('/api/slow');
+    servers.expectOne(`${server}/api/one`).flush(null, refused);
+    servers.expectOne(`${server}/api/two`).flush(null, refused);
+    servers
+      .expectOne(`${server}/api/token`)
+      .flush({ Message: 'Refesh token is not valid.' }, { status: 400, statusText: 'Bad Request' });
+
+    expect(outcomes).toEqual([[401], [401]]);
+    expect(slow).toEqual(['end']);
+    expect([auth.loggedIn(), auth.getJwtToken(), auth.getRefreshToken()]).toEqual([
+      false,
+      undefined,
+      undefined,
+    ]);
+    await vi.waitFor(
+      () => expect(dialogs()[0]?.textContent ?? '').toContain('Please Re-authenticate'),
+      10_000,
+    );
+    expect(dialogs()).toHaveLength(1);
+    expect(TestBed.inject(Router).url).toMatch(/^\/login/);
+    const asked = servers.match(({ url }) => url.includes('/api/'));
+    expect(asked.filter(({ cancelled }) => !cancelled)).toEqual([]);
+  });
+
+  it.each([
+    ['HTML', '<html></html>'],
+    ['nothing', null],
+    ['no token', { access_token: 'not.a.token' }],
+  ])('keeps the session when a refresh is answered by %s', (_, body) => {
+    startSignedIn();
+    const outcome = ask('/api/one');
+    servers.expectOne(`${server}/api/one`).flush(null, refused);
+    servers.expectOne(`${server}/api/token`).flush(body);
+    expect(outcome).toEqual([401]);
+    expect([auth.loggedIn(), auth.getJwtToken()]).toEqual([true, tokenOf('anna.reed')]);
+  });
+
+  it.each([
+    [`${server}/api/requests`, 'Bearer'],
+    ['https://ag.test/Assignment', 'Bearer'],
+    [environment.chatTokenUrl, 'Bearer'],
+    [`${server}/api/token`, undefined],
+    [`${server}al/api/requests`, undefined],
+    ['https://company.test.evil.test/vond/api', undefined],
+    [`https://evil.test/?${server}/api`, undefined],
+  ])('shows its token to %s: %s', (url, scheme) => {
+    startSignedIn();
+    http.get(url).subscribe();
+    const { headers } = servers.expectOne(url).request;
+    expect(headers.get('Authorization')?.split(' ')[0]).toBe(scheme);
+    expect(headers.has('show-loader')).toBe(false);
+  });
+
+  it('puts only the single-sign-on token into the addresses of that service', () => {
+    startSignedIn();
+    http.get(`${server}/aaapi/sso.svc/logout?access_token=old&oidc_token=a%2Bb`).subscribe();
+    const { url, headers } = servers.expectOne(() => true).request;
+    expect(url).toBe(
+      `${server}/aaapi/sso.svc/logout?access_token=single%20sign-on&oidc_token=a%2Bb`,
+    );
+    expect(headers.has('Authorization')).toBe(false);
+  });
+
+  it('leaves nothing of one person to the next', async () => {
+    startSignedIn();
+    auth.menuAuthEntries.set([]);
+    auth.openDistinctRequests.set(45);
+    const late = ask('/api/one');
+    const answer = servers.expectOne(`${server}/api/one`);
+    await auth.doLogoutUser();
+    expect(late).toEqual(['end']);
+    expect(answer.cancelled).toBe(true);
+    expect(localStorage.getItem('baseUrl')).toBe(server);
+
+    auth.setBaseUrl(server);
+    auth.doLoginUser(tokenOf('zoe.muller', { UserName: 'Zoë Müller' }), 'other');
+    expect(auth.loggedUser()?.UserName).toBe('Zoë Müller');
+    expect(auth.domainUserId).toBe('harbor/zoe.muller');
+    expect([auth.menuAuthEntries(), auth.openDistinctRequests()]).toEqual([undefined, undefined]);
+    const stored = JSON.stringify({ ...localStorage });
+    expect(stored).not.toContain('single sign-on');
+    expect(stored).not.toContain(tokenOf('anna.reed'));
+  });
+
+  it('starts whatever is stored', () => {
+    start({
+      baseUrl: server,
+      loggedIn: '{',
+      accessToken: 'a.b.c',
+      menuEntry: '<html>',
+      oidcData: 'x',
+      mainBucket: '[',
+    });
+    expect([auth.loggedIn(), auth.loggedUser(), auth.domainUserId]).toEqual([false, undefined, '']);
+    expect(auth.selectedMenuEntry()).toBeUndefined();
+  });
+
+  it('is taken over from a link only when the server knows it', async () => {
+    startSignedIn();
+    const takeOver = auth.doLoginFromRefreshToken('foreign', 'https://other.test/vond');
+    await vi.waitFor(() => {
+      const refresh = servers.expectOne('https://other.test/vond/api/token');
+      expect(refresh.request.body).toEqual({ refreshToken: 'foreign' });
+      refresh.flush(null, refused);
+    });
+    expect(await takeOver).toEqual({});
+    expect([auth.loggedIn(), auth.baseUrl, auth.getRefreshToken()]).toEqual([
+      false,
+      server,
+      undefined,
+    ]);
+  });
+});
+
+it.each([
+  ['https://company.test/other', true],
+  ['https://company.test:444/vond', false],
+  ['http://company.test/vond', false],
+  ['https://company.test@evil.test/vond', false],
+  ['https://evil.test/?https://company.test', false],
+  [`${environment.trustedServers[0]}/vond`, true],
+  ['javascript:alert(1)', false],
+  ['vond', false],
+])('takes a session over from %s: %s', (url, isTrusted) => {
+  localStorage.setItem('baseUrl', server);
+  expect(isTrustedServer(url)).toBe(isTrusted);
+});
