@@ -67,6 +67,38 @@ test('a forgotten password is replaced, and the new one signs in', async ({ page
   await expect(page).toHaveURL('/mainmenu');
 });
 
+test('who cannot sign in gets a new password, and leaves nothing on the device', async ({
+  page,
+}) => {
+  await page.goto('/login');
+  await field(page, 'User name or email').fill('anna.reed@harborline.test');
+  await button(page, 'Next').click();
+  await page.getByText('Forgot Password').click();
+  await page.getByRole('checkbox').click();
+  await field(page, 'Enter verification code').fill('1234');
+  await button(page, 'Continue').click();
+  await page.getByRole('checkbox', { name: 'Google Apps' }).click();
+  await button(page, 'Continue').click();
+
+  await typeTwice(page, 'Blue-Whale-7 ');
+  await field(page, 'Confirm:').fill('Blue-Whale-7');
+  await button(page, 'Continue').click();
+  await expect(page.getByRole('alert')).toHaveText(
+    'The confirm password must match the new password.',
+  );
+  await field(page, 'New Password:').fill('Blue-Whale-7');
+  await button(page, 'Continue').click();
+  await expect(page.getByRole('cell', { name: 'Password Reset' })).toHaveCount(2);
+  await button(page, 'Continue').click();
+  await closeDialog(page);
+
+  await expect(field(page, 'User name or email')).toBeVisible();
+  const left = await page.evaluate(() => Object.keys(localStorage));
+  for (const key of ['accessToken', 'anonPmToken', 'anonUserData', 'pmSessionId']) {
+    expect(left).not.toContain(key);
+  }
+});
+
 test('the rules guide a new password, and each system tells how it took it', async ({
   page,
   request,

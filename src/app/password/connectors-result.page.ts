@@ -18,7 +18,7 @@ import { PmHeaderComponent } from '../shared/headers/pm-header.component';
 import { RoadStepsComponent } from '../shared/passwords/road-steps.component';
 import { PageActionsComponent } from './page-actions.component';
 import { PasswordRoad } from './password-road.service';
-import { systemPicture } from './system-picture';
+import { SystemPictureComponent } from './system-picture.component';
 
 /** How a new password was taken by each system. */
 @Component({
@@ -31,6 +31,7 @@ import { systemPicture } from './system-picture';
     PageActionsComponent,
     PmHeaderComponent,
     RoadStepsComponent,
+    SystemPictureComponent,
   ],
   templateUrl: './connectors-result.page.html',
   styleUrl: './systems-table.scss',
@@ -69,10 +70,6 @@ export class ConnectorsResultPage {
     const stored = this.storage.localGet<ConnectorResult[]>(StorageKeys.KH_CONNECTOR_RESULTS) ?? [];
     this.results.set(this.pm.connectorResults.length ? this.pm.connectorResults : stored);
     this.connectors.set(this.road.chosen());
-  }
-
-  protected chooseImg(connector: Connector) {
-    return systemPicture(connector, this.auth.baseUrl);
   }
 
   protected onContinue() {

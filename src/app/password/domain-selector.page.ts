@@ -30,7 +30,7 @@ import { PmHeaderComponent } from '../shared/headers/pm-header.component';
 import { RoadStepsComponent } from '../shared/passwords/road-steps.component';
 import { PageActionsComponent } from './page-actions.component';
 import { isProofLapsed, PasswordRoad } from './password-road.service';
-import { systemPicture } from './system-picture';
+import { SystemPictureComponent } from './system-picture.component';
 
 const summaries: Partial<Record<string, string>> = {
   unlock: 'Unlock your account',
@@ -51,6 +51,7 @@ const summaries: Partial<Record<string, string>> = {
     PageActionsComponent,
     PmHeaderComponent,
     RoadStepsComponent,
+    SystemPictureComponent,
   ],
   templateUrl: './domain-selector.page.html',
   styleUrls: ['./systems-table.scss', './domain-selector.page.scss'],
@@ -170,10 +171,6 @@ export class DomainSelectorPage {
 
   private show(connectors: Connector[]) {
     this.connectors.set(connectors.map((connector) => ({ ...connector, status: true })));
-  }
-
-  protected chooseImg(connector: Connector) {
-    return systemPicture(connector, this.auth.baseUrl);
   }
 
   protected resultOf({ connectorId }: Connector) {

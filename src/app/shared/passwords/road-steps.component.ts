@@ -5,8 +5,8 @@ import type { MenuEntry } from '../../core/vocabulary/menu-items';
 
 const roads: Partial<Record<MenuId, string[]>> = {
   [MenuId.UNLOCK_ACCOUNT_SELF]: ['Verify', 'Systems', 'Done'],
-  [MenuId.RESET_PASSWORD_SELF]: ['Verify', 'Systems', 'New Password', 'Results'],
-  [MenuId.CHANGE_PASSWORD_SELF]: ['Verify', 'Systems', 'New Password', 'Results'],
+  [MenuId.RESET_PASSWORD_SELF]: ['Verify', 'Systems', 'Password', 'Results'],
+  [MenuId.CHANGE_PASSWORD_SELF]: ['Verify', 'Systems', 'Password', 'Results'],
 };
 
 /** Where somebody is on the way to a working account, and what comes next. Goes into an ion-header. */
@@ -27,7 +27,7 @@ const roads: Partial<Record<MenuId, string[]>> = {
 })
 export class RoadStepsComponent {
   readonly entry = input<MenuEntry>();
-  readonly current = input.required<'Verify' | 'Systems' | 'New Password' | 'Results'>();
+  readonly current = input.required<'Verify' | 'Systems' | 'Password' | 'Results'>();
 
   protected readonly steps = computed(() => {
     const entry = this.entry();

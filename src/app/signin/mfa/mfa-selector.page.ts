@@ -3,6 +3,7 @@ import { Component, inject, signal } from '@angular/core';
 import { ActivatedRoute, Router } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
+import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
@@ -20,6 +21,7 @@ import { AppMessages } from '../../core/vocabulary/app-messages';
 import type { PickListItem } from '../../core/vocabulary/pick-list-items';
 import { ReturnCode } from '../../core/vocabulary/return-codes';
 import { PmHeaderComponent } from '../../shared/headers/pm-header.component';
+import { RoadStepsComponent } from '../../shared/passwords/road-steps.component';
 import { methodsOf } from './methods';
 import { MfaMethodsComponent } from './mfa-methods.component';
 import { pageRoads, type Goal } from './page-roads';
@@ -30,6 +32,7 @@ import { pageRoads, type Goal } from './page-roads';
   imports: [
     IonButton,
     IonContent,
+    IonHeader,
     IonIcon,
     IonItem,
     IonLabel,
@@ -37,6 +40,7 @@ import { pageRoads, type Goal } from './page-roads';
     IonSkeletonText,
     MfaMethodsComponent,
     PmHeaderComponent,
+    RoadStepsComponent,
   ],
   templateUrl: './mfa-selector.page.html',
   styles: `

@@ -1,11 +1,13 @@
 import { Component, inject, signal } from '@angular/core';
 import { ActivatedRoute, Router } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
+import { IonHeader } from '@ionic/angular/ion-header';
 import type { MfaSessionResult } from '../../core/api/mfa-session';
 import { PmService } from '../../core/api/pm/pm.service';
 import { onBack } from '../../core/events/on-screen';
 import type { MfaProviderId } from '../../core/vocabulary/mfa-providers';
 import { PmHeaderComponent } from '../../shared/headers/pm-header.component';
+import { RoadStepsComponent } from '../../shared/passwords/road-steps.component';
 import { isAnyLeft } from './methods';
 import { MfaChallengeComponent } from './mfa-challenge.component';
 import { MfaService } from './mfa.service';
@@ -19,8 +21,11 @@ interface Challenge extends Goal {
 /** One method, on the way to the page that asks for proof of who one is. */
 @Component({
   selector: 'app-mfa-solver',
-  imports: [IonContent, MfaChallengeComponent, PmHeaderComponent],
+  imports: [IonContent, IonHeader, MfaChallengeComponent, PmHeaderComponent, RoadStepsComponent],
   template: `
+    <ion-header class="ion-no-border">
+      <app-road-steps [entry]="challenge()?.entry" current="Verify" />
+    </ion-header>
     <ion-content>
       @if (challenge(); as challenge) {
         <app-pm-header

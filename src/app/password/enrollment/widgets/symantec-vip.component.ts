@@ -31,7 +31,9 @@ const kinds: { id: MfaProviderId; text: string }[] = [
         (ionChange)="kind.set($event.detail.value)"
       >
         @for (choice of offered(); track choice.id) {
-          <ion-radio [value]="choice.id" labelPlacement="end">{{ choice.text }}</ion-radio>
+          <ion-radio [value]="choice.id" labelPlacement="end" justify="start">{{
+            choice.text
+          }}</ion-radio>
         }
       </ion-radio-group>
       <ion-input

@@ -1,0 +1,54 @@
+import { Component, computed, inject, input, linkedSignal } from '@angular/core';
+import type { Connector } from '../core/api/pm/password-records';
+import { AuthService } from '../core/session/auth.service';
+
+const own: Partial<Record<string, string>> = {
+  'Oracle OID': 'conn_M_oracle11i.jpg',
+  'Google Apps': 'conn_M_google-apps.jpg',
+};
+
+/** A system's picture. Who isn't signed in may not reach it, and gets the system's first letter. */
+@Component({
+  selector: 'app-system-picture',
+  template: `
+    @if (shown()) {
+      <img [src]="shown()" alt="" (error)="shown.set('')" />
+    } @else {
+      {{ system().connectorName.charAt(0) }}
+    }
+  `,
+  styles: `
+    :host {
+      display: grid;
+      flex: none;
+      place-items: center;
+      width: 25px;
+      height: 25px;
+      overflow: hidden;
+      border-radius: 6px;
+      background: var(--fill);
+      font-size: 0.75rem;
+      font-weight: 600;
+    }
+    img {
+      width: 100%;
+      height: 100%;
+      /* The pictures are made for a light ground. */
+      background: #fff;
+    }
+  `,
+  host: { 'aria-hidden': 'true' },
+})
+export class SystemPictureComponent {
+  private readonly auth = inject(AuthService);
+  readonly system = input.required<Connector>();
+
+  private readonly address = computed(() => {
+    const { connectorName, iconImagePath } = this.system();
+    const file = own[connectorName];
+    if (file) return `assets/images/svg/password-management/${file}`;
+    if (!iconImagePath || iconImagePath.includes('http')) return iconImagePath;
+    return this.auth.baseUrl && this.auth.baseUrl + iconImagePath;
+  });
+  protected readonly shown = linkedSignal(() => this.address());
+}
