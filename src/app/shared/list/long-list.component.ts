@@ -11,7 +11,7 @@ import {
   viewChildren,
 } from '@angular/core';
 
-const BLOCK = 40;
+const BLOCK = 20;
 
 /**
  * Draws rows by the template inside, which gets each row and its `index`. They are made when they come near the

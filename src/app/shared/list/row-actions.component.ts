@@ -38,9 +38,11 @@ export interface RowAction {
       }
       <ion-item [detail]="false">
         <ng-content />
-        <button class="all" [attr.aria-label]="'Actions for ' + name()" (click)="showAll()">
-          <ion-icon name="ellipsis-horizontal" aria-hidden="true" />
-        </button>
+        @if (actions().length) {
+          <button class="all" [attr.aria-label]="'Actions for ' + name()" (click)="showAll()">
+            <ion-icon name="ellipsis-horizontal" aria-hidden="true" />
+          </button>
+        }
       </ion-item>
     </ion-item-sliding>
   `,
@@ -50,8 +52,8 @@ export interface RowAction {
     }
     .all {
       position: absolute;
-      right: var(--space-2);
-      bottom: var(--space-1);
+      right: var(--menu-right, var(--space-2));
+      bottom: var(--menu-bottom, var(--space-1));
       z-index: 2;
       display: grid;
       place-items: center;

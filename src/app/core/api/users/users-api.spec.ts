@@ -1,0 +1,135 @@
+import { provideHttpClient, type HttpRequest } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+import type { Observable } from 'rxjs';
+import { beforeEach, describe, expect, it } from 'vitest';
+import { AuthService } from '../../session/auth.service';
+import { UserActionRequest } from './account-actions';
+import { HdService } from './hd.service';
+import { LcmService } from './lcm.service';
+
+const when = '2027-01-02T03:04:05+01:00';
+
+function targetOf(changes: Partial<UserActionRequest> = {}) {
+  const target = Object.assign(new UserActionRequest(), changes);
+  return Object.assign(target, { domain: 'CORP', userId: 'a/b', connectors: ['CORP'] });
+}
+
+beforeEach(() => {
+  localStorage.setItem('baseUrl', 'https://main');
+  TestBed.configureTestingModule({
+    providers: [provideHttpClient(), provideHttpClientTesting()],
+  });
+  return () => localStorage.clear();
+});
+
+function sent(call: Observable<unknown>) {
+  call.subscribe();
+  return TestBed.inject(HttpTestingController).expectOne(() => true).request as HttpRequest<
+    Record<string, unknown>
+  >;
+}
+
+describe('the client of user accounts', () => {
+  it.each([
+    ['', '/api/users/operation'],
+    ['10.9.9', '/api/users/operation'],
+    ['11.0.27279', '/api/users/operation'],
+    ['11.0.27280', '/api/users/lcm-operation-constraints'],
+    ['11.0.3', '/api/users/lcm-operation-constraints'],
+    ['9.0.0', '/api/users/lcm-operation-constraints'],
+  ])('asks a server of version "%s" for what one may do at %s', (version, path) => {
+    TestBed.inject(AuthService).vondVersion = version;
+    const lcm = TestBed.inject(LcmService);
+    expect(sent(lcm.getUserOperationByUserId('CORP', 'a')).url).toBe(`https://main${path}`);
+  });
+
+  it('deletes with a body that tells when to disable and when to delete', () => {
+    const target = targetOf({ mainSchDateTime: when, reasonId: 3 });
+    const { method, urlWithParams, body } = sent(
+      TestBed.inject(LcmService).deleteAccountWithoutRequest(target, false),
+    );
+    expect(`${method} ${urlWithParams}`).toBe(
+      'DELETE https://main/api/domains/CORP/users/a%2Fb/account?ticketed=false&fireBaseToken=',
+    );
+    expect(body).toEqual({
+      disableTypeEnum: 3,
+      scheduleDisable: true,
+      disableDateTime: when,
+      scheduleDelete: false,
+      deleteDateTime: '',
+      connectorList: ['CORP'],
+    });
+  });
+
+  it('leaves out a reason that nobody gave', () => {
+    const { body } = sent(TestBed.inject(LcmService).disableAccountWithoutRequest(targetOf()));
+    expect(JSON.parse(JSON.stringify(body))).toEqual({
+      enable: false,
+      useAsyncOperation: false,
+      scheduledOperation: false,
+      scheduledOperationDateTime: '',
+      connectorList: ['CORP'],
+    });
+  });
+
+  it("keeps to the servers' two ways of spelling whom a request is about", () => {
+    const lcm = TestBed.inject(LcmService);
+    expect(sent(lcm.disableAccountWithRequest(targetOf())).body).toHaveProperty('targetUserid');
+    expect(sent(lcm.updateUserProfileRequest(targetOf(), {})).body).toHaveProperty('targetUserId');
+  });
+
+  it('reads new expirations from a file, whatever its line ends and separators', async () => {
+    const lines = [
+      'domain,user,date',
+      'CORP ; a ; 2027-01-01',
+      '',
+      'a,b',
+      'a,b,c,d',
+      'a,b;c;d',
+      'X,y,z',
+    ];
+    const read = (end: string) =>
+      TestBed.inject(LcmService).batchCAEprocessFile(new Blob([lines.join(end) + end]));
+    const rows = [
+      { domain: 'CORP', userId: 'a', expirationIsoDateTime: '2027-01-01' },
+      { domain: 'X', userId: 'y', expirationIsoDateTime: 'z' },
+    ];
+    expect(await read('\n')).toEqual(rows);
+    expect(await read('\r\n')).toEqual(rows);
+    expect(await TestBed.inject(LcmService).batchCAEprocessFile(new Blob(['head']))).toEqual([]);
+  });
+});
+
+describe('the client of the help desk', () => {
+  const person = ['CORP', 'a', 'guid'] as const;
+
+  it.each([
+    ['getMfaPickList', true],
+    ['postMfaStep', true],
+    ['changePassword', true],
+    ['quickPasswordResetOptions', true],
+    ['quickPasswordResetData', true],
+    ['quickResetPassword', true],
+    ['unlockAccount', true],
+    ['unenrollUser', true],
+    ['getAccountMappedIds', false],
+    ['getAuditLogData', false],
+    ['sendEnrollInvitation', false],
+  ] as const)("%s carries the helped person's session: %s", (operation, isInSession) => {
+    const helpDesk = TestBed.inject(HdService);
+    helpDesk.hdSessionId = 'session';
+    const call = helpDesk[operation] as (...values: unknown[]) => Observable<unknown>;
+    const { body } = sent(call.apply(helpDesk, [...person, 'x']));
+    expect(body).toMatchObject({ domain: 'CORP', userId: 'a', userGuid: 'guid' });
+    expect(body?.['authSessionId']).toBe(isInSession ? 'session' : undefined);
+  });
+
+  it.each([
+    ['changePassword', 'cPw='],
+    ['quickResetPassword', 'pü'],
+  ] as const)('encodes the password once: %s', (operation, password) => {
+    const { body } = sent(TestBed.inject(HdService)[operation](...person, 'pü', true));
+    expect(body?.['newPassword']).toBe(password);
+  });
+});

@@ -1,0 +1,54 @@
+import { provideHttpClient } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+import { beforeEach, describe, expect, it } from 'vitest';
+import { UserService } from './user.service';
+
+describe("people's pictures", () => {
+  let users: UserService;
+  let http: HttpTestingController;
+
+  beforeEach(() => {
+    TestBed.configureTestingModule({
+      providers: [provideHttpClient(), provideHttpClientTesting()],
+    });
+    users = TestBed.inject(UserService);
+    http = TestBed.inject(HttpTestingController);
+  });
+
+  it('are fetched once a person, however the name is written', async () => {
+    const first = users.checkAndUpdateUserCachePicture('CORP', 'JDoe');
+    await users.checkAndUpdateUserCachePicture('corp', 'jdoe');
+    const asked = http.expectOne(({ url }) => url.endsWith('/photo'));
+    expect(asked.request.headers.get('show-loader')).toBe('false');
+    asked.flush(new Blob(['x'], { type: 'image/png' }));
+    await first;
+    expect(users.pictureOf('Corp', 'JDOE')).toBe('data:image/png;base64,eA==');
+    http.verify();
+  });
+
+  it('that failed are not asked for again', async () => {
+    const first = users.checkAndUpdateUserCachePicture('CORP', 'JDoe');
+    http.expectOne(() => true).error(new ProgressEvent('error'));
+    await expect(first).rejects.toBeDefined();
+    await users.checkAndUpdateUserCachePicture('CORP', 'JDoe');
+    expect(users.pictureOf('CORP', 'JDoe')).toBeUndefined();
+    http.verify();
+  });
+
+  it('of several people are all fetched anew, and kept only together', () => {
+    let answers = 0;
+    users.keepPicture('CORP', 'a', 'data:old');
+    users
+      .downloadMultipleUserImages([
+        { domain: 'CORP', userId: 'a' },
+        { domain: 'CORP', userId: 'b' },
+      ])
+      .subscribe({ next: () => answers++, error: () => answers-- });
+    const [one, other] = http.match(() => true);
+    one.flush(new Blob(['x']));
+    other.error(new ProgressEvent('error'));
+    expect(answers).toBe(-1);
+    expect(users.pictureOf('CORP', 'a')).toBe('data:old');
+  });
+});

@@ -1,0 +1,54 @@
+import { provideHttpClient } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import type { Type } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { provideRouter } from '@angular/router';
+import { IonModalToken } from '@ionic/angular/ion-modal-token';
+import { provideIonicAngular } from '@ionic/angular/provide';
+import { vi } from 'vitest';
+
+/** Opens a view of people as a dialog would, with a server whose answers the test gives. */
+export function openView<View>(component: Type<View>, inputs: Record<string, unknown> = {}) {
+  const dismiss = vi.fn();
+  TestBed.configureTestingModule({
+    providers: [
+      provideHttpClient(),
+      provideHttpClientTesting(),
+      provideIonicAngular({ useSetInputAPI: true }),
+      provideRouter([]),
+      { provide: IonModalToken, useValue: { dismiss } },
+    ],
+  });
+  const fixture = TestBed.createComponent(component);
+  for (const [name, value] of Object.entries(inputs)) fixture.componentRef.setInput(name, value);
+  const page = fixture.nativeElement as HTMLElement;
+  const http = TestBed.inject(HttpTestingController);
+  const settle = async () => {
+    TestBed.tick();
+    await new Promise((resolve) => setTimeout(resolve));
+    TestBed.tick();
+  };
+  return {
+    view: fixture.componentInstance,
+    fixture,
+    http,
+    dismiss,
+    settle,
+    texts: (selector: string) =>
+      [...page.querySelectorAll<HTMLElement>(selector)].map((each) =>
+        each.innerText.replace(/\s+/g, ' ').trim(),
+      ),
+    tap: async (text: string) => {
+      const named = [...page.querySelectorAll<HTMLElement>('button, ion-button, ion-item')];
+      named.find((each) => each.textContent?.trim() === text)?.click();
+      await settle();
+    },
+    /** Answers the one request to an address that ends so. */
+    answer: async (path: string, body: unknown, status = 200) => {
+      const asked = http.expectOne(({ url }) => url.endsWith(path));
+      asked.flush(body as object, { status, statusText: 'Answer' });
+      await settle();
+      return asked.request;
+    },
+  };
+}
