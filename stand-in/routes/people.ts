@@ -66,14 +66,21 @@ export default [
       .map((person) => rowOf(person));
   }),
 
-  route('GET', '/vond/api/v2/requests/user/:userId/domain/:domain', ({ params }) =>
-    about(params, detailsOf),
+  // The second address of each is that of older servers.
+  ...['v2/requests', 'gr'].map((module) =>
+    route('GET', `/vond/api/${module}/user/:userId/domain/:domain`, ({ params }) =>
+      about(params, detailsOf),
+    ),
   ),
-  route(
-    'GET',
-    '/vond/api/v2/requests/connectors/:connectorId/user/:userId/groupMembership',
-    ({ params }) =>
-      about({ userId: params.userId }, (person) => ({ membershipList: membershipsOf(person) })),
+  ...['v2/requests/*/groupMembership', 'requests/*/groupMemberships'].map((path) =>
+    route(
+      'GET',
+      `/vond/api/${path.replace('*', 'connectors/:connectorId/user/:userId')}`,
+      ({ params }) =>
+        about(params as { userId: string }, (person) => ({
+          membershipList: membershipsOf(person),
+        })),
+    ),
   ),
   route(
     'GET',

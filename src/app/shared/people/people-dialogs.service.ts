@@ -6,6 +6,8 @@ import { UtilityService } from '../../core/feedback/utility.service';
 import { StorageService } from '../../core/storage/storage.service';
 import { StorageKeys } from '../../core/vocabulary/storage-keys';
 
+type Opened = [load: () => Promise<Type<unknown>>, name: string, inputs?: object];
+
 /** Opens what there is to see of a person, and lets people choose one. */
 @Service()
 export class PeopleDialogs {
@@ -13,6 +15,7 @@ export class PeopleDialogs {
   private readonly gss = inject(GssService);
   private readonly storage = inject(StorageService);
   private readonly utility = inject(UtilityService);
+  private isOpening = false;
 
   /** Somebody's details. What the caller knows of them shows at once. */
   async showUser(person: PersonCard) {
@@ -22,8 +25,8 @@ export class PeopleDialogs {
     }
     this.gss.selectedUser = person;
     this.storage.localSet(StorageKeys.SELECTED_USER, person);
-    const { UserDetailPage } = await import('./user-detail.page');
-    return this.open(UserDetailPage, 'Details');
+    const load = () => import('./user-detail.page').then((m) => m.UserDetailPage);
+    return this.open(load, 'Details');
   }
 
   async showContactInfo(person: PersonCard) {
@@ -39,50 +42,53 @@ export class PeopleDialogs {
   }
 
   async showMemberships(userId: string, connectorId = 1) {
-    const { UserMembershipsModal } = await import('./user-memberships.modal');
-    return this.open(UserMembershipsModal, 'Group Memberships', { connectorId, userId });
+    const load = () => import('./user-memberships.modal').then((m) => m.UserMembershipsModal);
+    await this.open(load, 'Group Memberships', { connectorId, userId });
   }
 
   async showAccesses(userId: string, connectorId = 1) {
-    const { UserAccessesModal } = await import('./user-accesses.modal');
-    return this.open(UserAccessesModal, 'Access', { connectorId, userId });
+    const load = () => import('./user-accesses.modal').then((m) => m.UserAccessesModal);
+    await this.open(load, 'Access', { connectorId, userId });
   }
 
   /** One of all people on a target system; undefined when none was chosen. */
   async chooseUser(connectorId = 1) {
-    const { AvailableUsersModal } = await import('./available-users.modal');
-    return this.choose(AvailableUsersModal, 'Existing users', { connectorId });
+    const load = () => import('./available-users.modal').then((m) => m.AvailableUsersModal);
+    return this.choose(load, 'Existing users', { connectorId });
   }
 
   /** One of those who report to the signed-in person; undefined when none was chosen. */
   async chooseManagedUser() {
-    const { ManagedUsersModal } = await import('./managed-users.modal');
-    return this.choose(ManagedUsersModal, 'Managed users');
+    const load = () => import('./managed-users.modal').then((m) => m.ManagedUsersModal);
+    return this.choose(load, 'Managed users');
   }
 
-  private async openContactInfo(pageType: string, name: string) {
-    const { UserContactInfoPage } = await import('./user-contact-info.page');
-    return this.open(UserContactInfoPage, name, { pageType });
+  private openContactInfo(pageType: string, name: string) {
+    const load = () => import('./user-contact-info.page').then((m) => m.UserContactInfoPage);
+    return this.open(load, name, { pageType });
   }
 
-  private async choose(component: Type<unknown>, name: string, inputs = {}) {
-    const modal = await this.modals.create({
-      component,
-      componentProps: inputs,
-      htmlAttributes: { 'aria-label': name },
-    });
-    await modal.present();
-    return (await modal.onDidDismiss<UserRow>()).data;
+  private async choose(...[load, name, inputs]: Opened) {
+    const modal = await this.open(load, name, inputs, true);
+    return (await modal?.onDidDismiss<UserRow>())?.data;
   }
 
-  /** They lie on one another like cards, so none slides in. */
-  private async open(component: Type<unknown>, name: string, inputs = {}) {
-    const modal = await this.modals.create({
-      component,
-      componentProps: inputs,
-      animated: false,
-      htmlAttributes: { 'aria-label': name },
-    });
-    await modal.present();
+  /** The views of one person lie on one another like cards, so none of them slides in. */
+  private async open(...[load, name, inputs, animated = false]: [...Opened, animated?: boolean]) {
+    // A double tap opens one dialog, not two.
+    if (this.isOpening) return undefined;
+    this.isOpening = true;
+    try {
+      const modal = await this.modals.create({
+        component: await load(),
+        componentProps: inputs,
+        animated,
+        htmlAttributes: { 'aria-label': name },
+      });
+      await modal.present();
+      return modal;
+    } finally {
+      this.isOpening = false;
+    }
   }
 }

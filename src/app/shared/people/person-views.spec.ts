@@ -14,7 +14,7 @@ const none = 'This user has no assigned privileges.';
 function hearErrors() {
   return vi
     .spyOn(TestBed.inject(UtilityService), 'displayErrorAlert')
-    .mockImplementation(async (_, onClosed) => void onClosed?.());
+    .mockImplementation((_, onClosed) => Promise.resolve(void onClosed?.()));
 }
 
 afterEach(() => localStorage.clear());

@@ -21,6 +21,7 @@ import { pictureUrl } from '../../core/data-url';
 import { onBack } from '../../core/events/on-screen';
 import { tellFailure } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
+import { UserService } from '../../core/people/user.service';
 import { StorageService } from '../../core/storage/storage.service';
 import { MessageConstants } from '../../core/vocabulary/message-constants';
 import { StorageKeys } from '../../core/vocabulary/storage-keys';
@@ -49,6 +50,7 @@ export class UserDetailPage {
   private readonly gss = inject(GssService);
   private readonly storage = inject(StorageService);
   private readonly utility = inject(UtilityService);
+  private readonly pictures = inject(UserService);
   private readonly dialogs = inject(PeopleDialogs);
   protected readonly view = personView();
 
@@ -63,12 +65,16 @@ export class UserDetailPage {
     this.details.hasValue() ? this.details.value() : undefined,
   );
   protected readonly user = computed<PersonCard | undefined>(() => {
-    const [selected, known] = [this.selected(), this.known()];
-    if (!selected || !known) return selected;
+    const selected = this.selected();
+    if (!selected) return undefined;
+    const { domain, userId } = selected;
+    const image = selected.image ?? this.pictures.pictureOf(domain, userId);
+    const known = this.known();
+    if (!known) return { ...selected, image };
     const { title, location, department, organization, disabled } = known;
     const { manager = '', mobilePhone = '', homePhone = '' } = known;
     return {
-      ...selected,
+      ...{ ...selected, image },
       ...{ title, location, department, organization, disabled },
       ...{ manager, mobilePhone, homePhone },
     };

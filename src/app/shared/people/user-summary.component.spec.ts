@@ -105,11 +105,17 @@ describe('the summary card', () => {
     http.verify();
   });
 
-  it('hands the accounts to the help desk when it asks', async () => {
-    const { answer, texts } = open((page) => page.authType.set(4));
+  it('hands the accounts to the help desk, and takes them back when another person comes', async () => {
+    const { answer, texts, page } = open((page) => page.authType.set(4));
+    const handedOver = () => [
+      TestBed.inject(HdService).userConnectors,
+      JSON.parse(localStorage.getItem('hdUserConnectors') ?? '') as unknown,
+    ];
     answer('Tina', 47, { response: { systemConnectors: [account] } });
     await texts();
-    expect(TestBed.inject(HdService).userConnectors).toEqual([account]);
-    expect(JSON.parse(localStorage.getItem('hdUserConnectors') ?? '')).toEqual([account]);
+    expect(handedOver()).toEqual([[account], [account]]);
+    page.userId.set('vera.west');
+    await texts();
+    expect(handedOver()).toEqual([[], []]);
   });
 });

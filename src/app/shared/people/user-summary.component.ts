@@ -7,9 +7,11 @@ import { addIcons } from 'ionicons';
 import { locationOutline } from 'ionicons/icons';
 import { HdService } from '../../core/api/users/hd.service';
 import { RiskService } from '../../core/api/users/risk.service';
+import type { AccountRecord } from '../../core/api/users/user-record';
 import { CacheService } from '../../core/cache/cache.service';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { UserService, type PersonId } from '../../core/people/user.service';
+import { personKey } from '../../core/session/access-token';
 import { StorageService } from '../../core/storage/storage.service';
 import { StorageKeys } from '../../core/vocabulary/storage-keys';
 import { UserSummaryAuthType } from '../../core/vocabulary/user-summary-auth-type';
@@ -119,11 +121,21 @@ export class UserSummaryComponent {
   constructor() {
     addIcons({ locationOutline });
     effect(() => {
+      const person = this.person();
+      if (person?.authType !== UserSummaryAuthType.HD) return;
       const accounts = this.accounts();
-      if (!accounts || this.authType() !== UserSummaryAuthType.HD) return;
-      this.storage.localSet(StorageKeys.HD_USER_CONNECTORS, accounts);
-      this.helpDesk.userConnectors = accounts;
+      const key = personKey(person.domain, person.userId);
+      const { userOfConnectors: former } = this.helpDesk;
+      // While they are on their way, nobody may work on the accounts of the person before.
+      const isOutdated = this.connectorsLoad.isLoading() && !!former && former !== key;
+      if (accounts || isOutdated) this.handOver(key, accounts ?? []);
     });
+  }
+
+  private handOver(key: string, accounts: AccountRecord[]) {
+    this.storage.localSet(StorageKeys.HD_USER_CONNECTORS, accounts);
+    this.helpDesk.userConnectors = accounts;
+    this.helpDesk.userOfConnectors = key;
   }
 
   protected openUser() {

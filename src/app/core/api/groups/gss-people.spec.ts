@@ -1,4 +1,4 @@
-import { provideHttpClient } from '@angular/common/http';
+import { provideHttpClient, type HttpErrorResponse } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import { expect, it } from 'vitest';
@@ -25,7 +25,10 @@ it.each([
     let seen: unknown;
     TestBed.inject(GssService)
       .getExtendedUserDetails('a b', 'CORP')
-      .subscribe({ next: ({ title }) => (seen = title), error: ({ status }) => (seen = status) });
+      .subscribe({
+        next: ({ title }) => (seen = title),
+        error: ({ status }: HttpErrorResponse) => (seen = status),
+      });
     answer('/api/v2/requests/user/a%20b/domain/CORP', current, 'new');
     if (older) answer('/api/gr/user/a%20b/domain/CORP', older, 'old');
     expect(seen).toBe(outcome);

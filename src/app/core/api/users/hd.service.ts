@@ -69,6 +69,8 @@ export class HdService {
   hdSessionId = '';
   /** Where that person has accounts; their summary card fills it in. */
   userConnectors: AccountRecord[] = [];
+  /** Whose accounts these are, by `personKey`. */
+  userOfConnectors = '';
 
   constructor() {
     onLogout(() => {

@@ -119,8 +119,11 @@ describe('the client of the help desk', () => {
   ] as const)("%s carries the helped person's session: %s", (operation, isInSession) => {
     const helpDesk = TestBed.inject(HdService);
     helpDesk.hdSessionId = 'session';
-    const call = helpDesk[operation] as (...values: unknown[]) => Observable<unknown>;
-    const { body } = sent(call.apply(helpDesk, [...person, 'x']));
+    const calls = helpDesk as unknown as Record<
+      string,
+      (...values: unknown[]) => Observable<unknown>
+    >;
+    const { body } = sent(calls[operation](...person, 'x'));
     expect(body).toMatchObject({ domain: 'CORP', userId: 'a', userGuid: 'guid' });
     expect(body?.['authSessionId']).toBe(isInSession ? 'session' : undefined);
   });
