@@ -1,0 +1,2 @@
+// The mail program wants this page, but has no command that would use it.
+Office.initialize = function () {};
