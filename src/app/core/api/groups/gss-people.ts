@@ -79,7 +79,7 @@ export class GssPeople {
     );
   }
 
-  private urlOf(path: string, values: Record<string, string | number>) {
+  protected urlOf(path: string, values: Record<string, string | number> = {}) {
     return this.auth.baseUrl + fillPath(path, { fromModule: 'requests', ...values });
   }
 }

@@ -1,6 +1,6 @@
 import { Service } from '@angular/core';
-import { GssPeople } from './gss-people';
+import { GssChanges } from './gss-changes';
 
 /** The main server's groups, and what it tells of people beside them. Each topic has a file of its own. */
 @Service()
-export class GssService extends GssPeople {}
+export class GssService extends GssChanges {}

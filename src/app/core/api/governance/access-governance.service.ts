@@ -1,0 +1,105 @@
+import { HttpClient } from '@angular/common/http';
+import { inject, Service } from '@angular/core';
+import { forkJoin, map } from 'rxjs';
+import { onLogout } from '../../events/on-logout';
+import { loader } from '../../http/request-options';
+import { AuthService } from '../../session/auth.service';
+import { SharedDataService } from '../../shared-data.service';
+import { ApiPaths } from '../../vocabulary/api-paths';
+import type {
+  Assignment,
+  AssignmentDecision,
+  AssignmentsDecision,
+  AttestationStep,
+  UploadedEvidence,
+} from './assignment';
+
+interface Reply<Result> {
+  result?: Result;
+  /** Why there is no result. */
+  message?: string;
+}
+
+/** Reviews of who may do what, on a server of their own. */
+@Service()
+export class AccessGovernanceService {
+  private readonly http = inject(HttpClient);
+  private readonly auth = inject(AuthService);
+
+  /** What the pages hand to each other. */
+  assignments: Assignment[] | undefined = [];
+  assignmentsToEdit: Assignment[] | undefined = [];
+
+  constructor() {
+    inject(SharedDataService).onClear(() => this.clearData());
+    onLogout(() => this.clearData());
+  }
+
+  clearData() {
+    this.assignments = undefined;
+    this.assignmentsToEdit = undefined;
+  }
+
+  getAssignments() {
+    return this.http.get<Reply<Assignment[]>>(this.url(ApiPaths.ACCESS_GOVERNANCE_ASSIGNMENTS), {
+      headers: loader(false),
+    });
+  }
+
+  getAssignment(id: number | string) {
+    const url = this.url(ApiPaths.ACCESS_GOVERNANCE_ASSIGNMENTS, id);
+    return this.http.get<Reply<Assignment>>(url);
+  }
+
+  getCampaignAssignments(campaignId: number | string) {
+    const url = this.url(ApiPaths.ACCESS_GOVERNANCE_CAMPAIGN_ASSIGNMENTS, campaignId);
+    return this.http.get<Reply<Assignment[]>>(url);
+  }
+
+  /** The bare list. */
+  getAttestationHistory(assignmentId: number | string) {
+    const url = this.url(ApiPaths.ACCESS_GOVERNANCE_ATTESTATION_HISTORY, assignmentId);
+    return this.http.get<{ auditDecision: AttestationStep; reviewerDecision?: AttestationStep }[]>(
+      url,
+    );
+  }
+
+  postDecision(decision: AssignmentDecision) {
+    return this.http.post<Reply<unknown>>(this.url(ApiPaths.ACCESS_GOVERNANCE_DECISION), decision);
+  }
+
+  /** Accepted when the first outcome has no `errorMessage`. */
+  postMultiDecision(decision: AssignmentsDecision) {
+    return this.http.post<{ errorMessage: string | null }[]>(
+      this.url(ApiPaths.ACCESS_GOVERNANCE_MULTI_DECISION),
+      decision,
+    );
+  }
+
+  changeAssignmentFlags(flags: { read: boolean; flagged: boolean; idAssignment: number | string }) {
+    return this.http.post<unknown>(this.url(ApiPaths.ACCESS_GOVERNANCE_CHANGE_FLAGS), flags);
+  }
+
+  createEvidence(evidence: UploadedEvidence) {
+    const url = this.url(ApiPaths.ACCESS_GOVERNANCE_EVIDENCE);
+    return this.http.post<Reply<number | string>>(url, evidence);
+  }
+
+  /** The ids in the order of the files. Fails when one of them isn't taken, so that no decision goes without it. */
+  createEvidences(evidences: UploadedEvidence[]) {
+    const uploads = evidences.map((evidence) =>
+      this.createEvidence(evidence).pipe(
+        map(({ result, message }) => {
+          if (!result) throw new Error(message || 'The server took no evidence.');
+          return result;
+        }),
+      ),
+    );
+    return forkJoin(uploads);
+  }
+
+  private url(path: string, id?: number | string) {
+    const item = id === undefined ? '' : `/${encodeURIComponent(id)}`;
+    return this.auth.agBaseUrl + path + item;
+  }
+}

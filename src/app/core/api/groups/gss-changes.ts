@@ -1,0 +1,146 @@
+import type { ActionReply } from '../../http/outcome';
+import { loader, ticketQuery } from '../../http/request-options';
+import { ApiPaths } from '../../vocabulary/api-paths';
+import type { UserReference, UserRow } from '../users/user-record';
+import type { GroupRecord } from './group-record';
+import { GssSystems } from './gss-systems';
+
+/** What a change of one group carries. Each kind has some of it. */
+export interface GroupChange {
+  /** Whether an administrator changes the group at once, without a request. */
+  asAdmin: boolean;
+  justification?: string;
+  name?: string;
+  expirationDate?: string;
+  ownerGuids?: UserReference[];
+  memberGuids?: UserReference[];
+}
+
+export interface GroupsChange {
+  groupIds: string[];
+  asAdmin: boolean;
+  expirationDate?: string;
+}
+
+type Page<Data> = ActionReply & Data & { maxPageNumber: number };
+
+/** Changes that may become requests, and those of several groups together. */
+export class GssChanges extends GssSystems {
+  renameGroup(connectorId: number, groupId: string, body: GroupChange, ticketed = true) {
+    return this.change(ApiPaths.REQUEST_RENAME_GROUP, { connectorId, groupId }, body, ticketed);
+  }
+
+  deleteGroup(connectorId: number, groupId: string, body: GroupChange, ticketed = true) {
+    return this.change(ApiPaths.REQUEST_DELETE_GROUP, { connectorId, groupId }, body, ticketed);
+  }
+
+  changeGroupExpiration(connectorId: number, groupId: string, body: GroupChange, ticketed = true) {
+    const path = ApiPaths.REQUEST_CHANGE_GROUP_EXPIRATION;
+    return this.change(path, { connectorId, groupId }, body, ticketed);
+  }
+
+  requestAddGroupOwners(connectorId: number, groupId: string, body: GroupChange, ticketed = true) {
+    return this.change(ApiPaths.REQUEST_ADD_GROUP_OWNER, { connectorId, groupId }, body, ticketed);
+  }
+
+  requestRemoveGroupOwners(
+    connectorId: number,
+    groupId: string,
+    body: GroupChange,
+    ticketed = true,
+  ) {
+    const path = ApiPaths.REQUEST_REMOVE_GROUP_OWNER;
+    return this.change(path, { connectorId, groupId }, body, ticketed);
+  }
+
+  requestAddGroupMembers(connectorId: number, groupId: string, body: GroupChange, ticketed = true) {
+    return this.change(ApiPaths.REQUEST_ADD_GROUP_MEMBER, { connectorId, groupId }, body, ticketed);
+  }
+
+  requestRemoveGroupMembers(
+    connectorId: number,
+    groupId: string,
+    body: GroupChange,
+    ticketed = true,
+  ) {
+    const path = ApiPaths.REQUEST_REMOVE_GROUP_MEMBER;
+    return this.change(path, { connectorId, groupId }, body, ticketed);
+  }
+
+  deleteMultipleGroups(connectorId: number, body: GroupsChange, ticketed = true) {
+    const path = '/api/gr/connectors/{connectorId}/deletegroup/multiple';
+    return this.change(path, { connectorId }, body, ticketed);
+  }
+
+  changeMultipleGroupExpiration(connectorId: number, body: GroupsChange, ticketed = true) {
+    const path = ApiPaths.CHANGE_MULTIPLE_GROUPS_EXPIRATION;
+    return this.change(path, { connectorId }, body, ticketed);
+  }
+
+  /** The owners of all the groups, each once. */
+  getMultiSelectOwners(...asked: ManyGroups) {
+    return this.ofMany<{ groupOwners: UserRow[] }>(ApiPaths.GET_MULTISELECT_OWNERS, ...asked);
+  }
+
+  getMultiSelectMembers(...asked: ManyGroups) {
+    return this.ofMany<{ groupMembers: UserRow[] }>(ApiPaths.GET_MULTISELECT_MEMBERS, ...asked);
+  }
+
+  getMultiSelectMemberships(...asked: ManyGroups) {
+    const path = ApiPaths.GET_MULTISELECT_MEMBERSHIPS;
+    return this.ofMany<{ groupMembers: GroupRecord[] }>(path, ...asked);
+  }
+
+  /** `grEventType` says what kind of change it is. */
+  saveMultiselectGroups(
+    groupIDs: string[],
+    listMemberGuidsToAdd: UserReference[],
+    listMemberGuidsToRemove: UserReference[],
+    listOwnerGuidsToAdd: UserReference[],
+    listOwnerGuidsToRemove: UserReference[],
+    listMembershipGuidsToAdd: unknown[],
+    listMembershipGuidsToRemove: unknown[],
+    grEventType: number,
+    asAdmin: boolean,
+  ) {
+    return this.http.patch<ActionReply>(this.urlOf(ApiPaths.SAVE_EDIT_MULTIGROUPS), {
+      groupIDs,
+      listMemberGuidsToAdd,
+      listMemberGuidsToRemove,
+      listOwnerGuidsToAdd,
+      listOwnerGuidsToRemove,
+      listMembershipGuidsToAdd,
+      listMembershipGuidsToRemove,
+      grEventType,
+      asAdmin,
+    });
+  }
+
+  private ofMany<Data>(
+    path: string,
+    ...[groupIds, searchString, pageNumber = 1, showLoader = false]: ManyGroups
+  ) {
+    return this.http.post<Page<Data>>(
+      `${this.urlOf(path)}?pageNumber=${pageNumber}`,
+      { groupIds, searchString, pageNumber },
+      { headers: loader(showLoader) },
+    );
+  }
+
+  private change(
+    path: string,
+    ids: { connectorId: number; groupId?: string },
+    body: GroupChange | GroupsChange,
+    ticketed: boolean,
+  ) {
+    const params = ticketQuery(ticketed, this.auth);
+    return this.http.post<ActionReply>(this.urlOf(path, ids), body, { params });
+  }
+}
+
+type ManyGroups = [
+  groupIds: string[],
+  searchString: string,
+  pageNumber?: number,
+  showLoader?: boolean,
+];

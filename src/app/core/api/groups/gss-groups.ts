@@ -1,0 +1,215 @@
+import { inject } from '@angular/core';
+import { map } from 'rxjs';
+import { onLogout } from '../../events/on-logout';
+import { fillPath } from '../../http/fill-path';
+import type { ActionReply } from '../../http/outcome';
+import { loader, queryOf } from '../../http/request-options';
+import { SharedDataService } from '../../shared-data.service';
+import { ApiPaths } from '../../vocabulary/api-paths';
+import type { UserReference, UserRow } from '../users/user-record';
+import { groupTypes, type GroupRecord } from './group-record';
+import { GssPeople } from './gss-people';
+
+type Reply<Data> = ActionReply & Data;
+
+/** What the list of managed groups is narrowed to, and how it is sorted. */
+export interface ManagedGroupsQuery {
+  searchString: string;
+  groupType?: number;
+  neverExpires: boolean;
+  fromCreation: string;
+  toCreation: string;
+  fromExpiration: string;
+  toExpiration: string;
+  /** From 1. */
+  pageNumber: number;
+  itemsPerPage: number;
+  sortBy: string;
+  sortByAsc: boolean;
+}
+
+export type ManagedGroups = Reply<{ groupList: GroupRecord[]; [count: string]: unknown }>;
+
+const NO_EXPIRATION = '1970-01-01T00:00:00.000+00:00';
+
+/** The groups that somebody manages: lists, owners, members and memberships, changed at once. */
+export class GssGroups extends GssPeople {
+  /** What the groups' pages hand to each other. */
+  selectedGroup: GroupRecord | undefined;
+  groupListData: ManagedGroups | undefined;
+  /** Whether the list must be read again. */
+  updateGroups = true;
+  groupMembershipUsers: UserRow[] = [];
+  /** Whom and what the pickers leave out. */
+  memberGuidsToExclude: string[] = [];
+  listGroupGuidsToExclude: string[] = [];
+
+  constructor() {
+    super();
+    inject(SharedDataService).onClear(() => this.clearGssData());
+    onLogout(() => {
+      this.clearGssData();
+      this.selectedGroup = undefined;
+      this.groupListData = undefined;
+      this.groupMembershipUsers = [];
+      this.memberGuidsToExclude = [];
+      this.listGroupGuidsToExclude = [];
+    });
+  }
+
+  clearGssData() {
+    this.updateGroups = true;
+  }
+
+  /** Whether the person may change groups at once, without a request. */
+  checkGrAdmin() {
+    return this.http.get<boolean>(this.urlOf(ApiPaths.CHECK_GR_ADMIN));
+  }
+
+  checkGrAuth() {
+    return this.http.get<unknown>(this.urlOf(ApiPaths.CHECK_GR_AUTH));
+  }
+
+  getAuthorizedActions() {
+    return this.http.get<unknown>(this.urlOf(ApiPaths.GET_AUTHORIZED_ACTIONS));
+  }
+
+  getManagedGroups(filter: ManagedGroupsQuery, showLoader = false) {
+    const url = this.urlOf(ApiPaths.GET_MANAGED_GROUPS);
+    return this.http.post<ManagedGroups>(url, filter, { headers: loader(showLoader) });
+  }
+
+  getManagedGroup(groupId: string) {
+    return this.http.get<unknown>(this.urlOfGroup(ApiPaths.GET_MANAGED_GROUP, groupId));
+  }
+
+  /** All owners are on page -1. */
+  getGroupOwners(
+    groupId: string,
+    searchString: string,
+    pageNumber: number,
+    sort: string,
+    showLoader = true,
+  ) {
+    const query = { searchString, pageNumber, sort, returnExtendedAttributes: false };
+    return this.http
+      .get<Reply<{ groupOwners?: UserRow[]; ownerGUIDs?: string[] }>>(
+        this.urlOfGroup(ApiPaths.GET_MANAGED_GROUP_OWNERS, groupId),
+        { params: queryOf(query), headers: loader(showLoader) },
+      )
+      .pipe(
+        map((reply) => ({
+          ...reply,
+          // Pickers know the system by the other spelling.
+          groupOwners: reply.groupOwners?.map((owner) => ({
+            ...owner,
+            connectorID: owner.connectorId,
+          })),
+        })),
+      );
+  }
+
+  saveManagedGroupOwners(
+    groupId: string,
+    expirationDateTime: string,
+    description: string,
+    email: string,
+    listOwnerGuidsToAdd: UserReference[],
+    listOwnerGuidsToRemove: UserReference[],
+    primaryOwner: UserReference = { objectGUID: '', connectorId: 0 },
+  ) {
+    return this.http.patch<ActionReply>(
+      this.urlOfGroup(ApiPaths.SAVE_MANAGED_GROUP_OWNERS, groupId),
+      {
+        hasExpiration: expirationDateTime !== NO_EXPIRATION,
+        expirationDateTime,
+        description,
+        email,
+        listOwnerGuidsToAdd,
+        listOwnerGuidsToRemove,
+        primaryOwner,
+      },
+    );
+  }
+
+  getManagedGroupMembers(
+    groupId: string,
+    searchString: string,
+    pageNumber: number,
+    sort: string,
+    returnExtendedAttributes = false,
+    showLoader = false,
+  ) {
+    const query = { searchString, pageNumber, sort, returnExtendedAttributes };
+    return this.http.get<Reply<{ groupMembers: UserRow[]; membersCount: number }>>(
+      this.urlOfGroup(ApiPaths.GET_MANAGED_GROUP_MEMBERS, groupId),
+      { params: queryOf(query), headers: loader(showLoader) },
+    );
+  }
+
+  /** Knows members by their ids only, which is quicker. */
+  getManagedGroupMembersCount(
+    groupId: string,
+    searchString: string,
+    pageNumber: number,
+    sort: string,
+    returnOnlyCount: boolean,
+    showLoader = false,
+  ) {
+    const query = { searchString, pageNumber, sort: sort === 'displayName', returnOnlyCount };
+    return this.http.get<Reply<{ groupMembers?: UserRow[]; membersCount: number }>>(
+      this.urlOfGroup(ApiPaths.GET_MANAGED_GROUP_MEMBERS_GUID, groupId),
+      { params: queryOf(query), headers: loader(showLoader) },
+    );
+  }
+
+  saveManagedGroupMembers(groupId: string, toAdd: UserReference[], toRemove: UserReference[]) {
+    const url = this.urlOfGroup(ApiPaths.SAVE_MANAGED_GROUP_MEMBERS, groupId);
+    const body = { listMemberGuidsToAdd: toAdd, listMemberGuidsToRemove: toRemove };
+    return this.http.patch<ActionReply>(url, body);
+  }
+
+  /** The groups that this group belongs to. */
+  getManagedGroupMemberships(
+    groupId: string,
+    searchString: string,
+    pageNumber: number,
+    includeMemberCount = true,
+    showLoader = true,
+  ) {
+    const query = { searchString, pageNumber, includeMemberCount };
+    return this.http.get<Reply<{ groupMembers: GroupRecord[]; groupMemberGUIDs: string[] }>>(
+      this.urlOfGroup(ApiPaths.GET_MANAGED_GROUP_MEMBERSHIPS, groupId),
+      { params: queryOf(query), headers: loader(showLoader) },
+    );
+  }
+
+  saveManagedGroupMemberships(groupId: string, toAdd: unknown[], toRemove: unknown[]) {
+    const url = this.urlOfGroup(ApiPaths.SAVE_MANAGED_GROUP_MEMBERSHIPS, groupId);
+    const body = { listGroupsToAdd: toAdd, listGroupsToRemove: toRemove };
+    return this.http.patch<ActionReply>(url, body);
+  }
+
+  /** Groups of unknown types keep their picture. */
+  setGroupImages(group: GroupRecord) {
+    group.image = groupTypes[group.groupType]?.image ?? group.image;
+  }
+
+  /** The number of a type by its friendly name; 0 for any other text. */
+  getfilterGroupType(name: string) {
+    const found = Object.entries(groupTypes).find(([, type]) => type?.name === name);
+    return Number(found?.[0] ?? 0);
+  }
+
+  replaceGroupId(path: string, id: string) {
+    return fillPath(path, { group_id: id });
+  }
+
+  replaceDomainAndUserId(path: string, userId: string, domain: string) {
+    return fillPath(path, { user_id: userId, domain });
+  }
+
+  private urlOfGroup(path: string, groupId: string) {
+    return this.auth.baseUrl + this.replaceGroupId(path, groupId);
+  }
+}

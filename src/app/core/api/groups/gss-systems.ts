@@ -1,0 +1,172 @@
+import { fillPath } from '../../http/fill-path';
+import type { ActionReply } from '../../http/outcome';
+import { loader, ticketQuery } from '../../http/request-options';
+import { ApiPaths } from '../../vocabulary/api-paths';
+import type { UserReference, UserRow } from '../users/user-record';
+import type { GroupRecord } from './group-record';
+import { GssGroups } from './gss-groups';
+
+type Reply<Data> = ActionReply & Data;
+
+/** A folder of a directory. */
+export interface OrganizationUnit {
+  canonicalName: string;
+  distinguishedName: string;
+  connectorId: number;
+  guid: string;
+}
+
+/** What can be found in the target systems, and how a new group comes into one. */
+export class GssSystems extends GssGroups {
+  getGrConnectors() {
+    return this.http.get<
+      Reply<{ connectorList: { connectorID: number; connectorName: string }[] }>
+    >(this.urlOf(ApiPaths.GET_GR_CONNECTORS));
+  }
+
+  getConnectorGroupTypes(connectorId: number) {
+    return this.http.get<{ groupTypeList: unknown[] }>(
+      this.urlOfSystem(ApiPaths.GET_GR_CONNECTOR_GROUPTYPES, connectorId),
+    );
+  }
+
+  getGRConfigForConnector(connectorId: number) {
+    return this.http.get<unknown>(
+      this.urlOfSystem(ApiPaths.GET_GR_CONFIG_FOR_CONNECTOR, connectorId),
+    );
+  }
+
+  /** The units right under one, or at the top when it has no name. */
+  getOULevel(connectorId: number, ouDn: string) {
+    return this.http.post<{ ouList: OrganizationUnit[] }>(
+      this.urlOfSystem(ApiPaths.GET_OU_LEVEL, connectorId),
+      { ouDn },
+    );
+  }
+
+  getAvailableUsers(
+    connectorId: number,
+    oUDn: string | undefined,
+    searchString: string,
+    guidsToExclude: string[],
+    pageNumber = 1,
+    sort?: string,
+    showLoader = false,
+  ) {
+    return this.http.post<Reply<{ userList: UserRow[]; maxPageNumber: number }>>(
+      this.urlOf('/api/gr/availableUsers'),
+      {
+        connectorId,
+        oUDn: oUDn || undefined,
+        searchString,
+        listOfGuidsToExcludeFromResults: guidsToExclude,
+        sort,
+        pageNumber,
+      },
+      { headers: loader(showLoader) },
+    );
+  }
+
+  getAvailableGroups(
+    groupType: number,
+    connectorId: number,
+    searchString: string,
+    guidsToExclude: string[],
+    showLoader = false,
+  ) {
+    return this.http.post<Reply<{ groupList: GroupRecord[]; maxPageNumber?: number }>>(
+      this.urlOf(ApiPaths.GET_AVAILABLE_GROUPS),
+      {
+        connectorId,
+        groupType,
+        queryingSameDirectoryAsGroup: 'true',
+        searchString,
+        listOfGuidsToExcludeFromResults: guidsToExclude,
+      },
+      { headers: loader(showLoader) },
+    );
+  }
+
+  /** How long a new group may live. */
+  GetGroupLifeSpanDetails(connectorId: number, showLoader = false) {
+    return this.http.post<{ grMaxDaysExpiration: number; grAllowGroupWithNoExpireDate: boolean }>(
+      this.urlOfSystem(ApiPaths.GET_CREATE_GROUP_LIFESPAN_DETAILS, connectorId),
+      {},
+      { headers: loader(showLoader) },
+    );
+  }
+
+  verifyPotentialGroup(
+    connectorId: number,
+    groupType: number,
+    groupName: string,
+    justification: string,
+    ou: Pick<OrganizationUnit, 'distinguishedName' | 'canonicalName'>,
+  ) {
+    return this.http.post<Reply<{ groupNameWithPrefix: string }>>(
+      this.urlOfSystem(ApiPaths.VERIFY_POTENTIAL_GROUP, connectorId),
+      {
+        exchangeGroupType: groupType,
+        groupName,
+        justification,
+        ouDN: ou.distinguishedName,
+        ouDisplay: ou.canonicalName,
+      },
+    );
+  }
+
+  /** Any reply at all is a yes. */
+  verifyPotentialGroupOwners(connectorId: number, ownerGuids: UserReference[]) {
+    return this.http.post<unknown>(
+      this.urlOfSystem(ApiPaths.VERIFY_POTENTIAL_GROUP_OWNERS, connectorId),
+      { listOwnerGuids: ownerGuids },
+    );
+  }
+
+  verifyPotentialGroupLifeSpan(
+    connectorId: number,
+    startDateTime: string,
+    expirationDateTime: string,
+    noExpiration: boolean,
+  ) {
+    return this.http.post<ActionReply>(
+      this.urlOfSystem(ApiPaths.VERIFY_POTENTIAL_GROUP_LIFESPAN, connectorId),
+      { startDateTime, expirationDateTime, noExpiration },
+    );
+  }
+
+  submitCreateRequestGroup(
+    connectorId: number,
+    general: object,
+    owners: object,
+    startDate: string,
+    expirationDate: string,
+    listMemberGuidsToAdd: UserReference[],
+    listGroupMemberGuidsToAdd: unknown[],
+    asAdmin: boolean,
+    ticketed: boolean,
+  ) {
+    return this.http.post<ActionReply>(
+      this.urlOfSystem(ApiPaths.SUBMIT_CREATE_REQUEST_GROUP, connectorId),
+      {
+        connectorId,
+        general,
+        owners,
+        startDate,
+        listMemberGuidsToAdd,
+        listGroupMemberGuidsToAdd,
+        expirationDate,
+        asAdmin,
+      },
+      { params: ticketQuery(ticketed, this.auth) },
+    );
+  }
+
+  replaceConnectorId(path: string, id: number) {
+    return fillPath(path, { connector_id: id });
+  }
+
+  private urlOfSystem(path: string, connectorId: number) {
+    return this.auth.baseUrl + this.replaceConnectorId(path, connectorId);
+  }
+}

@@ -1,0 +1,49 @@
+import { provideHttpClient } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+import { beforeEach, expect, it } from 'vitest';
+import { GssService } from './gss.service';
+
+let gss: GssService;
+let http: HttpTestingController;
+
+beforeEach(() => {
+  TestBed.configureTestingModule({
+    providers: [provideHttpClient(), provideHttpClientTesting()],
+  });
+  gss = TestBed.inject(GssService);
+  http = TestBed.inject(HttpTestingController);
+});
+
+it.each([
+  ['1970-01-01T00:00:00.000+00:00', false],
+  ['0001-01-01T00:00:00.000+00:00', true],
+  ['2027-05-01T00:00:00.000+00:00', true],
+])('tells the server whether a group that ends %s expires', (date, hasExpiration) => {
+  gss.saveManagedGroupOwners('G1', date, '', '', [], []).subscribe();
+  expect(http.expectOne('/api/gr/group/G1/owners').request.body).toMatchObject({ hasExpiration });
+});
+
+it('gives owners the number of their system under both of its names', () => {
+  let owners: object[] | undefined;
+  gss
+    .getGroupOwners('G1', '', -1, 'displayName')
+    .subscribe((reply) => (owners = reply.groupOwners));
+  http
+    .expectOne(({ url }) => url.endsWith('/owners'))
+    .flush({ responseCode: 0, groupOwners: [{ userId: 'eva', connectorId: 3 }] });
+  expect(owners).toEqual([{ userId: 'eva', connectorId: 3, connectorID: 3 }]);
+});
+
+it('knows the types of groups by number and name', () => {
+  const group = { name: 'Crew', groupType: 3, image: 'own.svg' };
+  gss.setGroupImages(group);
+  const unknown = { name: 'Crew', groupType: 0, image: 'own.svg' };
+  gss.setGroupImages(unknown);
+  expect([group.image, unknown.image]).toEqual([
+    'assets/images/svg/group-self-service/Global-SEC.svg',
+    'own.svg',
+  ]);
+  const names = ['Global Security Group', 'global security group'];
+  expect(names.map((name) => gss.getfilterGroupType(name))).toEqual([3, 0]);
+});

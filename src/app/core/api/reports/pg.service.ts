@@ -1,0 +1,74 @@
+import { HttpClient } from '@angular/common/http';
+import { inject, Service } from '@angular/core';
+import { map } from 'rxjs';
+import { onLogout } from '../../events/on-logout';
+import { loader } from '../../http/request-options';
+import { AuthService } from '../../session/auth.service';
+import { ApiPaths } from '../../vocabulary/api-paths';
+import {
+  joinApplications,
+  type ReportColumn,
+  type ReportData,
+  type ReportDataRequest,
+  type ReportIdentifier,
+} from './legacy-report';
+
+export interface ReportMetadataFilter {
+  symbolicName: string;
+  dataTypeName: string;
+  dropDownListData?: unknown;
+  impactedBy?: unknown;
+  [field: string]: unknown;
+}
+
+export interface ReportMetadata {
+  tables: {
+    tableName: string;
+    columns: ReportColumn[];
+    filters: ReportMetadataFilter[];
+    drillDownReportIdAndFilterMappingsByColumnSymbolicName?: Record<string, unknown>;
+  }[];
+}
+
+/** The main server's own, older reports, which come as tables. */
+@Service()
+export class PgService {
+  private readonly http = inject(HttpClient);
+  private readonly auth = inject(AuthService);
+
+  /** The reports that the person may run. */
+  delegatedReports: ReportIdentifier[] = [];
+
+  constructor() {
+    onLogout(() => (this.delegatedReports = []));
+  }
+
+  getDelegatedReports(showLoader = false) {
+    const json = 'application/json';
+    return this.http.get<ReportIdentifier[]>(this.url(ApiPaths.GET_PG_DELEGATED_REPORTS), {
+      headers: { 'Content-Type': json, Accept: json, ...loader(showLoader) },
+    });
+  }
+
+  getReportMetadata(request: { reportIdentifiers: ReportIdentifier[]; locale: string }) {
+    return this.http.post<ReportMetadata[]>(this.url(ApiPaths.GET_PG_REPORT_METADATA), request);
+  }
+
+  /** The filters with what can be chosen now. */
+  getReportMetadataFilters(request: ReportDataRequest) {
+    const url = this.url(ApiPaths.GET_PG_REPORT_METADATA_FILTERS);
+    return this.http.post<ReportMetadataFilter[]>(url, request);
+  }
+
+  getReportData(request: ReportDataRequest, showLoader: boolean) {
+    return this.http
+      .post<ReportData>(this.url(ApiPaths.GET_PG_REPORT_DATA), request, {
+        headers: loader(showLoader),
+      })
+      .pipe(map(joinApplications));
+  }
+
+  private url(path: string) {
+    return this.auth.baseUrl + path;
+  }
+}

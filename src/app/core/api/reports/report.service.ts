@@ -1,0 +1,87 @@
+import { HttpClient } from '@angular/common/http';
+import { inject, Service } from '@angular/core';
+import { fillPath } from '../../http/fill-path';
+import { loader, queryOf } from '../../http/request-options';
+import { AuthService } from '../../session/auth.service';
+import { ApiPaths } from '../../vocabulary/api-paths';
+
+interface Reply<Result> {
+  result?: Result;
+  message?: string;
+}
+
+export interface ReportCategory {
+  id: number;
+  name: string;
+  shortName?: string;
+  /** A data URL, as a rule. */
+  base64Icon?: string;
+}
+
+export interface ReportFilter {
+  id: number;
+  description: string;
+  filterType: number;
+  isRequired: boolean;
+  options?: { value: string; description: string }[];
+}
+
+export const ReportExportType = { PDF: 0, CSV: 1, EXCEL: 2 } as const;
+export type ReportExportType = (typeof ReportExportType)[keyof typeof ReportExportType];
+
+/** The report center: reports that a server of their own makes and announces when they are ready. */
+@Service()
+export class ReportService {
+  private readonly http = inject(HttpClient);
+  private readonly auth = inject(AuthService);
+
+  /** The range of dates that was chosen last, for the next report. */
+  selectedDateOpt = 'Today';
+
+  getReportCategories(showLoader = false) {
+    const url = this.url(ApiPaths.REPORT_CATEGORIES);
+    return this.http.get<Reply<ReportCategory[]>>(url, { headers: loader(showLoader) });
+  }
+
+  getReportsByCategory(categoryId: number, showLoader = false) {
+    return this.http.get<Reply<{ id: number; name: string }[]>>(
+      this.url(ApiPaths.REPORTS_BY_CATEGORY, { categoryId }),
+      { headers: loader(showLoader) },
+    );
+  }
+
+  getReports(showLoader = true) {
+    return this.http.get<unknown>(this.url(ApiPaths.REPORT), { headers: loader(showLoader) });
+  }
+
+  getReportFilters(reportId: number, showLoader = true) {
+    return this.http.get<Reply<ReportFilter[]>>(
+      this.url(ApiPaths.GET_REPORT_FILTER, { reportId }),
+      { headers: loader(showLoader) },
+    );
+  }
+
+  enqueueReportUpload(
+    reportId: number,
+    filters: { id: number; value: string }[],
+    exportType: ReportExportType,
+  ) {
+    return this.http.post<Reply<unknown>>(
+      this.url(ApiPaths.POST_ENQUEUE_REPORT_UPLOAD, { reportId }),
+      filters,
+      { params: queryOf({ exportType }) },
+    );
+  }
+
+  /** The file of a finished job, whose notification tells its name and kind. */
+  downloadReport(reportId: number) {
+    return this.http.get(this.url(ApiPaths.GET_REPORT_DOWNLOAD, { reportId }), {
+      headers: { Accept: 'application/pdf' },
+      responseType: 'blob',
+    });
+  }
+
+  private url(path: string, values: Record<string, number> = {}) {
+    return this.auth.repBaseUrl + fillPath(path, values);
+  }
+}
