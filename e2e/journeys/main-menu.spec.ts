@@ -1,0 +1,62 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from '../fixture';
+
+const titles = (page: Page) => page.locator('app-main-menu ion-label').allTextContents();
+
+test('people choose what their menu shows, and in which order', async ({ page, signIn }) => {
+  await signIn('anna.reed');
+  await page.goto('/mainmenu');
+  await page.getByRole('button', { name: 'Edit', exact: true }).click();
+  await page.getByRole('button', { name: 'Remove All' }).click();
+  await page.getByRole('button', { name: 'Done' }).click();
+  await page.getByRole('button', { name: 'Add' }).click();
+  await page.getByRole('button', { name: 'Unlock Account' }).click();
+  await page.getByRole('button', { name: 'Not chosen My Apps' }).click();
+  await page.getByRole('button', { name: 'Next' }).click();
+  await page.getByRole('button', { name: /^Move My Apps/ }).press('ArrowUp');
+  await page.getByRole('button', { name: 'Done' }).click();
+
+  await page.reload();
+  await expect.poll(() => titles(page)).toEqual(['My Apps', 'Unlock Account']);
+  await page.locator('app-main-menu').getByText('Unlock Account').click();
+  await expect(page).toHaveURL('/pm/unlock/mfa-selector');
+});
+
+test('a session goes along in a link, but only from a server that is known', async ({
+  page,
+  signIn,
+  server,
+}) => {
+  await signIn('nora.park');
+  const refreshToken = await page.evaluate(() => localStorage.getItem('refreshToken') ?? '');
+  await signIn('anna.reed');
+  const link = (baseUrl: string, token: string) =>
+    `/mainmenu?${new URLSearchParams({ refreshToken: token, baseUrl, menuItems: '[2,1]' })}`;
+  const signedIn = () =>
+    page.evaluate(() => atob(localStorage.getItem('accessToken')?.split('.')[1] ?? ''));
+
+  await page.goto(link('https://evil.test/vond', refreshToken));
+  await expect(page).toHaveURL('/mainmenu');
+  expect(await signedIn()).toContain('anna.reed');
+
+  await page.goto(link(`${server}/vond`, refreshToken));
+  await expect.poll(() => titles(page)).toEqual(['Pending Requests', 'My Apps']);
+  await expect(page).toHaveURL('/mainmenu');
+  expect(await signedIn()).toContain('nora.park');
+
+  await page.goto(link(`${server}/vond`, 'made up'));
+  await expect(page).toHaveURL(/\/login/);
+});
+
+test('a new build tells once what is new', async ({ page, signIn }) => {
+  await signIn('anna.reed');
+  await page.evaluate(() => localStorage.setItem('appVersion', '11.0'));
+  await page.goto('/mainmenu');
+  const news = page.locator('app-news-modal');
+  await news.getByRole('button', { name: 'more about My Apps' }).click();
+  await expect(news.getByRole('img', { name: 'Screenshot 2' })).toBeAttached();
+  await news.getByRole('button', { name: 'Close' }).click();
+  await page.reload();
+  await expect(page.getByText('Unlock Account').last()).toBeVisible();
+  await expect(news).toBeHidden();
+});
