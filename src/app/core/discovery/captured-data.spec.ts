@@ -1,0 +1,28 @@
+import { describe, expect, it } from 'vitest';
+import type { PhoneShell } from '../device/phone-shell';
+import { getCapturedData, parseUserAgent } from './captured-data';
+
+const webKit = 'AppleWebKit/605.1.15 (KHTML, like Gecko)';
+
+describe('what is told of a device', () => {
+  it.each([
+    [
+      `Mozilla/5.0 (Windows NT 10.0; Win64; x64) ${webKit} Chrome/120.0.0.0 Safari/537.36 Edg/120.0`,
+      { system: 'Windows/10.0', browser: 'Edge/120.0' },
+    ],
+    [
+      `Mozilla/5.0 (iPhone; CPU iPhone OS 17_1 like Mac OS X) ${webKit} Version/17.1 Mobile Safari/604.1`,
+      { system: 'iOS/17.1', browser: 'Safari/17.1' },
+    ],
+    [
+      'Mozilla/5.0 (Android 14; Mobile; rv:121.0) Gecko/121.0 Firefox/121.0',
+      { system: 'Android/14', browser: 'Firefox/121.0' },
+    ],
+  ])('is read from "%s"', (text, names) => expect(parseUserAgent(text)).toEqual(names));
+
+  it('has a position only when both its numbers are known, and zero is one', async () => {
+    const browser = { isPhone: false } as PhoneShell;
+    expect(await getCapturedData(browser, 0, 0, 'x')).toMatchObject({ Latitude: 0, Longitude: 0 });
+    expect(await getCapturedData(browser, 1, undefined, 'x')).not.toHaveProperty('Latitude');
+  });
+});
