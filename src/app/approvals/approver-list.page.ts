@@ -38,7 +38,7 @@ import { MenuId } from '../core/vocabulary/menu-ids';
 import { MenuItems } from '../core/vocabulary/menu-items';
 import { StorageKeys } from '../core/vocabulary/storage-keys';
 import { ListEndComponent } from '../shared/list/list-end.component';
-import { RowActionsComponent } from '../shared/list/row-actions.component';
+import { RowActionsComponent, type RowAction } from '../shared/list/row-actions.component';
 import { ScrollToHideDirective } from '../shared/list/scroll-to-hide.directive';
 import { SearchFieldComponent } from '../shared/list/search-field.component';
 import { SortButtonComponent } from '../shared/list/sort-button.component';
@@ -131,11 +131,15 @@ export class ApproverListPage {
     const first = this.viewMode() === 'List' ? 7 : 2;
     return Array.from({ length: this.list.rows().length ? 1 : first });
   });
-  protected readonly rows = computed(() => {
+  /** The same for the same request, so that only rows that changed are drawn again. */
+  protected readonly actionsOf = computed(() => {
     const isAdmin = !!this.settings()?.UserIsWorkflowAdmin;
-    return this.list
-      .rows()
-      .map((request) => ({ request, actions: this.actions.of(request, isAdmin) }));
+    const known = new WeakMap<ApproverRequest, RowAction[]>();
+    return (request: ApproverRequest) => {
+      const actions = known.get(request) ?? this.actions.of(request, isAdmin);
+      known.set(request, actions);
+      return actions;
+    };
   });
   private refresher: HTMLIonRefresherElement | undefined;
 

@@ -47,8 +47,11 @@ export interface RowAction {
     </ion-item-sliding>
   `,
   styles: `
+    // Rows off the screen cost nothing, however many there are.
     :host {
       display: block;
+      content-visibility: auto;
+      contain-intrinsic-height: auto 88px;
     }
     .all {
       position: absolute;

@@ -23,8 +23,12 @@ import { attachOutline, closeOutline, documentOutline } from 'ionicons/icons';
 import { ApproverService } from '../../core/api/approver/approver.service';
 import type { DecisionBody } from '../../core/api/approver/request-decisions';
 import type { ApproverRequest } from '../../core/api/approver/request-record';
+import type { UserRow } from '../../core/api/users/user-record';
+import { pictureUrl } from '../../core/data-url';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { RequestType } from '../../core/vocabulary/request-types';
+import { AvatarComponent } from '../people/avatar.component';
+import { PeopleDialogs } from '../people/people-dialogs.service';
 import { isCommentRequired, type ActionLabel } from './action-labels';
 import { readEvidences } from './evidence';
 
@@ -32,6 +36,7 @@ import { readEvidences } from './evidence';
 @Component({
   selector: 'app-approver-action-modal',
   imports: [
+    AvatarComponent,
     IonButton,
     IonButtons,
     IonContent,
@@ -49,6 +54,7 @@ import { readEvidences } from './evidence';
 export class ApproverActionModal implements OnInit {
   protected readonly dialog = inject(IonModalToken);
   private readonly approverService = inject(ApproverService);
+  private readonly people = inject(PeopleDialogs);
   private readonly utility = inject(UtilityService);
 
   readonly action = input.required<ActionLabel>();
@@ -63,7 +69,10 @@ export class ApproverActionModal implements OnInit {
   protected readonly isSensitive = signal(false);
   protected readonly canOverrideGroupName = signal(false);
   protected readonly newGroupName = linkedSignal(() => this.groupName() ?? '');
+  /** Whom the request is given to. */
+  protected readonly user = signal<UserRow | undefined>(undefined);
   protected readonly isReading = signal(false);
+  protected readonly pictureUrl = pictureUrl;
   private readonly comments = viewChild.required<IonTextarea>('comments');
 
   constructor() {
@@ -92,7 +101,14 @@ export class ApproverActionModal implements OnInit {
     this.files.update((files) => files.filter((each) => each !== file));
   }
 
+  protected async chooseUser() {
+    const chosen = await this.people.chooseUser();
+    if (chosen) this.user.set(chosen);
+  }
+
   protected async confirm() {
+    if (this.action() === 'Reassign' && !this.user())
+      return this.utility.displayErrorAlert('Select a user to reassign to confirm this action.');
     if (
       !this.comment() &&
       isCommentRequired(this.action(), this.approverService.approverSettings())
@@ -118,7 +134,7 @@ export class ApproverActionModal implements OnInit {
       comment: this.comment(),
       adminMode: false,
       effectiveDate: '',
-      reAssignToUserAndDomain: '',
+      reAssignToUserAndDomain: this.user()?.domainUserId ?? '',
       GroupName: this.canOverrideGroupName() ? this.newGroupName() : undefined,
       isSensitive: this.isSensitive(),
       evidences: await readEvidences(this.files()),

@@ -76,11 +76,11 @@ export class ApproverListItemComponent {
     ];
     if (this.selectedView() === 'Requestor') cards.reverse();
     return cards
-      .filter(({ user }) => user?.userId)
       .map(({ user, title }, index) => ({
         user,
         options: { title, ignoreRisk: index > 0, ignoreConnectors: index > 0 },
-      }));
+      }))
+      .filter(({ user }) => user?.userId);
   });
 
   constructor() {
