@@ -20,11 +20,7 @@ export class BrowserPush implements PushProvider {
   async getToken() {
     const messaging = await this.messaging();
     if (!messaging) return undefined;
-    // With a scope of its own, so that it doesn't take the place of the worker that keeps the application's files.
-    const serviceWorkerRegistration = await navigator.serviceWorker.register(
-      '/firebase-messaging-sw.js',
-      { scope: '/firebase-cloud-messaging-push-scope' },
-    );
+    const serviceWorkerRegistration = await startWorker();
     return getToken(messaging, { vapidKey: this.vapidKey, serviceWorkerRegistration });
   }
 
@@ -43,4 +39,21 @@ export class BrowserPush implements PushProvider {
     this.stop?.();
     return Promise.resolve();
   }
+}
+
+/** With a scope of its own, so that it doesn't take the place of the worker that keeps the application's files. */
+async function startWorker() {
+  const registration = await navigator.serviceWorker.register('/firebase-messaging-sw.js', {
+    scope: '/firebase-cloud-messaging-push-scope',
+  });
+  const worker = registration.installing ?? registration.waiting;
+  // Only an active worker can be given a token.
+  if (worker && !registration.active) {
+    await new Promise<void>((resolve) => {
+      worker.addEventListener('statechange', () => {
+        if (worker.state === 'activated' || worker.state === 'redundant') resolve();
+      });
+    });
+  }
+  return registration;
 }
