@@ -7,6 +7,7 @@ import { StorageKeys } from './vocabulary/storage-keys';
 export class SharedDataService {
   private readonly storage = inject(StorageService);
   private readonly caches = new Set<() => void>();
+  private readonly stale = new Set<() => void>();
 
   readonly textSize = signal<string | undefined>(undefined);
   readonly prefDarkMode = signal<string | undefined>('');
@@ -22,6 +23,15 @@ export class SharedDataService {
   /** Drops what the modules' clients have kept. */
   clearUserData() {
     for (const clear of this.caches) clear();
+  }
+
+  /** A client whose data may have grown old when the person comes back to the main menu says here what then. */
+  onMainMenu(refresh: () => void) {
+    this.stale.add(refresh);
+  }
+
+  enterMainMenu() {
+    for (const refresh of this.stale) refresh();
   }
 
   setFlag(value: unknown) {

@@ -22,6 +22,7 @@ import { addOutline } from 'ionicons/icons';
 import { LayoutService } from '../../core/layout.service';
 import { AuthService } from '../../core/session/auth.service';
 import { isTrustedServer } from '../../core/session/trusted-servers';
+import { SharedDataService } from '../../core/shared-data.service';
 import { StorageService } from '../../core/storage/storage.service';
 import type { MenuId } from '../../core/vocabulary/menu-ids';
 import type { MenuEntry } from '../../core/vocabulary/menu-items';
@@ -61,6 +62,7 @@ const editLabels: Record<Mode, string> = { view: 'Edit', add: 'Next', edit: 'Don
 })
 export class MainMenuPage {
   private readonly auth = inject(AuthService);
+  private readonly data = inject(SharedDataService);
   private readonly location = inject(Location);
   private readonly modals = inject(ModalController);
   private readonly router = inject(Router);
@@ -100,6 +102,7 @@ export class MainMenuPage {
     this.mode.set('view');
     this.auth.selectedMenuEntry.set(undefined);
     for (const key of [StorageKeys.MAIN_BUCKET, ...temporaryData]) this.storage.localRemove(key);
+    this.data.enterMainMenu();
     void this.takeOverSession();
   }
 

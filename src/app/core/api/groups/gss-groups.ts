@@ -46,7 +46,9 @@ export class GssGroups extends GssPeople {
 
   constructor() {
     super();
-    inject(SharedDataService).onClear(() => this.clearGssData());
+    const data = inject(SharedDataService);
+    data.onClear(() => this.clearGssData());
+    data.onMainMenu(() => this.clearGssData());
     onLogout(() => {
       this.clearGssData();
       this.selectedGroup = undefined;
