@@ -57,9 +57,11 @@ export class UserDetailPage {
   /** As the caller handed them over. */
   private readonly selected = signal<PersonCard | undefined>(undefined);
   protected readonly details = rxResource({
-    params: () => this.selected(),
-    stream: ({ params: { userId = '', domain = '' } }) =>
-      this.gss.getExtendedUserDetails(userId, domain),
+    params: () => {
+      const { domain, userId } = this.selected() ?? {};
+      return domain && userId ? { domain, userId } : undefined;
+    },
+    stream: ({ params: { userId, domain } }) => this.gss.getExtendedUserDetails(userId, domain),
   });
   private readonly known = computed(() =>
     this.details.hasValue() ? this.details.value() : undefined,

@@ -16,6 +16,7 @@ import { tellFailure } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { ModulesHeaderComponent } from '../headers/modules-header.component';
 import { LoadFailedComponent } from '../list/load-failed.component';
+import { ScrollToHideDirective } from '../list/scroll-to-hide.directive';
 import { SearchFieldComponent } from '../list/search-field.component';
 import { GroupMembershipListComponent } from './group-membership-list.component';
 import {
@@ -43,6 +44,7 @@ import {
     IonToolbar,
     LoadFailedComponent,
     ModulesHeaderComponent,
+    ScrollToHideDirective,
     SearchFieldComponent,
   ],
   templateUrl: './user-memberships.modal.html',

@@ -17,7 +17,7 @@ import { AuthService } from '../../core/session/auth.service';
 import { StorageService } from '../../core/storage/storage.service';
 import { StorageKeys } from '../../core/vocabulary/storage-keys';
 import { QuillonSideInputItemComponent } from '../../shared/forms/quillon-side-input-item.component';
-import { ScrollToHideDirective } from '../../shared/forms/scroll-to-hide.directive';
+import { ScrollToHideDirective } from '../../shared/list/scroll-to-hide.directive';
 import { profileDocument } from './profile-document';
 import { pictureOf, profileFields, textOf, type ProfileData } from './profile-fields';
 
