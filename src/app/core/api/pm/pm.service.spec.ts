@@ -1,0 +1,86 @@
+import { provideHttpClient } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+import type { Observable } from 'rxjs';
+import { beforeEach, expect, it } from 'vitest';
+import { EventService } from '../../events/event.service';
+import { getPasswordStrength } from './password-strength';
+import { PmService } from './pm.service';
+
+const user = '/api/domains/HARBOR/users/zo%C3%AB';
+const body = { currentPassword: 'old', newPasswords: [{ connectorId: 4, newPassword: 'née ' }] };
+
+let pm: PmService;
+
+beforeEach(() => {
+  localStorage.setItem('baseUrl', 'https://main');
+  localStorage.setItem('firebaseToken', 'push+token');
+  TestBed.configureTestingModule({
+    providers: [provideHttpClient(), provideHttpClientTesting()],
+  });
+  pm = TestBed.inject(PmService);
+  pm.authSessionToken = 'a/b';
+  return () => localStorage.clear();
+});
+
+function sent(call: Observable<unknown>) {
+  call.subscribe();
+  return TestBed.inject(HttpTestingController).expectOne(({ url }) =>
+    url.startsWith('https://main'),
+  ).request;
+}
+
+it.each([
+  [
+    'an unlock, which may be filed',
+    () => pm.unlockAccount('HARBOR', 'zoë', [4, 9]),
+    `${user}/khconnectors/unlock-multi?ticketed=true&fireBaseToken=push%2Btoken&khAuthSessionId=a%2Fb`,
+    { connectorIds: [4, 9] },
+  ],
+  [
+    'a reset, one byte for each letter',
+    () => pm.resetPassword('HARBOR', 'zoë', 'née ', [4], false),
+    `${user}/khconnectors/resetPassword?ticketed=false&fireBaseToken=push%2Btoken&khAuthSessionId=a%2Fb`,
+    { NewPassword: 'bullIA==', connectorIds: [4] },
+  ],
+  [
+    'a change as it was typed, without a proof',
+    () => pm.changePassword('HARBOR', 'zoë', body, false, false),
+    `${user}/changepassword?ticketed=false&fireBaseToken=push%2Btoken`,
+    body,
+  ],
+  [
+    'a change with a proof',
+    () => pm.changePassword('HARBOR', 'zoë', body, true, false),
+    `${user}/changepassword?ticketed=false&fireBaseToken=push%2Btoken&khAuthSessionId=a%2Fb`,
+    body,
+  ],
+  [
+    "a policy's name whole",
+    () => pm.getPolicyDetails(4, 'Harbor & Docks'),
+    '/api/v1/pb/show_pb_rules/policydetails?connectorId=4&policyName=Harbor%20%26%20Docks',
+    null,
+  ],
+])('sends %s', (_name, call, url, expected) => {
+  const request = sent(call());
+  expect(request.urlWithParams).toBe(`https://main${url}`);
+  expect(request.body).toEqual(expected);
+});
+
+it.each([
+  ['', 'emptyPass'],
+  ['a1!b2?', 'weakPass'],
+  ['abcdefg', 'weakPass'],
+  ['abcdef-', 'weakPass'],
+  ['abcdef7', 'medPass'],
+  ['abcdef,', 'medPass'],
+  ['abcde7,', 'strongPass'],
+])('rates "%s" as %s', (password, strength) => {
+  expect(getPasswordStrength(password)).toBe(strength);
+});
+
+it('keeps nothing of one person for the next', () => {
+  pm.userConnectors = [{ connectorId: 4, connectorName: 'HARBOR' }];
+  TestBed.inject(EventService).loggedOut();
+  expect([pm.authSessionToken, pm.userConnectors]).toEqual(['', []]);
+});

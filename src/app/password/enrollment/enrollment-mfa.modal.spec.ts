@@ -1,0 +1,190 @@
+import { provideHttpClient } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+import { provideRouter } from '@angular/router';
+import { IonModalToken } from '@ionic/angular/ion-modal-token';
+import { provideIonicAngular } from '@ionic/angular/provide';
+import { expect, it, vi } from 'vitest';
+import { UtilityService } from '../../core/feedback/utility.service';
+import { ENROLLMENT_TYPES } from '../../core/vocabulary/enrollment-types';
+import { MfaProviderId } from '../../core/vocabulary/mfa-providers';
+import { EnrollmentMfaModal } from './enrollment-mfa.modal';
+
+/** Opens the walk through some factors, all of them required unless told otherwise. */
+async function open(offered: MfaProviderId[], required = true) {
+  localStorage.clear();
+  localStorage.setItem('baseUrl', 'https://main.test');
+  for (const row of ENROLLMENT_TYPES) {
+    row.required = required;
+    row.offeredIds = offered.filter((id) => row.providerIds.includes(id));
+  }
+  const dismiss = vi.fn();
+  TestBed.configureTestingModule({
+    providers: [
+      provideIonicAngular(),
+      provideHttpClient(),
+      provideHttpClientTesting(),
+      provideRouter([]),
+      { provide: IonModalToken, useValue: { dismiss } },
+    ],
+  });
+  const utility = TestBed.inject(UtilityService);
+  const told = vi.spyOn(utility, 'displayGenericAlert').mockResolvedValue(undefined);
+  const http = TestBed.inject(HttpTestingController);
+  const fixture = TestBed.createComponent(EnrollmentMfaModal);
+  fixture.componentRef.setInput('offeredProviders', offered);
+  const page = fixture.nativeElement as HTMLElement;
+  const settle = async () => {
+    await new Promise((resolve) => setTimeout(resolve));
+    TestBed.tick();
+  };
+  await settle();
+
+  return {
+    dismiss,
+    heading: () => page.querySelector('section h2')?.textContent?.trim(),
+    told: () => told.mock.lastCall?.[0].message ?? page.querySelector('.error')?.textContent,
+    /** What was sent to one of the steps, after it was answered. */
+    answer: async (step: string, reply: object) => {
+      const request = http.expectOne(({ url }) => url.endsWith(`/KEYHOLD/${step}`));
+      request.flush(reply);
+      await settle();
+      return request.request.body as Record<string, unknown>;
+    },
+    type: async (label: string, value: string) => {
+      const field = [...page.querySelectorAll('ion-input')].find((each) => each.label === label);
+      field!.dispatchEvent(new CustomEvent('ionInput', { detail: { value } }));
+      await settle();
+    },
+    press: async (name: string) => {
+      const buttons = [...page.querySelectorAll('ion-button')];
+      buttons.find(({ textContent }) => textContent?.trim() === name)!.click();
+      await settle();
+    },
+  };
+}
+
+it("walks once through each factor, in the catalogue's order", async () => {
+  const { answer, dismiss, heading, press } = await open([0, 1, 13, 21, 8, 9], false);
+  const headings = [];
+  while (!dismiss.mock.calls.length) {
+    const now = heading();
+    headings.push(now);
+    if (now === 'Quillon Questions Enrollment') {
+      await answer('questionsconfig', { returnCode: 0, numberQuestions: 1, existingValues: null });
+    } else {
+      await answer('initiate', { returnCode: 0, isEnrolled: true, existingValues: { Phone: '' } });
+    }
+    if (now === 'Google Authenticator Enrollment') await answer('submit', { returnCode: 13 });
+    await press('Continue');
+  }
+  expect(headings).toEqual([
+    'Quillon Questions Enrollment',
+    'Quillon SMS Enrollment',
+    'Duo Enrollment',
+    'Ping ID Push Enrollment',
+    'Google Authenticator Enrollment',
+  ]);
+  expect(dismiss).toHaveBeenCalledWith(true);
+});
+
+it('sends only answers that were typed anew, by their places from 0', async () => {
+  const { answer, press, told, type } = await open([MfaProviderId.QUILLON_QUESTIONS]);
+  await answer('questionsconfig', {
+    returnCode: 0,
+    questions: { 1: 'Color?', 2: 'City?', 3: 'Pet?' },
+    numberQuestions: 3,
+    existingValues: { 1: 3, 2: '2' },
+  });
+  await type('Answer 1', 'café');
+  await type('Answer 3', 'rex');
+  await press('Continue');
+  expect(
+    await answer('validatequestions', { returnCode: -1, resultMessage: 'Choose one.' }),
+  ).toEqual({
+    authenticationSessionToken: '',
+    authType: 0,
+    answers: { 0: { q: 3, a: btoa('café') }, 2: { q: null, a: btoa('rex') } },
+  });
+  expect(told()).toBe('Choose one.');
+});
+
+it.each([
+  [MfaProviderId.QUILLON_OTP, 'Mobile', 'Send me a SMS', 11, 'outOfBandOTPValue'],
+  [
+    MfaProviderId.PING_EMAIL,
+    'Email Address',
+    'Send Validation Code Now',
+    undefined,
+    'thirdPartyOtpValue',
+  ],
+])('sends a code for method %i, and takes it back', async (id, label, send, Device, codeField) => {
+  const { answer, dismiss, press, told, type } = await open([id]);
+  await answer('initiate', { returnCode: 0, isEnrolled: false });
+  await press(send);
+  expect(told()).toBe(`Please fill your ${label}`);
+  await type(label, 'x@y.test');
+  await press('Continue');
+  expect(told()).toContain('This step is required.');
+
+  await press(send);
+  const isOwn = id === MfaProviderId.QUILLON_OTP;
+  const token = { [isOwn ? 'outOfBandSessionToken' : 'thirdPartyEnrollmentToken']: 'token' };
+  const sent = await answer('submit', { returnCode: 0, ...token });
+  expect([sent['Value'], sent['Device']]).toEqual(['x@y.test', Device]);
+  await type('Code', '1234');
+  await press('Continue');
+  expect(await answer('validate', { returnCode: 0 })).toEqual({
+    authType: id,
+    authenticationSessionToken: '',
+    Value: 'x@y.test',
+    [codeField]: '1234',
+    ...token,
+  });
+  expect(dismiss).toHaveBeenCalledWith(true);
+});
+
+it.each([
+  [0, true, undefined],
+  [13, true, undefined],
+  [5, false, 'This step is required.'],
+  [107010, false, 'Wrong code'],
+])('counts an authenticator as enrolled after code %i: %s', async (returnCode, isDone, text) => {
+  const { answer, dismiss, press, told, type } = await open([MfaProviderId.GOOGLE_OTP]);
+  await answer('initiate', { returnCode: 0, isEnrolled: false });
+  await answer('submit', { returnCode: 0, qrCodeData: '', clearData: 'KEY' });
+  await press('Continue');
+  expect(told()).toBe('Security code field must not be blank.');
+  await type('Security code', '123456');
+  await press('Continue');
+  await answer('validate', { returnCode, resultMessage: 'Wrong code' });
+  expect(dismiss.mock.calls.length > 0).toBe(isDone);
+  if (text) expect(told()).toContain(text);
+});
+
+it('congratulates to Duo only who is enrolled there', async () => {
+  const { answer, dismiss, press, told } = await open([MfaProviderId.DUO_PUSH], false);
+  await answer('initiate', { returnCode: 0, thirdPartyEnrollmentLink: 'https://duo.test' });
+  await press('Verify Enrollment');
+  await answer('submit', { returnCode: 0, isEnrolled: false });
+  expect(told()).toContain('You should complete the enrollment');
+  await press('Verify Enrollment');
+  await answer('submit', { returnCode: 0, isEnrolled: true });
+  expect(told()).toContain('Congratulations!');
+  expect(dismiss).not.toHaveBeenCalled();
+});
+
+it('keeps a VIP credential waiting until its test has passed', async () => {
+  const { answer, dismiss, press, told, type } = await open([MfaProviderId.SYMANTEC_OTP]);
+  await answer('initiate', { returnCode: 0 });
+  await type('Credential Id', 'SYMC 1');
+  await press('Continue');
+  await answer('submit', { returnCode: 0 });
+  await type('Security code', '000000');
+  await press('Continue');
+  await answer('validate', { returnCode: 7, resultMessage: 'Wrong code' });
+  expect(told()).toBe('Wrong code');
+  await press('Continue');
+  await answer('validate', { returnCode: 0 });
+  expect(dismiss).toHaveBeenCalledWith(true);
+});
