@@ -1,7 +1,6 @@
 import { Component, input, model } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
-import { IonList } from '@ionic/angular/ion-list';
 import { IonRadio } from '@ionic/angular/ion-radio';
 import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
 import { addIcons } from 'ionicons';
@@ -12,30 +11,29 @@ import { pictureOf } from './methods';
 /** The methods by which a person can prove who they are, one of them chosen. */
 @Component({
   selector: 'app-mfa-methods',
-  imports: [IonIcon, IonItem, IonList, IonRadio, IonRadioGroup],
+  imports: [IonIcon, IonItem, IonRadio, IonRadioGroup],
   template: `
     <ion-radio-group
+      class="rows"
       aria-label="Method"
       [value]="selected()?.id"
       (ionChange)="select($event.detail.value)"
     >
-      <ion-list>
-        @for (method of methods(); track method.id) {
-          <ion-item>
-            <ion-radio justify="start" labelPlacement="end" [value]="method.id">
-              <span>
-                <ion-icon
-                  class="mark"
-                  [name]="method.id === selected()?.id ? 'checkmark-circle' : 'ellipse-outline'"
-                  aria-hidden="true"
-                />
-                <ion-icon [src]="pictureOf(method)" aria-hidden="true" />
-                {{ method.title }}
-              </span>
-            </ion-radio>
-          </ion-item>
-        }
-      </ion-list>
+      @for (method of methods(); track method.id) {
+        <ion-item>
+          <ion-radio justify="start" labelPlacement="end" [value]="method.id">
+            <span>
+              <ion-icon
+                class="mark"
+                [name]="method.id === selected()?.id ? 'checkmark-circle' : 'ellipse-outline'"
+                aria-hidden="true"
+              />
+              <ion-icon [src]="pictureOf(method)" aria-hidden="true" />
+              {{ method.title }}
+            </span>
+          </ion-radio>
+        </ion-item>
+      }
     </ion-radio-group>
   `,
   styles: `

@@ -17,11 +17,28 @@ import type { PickListItem } from '../../../core/vocabulary/pick-list-items';
       [value]="code()"
       (ionInput)="code.set($event.detail.value ?? '')"
       (keydown.enter)="continue.emit()"
-    >
-      @if (mfaProviderId() === google) {
-        <strong slot="start"> G- </strong>
-      }
-    </ion-input>
+      [class.marked]="mfaProviderId() === google"
+    />
+    @if (mfaProviderId() === google) {
+      <strong> G- </strong>
+    }
+  `,
+  styles: `
+    :host ::ng-deep .marked .native-wrapper {
+      padding-left: 2.25rem;
+    }
+    :host {
+      display: block;
+      position: relative;
+    }
+    strong {
+      position: absolute;
+      bottom: 0;
+      left: var(--space-3);
+      line-height: var(--control);
+      z-index: 2;
+      pointer-events: none;
+    }
   `,
 })
 export class CodeMfaSolverComponent {

@@ -2,7 +2,6 @@ import { Component, computed, input, model, output } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonInput } from '@ionic/angular/ion-input';
 import { IonItem } from '@ionic/angular/ion-item';
-import { IonList } from '@ionic/angular/ion-list';
 import { IonRadio } from '@ionic/angular/ion-radio';
 import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
 import { MfaProviderId } from '../../../core/vocabulary/mfa-providers';
@@ -12,22 +11,21 @@ import type { DuoDevice, DuoFactor } from '../duo-devices';
 /** Which device Duo uses, and how, where the person may choose. */
 @Component({
   selector: 'app-duo-mfa-solver',
-  imports: [IonButton, IonInput, IonItem, IonList, IonRadio, IonRadioGroup],
+  imports: [IonButton, IonInput, IonItem, IonRadio, IonRadioGroup],
   template: `
     <ion-radio-group
+      class="rows dense"
       aria-label="Device"
       [value]="marked()?.name"
       (ionChange)="deviceChosen.emit($event.detail.value)"
     >
-      <ion-list class="dense">
-        @for (device of duoDevices(); track device.name) {
-          <ion-item>
-            <ion-radio justify="start" labelPlacement="end" [value]="device.name">{{
-              device.name
-            }}</ion-radio>
-          </ion-item>
-        }
-      </ion-list>
+      @for (device of duoDevices(); track device.name) {
+        <ion-item>
+          <ion-radio justify="start" labelPlacement="end" [value]="device.name">{{
+            device.name
+          }}</ion-radio>
+        </ion-item>
+      }
     </ion-radio-group>
     @if (mfaProviderId() === choice) {
       @if (marked(); as device) {
@@ -62,7 +60,7 @@ import type { DuoDevice, DuoFactor } from '../duo-devices';
       display: grid;
       gap: var(--space-4);
     }
-    ion-list {
+    .rows {
       margin: 0;
     }
     .factors {
