@@ -18,7 +18,10 @@ export class SessionState {
   repBaseUrl = this.storage.localGet(StorageKeys.REPORTS_BASE_URL, false) ?? '';
 
   readonly loggedIn = signal(this.storage.localGet<boolean>(StorageKeys.LOGGED_IN) === true);
-  readonly loggedUser = signal(this.baseUrl ? this.getDecodedUserData() : undefined);
+  /** The stored token may also be that of somebody who can't sign in. */
+  readonly loggedUser = signal(
+    this.loggedIn() && this.baseUrl ? this.getDecodedUserData() : undefined,
+  );
 
   getJwtToken() {
     return this.storage.localGet(StorageKeys.ACCESS_TOKEN, false);
