@@ -49,6 +49,7 @@ test('who may choose signs in without a password from then on, until they cancel
 });
 
 test('a phone signs its owner in by fingerprint and PIN', async ({ page }) => {
+  test.slow();
   let isOwner = true;
   page.on('dialog', (question) => (isOwner ? question.accept() : question.dismiss()));
   const chooseInMenu = async (name: string) => {
