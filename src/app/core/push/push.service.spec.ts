@@ -1,0 +1,143 @@
+import { provideHttpClient } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+import { provideRouter } from '@angular/router';
+import { provideIonicAngular } from '@ionic/angular/provide';
+import { of } from 'rxjs';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { PhoneShell } from '../device/phone-shell';
+import { CloudDocumentStore } from '../documents/cloud-document-store';
+import type { DocumentQuery, Fields } from '../documents/document-query';
+import { PushGateway, type PushData, type PushHandlers } from './push-gateway';
+import { PushService } from './push.service';
+
+const user = {
+  UserId: 'nora',
+  UserPrimaryDomain: 'HARBOR',
+  UserGUID: 'g-1',
+  UserEmail: 'N@x.test',
+};
+const accessToken = `.${btoa(JSON.stringify(user))}.`;
+
+let handlers: Partial<PushHandlers>;
+let registry: Fields[];
+
+function setUp(isPhone: boolean) {
+  localStorage.clear();
+  document.querySelectorAll('ion-modal, ion-toast').forEach((one) => one.remove());
+  localStorage.setItem('baseUrl', 'https://main.test');
+  localStorage.setItem('accessToken', accessToken);
+  registry = [];
+  TestBed.configureTestingModule({
+    providers: [
+      provideHttpClient(),
+      provideHttpClientTesting(),
+      provideIonicAngular({ animated: false, useSetInputAPI: true }),
+      provideRouter([]),
+      {
+        provide: PhoneShell,
+        useValue: { isPhone, device: () => Promise.resolve({ identifier: 'phone-1' }) },
+      },
+      {
+        provide: PushGateway,
+        useValue: {
+          getToken: () => Promise.resolve('token-1'),
+          subscribeTo: () => Promise.resolve(),
+          listen: (given: Partial<PushHandlers>) => Promise.resolve((handlers = given)),
+          stopListening: () => Promise.resolve(),
+        },
+      },
+      {
+        provide: CloudDocumentStore,
+        useValue: {
+          collection: (_path: string, { where = [] }: DocumentQuery) =>
+            of(registry.filter((one) => where.every(([field, , value]) => one[field] === value))),
+          add: (_path: string, fields: Fields) =>
+            Promise.resolve(registry.push({ ...fields, id: `new-${registry.length}` })),
+          delete: (path: string) =>
+            Promise.resolve(
+              (registry = registry.filter(({ id }) => path !== `users/${String(id)}`)),
+            ),
+        },
+      },
+    ],
+  });
+  return TestBed.inject(PushService);
+}
+
+const receive = (data: PushData) => handlers.received?.({ data });
+const dialog = () =>
+  vi.waitFor(() => {
+    const texts = document.querySelectorAll('ion-modal :is(h2, p)');
+    return texts.length ? [...texts].map((one) => one.textContent).join('. ') : expect.fail();
+  });
+
+describe('a phone', () => {
+  it.each([
+    ['3', 'You have 3 new requests. Do you want to see the requests now?'],
+    ['1', 'You have 1 new request. Do you want to see the request now?'],
+    ['{"id":7}', 'You have 1 new request. Do you want to see the request now?'],
+  ])('offers to open new requests: %s', async (data, text) => {
+    await setUp(true).setUpFCM(true);
+    receive({ notificationType: 'request', data });
+    expect(await dialog()).toContain(text);
+  });
+
+  it('keeps a request for the next sign-in while nobody is signed in', async () => {
+    await setUp(true).setUpFCM(false);
+    receive({ notificationType: 'request', data: '3' });
+    expect(localStorage).toMatchObject({
+      redirectForNotification: 'approver/requests',
+      notificationType: 'request',
+      notificationData: '3',
+    });
+    expect(document.querySelector('ion-modal')).toBeNull();
+  });
+
+  it.each([
+    [{ responseCode: 0 }, 'Your request was successfully executed.'],
+    [{ responseCode: -1 }, 'Something went wrong.'],
+  ])('sends a decision that was typed into the notification: %j', async (reply, text) => {
+    await setUp(true).setUpFCM(true);
+    const http = TestBed.inject(HttpTestingController);
+    receive({ action: 'snooze', textInput: 'Later', data: '{"id":7}' });
+    receive({ action: 'deny', textInput: 'Not needed', data: '{"id":7}' });
+    const sent = http.expectOne(({ url }) => url.includes('/7/requestdecision'));
+    expect(sent.request.body).toMatchObject({
+      requestId: 7,
+      decision: 'deny',
+      comment: 'Not needed',
+    });
+    sent.flush(reply);
+    expect(await dialog()).toContain(text);
+  });
+});
+
+describe('a browser', () => {
+  const notification = { title: 'Passgate', body: 'Something happened' };
+
+  beforeEach(() => setUp(false).setUpFCM(true));
+
+  it.each<[string, PushData]>([
+    ['an unknown kind', { notificationType: 'party', data: '{"id":1}' }],
+    ['data that is not JSON', { notificationType: 'report', data: '{' }],
+    ['no record', { notificationType: 'request', data: 'null' }],
+    ['the news of a request', { notificationType: 'request-history', data: '{"id":1}' }],
+  ])('only shows the text of a message with %s', async (_kind, data) => {
+    handlers.received?.({ notification, data });
+    const toast = await vi.waitFor(() => document.querySelector('ion-toast') ?? expect.fail());
+    expect(toast.message).toBe('Something happened');
+    expect(document.querySelector('ion-modal')).toBeNull();
+  });
+});
+
+it('registers a device for the person who signed in on it last, until they sign out', async () => {
+  const push = setUp(false);
+  registry = [{ id: 'old', firebaseToken: 'token-1', userGUID: 'g-0' }];
+  await push.setUpFCM(true);
+  await push.checkFirebaseToken('token-1', user);
+  expect(registry).toMatchObject([{ userGUID: 'g-1', userEmail: 'n@x.test', platform: 'Desktop' }]);
+  await push.clearFirebaseToken();
+  expect(registry).toEqual([]);
+  expect(push.firebaseToken).toBe('token-1');
+});
