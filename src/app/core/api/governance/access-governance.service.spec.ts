@@ -1,8 +1,14 @@
 import { provideHttpClient } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
-import { expect, it } from 'vitest';
+import { beforeEach, expect, it } from 'vitest';
 import { AccessGovernanceService } from './access-governance.service';
+
+beforeEach(() => {
+  localStorage.setItem('baseUrl', 'https://main');
+  localStorage.setItem('agBaseUrl', 'https://governance');
+  return () => localStorage.clear();
+});
 
 function upload(answers: [file: number, reply: object][]) {
   TestBed.configureTestingModule({
@@ -16,7 +22,7 @@ function upload(answers: [file: number, reply: object][]) {
       next: (ids) => outcome.push(ids),
       error: ({ message }: Error) => outcome.push(message),
     });
-  const uploads = TestBed.inject(HttpTestingController).match('/Evidence');
+  const uploads = TestBed.inject(HttpTestingController).match('https://governance/Evidence');
   for (const [file, reply] of answers) if (!uploads[file].cancelled) uploads[file].flush(reply);
   return outcome;
 }

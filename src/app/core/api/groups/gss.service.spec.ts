@@ -8,11 +8,13 @@ let gss: GssService;
 let http: HttpTestingController;
 
 beforeEach(() => {
+  localStorage.setItem('baseUrl', 'https://main');
   TestBed.configureTestingModule({
     providers: [provideHttpClient(), provideHttpClientTesting()],
   });
   gss = TestBed.inject(GssService);
   http = TestBed.inject(HttpTestingController);
+  return () => localStorage.clear();
 });
 
 it.each([
@@ -21,7 +23,8 @@ it.each([
   ['2027-05-01T00:00:00.000+00:00', true],
 ])('tells the server whether a group that ends %s expires', (date, hasExpiration) => {
   gss.saveManagedGroupOwners('G1', date, '', '', [], []).subscribe();
-  expect(http.expectOne('/api/gr/group/G1/owners').request.body).toMatchObject({ hasExpiration });
+  const { request } = http.expectOne('https://main/api/gr/group/G1/owners');
+  expect(request.body).toMatchObject({ hasExpiration });
 });
 
 it('gives owners the number of their system under both of its names', () => {
