@@ -1,6 +1,6 @@
 import { Service } from '@angular/core';
-import { FileExport } from './file-export';
+import { BackgroundExport } from './background-export';
 
-/** Turns lists and records into files for the person. */
+/** Turns lists, records and reports into files for the person. */
 @Service()
-export class ExportService extends FileExport {}
+export class ExportService extends BackgroundExport {}

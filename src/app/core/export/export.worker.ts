@@ -1,5 +1,8 @@
+import type { ReportData, ReportDataRequest } from '../api/reports/legacy-report';
 import type { PdfContent, PdfDocument } from './pdf-document';
 import { printable } from './portraits';
+import { getDocumentDefinition } from './report-document';
+import { arrange } from './report-table';
 import { toWorksheets, type ExportSheet } from './workbook';
 
 /** Long lists come in portions, ahead of what they belong to. */
@@ -8,7 +11,9 @@ export type Order =
   /** First the list of people's pictures. Each other one is the body of the table in this place of the content. */
   | { pdf: PdfDocument; tables: number[] }
   /** Each list has the values of one sheet. */
-  | { sheets: ExportSheet[]; arrayMode: boolean };
+  | { sheets: ExportSheet[]; arrayMode: boolean }
+  /** The list has the rows of the first table. With pictures it becomes a document, else a workbook. */
+  | { report: ReportData; request: ReportDataRequest; pictures?: Record<string, string> };
 
 const lists: unknown[][] = [];
 
@@ -17,19 +22,38 @@ addEventListener('message', ({ data }: MessageEvent<Order>) => {
   else void write(data).then((file) => postMessage(file), reportError);
 });
 
-async function write(order: Exclude<Order, { rows: unknown[] }>) {
-  if ('pdf' in order) {
-    const { pdf, tables } = order;
-    const [people = [], ...bodies] = lists;
-    const portraits = await printable(people as [string, string][], pdf.images?.['neutral'] ?? '');
-    pdf.images = { ...pdf.images, ...portraits };
-    for (const [list, at] of tables.entries()) {
-      pdf.content[at].table!.body = (bodies[list] ?? []) as PdfContent[][];
-    }
-    const { writePdf } = await import('./pdf');
-    return writePdf(pdf);
-  }
+function write(order: Exclude<Order, { rows: unknown[] }>) {
+  if ('report' in order) return writeReport(order);
+  if ('pdf' in order) return writeDocument(order);
   const sheets = order.sheets.map(({ wb }, at) => ({ wb, values: (lists[at] ?? []) as object[] }));
+  return writeWorkbook(sheets, order.arrayMode);
+}
+
+function writeReport({ report, request, pictures }: Extract<Order, { report: unknown }>) {
+  const [table] = report.tables;
+  table.rowData = (lists[0] ?? []) as typeof table.rowData;
+  if (pictures) return writePdf(getDocumentDefinition(report, request, pictures));
+  const { columns, rowData } = arrange(table);
+  const titles = columns.map(({ localizedName }) => localizedName);
+  return writeWorkbook([{ wb: 'Report', values: [titles, ...rowData] }], true);
+}
+
+async function writeDocument({ pdf, tables }: Extract<Order, { pdf: unknown }>) {
+  const [people = [], ...bodies] = lists;
+  const portraits = await printable(people as [string, string][], pdf.images?.['neutral'] ?? '');
+  pdf.images = { ...pdf.images, ...portraits };
+  for (const [list, at] of tables.entries()) {
+    pdf.content[at].table!.body = (bodies[list] ?? []) as PdfContent[][];
+  }
+  return writePdf(pdf);
+}
+
+async function writePdf(document: PdfDocument) {
+  const pdf = await import('./pdf');
+  return pdf.writePdf(document);
+}
+
+async function writeWorkbook(sheets: ExportSheet[], arrayMode: boolean) {
   const { default: writeXlsxFile } = await import('write-excel-file/universal');
-  return writeXlsxFile(toWorksheets(sheets, order.arrayMode)).toBlob();
+  return writeXlsxFile(toWorksheets(sheets, arrayMode)).toBlob();
 }

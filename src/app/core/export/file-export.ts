@@ -1,10 +1,12 @@
 import { inject } from '@angular/core';
+import type { ToastButton } from '@ionic/angular';
 import { ActionSheetController } from '@ionic/angular/action-sheet-controller';
 import { getBase64 } from '../data-url';
 import { FileDelivery } from '../device/file-delivery';
 import { PhoneShell } from '../device/phone-shell';
 import { ToastService } from '../feedback/toast.service';
 import { UtilityService } from '../feedback/utility.service';
+import { AuthService } from '../session/auth.service';
 import { AppMessages } from '../vocabulary/app-messages';
 import type { PdfDocument } from './pdf-document';
 import { getBase64ImageFromURL } from './pictures';
@@ -20,10 +22,11 @@ const PATIENCE = 700;
 /** Writes files, and saves, opens or shares them in the way of the device. */
 export abstract class FileExport {
   private readonly actionSheets = inject(ActionSheetController);
+  private readonly auth = inject(AuthService);
   private readonly files = inject(FileDelivery);
   private readonly phone = inject(PhoneShell);
-  private readonly utility = inject(UtilityService);
-  protected readonly toasts = inject(ToastService);
+  protected readonly utility = inject(UtilityService);
+  private readonly toasts = inject(ToastService);
 
   readonly blobToBase64 = getBase64;
   readonly getBase64ImageFromURL = getBase64ImageFromURL;
@@ -53,12 +56,13 @@ export abstract class FileExport {
     fileName: string,
     sheets: ExportSheet[],
   ) {
-    const describe = () =>
-      typeof documentDefinition === 'function' ? documentDefinition() : documentDefinition;
+    const isStillThere = this.whoAsks();
     const notice = this.noticeWhenLong();
     try {
-      const pdf = mode === 'report' ? undefined : await writePdf(await describe());
-      await this.getFileContext(fileName, mode, sheets, pdf, false, 'Export share');
+      if (mode === 'report') return await this.exportExcel(sheets, `${fileName}.xlsx`);
+      const isReady = typeof documentDefinition !== 'function';
+      const pdf = await writePdf(isReady ? documentDefinition : await documentDefinition());
+      if (isStillThere()) await this.getFileContext(fileName, mode, pdf, 'Export share');
     } catch (error) {
       await this.exportFailed(error);
     } finally {
@@ -66,24 +70,17 @@ export abstract class FileExport {
     }
   }
 
-  /** Delivers a PDF that is there already, or writes the sheets. */
-  async getFileContext(
-    name: string,
-    mode: ExportMode,
-    sheets: ExportSheet[],
-    pdf: Blob | undefined,
-    arrayMode = false,
-    shareTitle = '',
-  ) {
-    if (mode === 'report') return this.exportExcel(sheets, `${name}.xlsx`, arrayMode);
-    if (!pdf) throw new Error('There is no PDF to deliver.');
-    if (mode === 'more') return this.shareFile(name, pdf, shareTitle);
-    if (mode === 'download') return this.downloadFile(name, pdf);
-    return this.openFile(name, pdf);
+  /** Delivers a file that is there already: a workbook for "report", else a PDF. */
+  getFileContext(name: string, mode: ExportMode, file: Blob, shareTitle = '') {
+    if (mode === 'report') return this.saveExcelFile(file, `${name}.xlsx`);
+    if (mode === 'more') return this.shareFile(name, file, shareTitle);
+    return mode === 'download' ? this.downloadFile(name, file) : this.openFile(name, file);
   }
 
   async exportExcel(sheets: ExportSheet[], fileName: string, arrayMode = false) {
-    await this.saveExcelFile(await writeWorkbook(sheets, arrayMode), fileName);
+    const isStillThere = this.whoAsks();
+    const workbook = await writeWorkbook(sheets, arrayMode);
+    if (isStillThere()) await this.saveExcelFile(workbook, fileName);
   }
 
   saveExcelFile(workbook: Blob, fileName: string) {
@@ -106,21 +103,13 @@ export abstract class FileExport {
   /** Browsers allow a new window only soon after a tap: when that has passed, the person is asked for another. */
   async openFile(name: string, pdf: Blob) {
     if (await this.files.open(pdf, `${name}.pdf`)) return;
-    await this.generatePdf(name, 'open', [], pdf);
+    await this.generatePdf(name, 'open', pdf);
   }
 
   /** Says that a file is there, and delivers it when the person wants it. */
-  async generatePdf(
-    name: string,
-    mode: ExportMode,
-    sheets: ExportSheet[],
-    pdf: Blob | undefined,
-    arrayMode = false,
-  ) {
+  async generatePdf(name: string, mode: ExportMode, file: Blob) {
     const deliver = () =>
-      this.getFileContext(name, mode, sheets, pdf, arrayMode).catch((error: unknown) =>
-        this.exportFailed(error),
-      );
+      this.getFileContext(name, mode, file).catch((error: unknown) => this.exportFailed(error));
     await this.toasts.present('Report successfully generated', [
       { text: 'Dismiss', role: 'cancel' },
       { text: mode === 'open' ? 'Open' : 'Download', handler: () => void deliver() },
@@ -132,18 +121,25 @@ export abstract class FileExport {
     return this.utility.displayErrorAlert(AppMessages.SOMETHING_WENT_WRONG);
   }
 
+  /** A file may take minutes. Whoever has signed in meanwhile must not get it. */
+  protected whoAsks() {
+    const person = this.auth.domainUserId;
+    return () => this.auth.domainUserId === person;
+  }
+
   private noticeWhenLong() {
     let notice: Promise<HTMLIonToastElement> | undefined;
-    const timer = setTimeout(() => {
-      notice = this.toasts.present('Generating export file...', [
-        { text: 'Dismiss', role: 'cancel' },
-      ]);
-    }, PATIENCE);
+    const timer = setTimeout(() => (notice = this.tellBusy()), PATIENCE);
     return {
       end: () => {
         clearTimeout(timer);
         void notice?.then((toast) => toast.dismiss());
       },
     };
+  }
+
+  protected tellBusy(more: ToastButton[] = []) {
+    const dismiss = { text: 'Dismiss', role: 'cancel' };
+    return this.toasts.present('Generating export file...', [dismiss, ...more]);
   }
 }

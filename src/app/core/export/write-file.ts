@@ -1,3 +1,4 @@
+import type { ReportData, ReportDataRequest } from '../api/reports/legacy-report';
 import { breather } from './breathe';
 import type { Order } from './export.worker';
 import type { PdfDocument } from './pdf-document';
@@ -22,6 +23,17 @@ export function writeWorkbook(sheets: ExportSheet[], arrayMode: boolean) {
     sheets.map(({ values }) => values),
     { sheets: sheets.map(({ wb }) => ({ wb, values: [] })), arrayMode },
   );
+}
+
+/** Sorts and shapes the report's first table as well. With pictures it becomes a document, else a workbook. */
+export function writeReport(
+  report: ReportData,
+  request: ReportDataRequest,
+  pictures?: Record<string, string>,
+) {
+  const [{ rowData, ...table }] = report.tables;
+  const rest = { ...report, tables: [{ ...table, rowData: [] }] };
+  return write([rowData], { report: rest, request, pictures });
 }
 
 /** A worker for each file: its memory goes with it. */

@@ -1,0 +1,86 @@
+import { inject } from '@angular/core';
+import { BehaviorSubject, filter, firstValueFrom } from 'rxjs';
+import type { ReportData, ReportDataRequest } from '../api/reports/legacy-report';
+import { PgService } from '../api/reports/pg.service';
+import { onLogout } from '../events/on-logout';
+import { tellFailure } from '../feedback/tell-failure';
+import { FileExport, type ExportMode } from './file-export';
+import { pagePictures } from './pictures';
+import { reportPictures } from './report-document';
+import { writeReport } from './write-file';
+
+export interface ExportJob {
+  state: ExportMode;
+  reportDataRequest: ReportDataRequest;
+  /** The first rows, for a look at what it will be. */
+  prevReportData: ReportData;
+}
+
+const FIRST_ROWS = 100;
+
+/** Exports whole legacy reports while the person goes on working. Several at a time, if they like. */
+export abstract class BackgroundExport extends FileExport {
+  private readonly pgService = inject(PgService);
+
+  readonly exportFileQueue = new BehaviorSubject<ExportJob | undefined>(undefined);
+
+  constructor() {
+    super();
+    this.exportBackground();
+    onLogout(() => this.exportFileQueue.next(undefined));
+  }
+
+  async openExportSheet(reportDataRequest: ReportDataRequest) {
+    const start = withPages(reportDataRequest, { pageNumber: 1, pageSize: FIRST_ROWS });
+    const reading = firstValueFrom(this.pgService.getReportData(start, true));
+    const prevReportData = await reading.catch((error) => tellFailure(this.utility, error));
+    if (!prevReportData) return;
+    const state = await this.chooseExportMode();
+    if (state) this.exportFileQueue.next({ state, reportDataRequest, prevReportData });
+  }
+
+  private exportBackground() {
+    this.exportFileQueue
+      .pipe(filter((job) => job !== undefined))
+      .subscribe((job) => void this.handleAction(job));
+  }
+
+  async handleAction({ state, reportDataRequest, prevReportData }: ExportJob) {
+    const name = reportDataRequest.reportIdentifier.symbolicName;
+    const write = async (report: ReportData) =>
+      writeReport(
+        report,
+        reportDataRequest,
+        state === 'report' ? undefined : await pagePictures(reportPictures),
+      );
+    const preview = () =>
+      write(prevReportData)
+        .then((pdf) => this.getFileContext(`${name}_preview`, state, pdf))
+        .catch((error: unknown) => this.exportFailed(error));
+
+    const isStillThere = this.whoAsks();
+    const previewButton = { text: 'Preview', handler: () => void preview() };
+    const notice = await this.tellBusy(state === 'report' ? [] : [previewButton]);
+    try {
+      const allRows = withPages(reportDataRequest, {});
+      const report = await firstValueFrom(this.pgService.getReportData(allRows, false));
+      const file = await write(report);
+      await notice.dismiss();
+      if (isStillThere()) await this.generatePdf(name, state, file);
+    } catch (error) {
+      console.error('The export failed', error);
+      await notice.dismiss();
+      if (isStillThere()) tellFailure(this.utility, error);
+    }
+  }
+}
+
+/** A copy of the request, for the viewer that asks goes on using its own. */
+function withPages(request: ReportDataRequest, pages: { pageNumber?: number; pageSize?: number }) {
+  const reportTableQueryParameters: ReportDataRequest['reportTableQueryParameters'] = {};
+  for (const [name, query] of Object.entries(request.reportTableQueryParameters)) {
+    const { pageNumber, pageSize } = pages;
+    reportTableQueryParameters[name] = { ...query, pageNumber, pageSize };
+  }
+  return { ...request, reportTableQueryParameters };
+}

@@ -1,0 +1,81 @@
+import { expect, it } from 'vitest';
+import type { ReportCell, ReportTable } from '../api/reports/legacy-report';
+import { filterText } from './report-document';
+import { arrange, getCustomColumns, getReportObject } from './report-table';
+
+const DATE = 'VOND.Globals.QuillonDateTime';
+
+function table(columns: Record<string, string>, rowData: ReportCell[][] = []): ReportTable {
+  const toColumn = ([localizedName, dataTypeName]: [string, string]) => ({
+    localizedName,
+    symbolicName: localizedName,
+    dataTypeName,
+    locale: null,
+  });
+  return { columns: Object.entries(columns).map(toColumn), rowData };
+}
+const text = 'System.String';
+const named = (count: number) =>
+  table(
+    Object.fromEntries(
+      Array(count)
+        .fill(0)
+        .map((_, at) => [at ? `c${at}` : '#', text]),
+    ),
+  ).columns;
+
+it('sorts by the first column, numbers the rows and leaves ids out', () => {
+  const people = table({ Name: text, 'User Id': text, Domain: text, 'Group Id': text }, [
+    ['Zoë', 'zoe', 'DOCKS', 'g1'],
+    ['Anna', 'anna', 'HARBOR', 'g2'],
+  ]);
+  const { columns, rowData } = arrange(people);
+  expect(columns.map(({ localizedName }) => localizedName)).toEqual(['#', 'Name', 'Domain']);
+  expect(rowData).toEqual([
+    [1, 'Anna', 'HARBOR'],
+    [2, 'Zoë', 'DOCKS'],
+  ]);
+});
+
+it('puts the newest dates first, and rows of one date in their order', () => {
+  const logins = table({ When: DATE, Who: text }, [
+    ['2026-01-01T08:00:00Z', 'a'],
+    ['2026-03-01T08:00:00Z', 'b'],
+    ['2026-03-01T08:00:00Z', 'c'],
+  ]);
+  expect(arrange(logins).rowData.map(([, , who]) => who)).toEqual(['b', 'c', 'a']);
+});
+
+it('shows the lines and links of a text, and a date above its time', () => {
+  const cells = table({ When: DATE, Text: text, Link: text, Count: 'System.Int32', None: text }, [
+    ['2026-03-01T08:05:00', 'one<br/>two<br/>three', '<a href="x">Open</a>', 0, null],
+  ]);
+  const [, row] = getReportObject(cells, 'Logins').table!.body;
+  const moment = new Date('2026-03-01T08:05:00');
+  expect(row.map((cell) => (cell as { text: string }).text)).toEqual([
+    `${moment.toLocaleDateString()}\n${moment.toLocaleTimeString()}`,
+    'one\ntwo\nthree',
+    'Open',
+    '0',
+    '',
+  ]);
+});
+
+it.each([
+  ['Logins', 5, ['3%', '24.3%', '24.3%', '24.3%', '24.3%']],
+  ['Access Governance Campaigns', 12, undefined],
+  ['Campaigns', 12, ['3%', '15%', '6%', '11%', '11%', '11%', '11%', '8%', '6%', '6%', '6%', '6%']],
+])('gives the columns of %s with %i columns their widths', (report, count, widths) => {
+  expect(getCustomColumns(named(count), report, 97 / (count - 1))).toEqual(widths);
+});
+
+it.each([
+  [
+    { symbolicName: 'TargetUserDomain', textValue: 'AllDomains' },
+    'Target User Domain: All Domains',
+  ],
+  [{ symbolicName: 'Status', textValue: 'Not Enrolled' }, 'Status: Not Enrolled'],
+  [{ symbolicName: 'Since', minDateValue: '2026-03-01T08:00:00' }, 'Since:'],
+])('writes filters as people read them', (filter, line) => {
+  expect(filterText(filter)).toBe(line);
+});

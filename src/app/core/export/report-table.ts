@@ -1,0 +1,89 @@
+import {
+  compareCells,
+  type ReportCell,
+  type ReportColumn,
+  type ReportTable,
+} from '../api/reports/legacy-report';
+import type { PdfBlock, PdfContent, PdfMargin } from './pdf-document';
+import { headerCell } from './pdf-table';
+
+const DATE = 'VOND.Globals.QuillonDateTime';
+const TEXT = 'System.String';
+const CELL_MARGIN: PdfMargin = [12, 24, 12, 24];
+
+const numbers: ReportColumn = {
+  localizedName: '#',
+  symbolicName: null,
+  dataTypeName: 'System.Int32',
+  locale: null,
+};
+
+/** The table as it is exported: sorted by its first column, the newest dates first, numbered, without ids. */
+export function arrange({ columns, rowData }: ReportTable): ReportTable {
+  const direction = columns[0]?.dataTypeName === DATE ? -1 : 1;
+  const sorted = rowData.toSorted((one, other) => direction * compareCells(one[0], other[0]));
+  const isShown = [numbers, ...columns].map(({ localizedName }) => !localizedName.includes(' Id'));
+  const shown = <Cell>(cells: Cell[]) => cells.filter((_, at) => isShown[at]);
+  return {
+    columns: shown([numbers, ...columns]),
+    rowData: sorted.map((row, at) => shown([at + 1, ...row])),
+  };
+}
+
+/** The table of the document. Takes what `arrange` gives. */
+export function getReportObject({ columns, rowData }: ReportTable, reportName: string): PdfBlock {
+  const titles = columns.map(({ localizedName }) =>
+    headerCell(localizedName.split(' ').join('\n')),
+  );
+  const body = rowData.map((row) =>
+    row.map((cell, at): PdfContent => ({
+      text: textOf(cell, columns[at].dataTypeName),
+      margin: CELL_MARGIN,
+    })),
+  );
+  const widths = getCustomColumns(columns, reportName, 97 / (columns.length - 1));
+  return {
+    table: { widths, headerRows: 1, dontBreakRows: true, body: [titles, ...body] },
+    layout: 'lined',
+  };
+}
+
+/** Some reports have widths of their own. Undefined leaves them to the document. */
+export function getCustomColumns(columns: ReportColumn[], reportName: string, share: number) {
+  const own = Object.entries(ownWidths).find(([name]) => reportName.includes(name));
+  if (own) return own[1][columns.length]?.map((width) => `${width}%`);
+  return columns.map(({ localizedName }) =>
+    localizedName === '#' ? '3%' : `${share.toFixed(1)}%`,
+  );
+}
+
+/** In percent, by the number of columns. */
+const ownWidths: Record<string, Partial<Record<number, number[]>>> = {
+  'Access Governance': {
+    16: [3, 8, 7, 7, 7, 7, 5, 6, 13, 5, 5, 6, 5, 7, 4, 5],
+    15: [3, 10, 8, 8, 5, 8, 6, 7, 7, 5, 6, 7, 6, 10, 4],
+  },
+  Campaigns: {
+    12: [3, 15, 6, 11, 11, 11, 11, 8, 6, 6, 6, 6],
+    14: [3, 14, 10, 10, 10, 5, 7, 5, 6, 6, 6, 6, 6, 6],
+  },
+};
+
+function textOf(cell: ReportCell, type: string) {
+  if (!cell) return cell === 0 ? '0' : '';
+  if (type === DATE) return dateLines(cell as string);
+  return type === TEXT ? plainText(String(cell)) : String(cell);
+}
+
+function dateLines(value: string) {
+  const date = new Date(value);
+  return Number.isNaN(date.getTime())
+    ? value
+    : `${date.toLocaleDateString()}\n${date.toLocaleTimeString()}`;
+}
+
+/** Some texts hold markup: lines, or a link of which the text is wanted. */
+function plainText(text: string) {
+  if (text.includes('<br/>')) return text.replaceAll('<br/>', '\n');
+  return text.includes('</a>') ? (/>([^<]*)</.exec(text)?.[1] ?? text) : text;
+}
