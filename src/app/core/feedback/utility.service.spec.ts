@@ -1,0 +1,64 @@
+import { TestBed } from '@angular/core/testing';
+import { provideRouter } from '@angular/router';
+import { provideIonicAngular } from '@ionic/angular/provide';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { UtilityService, type AlertOptions } from './utility.service';
+
+describe('the feedback dialog', () => {
+  let utility: UtilityService;
+
+  beforeEach(() => {
+    for (const modal of document.querySelectorAll('ion-modal')) modal.remove();
+    TestBed.configureTestingModule({
+      providers: [
+        provideIonicAngular({ animated: false, useSetInputAPI: true }),
+        provideRouter([]),
+      ],
+    });
+    utility = TestBed.inject(UtilityService);
+  });
+
+  async function open(options: AlertOptions) {
+    await utility.displayGenericAlert(options);
+    await vi.waitFor(() => expect(document.querySelector('ion-modal.show-modal')).toBeTruthy());
+    const dialog = Array.from(document.querySelectorAll('app-page-feedback-alert-modal')).at(-1)!;
+    const buttons = Array.from(dialog.querySelectorAll('ion-button'));
+    return { dialog, buttons, texts: buttons.map((button) => button.textContent?.trim()) };
+  }
+
+  function key(type: 'keydown' | 'keyup', code = 'Enter') {
+    document.dispatchEvent(new KeyboardEvent(type, { key: 'Enter', code }));
+  }
+
+  it('has a heading of its own only when the one given has no value', async () => {
+    const message = 'Three requests wait.';
+    const headingOf = async (options: Partial<AlertOptions>) =>
+      (await open({ type: 'notification', message, ...options })).dialog.querySelector('h2')
+        ?.textContent;
+    expect(await headingOf({})).toBeUndefined();
+    expect(await headingOf({ header: '' })).toBeUndefined();
+    expect(await headingOf({ header: undefined })).toBe('New request');
+    expect(await headingOf({ header: 'Nora' })).toBe('Nora');
+  });
+
+  it('puts the buttons with a role first, and leaves the others in order', async () => {
+    const buttons = [{ text: 'Yes' }, { text: 'Later' }, { text: 'No', role: 'cancel' as const }];
+    const { texts } = await open({ type: 'warning', message: '', buttons });
+    expect(texts).toEqual(['No', 'Yes', 'Later']);
+  });
+
+  it('is answered by Enter when there is one answer, and the key was pressed for it', async () => {
+    const handler = vi.fn();
+    key('keydown');
+    await open({ type: 'error', message: 'No.', buttons: [{ text: 'OK', handler }] });
+    key('keyup');
+    key('keydown', 'NumpadEnter');
+    key('keyup', 'NumpadEnter');
+    expect(handler).not.toHaveBeenCalled();
+
+    key('keydown');
+    key('keyup');
+    await vi.waitFor(() => expect(handler).toHaveBeenCalledOnce());
+    await vi.waitFor(() => expect(document.querySelector('ion-modal')).toBeNull());
+  });
+});
