@@ -179,6 +179,8 @@ export class MfaSelectorPage {
   }
 
   private go(address: string, replaceUrl = false) {
-    void this.router.navigateByUrl(address, { replaceUrl });
+    // The next page needs to know also after a reload.
+    const state = { uniqueAuth: this.pm.uniqueAuth };
+    void this.router.navigateByUrl(address, { replaceUrl, state });
   }
 }

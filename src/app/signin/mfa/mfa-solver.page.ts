@@ -1,3 +1,4 @@
+import { Location } from '@angular/common';
 import { Component, inject, signal } from '@angular/core';
 import { ActivatedRoute, Router } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -46,6 +47,7 @@ interface Challenge extends Goal {
   `,
 })
 export class MfaSolverPage {
+  private readonly location = inject(Location);
   private readonly mfa = inject(MfaService);
   private readonly pm = inject(PmService);
   private readonly roadOf = pageRoads();
@@ -65,6 +67,8 @@ export class MfaSolverPage {
     if (!found || elsewhere) return this.go(`/${elsewhere}`);
     const method = Number(params['id']) as MfaProviderId;
     if (!kinds[method]) return this.go(`${found.address}/mfa-selector`, true);
+    const state = this.location.getState() as { uniqueAuth?: boolean } | null;
+    this.pm.uniqueAuth = state?.uniqueAuth === true;
     this.challenge.set({ ...found, method });
   }
 

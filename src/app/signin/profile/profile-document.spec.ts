@@ -1,0 +1,41 @@
+import { expect, it } from 'vitest';
+import type { PdfBlock, PdfContent } from '../../core/export/pdf-document';
+import { profileBlocks } from './profile-document';
+
+function textsOf(content: PdfContent): string[] {
+  if (typeof content !== 'object') return [String(content)];
+  const { text, columns = [], stack = [] }: PdfBlock = content;
+  return [
+    ...(text === undefined ? [] : [String(text)]),
+    ...[...columns, ...stack].flatMap(textsOf),
+  ];
+}
+
+const print = (values: Record<string, unknown>) =>
+  profileBlocks(
+    Object.fromEntries(Object.entries(values).map(([key, value]) => [key, { value }])),
+  ).flatMap(textsOf);
+
+it.each([
+  [{ firstName: 'Nora', lastName: 'Park' }, 'Nora Park'],
+  [
+    { firstName: 'Nora', middleName: 'Liv', lastName: 'Park', initials: 'NP' },
+    'Nora Liv Park (NP)',
+  ],
+])('heads the profile of %j with a name', (values, name) => {
+  expect(print(values)).toContain(name);
+});
+
+it('prints every phone number on a line of its own, and what the screen hides', () => {
+  const texts = print({
+    phoneOtherBusinessNumbers: ['1', '2', '3'],
+    orgManagerDomain: 'HARBOR',
+    orgManagerUserId: 'nora.park',
+    badgeNumber: 'B-7',
+    addPostalCode: '04101',
+  });
+  expect(texts).toContain('Other Business Phone: 1\n2\n3');
+  expect(texts).toContain('Manager: HARBOR/nora.park');
+  expect(texts).toContain('Badge Number: B-7');
+  expect(texts.join()).not.toContain('04101');
+});
