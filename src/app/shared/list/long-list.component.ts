@@ -24,7 +24,7 @@ const BLOCK = 20;
     @for (block of blocks(); track block.start; let isLast = $last) {
       <div #block [style.height.px]="block.isNear ? null : block.rows.length * rowHeight()">
         @if (block.isNear) {
-          @for (row of block.rows; track row) {
+          @for (row of block.rows; track $index) {
             <ng-container
               [ngTemplateOutlet]="template()"
               [ngTemplateOutletContext]="{ $implicit: row, index: block.start + $index }"

@@ -1,4 +1,4 @@
-import { booleanAttribute, Component, inject, input, model } from '@angular/core';
+import { booleanAttribute, Component, computed, inject, input, model } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { chevronForward, personAddOutline } from 'ionicons/icons';
@@ -12,11 +12,17 @@ import { PeopleDialogs } from './people-dialogs.service';
   selector: 'app-user-field',
   imports: [AvatarComponent, IonIcon],
   template: `
-    <button type="button" aria-haspopup="dialog" [disabled]="disabled()" (click)="choose()">
+    <button
+      type="button"
+      aria-haspopup="dialog"
+      [disabled]="disabled()"
+      [attr.aria-label]="user() ? placeholder() + ': ' + name() : null"
+      (click)="choose()"
+    >
       @if (user(); as user) {
-        <app-avatar [name]="user.displayName || user.userId" [picture]="pictureUrl(user.image)" />
+        <app-avatar [name]="name()" [picture]="pictureUrl(user.image)" />
         <span class="lines">
-          <b>{{ user.displayName || user.domain + '/' + user.userId }}</b>
+          <b>{{ name() }}</b>
           <span class="soft">{{ user.email || user.userId }}</span>
         </span>
       } @else {
@@ -71,6 +77,10 @@ export class UserFieldComponent {
   readonly managed = input(false, { transform: booleanAttribute });
   readonly disabled = input(false);
   protected readonly pictureUrl = pictureUrl;
+  protected readonly name = computed(() => {
+    const { displayName, domain, userId } = this.user() ?? {};
+    return displayName || `${domain}/${userId}`;
+  });
 
   constructor() {
     addIcons({ chevronForward, personAddOutline });
