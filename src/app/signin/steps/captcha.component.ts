@@ -11,6 +11,7 @@ import { AnonymousRoad } from '../../core/session/anonymous-road';
 import { MenuId } from '../../core/vocabulary/menu-ids';
 import { CaptchaWidgetComponent } from '../captcha/captcha-widget.component';
 import { nameOf, type LoginUserForm } from '../login-user-form';
+import { focusField } from './focus-field';
 
 /** Lets people who can't sign in go on to their password or account, once they have shown that they are people. */
 @Component({
@@ -38,6 +39,7 @@ export class CaptchaComponent {
 
   constructor() {
     addIcons({ arrowBackOutline });
+    focusField();
   }
 
   protected resolveCaptcha(token: string) {

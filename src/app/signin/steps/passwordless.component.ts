@@ -11,6 +11,7 @@ import { isAnyLeft, methodsOf, type PickList } from '../mfa/methods';
 import { MfaChallengeComponent } from '../mfa/mfa-challenge.component';
 import { MfaMethodsComponent } from '../mfa/mfa-methods.component';
 import { PasswordlessRoad } from '../mfa/roads/passwordless.road';
+import { focusField } from './focus-field';
 import { LockedOutLinksComponent } from './locked-out-links.component';
 
 const FAILED = 'Failed to Authenticate. Try logging in with your email and password.';
@@ -44,6 +45,10 @@ export class PasswordlessComponent implements OnInit {
   protected readonly selectedMfaItem = signal<PickListItem | undefined>(undefined);
   /** The chosen method's challenge is on screen, in place of the list. */
   protected readonly continueToPasswordlessAuth = signal(false);
+
+  constructor() {
+    focusField();
+  }
 
   ngOnInit() {
     this.road.lookup = this.lookupDto();

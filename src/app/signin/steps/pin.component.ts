@@ -1,13 +1,4 @@
-import {
-  afterNextRender,
-  Component,
-  computed,
-  ElementRef,
-  inject,
-  model,
-  output,
-  signal,
-} from '@angular/core';
+import { Component, computed, inject, model, output, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
@@ -17,6 +8,7 @@ import { UtilityService } from '../../core/feedback/utility.service';
 import { StorageService } from '../../core/storage/storage.service';
 import { StorageKeys } from '../../core/vocabulary/storage-keys';
 import type { LoginUserForm } from '../login-user-form';
+import { focusField } from './focus-field';
 
 const LENGTH = 4;
 
@@ -26,7 +18,7 @@ const LENGTH = 4;
   imports: [IonButton, IonIcon],
   templateUrl: './pin.component.html',
   styleUrls: ['./step.scss', './pin.component.scss'],
-  host: { tabindex: '-1', '(keydown)': 'onKey($event)' },
+  host: { '(keydown)': 'onKey($event)' },
 })
 export class PinComponent {
   private readonly storage = inject(StorageService);
@@ -59,8 +51,7 @@ export class PinComponent {
 
   constructor() {
     addIcons({ arrowBackOutline, backspaceOutline, eye, eyeOff });
-    const { nativeElement: pad } = inject<ElementRef<HTMLElement>>(ElementRef);
-    afterNextRender(() => pad.focus());
+    focusField();
     void this.readPin();
   }
 
