@@ -142,6 +142,7 @@ export class EnrollmentPage {
   protected async goToMFA() {
     this.screenState.set('loading');
     this.password.set('');
+    const visit = this.requests;
     const { EnrollmentMfaModal } = await import('./enrollment-mfa.modal');
     const modal = await this.modals.create({
       component: EnrollmentMfaModal,
@@ -150,8 +151,12 @@ export class EnrollmentPage {
       animated: false,
       htmlAttributes: { 'aria-label': 'Enrollment' },
     });
+    if (visit.closed) return;
     await modal.present();
+    // Who leaves by the browser's back button leaves the dialog too.
+    visit.add(() => void modal.dismiss());
     const { data: isComplete } = await modal.onDidDismiss<boolean>();
+    if (visit.closed) return;
     if (isComplete) this.screenState.set('end-enrollment');
     else if (this.isEnrolled) this.backPage();
     else this.screenState.set('welcome-not-enrolled');

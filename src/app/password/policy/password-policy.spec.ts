@@ -11,6 +11,7 @@ let policy: PasswordPolicy;
 
 beforeEach(() => {
   vi.useFakeTimers();
+  localStorage.setItem('baseUrl', 'https://main.test');
   TestBed.configureTestingModule({
     providers: [provideHttpClient(), provideHttpClientTesting(), PasswordPolicy],
   });
