@@ -10,6 +10,15 @@ async function closeDialog(page: Page) {
   await expect(page.getByRole('alertdialog')).toBeHidden();
 }
 
+/** What stands in fields, also on the pages that wait below the one on show. */
+function typed(page: Page) {
+  return page
+    .locator('input')
+    .evaluateAll((fields) =>
+      fields.map((field) => (field as HTMLInputElement).value).filter(Boolean),
+    );
+}
+
 /** Opens an entry as the menus do, and proves by SMS who this is. */
 async function open(page: Page, address: string) {
   await page.goto(address);
@@ -51,12 +60,7 @@ test('a forgotten password is replaced, and the new one signs in', async ({ page
   await field(page, 'Confirm:').fill('Blue-Whale-7');
   await page.keyboard.press('Enter');
   await expect(page.getByRole('cell', { name: 'Password Reset' })).toHaveCount(3);
-  // What was typed is gone, though the page waits below this one.
-  expect(
-    await page
-      .locator('app-reset-password input')
-      .evaluateAll((inputs) => inputs.map((input) => (input as HTMLInputElement).value)),
-  ).toEqual(['', '']);
+  expect(await typed(page)).toEqual([]);
 
   await button(page, 'Continue').click();
   await closeDialog(page);
@@ -65,6 +69,7 @@ test('a forgotten password is replaced, and the new one signs in', async ({ page
   await field(page, 'Password').fill('Blue-Whale-7');
   await button(page, 'Sign In').click();
   await expect(page).toHaveURL('/mainmenu');
+  expect(await typed(page)).toEqual([]);
 });
 
 test('who cannot sign in gets a new password, and leaves nothing on the device', async ({

@@ -1,4 +1,4 @@
-import { ChangeDetectorRef, Component, inject, signal } from '@angular/core';
+import { Component, inject, signal } from '@angular/core';
 import { Router } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
@@ -10,7 +10,7 @@ import type { ChangePasswordReply } from '../core/api/pm/password-records';
 import { PmService } from '../core/api/pm/pm.service';
 import { HdService, type TargetUser } from '../core/api/users/hd.service';
 import type { AccountRecord } from '../core/api/users/user-record';
-import { onBack } from '../core/events/on-screen';
+import { onBack, onLeave } from '../core/events/on-screen';
 import { UtilityService } from '../core/feedback/utility.service';
 import { failureText, isReply, serverText } from '../core/http/outcome';
 import { isOneByte, NOT_ONE_BYTE } from '../core/one-byte-base64';
@@ -48,7 +48,6 @@ export class ChangePasswordPage {
   private readonly auth = inject(AuthService);
   private readonly hd = inject(HdService);
   private readonly pm = inject(PmService);
-  private readonly view = inject(ChangeDetectorRef);
   private readonly policy = inject(PasswordPolicy);
   private readonly road = inject(PasswordRoad);
   private readonly router = inject(Router);
@@ -75,6 +74,10 @@ export class ChangePasswordPage {
         ? void this.goToUserChoicePage()
         : goToPreviousPage(this.router, '/pm/change/connectors'),
     );
+    onLeave(() => {
+      this.request.unsubscribe();
+      this.clear();
+    });
   }
 
   ionViewWillEnter() {
@@ -90,13 +93,6 @@ export class ChangePasswordPage {
       userGuid: user.userGuid ?? '',
       showsRulesAtOnce: true,
     });
-  }
-
-  ionViewWillLeave() {
-    this.request.unsubscribe();
-    this.clear();
-    // Below the next page nothing redraws this one, and the passwords would stay in their fields.
-    this.view.detectChanges();
   }
 
   private clear() {

@@ -1,4 +1,4 @@
-import { ChangeDetectorRef, Component, inject, signal } from '@angular/core';
+import { Component, inject, signal } from '@angular/core';
 import { Router } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
@@ -6,7 +6,7 @@ import { IonHeader } from '@ionic/angular/ion-header';
 import { Subscription } from 'rxjs';
 import type { Connector, ConnectorResult } from '../core/api/pm/password-records';
 import { PmService } from '../core/api/pm/pm.service';
-import { onBack } from '../core/events/on-screen';
+import { onBack, onLeave } from '../core/events/on-screen';
 import { failureText, serverText } from '../core/http/outcome';
 import { isOneByte, NOT_ONE_BYTE } from '../core/one-byte-base64';
 import { AuthService } from '../core/session/auth.service';
@@ -41,7 +41,6 @@ import { goToPreviousPage } from './previous-page';
 export class ResetPasswordPage {
   private readonly auth = inject(AuthService);
   private readonly pm = inject(PmService);
-  private readonly view = inject(ChangeDetectorRef);
   private readonly policy = inject(PasswordPolicy);
   private readonly road = inject(PasswordRoad);
   private readonly router = inject(Router);
@@ -57,6 +56,10 @@ export class ResetPasswordPage {
 
   constructor() {
     onBack(() => this.goToPreviousPage());
+    onLeave(() => {
+      this.request.unsubscribe();
+      this.policy.clear();
+    });
   }
 
   ionViewWillEnter() {
@@ -79,13 +82,6 @@ export class ResetPasswordPage {
       userGuid: user.UserGUID ?? '',
       showsRulesAtOnce: false,
     });
-  }
-
-  ionViewWillLeave() {
-    this.request.unsubscribe();
-    this.policy.clear();
-    // Below the next page nothing redraws this one, and the password would stay in its fields.
-    this.view.detectChanges();
   }
 
   protected onContinue() {

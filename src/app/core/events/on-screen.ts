@@ -1,4 +1,4 @@
-import { DestroyRef, ElementRef, inject } from '@angular/core';
+import { ChangeDetectorRef, DestroyRef, ElementRef, inject } from '@angular/core';
 import { filter, type Subscription } from 'rxjs';
 import { EventService, SessionEvent } from './event.service';
 
@@ -16,6 +16,19 @@ export function whileOnScreen(follow: () => Subscription) {
   });
   page.addEventListener('ionViewWillLeave', end);
   inject(DestroyRef).onDestroy(end);
+}
+
+/**
+ * Forgets what was typed into a page when it is left. Below the next page nothing redraws it, and
+ * passwords would stay in their fields. Call it while the page is being constructed.
+ */
+export function onLeave(forget: () => void) {
+  const { nativeElement: page } = inject<ElementRef<HTMLElement>>(ElementRef);
+  const view = inject(ChangeDetectorRef);
+  page.addEventListener('ionViewWillLeave', () => {
+    forget();
+    view.detectChanges();
+  });
 }
 
 /** What the header's back button does on this page. Call it while the page is being constructed. */

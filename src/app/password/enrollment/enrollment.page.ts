@@ -1,5 +1,5 @@
 import { HttpErrorResponse } from '@angular/common/http';
-import { ChangeDetectorRef, Component, inject, signal } from '@angular/core';
+import { Component, inject, signal } from '@angular/core';
 import { Router } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -11,7 +11,7 @@ import { addIcons } from 'ionicons';
 import { checkmarkCircleOutline, cloudOfflineOutline } from 'ionicons/icons';
 import { defer, Subscription } from 'rxjs';
 import { PmService } from '../../core/api/pm/pm.service';
-import { onBack } from '../../core/events/on-screen';
+import { onBack, onLeave } from '../../core/events/on-screen';
 import { failureText } from '../../core/http/outcome';
 import { isOneByte, NOT_ONE_BYTE } from '../../core/one-byte-base64';
 import { AuthService } from '../../core/session/auth.service';
@@ -43,7 +43,6 @@ export class EnrollmentPage {
   private readonly khService = inject(PmService);
   private readonly modals = inject(ModalController);
   private readonly router = inject(Router);
-  private readonly view = inject(ChangeDetectorRef);
 
   protected readonly menuEntry = signal(menuEntryOf(this.auth, 'pm', 'enrollment'));
   protected readonly loggedUser = signal(this.auth.getDecodedUserData());
@@ -58,6 +57,10 @@ export class EnrollmentPage {
   constructor() {
     addIcons({ checkmarkCircleOutline, cloudOfflineOutline });
     onBack(() => this.backPage());
+    onLeave(() => {
+      this.requests.unsubscribe();
+      this.password.set('');
+    });
   }
 
   ionViewWillEnter() {
@@ -68,13 +71,6 @@ export class EnrollmentPage {
     this.menuEntry.set(menuEntryOf(this.auth, 'pm', 'enrollment'));
     this.auth.selectedMenuEntry.set(this.menuEntry());
     this.getAuthSessionToken('loading');
-  }
-
-  ionViewWillLeave() {
-    this.requests.unsubscribe();
-    this.password.set('');
-    // Below the next page nothing redraws this one, and the password would stay in its field.
-    this.view.detectChanges();
   }
 
   /** Begins a session. People who have just confirmed their password see no other screen meanwhile. */
