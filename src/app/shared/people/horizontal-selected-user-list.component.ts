@@ -41,9 +41,9 @@ import { AvatarComponent } from './avatar.component';
     /* Tiles out of sight cost nothing, however many people are chosen. */
     [role='listitem'] {
       flex: none;
-      width: 76px;
+      width: 4.75rem;
       content-visibility: auto;
-      contain-intrinsic-size: 76px 72px;
+      contain-intrinsic-size: 4.75rem 72px;
     }
     button {
       display: grid;
