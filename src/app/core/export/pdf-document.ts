@@ -22,6 +22,8 @@ export interface PdfBlock extends PdfStyle {
   /** How rows are shaded: see pdf.ts. */
   layout?: 'shaded' | 'lined';
   style?: string;
+  /** Any number makes it a heading, which goes to the next page with what it stands above. */
+  headlineLevel?: number;
   width?: number | string;
   height?: number;
   /** The most that a picture takes, in its own proportions. */
@@ -31,6 +33,8 @@ export interface PdfBlock extends PdfStyle {
 export interface PdfTable {
   widths?: string[];
   headerRows?: number;
+  /** Rows that the header doesn't leave. */
+  keepWithHeaderRows?: number;
   dontBreakRows?: boolean;
   body: PdfContent[][];
 }

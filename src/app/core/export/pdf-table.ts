@@ -16,6 +16,9 @@ export const documentStyles: Record<string, PdfStyle> = {
   tableHeader: { bold: true },
 };
 
+/** The titles are repeated on every page. Rows stay whole, unless one is higher than a page. */
+export const wholeRows = { headerRows: 1, keepWithHeaderRows: 1, dontBreakRows: true };
+
 /** White on blue above rows that stay whole. There may be thousands. */
 export async function pdfTable<Row>(
   rows: readonly Row[],
@@ -30,7 +33,7 @@ export async function pdfTable<Row>(
     }),
   );
   const widths = columns.map(({ width }) => width);
-  return { table: { widths, headerRows: 1, dontBreakRows: true, body: [titles, ...cells] } };
+  return { table: { widths, ...wholeRows, body: [titles, ...cells] } };
 }
 
 export function headerCell(text: string, alignment?: 'center'): PdfBlock {

@@ -11,5 +11,16 @@ export function writePdf({ pageNumbers, ...description }: PdfDocument) {
   const footer =
     pageNumbers &&
     ((page: number, pages: number) => ({ ...pageNumbers, text: `${page} of ${pages}` }));
-  return pdfMake.createPdf({ ...description, footer }).getBlob();
+  const hasHeadings = description.content.some(({ headlineLevel }) => headlineLevel);
+  const pageBreakBefore = hasHeadings ? isLeftAlone : undefined;
+  return pdfMake.createPdf({ ...description, footer, pageBreakBefore }).getBlob();
+}
+
+interface Neighbours {
+  getFollowingNodesOnPage(): unknown[];
+}
+
+/** A heading at the end of a page, when its table begins on the next. */
+function isLeftAlone({ headlineLevel }: { headlineLevel?: number }, neighbours: Neighbours) {
+  return !!headlineLevel && !neighbours.getFollowingNodesOnPage().length;
 }

@@ -5,7 +5,7 @@ import {
   type ReportTable,
 } from '../api/reports/legacy-report';
 import type { PdfBlock, PdfContent, PdfMargin } from './pdf-document';
-import { headerCell } from './pdf-table';
+import { headerCell, wholeRows } from './pdf-table';
 
 const DATE = 'VOND.Globals.QuillonDateTime';
 const TEXT = 'System.String';
@@ -43,7 +43,7 @@ export function getReportObject({ columns, rowData }: ReportTable, reportName: s
   );
   const widths = getCustomColumns(columns, reportName, 97 / (columns.length - 1));
   return {
-    table: { widths, headerRows: 1, dontBreakRows: true, body: [titles, ...body] },
+    table: { widths, ...wholeRows, body: [titles, ...body] },
     layout: 'lined',
   };
 }

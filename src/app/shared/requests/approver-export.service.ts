@@ -2,7 +2,6 @@ import { inject, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { ApproverFilterMetadata } from '../../core/api/approver/approver-filter';
 import type { RequestCategory } from '../../core/api/approver/approver-state';
-import { ApproverService } from '../../core/api/approver/approver.service';
 import type { ApproverRequest } from '../../core/api/approver/request-record';
 import { mapInSteps } from '../../core/export/breathe';
 import { ExportService } from '../../core/export/export.service';
@@ -12,15 +11,13 @@ import { documentStyles, headerPictures, pageHeader, pdfTable } from '../../core
 import { pagePictures } from '../../core/export/pictures';
 import { tellFailure } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
-import { UserService } from '../../core/people/user.service';
+import { RequestDocument } from './request-document';
 import { listColumns, listTitle, sheetRow } from './request-list-export';
 
 /** Turns requests into documents and workbooks. */
 @Service()
-export class ApproverExportService {
-  private readonly approverService = inject(ApproverService);
+export class ApproverExportService extends RequestDocument {
   private readonly exportService = inject(ExportService);
-  private readonly userService = inject(UserService);
   private readonly utility = inject(UtilityService);
 
   /** Asks what to export as, then exports all requests that the inbox's filter lets through. */
