@@ -45,7 +45,10 @@ export class SecurityQuestionsPage {
     onBack(() => this.backPage());
     whileOnScreen(() => {
       this.load();
-      return new Subscription(() => this.loading.unsubscribe());
+      return new Subscription(() => {
+        this.loading.unsubscribe();
+        this.answers.set({});
+      });
     });
   }
 

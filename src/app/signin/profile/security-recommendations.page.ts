@@ -48,9 +48,9 @@ import { AuthService } from '../../core/session/auth.service';
   `,
 })
 export class SecurityRecommendationsPage {
+  private readonly auth = inject(AuthService);
   private readonly approver = inject(ApproverService);
   private readonly router = inject(Router);
-  private readonly user = inject(AuthService).getDecodedUserData();
   private readonly utility = inject(UtilityService);
 
   protected readonly riskData = signal<RiskProfile | undefined>(undefined);
@@ -59,11 +59,14 @@ export class SecurityRecommendationsPage {
     addIcons({ ellipse });
     onBack(() => this.backPage());
     whileOnScreen(() => {
-      const { UserPrimaryDomain: domain = '', UserId: userId = '' } = this.user ?? {};
-      return this.approver.getRiskFactors(domain, userId).subscribe({
-        next: (profile) => this.show(profile),
-        error: (error: unknown) => tellFailure(this.utility, error),
-      });
+      this.riskData.set(undefined);
+      const user = this.auth.getDecodedUserData();
+      return this.approver
+        .getRiskFactors(user?.UserPrimaryDomain ?? '', user?.UserId ?? '')
+        .subscribe({
+          next: (profile) => this.show(profile),
+          error: (error: unknown) => tellFailure(this.utility, error),
+        });
     });
   }
 

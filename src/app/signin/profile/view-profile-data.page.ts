@@ -63,11 +63,11 @@ import { pictureOf, profileFields, textOf, type ProfileData } from './profile-fi
   `,
 })
 export class ViewProfileDataPage {
+  private readonly auth = inject(AuthService);
   private readonly exports = inject(ExportService);
   private readonly lcm = inject(LcmService);
   private readonly router = inject(Router);
   private readonly storage = inject(StorageService);
-  private readonly user = inject(AuthService).getDecodedUserData();
   private readonly utility = inject(UtilityService);
 
   protected readonly profileData = signal<ProfileData | undefined>(undefined);
@@ -87,20 +87,22 @@ export class ViewProfileDataPage {
 
   constructor() {
     onBack(() => this.backPage());
-    whileOnScreen(() =>
-      this.lcm.getUserProfileData(this.account.domain, this.account.userId).subscribe({
+    whileOnScreen(() => {
+      this.profileData.set(undefined);
+      const { domain, userId } = this.account;
+      return this.lcm.getUserProfileData(domain, userId).subscribe({
         next: (profile) => this.profileData.set(profile),
         error: (error: unknown) => this.fail(error),
-      }),
-    );
+      });
+    });
   }
 
   private get account() {
-    return { domain: this.user?.UserPrimaryDomain ?? '', userId: this.user?.UserId ?? '' };
+    const user = this.auth.getDecodedUserData();
+    return { domain: user?.UserPrimaryDomain ?? '', userId: user?.UserId ?? '' };
   }
 
   private fail(error: unknown) {
-    this.profileData.set(undefined);
     const isSessionOver = error instanceof HttpErrorResponse && error.status === 401;
     if (isSessionOver || !this.utility.internetConnected()) return;
     void this.utility.displayErrorAlert(
