@@ -61,6 +61,10 @@ export class SplitLayoutComponent {
     const entry = this.auth.selectedMenuEntry();
     return entry?.headerLabel || (entry && ModuleCatalog.getPrefix(entry)) || 'general';
   });
+  /** The sign-in page stays as it is until the next page comes. */
+  private readonly isInside = computed(
+    () => this.auth.loggedIn() && this.moduleHeader() !== 'auth',
+  );
   protected readonly isMenuThere = computed(
     () => this.auth.loggedIn() && this.layout.menuState() !== 'collapsed',
   );
@@ -77,9 +81,9 @@ export class SplitLayoutComponent {
     });
 
     effect(() => {
-      const loggedIn = this.auth.loggedIn();
+      const isInside = this.isInside();
       untracked(() => {
-        if (loggedIn) this.layout.showMenuIfWide();
+        if (isInside) this.layout.showMenuIfWide();
         else this.layout.toggleMenu('collapsed');
       });
     });
