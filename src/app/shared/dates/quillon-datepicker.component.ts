@@ -27,6 +27,7 @@ type DateText = string | null | undefined;
   imports: [IonIcon],
   template: `
     <button
+      class="picks"
       type="button"
       aria-haspopup="dialog"
       [id]="'datepicker-modal-' + name()"
@@ -48,32 +49,13 @@ type DateText = string | null | undefined;
       width: 100%;
     }
     button {
-      display: flex;
       flex-wrap: wrap;
-      gap: 0 var(--space-2);
-      align-items: center;
-      width: 100%;
-      min-height: var(--control);
-      padding: var(--space-2) var(--space-3);
-      border: 1px solid var(--edge);
-      border-radius: var(--radius);
-      background: var(--surface);
-      color: var(--ink);
-      text-align: start;
-    }
-    button:disabled {
-      border-color: var(--line);
-      background: none;
-      color: var(--ink-soft);
+      row-gap: 0;
     }
     .text {
       flex: 1;
       text-align: end;
       white-space: nowrap;
-    }
-    ion-icon {
-      color: var(--ink-soft);
-      font-size: 1.125rem;
     }
   `,
   providers: [

@@ -12,6 +12,7 @@ import type { Option } from './pick-list.modal';
   template: `
     <span aria-hidden="true">{{ label() }}</span>
     <button
+      class="picks"
       type="button"
       aria-haspopup="dialog"
       [disabled]="disabled()"
@@ -36,24 +37,6 @@ import type { Option } from './pick-list.modal';
       height: 1.75rem;
       font-size: var(--text-s);
       font-weight: 600;
-    }
-    button {
-      display: flex;
-      gap: var(--space-2);
-      align-items: center;
-      justify-content: space-between;
-      width: 100%;
-      min-height: var(--control);
-      padding: var(--space-2) var(--space-3);
-      border: 1px solid var(--edge);
-      border-radius: var(--radius);
-      background: var(--surface);
-      color: var(--ink);
-      text-align: start;
-    }
-    ion-icon {
-      flex: none;
-      color: var(--ink-soft);
     }
     .soft {
       font-size: inherit;

@@ -13,6 +13,7 @@ import { PeopleDialogs } from './people-dialogs.service';
   imports: [AvatarComponent, IonIcon],
   template: `
     <button
+      class="picks"
       type="button"
       aria-haspopup="dialog"
       [disabled]="disabled()"
@@ -36,19 +37,6 @@ import { PeopleDialogs } from './people-dialogs.service';
     :host {
       display: block;
     }
-    button {
-      display: flex;
-      gap: var(--space-3);
-      align-items: center;
-      width: 100%;
-      min-height: var(--control);
-      padding: var(--space-2) var(--space-3);
-      border: 1px solid var(--edge);
-      border-radius: var(--radius);
-      background: var(--surface);
-      color: var(--ink);
-      text-align: start;
-    }
     .lines {
       display: grid;
       flex: 1;
@@ -57,11 +45,6 @@ import { PeopleDialogs } from './people-dialogs.service';
     }
     b {
       font-weight: 600;
-    }
-    ion-icon {
-      flex: none;
-      color: var(--ink-soft);
-      font-size: 1.125rem;
     }
   `,
 })
