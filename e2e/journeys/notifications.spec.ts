@@ -5,7 +5,27 @@ const push = (userId: string, title: string, body: string, data: object) => ({
   data: { userId, message: { notification: { title, body }, data } },
 });
 
-test('finished work is told at once, and stays in the tray', async ({ page, request, signIn }) => {
+test('a decision that was carried out is told, counted and kept', async ({ page, signIn }) => {
+  await signIn('nora.park');
+  await page.goto('/approver/requests', { waitUntil: 'networkidle' });
+  const item = page.locator('app-row-actions').filter({ hasText: 'VPN Access' });
+  await item.getByRole('button', { name: /^Actions for/ }).press('Enter');
+  await page.getByRole('button', { name: 'Approve', exact: true }).last().click();
+  await page.locator('app-approver-action-modal').getByRole('button', { name: 'Approve' }).click();
+  await page.getByRole('button', { name: 'OK' }).click();
+  const done = 'Your decision on "Add Privilege VPN Access" was carried out.';
+  await expect(page.locator('ion-toast')).toContainText(done);
+  await page.getByRole('button', { name: 'Home' }).click();
+  await expect(page.getByRole('button', { name: 'Pending Requests 44' }).last()).toBeVisible();
+  await page.getByRole('button', { name: 'Notifications' }).click();
+  await expect(page.locator('app-notification-tray app-row-actions').first()).toContainText(done);
+});
+
+test('a finished report comes from its message and from the tray', async ({
+  page,
+  request,
+  signIn,
+}) => {
   await signIn('anna.reed');
   await page.goto('/mainmenu', { waitUntil: 'networkidle' });
   await request.post(
@@ -21,7 +41,7 @@ test('finished work is told at once, and stays in the tray', async ({ page, requ
   expect((await pushed).suggestedFilename()).toBe('Berth access.csv');
 
   await page.getByRole('button', { name: 'Notifications' }).click();
-  const newest = page.locator('app-row-actions').first();
+  const newest = page.locator('app-notification-tray app-row-actions').first();
   await expect(newest).toContainText('Your accounts are unlocked.');
   const kept = page.waitForEvent('download');
   await page.getByRole('button', { name: 'Click to download' }).nth(1).click();

@@ -172,7 +172,8 @@ function decide(call: Pick<Call, 'userId' | 'query' | 'body'>, id: number) {
   }
   if (id === 1019) return { responseCode: -5, message: 'The decision could not be saved.' };
 
-  const text = `${request.typeFriendlyName} ${request.name ?? ''}`.trim();
+  const title = `${request.typeFriendlyName} ${request.name ?? ''}`.trim();
+  const text = `Your decision on "${title}" was carried out.`;
   const reply = ticket(call, JobType.APPROVE_REQUEST_DECISION, text, () => apply(decision, [id]));
   return id === 1018 ? { responseCode: -5, ...reply } : reply;
 }

@@ -16,7 +16,7 @@ export interface Chat {
 
 /** What is used of the widget. It comes as one big script, which sets it on the window. */
 interface WebChat {
-  createDirectLine(options: object): object;
+  createDirectLine(options: object): { end(): void };
   createStore(this: void, initial: object, middleware: Middleware): Store;
   createStyleSet(options: object): { textContent: object };
   renderWebChat(props: object, element: HTMLElement): void;
@@ -40,6 +40,7 @@ declare global {
 export class ChatWidget {
   private loading?: Promise<WebChat>;
 
+  /** Gives what ends the conversation. */
   async render(
     element: HTMLElement,
     { token, userId, language, styleOptions, text, ...chat }: Chat,
@@ -66,6 +67,7 @@ export class ChatWidget {
       { directLine, userID: userId, store, locale: 'en-US', styleOptions, styleSet },
       element,
     );
+    return () => directLine.end();
   }
 
   private load() {

@@ -45,13 +45,18 @@ export class PushToasts extends DeviceRegistry {
     const type = this.getFileType(fileName);
     try {
       const data = await firstValueFrom(this.downloadReport(report));
-      const file = new Blob([data], { type });
       const isShown =
-        type === PDF && (await this.files.open(file, fileName, 'width=1000, height=800'));
-      if (!isShown) await this.files.save(file, fileName);
+        type === PDF &&
+        (await this.files.open(new Blob([data], { type }), fileName, 'width=1000, height=800'));
+      if (!isShown) await this.saveToDevice(data, fileName, type);
     } catch (error) {
       console.error(error);
     }
+  }
+
+  /** A phone also shows the file. */
+  saveToDevice(data: ArrayBuffer, fileName: string, type: string) {
+    return this.files.save(new Blob([data], { type }), fileName);
   }
 
   /** A phone looks for an application by the type, so there a workbook has its real one. */

@@ -52,6 +52,7 @@ export class BrambleChatComponent {
   private readonly destroyed = inject(DestroyRef);
   private readonly element = viewChild.required<ElementRef<HTMLElement>>('chat');
   private actualStyleSet: object = lightStyleSet;
+  private endChat?: () => void;
 
   /** A CSS length. */
   readonly platformHeight = input('480px');
@@ -62,7 +63,10 @@ export class BrambleChatComponent {
     const follow = () => this.setBrowserColors(dark.matches);
     follow();
     dark.addEventListener('change', follow);
-    this.destroyed.onDestroy(() => dark.removeEventListener('change', follow));
+    this.destroyed.onDestroy(() => {
+      dark.removeEventListener('change', follow);
+      this.endChat?.();
+    });
   }
 
   setBrowserColors(isDark: boolean) {
@@ -84,14 +88,19 @@ export class BrambleChatComponent {
   async startBramble(token: string) {
     try {
       if (!token) return;
-      await this.widget.render(this.element().nativeElement, {
+      const end = await this.widget.render(this.element().nativeElement, {
         token,
         userId: `mobile_${this.uuidv4()}`,
         language: navigator.language,
         styleOptions: this.actualStyleSet,
-        text: { fontFamily: FONT, fontSize: '18px' },
+        // 18 pixels, or more for people who read larger text.
+        text: { fontFamily: FONT, fontSize: '1.125rem' },
         onConversation: (conversationId) => void this.sendUserData(conversationId),
       });
+      this.endChat?.();
+      this.endChat = end;
+      // The person may have left while the widget was loading.
+      if (this.destroyed.destroyed) end();
     } catch (error) {
       console.warn('The chat does not start', error);
     } finally {

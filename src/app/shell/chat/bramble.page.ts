@@ -1,6 +1,7 @@
 import { Component, inject, signal } from '@angular/core';
 import { Router } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
+import { onLogout } from '../../core/events/on-logout';
 import { onBack } from '../../core/events/on-screen';
 import { AuthService } from '../../core/session/auth.service';
 import { MenuId } from '../../core/vocabulary/menu-ids';
@@ -12,7 +13,9 @@ import { BrambleChatComponent } from '../../shared/chat/bramble-chat.component';
   imports: [BrambleChatComponent, IonContent],
   template: `
     <ion-content class="wide">
-      <div class="middle"><app-bramble-chat [platformHeight]="chatHeight()" /></div>
+      @if (isOpen()) {
+        <div class="middle"><app-bramble-chat [platformHeight]="chatHeight()" /></div>
+      }
     </ion-content>
   `,
   styles: `
@@ -35,14 +38,18 @@ import { BrambleChatComponent } from '../../shared/chat/bramble-chat.component';
 export class BramblePage {
   private readonly auth = inject(AuthService);
   private readonly router = inject(Router);
+  /** The conversation goes on while the person looks at other pages, but is not for the next one. */
+  protected readonly isOpen = signal(false);
   protected readonly chatHeight = signal(heightOfChat());
   protected readonly heightOfChat = heightOfChat;
 
   constructor() {
     onBack(() => this.backPage());
+    onLogout(() => this.isOpen.set(false));
   }
 
   ionViewWillEnter() {
+    this.isOpen.set(true);
     this.auth.selectedMenuEntry.set(
       MenuItems.menuItems.find(({ id }) => id === MenuId.BRAMBLE_CHAT),
     );
