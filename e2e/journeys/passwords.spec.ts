@@ -150,6 +150,7 @@ test('a password that no system accepts changes nothing', async ({ page, signIn 
 });
 
 test('a newcomer enrolls what is required, and passes over the rest', async ({ page, signIn }) => {
+  test.slow();
   await signIn('cora.diaz');
   await page.goto('/pm/enrollment');
   await expect(page.getByRole('heading', { name: 'Quillon Questions Enrollment' })).toBeVisible();

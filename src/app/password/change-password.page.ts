@@ -22,7 +22,7 @@ import { StorageKeys } from '../core/vocabulary/storage-keys';
 import { PmHeaderComponent } from '../shared/headers/pm-header.component';
 import { RoadStepsComponent } from '../shared/passwords/road-steps.component';
 import { PageActionsComponent } from './page-actions.component';
-import { isProofLapsed, PasswordRoad } from './password-road.service';
+import { isProofLapsed, PasswordRoad } from './password-road';
 import { NewPasswordComponent } from './policy/new-password.component';
 import { mainConnectorId, PasswordPolicy } from './policy/password-policy';
 import { goToPreviousPage } from './previous-page';

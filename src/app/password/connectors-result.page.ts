@@ -17,7 +17,7 @@ import { StorageKeys } from '../core/vocabulary/storage-keys';
 import { PmHeaderComponent } from '../shared/headers/pm-header.component';
 import { RoadStepsComponent } from '../shared/passwords/road-steps.component';
 import { PageActionsComponent } from './page-actions.component';
-import { PasswordRoad } from './password-road.service';
+import { PasswordRoad } from './password-road';
 import { SystemPictureComponent } from './system-picture.component';
 
 /** How a new password was taken by each system. */

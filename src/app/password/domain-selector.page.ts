@@ -11,6 +11,7 @@ import {
   checkmarkCircle,
   checkmarkOutline,
   closeOutline,
+  cloudOfflineOutline,
   ellipseOutline,
   serverOutline,
 } from 'ionicons/icons';
@@ -29,7 +30,7 @@ import { MenuId } from '../core/vocabulary/menu-ids';
 import { PmHeaderComponent } from '../shared/headers/pm-header.component';
 import { RoadStepsComponent } from '../shared/passwords/road-steps.component';
 import { PageActionsComponent } from './page-actions.component';
-import { isProofLapsed, PasswordRoad } from './password-road.service';
+import { isProofLapsed, PasswordRoad } from './password-road';
 import { SystemPictureComponent } from './system-picture.component';
 
 const summaries: Partial<Record<string, string>> = {
@@ -72,6 +73,8 @@ export class DomainSelectorPage {
 
   /** Undefined until the server has answered. */
   protected readonly connectors = signal<Connector[] | undefined>(undefined);
+  /** Why the systems could not be loaded, if so. */
+  protected readonly failure = signal('');
   /** How the last try went on each system. */
   protected readonly results = signal<ConnectorResult[]>([]);
   protected readonly errorMessage = signal('');
@@ -87,7 +90,14 @@ export class DomainSelectorPage {
   private requests = new Subscription();
 
   constructor() {
-    addIcons({ checkmarkCircle, checkmarkOutline, closeOutline, ellipseOutline, serverOutline });
+    addIcons({
+      checkmarkCircle,
+      checkmarkOutline,
+      closeOutline,
+      cloudOfflineOutline,
+      ellipseOutline,
+      serverOutline,
+    });
     onBack(() => void this.backPage());
   }
 
@@ -96,7 +106,6 @@ export class DomainSelectorPage {
     this.menuEntry.set(menuEntryOf(this.auth, 'pm', this.subModule));
     this.auth.selectedMenuEntry.set(this.menuEntry());
     this.user.set(this.auth.getDecodedUserData());
-    this.connectors.set(undefined);
     this.results.set([]);
     this.errorMessage.set('');
     this.isSending.set(false);
@@ -105,6 +114,7 @@ export class DomainSelectorPage {
       this.getConnectors();
       this.getForceAllConnectors();
     } else {
+      this.connectors.set(undefined);
       this.getKHConnectors();
     }
   }
@@ -114,7 +124,9 @@ export class DomainSelectorPage {
   }
 
   /** The person's systems, which the summary card shows too. */
-  private getConnectors() {
+  protected getConnectors() {
+    this.connectors.set(undefined);
+    this.failure.set('');
     const { UserPrimaryDomain: domain = '', UserId: userId = '' } = this.user() ?? {};
     const key = `${domain}/${userId}_connectors`;
     const request = this.cache
@@ -126,7 +138,7 @@ export class DomainSelectorPage {
         next: (connectors) => this.show(connectors),
         error: (error) => {
           this.show([]);
-          this.errorMessage.set(failureText(error));
+          this.failure.set(failureText(error));
         },
       });
     this.requests.add(request);
@@ -217,6 +229,7 @@ export class DomainSelectorPage {
       },
       error: (error) => {
         this.isSending.set(false);
+        if (isProofLapsed(error)) return this.onFailure(error, true);
         this.errorMessage.set(serverText(error) || failureText(error));
       },
     });

@@ -18,7 +18,7 @@ import { StorageKeys } from '../core/vocabulary/storage-keys';
 import { PmHeaderComponent } from '../shared/headers/pm-header.component';
 import { RoadStepsComponent } from '../shared/passwords/road-steps.component';
 import { PageActionsComponent } from './page-actions.component';
-import { PasswordRoad } from './password-road.service';
+import { isProofLapsed, PasswordRoad } from './password-road';
 import { NewPasswordComponent } from './policy/new-password.component';
 import { mainConnectorId, PasswordPolicy } from './policy/password-policy';
 import { goToPreviousPage } from './previous-page';
@@ -102,6 +102,7 @@ export class ResetPasswordPage {
       },
       error: (error) => {
         this.isSending.set(false);
+        if (isProofLapsed(error)) return void this.road.askForProof('/pm/forgot/mfa-selector');
         this.errorMessage.set(serverText(error) || failureText(error));
       },
     });

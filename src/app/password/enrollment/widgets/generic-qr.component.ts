@@ -115,7 +115,10 @@ export class GenericQrComponent extends EnrollmentWidget {
             return this.pass();
           case ReturnCode.USER_NOT_ENROLLED:
           case ReturnCode.USER_NOT_FOUND:
-            return this.alert(REQUIRED);
+            // Okta has no field to leave empty: that nothing was scanned is how to pass it over.
+            return this.isOkta() && !this.enrollmentItem().required
+              ? this.pass()
+              : this.alert(REQUIRED);
           default:
             return this.alert(resultMessage || FAILED);
         }
