@@ -57,6 +57,25 @@ test('a denial says why, with a file as evidence', async ({ page, request }) => 
   });
 });
 
+test('the keyboard alone decides one request, and goes on with the next', async ({ page }) => {
+  const tabTo = async (name: string) => {
+    const button = page.getByRole('button', { name, exact: true }).last();
+    await button.waitFor();
+    await expect(async () => {
+      await page.keyboard.press('Tab');
+      await expect(button).toBeFocused({ timeout: 50 });
+    }).toPass({ intervals: [0] });
+    await page.keyboard.press('Enter');
+  };
+  await tabTo('Actions for Add Privilege');
+  await tabTo('Approve');
+  await page.locator('app-approver-action-modal').waitFor();
+  await tabTo('Approve');
+  await expect(dialog(page)).toContainText('successfully');
+  await page.keyboard.press('Enter');
+  await expect(page.getByRole('button', { name: 'Actions for Add Role' })).toBeFocused();
+});
+
 for (const [name, reason] of [
   ['Diver', 'This request is locked by another approver.'],
   ['Rigger', 'You do not have permission to perform this action.'],
@@ -70,6 +89,18 @@ for (const [name, reason] of [
     await expect(row(page, name)).toBeVisible();
   });
 }
+
+test('a swiped row is flagged', async ({ page }) => {
+  const item = row(page, 'Crane Operator');
+  await item.hover();
+  const { x, y, width } = (await item.boundingBox())!;
+  await page.mouse.move(x + width - 20, y + 30);
+  await page.mouse.down();
+  await page.mouse.move(x + 40, y + 30, { steps: 20 });
+  await page.mouse.up();
+  await page.getByRole('button', { name: 'Flag', exact: true }).click();
+  await expect(item.getByRole('img', { name: 'Flagged' })).toBeVisible();
+});
 
 test('every request is reached by scrolling, also after some have left', async ({ page }) => {
   for (const name of ['VPN Access', 'Crane Operator']) {

@@ -113,6 +113,10 @@ export class ApproverListPage {
   protected readonly isTyping = signal(false);
   protected readonly isSearchFocused = signal(false);
 
+  /** Undefined until the server has told it. */
+  protected readonly requestCount = computed(() =>
+    this.list.pageNumber() || this.list.total() ? this.list.total() : undefined,
+  );
   protected readonly sortBy = computed(() =>
     sortTypes.find(({ sortAsc }) => sortAsc === this.filter().sortAsc),
   );

@@ -1,4 +1,13 @@
-import { Component, computed, inject, input, viewChild } from '@angular/core';
+import {
+  Component,
+  computed,
+  DestroyRef,
+  ElementRef,
+  inject,
+  input,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { ActionSheetController } from '@ionic/angular/action-sheet-controller';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
@@ -25,9 +34,13 @@ export interface RowAction {
 @Component({
   selector: 'app-row-actions',
   imports: [IonIcon, IonItem, IonItemOption, IonItemOptions, IonItemSliding],
+  host: {
+    '(contentvisibilityautostatechange)': 'reach($event)',
+    '(pointerenter)': 'isReached.set(true)',
+  },
   template: `
     <ion-item-sliding>
-      @for (side of sides(); track side.name) {
+      @for (side of isReached() ? sides() : []; track side.name) {
         <ion-item-options [side]="side.name" role="listitem">
           @for (action of side.actions; track action.icon) {
             <ion-item-option [color]="action.color" (click)="run(action)">
@@ -47,7 +60,7 @@ export interface RowAction {
     </ion-item-sliding>
   `,
   styles: `
-    // Rows off the screen cost nothing, however many there are.
+    /* Rows off the screen cost nothing, however many there are. */
     :host {
       display: block;
       content-visibility: auto;
@@ -90,6 +103,8 @@ export class RowActionsComponent {
   readonly name = input.required<string>();
   readonly actions = input.required<RowAction[]>();
 
+  /** The buttons are made when the row has come to the screen, so that long lists open quickly. */
+  protected readonly isReached = signal(false);
   private readonly sliding = viewChild.required(IonItemSliding);
   protected readonly sides = computed(() =>
     (['start', 'end'] as const)
@@ -97,8 +112,17 @@ export class RowActionsComponent {
       .filter(({ actions }) => actions.length),
   );
 
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  /** The row to go on with when an action takes this one off the list. */
+  private neighbour: Element | null = null;
+
   constructor() {
     addIcons({ ellipsisHorizontal });
+    inject(DestroyRef).onDestroy(() => setTimeout(() => this.passFocus()));
+  }
+
+  protected reach(change: Event) {
+    if (!(change as ContentVisibilityAutoStateChangeEvent).skipped) this.isReached.set(true);
   }
 
   protected run(action: RowAction) {
@@ -106,7 +130,15 @@ export class RowActionsComponent {
     action.run();
   }
 
+  /** The keyboard keeps its place in the list. */
+  private passFocus() {
+    if (document.activeElement === document.body)
+      this.neighbour?.querySelector<HTMLElement>('.all')?.focus();
+  }
+
   protected async showAll() {
+    const { nextElementSibling, previousElementSibling } = this.element;
+    this.neighbour = nextElementSibling ?? previousElementSibling;
     const sheet = await this.sheets.create({
       header: this.name(),
       buttons: [
