@@ -6,10 +6,11 @@ test('without a network people are told once, and go on when it is back', async 
   context,
 }) => {
   await signIn('nora.park');
+  const isPrepared = page.waitForResponse(/no-internet\.json$/);
   await page.goto('/mainmenu');
   const entry = page.locator('app-main-menu').getByText('Change Password');
   await expect(entry).toBeVisible();
-  await page.waitForLoadState('networkidle');
+  await (await isPrepared).finished();
   const dialog = page.locator('app-page-feedback-alert-modal');
   const ok = dialog.getByRole('button', { name: 'OK' });
 
