@@ -1,6 +1,7 @@
 import type { Routes } from '@angular/router';
 
 export default [
+  { path: '', pathMatch: 'full', redirectTo: '/mainmenu' },
   {
     path: '',
     children: [
@@ -26,5 +27,4 @@ export default [
       },
     ],
   },
-  { path: '', pathMatch: 'full', redirectTo: '/mainmenu' },
 ] satisfies Routes;
