@@ -1,4 +1,4 @@
-import { Component, inject, signal } from '@angular/core';
+import { ChangeDetectorRef, Component, inject, signal } from '@angular/core';
 import { Router } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { onLogout } from '../../core/events/on-logout';
@@ -45,7 +45,12 @@ export class BramblePage {
 
   constructor() {
     onBack(() => this.backPage());
-    onLogout(() => this.isOpen.set(false));
+    const view = inject(ChangeDetectorRef);
+    onLogout(() => {
+      this.isOpen.set(false);
+      // By itself, a page below the one on show doesn't change.
+      view.detectChanges();
+    });
   }
 
   ionViewWillEnter() {

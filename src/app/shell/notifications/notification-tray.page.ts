@@ -26,6 +26,7 @@ import {
   type NotificationDocument,
 } from '../../core/documents/notification.service';
 import { AnimationComponent } from '../../core/feedback/animation.component';
+import { onLogout } from '../../core/events/on-logout';
 import { onBack, whileOnScreen } from '../../core/events/on-screen';
 import { failureText } from '../../core/http/outcome';
 import { PushService } from '../../core/push/push.service';
@@ -78,6 +79,11 @@ export class NotificationTrayPage {
   constructor() {
     addIcons({ archiveOutline, cloudOfflineOutline, funnelOutline, mailOpenOutline, mailOutline });
     onBack(() => this.backPage());
+    onLogout(() => {
+      this.topState.set('main');
+      this.chosen.set(ALL);
+      this.tentative.set(ALL);
+    });
     whileOnScreen(() => {
       this.notifications.set([]);
       this.shown.set([]);
