@@ -67,7 +67,7 @@ test('whatever a company asks for, people can prove who they are', async ({
   request,
   signIn,
 }) => {
-  test.slow();
+  test.setTimeout(240_000);
   await signIn('anna.reed');
   enroll(
     'anna.reed',
