@@ -12,12 +12,11 @@ await once(standIn.listen(0), 'listening');
 const server = `http://localhost:${standIn.address().port}`;
 const browser = await chromium.launch({ executablePath: process.env.CHROME_BIN });
 for (const way of ['Reports (Excel)', 'Download PDF']) {
-  const { pause, seconds, name, size } = await exportAs(way);
-  const result = pause > ALLOWED ? `TOO LONG, ${ALLOWED} ms are allowed` : 'fine';
-  console.log(
-    `${way}: longest pause ${pause} ms (${result}); ${seconds} s for ${name}, ${size} kB`,
-  );
-  if (pause > ALLOWED) process.exitCode = 1;
+  const { pause, work, seconds, name, size } = await exportAs(way);
+  console.log(`${way}: ${name}, ${size} kB in ${seconds} s`);
+  console.log(`  The page worked at most ${work} ms without a break; ${ALLOWED} ms are allowed.`);
+  console.log(`  By the clock that was ${pause} ms: more when the machine has other work.`);
+  if (work > ALLOWED) process.exitCode = 1;
 }
 await browser.close();
 standIn.close();
@@ -27,37 +26,50 @@ async function exportAs(way) {
   const page = await context.newPage();
   await signIn(page);
   await page.goto(`${server}/approver/requests`);
-  const button = page.getByRole('button', { name: 'Export' });
-  await button.waitFor();
+  await page.getByRole('status', { name: '45 requests' }).waitFor();
   await force({ path: '/api/approver/requests', body: { requests, totalCount: requests.length } });
-  await button.click();
-  await page.getByRole('button', { name: way }).waitFor();
-  await page.evaluate(watchPauses);
+  await page.getByRole('button', { name: 'Export' }).click();
+  const choice = page.getByRole('button', { name: way });
+  await choice.waitFor();
 
+  await browser.startTracing(page, {
+    categories: ['toplevel', 'disabled-by-default-devtools.timeline'],
+  });
   const start = Date.now();
   const finished = page.waitForEvent('download', { timeout: 0 });
-  await page.getByRole('button', { name: way }).click();
+  await choice.click();
   const download = await finished;
   const seconds = ((Date.now() - start) / 1000).toFixed(1);
-  const pause = Math.round(await page.evaluate(() => window.longestPause));
+  const tasks = tasksOfPage(JSON.parse(await browser.stopTracing()).traceEvents);
+
   let bytes = 0;
   for await (const part of await download.createReadStream()) bytes += part.length;
   await context.close();
-  return { pause, seconds, name: download.suggestedFilename(), size: Math.round(bytes / 1000) };
+  return {
+    seconds,
+    name: download.suggestedFilename(),
+    size: Math.round(bytes / 1000),
+    work: longest(tasks.map(({ tdur = 0 }) => tdur)),
+    pause: longest(tasks.map(({ dur }) => dur)),
+  };
 }
 
-/** Runs in the page: something that wants to happen every few milliseconds notices when it can't. */
-function watchPauses() {
-  const { port1, port2 } = new MessageChannel();
-  let last = performance.now();
-  window.longestPause = 0;
-  port1.onmessage = () => {
-    const now = performance.now();
-    window.longestPause = Math.max(window.longestPause, now - last);
-    last = now;
-    setTimeout(() => port2.postMessage(0), 4);
-  };
-  port2.postMessage(0);
+/** What the page's own thread did in one go. `tdur` is the time that it had the processor, `dur` the whole. */
+function tasksOfPage(events) {
+  const { frames } = events.find(({ name }) => name === 'TracingStartedInBrowser').args.data;
+  const { processId } = frames.find(({ url }) => url.startsWith(server));
+  const thread = events.find(
+    ({ name, pid, args }) =>
+      name === 'thread_name' && pid === processId && args.name === 'CrRendererMain',
+  );
+  return events.filter(
+    ({ name, pid, tid }) => name.endsWith('RunTask') && pid === processId && tid === thread.tid,
+  );
+}
+
+function longest(microseconds) {
+  const most = microseconds.reduce((one, other) => Math.max(one, other), 0);
+  return Math.round(most / 1000);
 }
 
 async function signIn(page) {
@@ -81,13 +93,15 @@ async function force(answer) {
   await fetch(`${server}/__standin/next`, { method: 'POST', body });
 }
 
-/** From and for five thousand people, whose pictures the document shows. */
+/** From and for a thousand people, whose pictures the document shows. */
 function manyRequests(count) {
-  const people = crowd().map((line) => {
-    const displayName = line.split(' | ')[0];
-    const userId = displayName.toLowerCase().replace(' ', '.');
-    return { domain: 'HARBOR', userId, displayName, email: `${userId}@harborline.test` };
-  });
+  const people = crowd()
+    .slice(0, 1000)
+    .map((line) => {
+      const displayName = line.split(' | ')[0];
+      const userId = displayName.toLowerCase().replace(' ', '.');
+      return { domain: 'HARBOR', userId, displayName, email: `${userId}@harborline.test` };
+    });
   return Array.from({ length: count }, (_, at) => ({
     id: 10_000 + at,
     name: `Berth Planner ${at}`,

@@ -25,8 +25,8 @@ export async function mapInSteps<Item, Result>(
   return results;
 }
 
-/** Unlike a timer, this isn't slowed down while the page is in the background. */
-function otherTasks() {
+/** Lets taps and drawing go first. Unlike a timer, this isn't slowed down while the page is in the background. */
+export function otherTasks() {
   return new Promise<void>((resolve) => {
     const { port1, port2 } = new MessageChannel();
     port1.onmessage = () => {

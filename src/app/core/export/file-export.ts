@@ -8,6 +8,7 @@ import { ToastService } from '../feedback/toast.service';
 import { UtilityService } from '../feedback/utility.service';
 import { AuthService } from '../session/auth.service';
 import { AppMessages } from '../vocabulary/app-messages';
+import { otherTasks } from './breathe';
 import type { PdfDocument } from './pdf-document';
 import { getBase64ImageFromURL } from './pictures';
 import type { ExportSheet } from './workbook';
@@ -58,6 +59,8 @@ export abstract class FileExport {
   ) {
     const isStillThere = this.whoAsks();
     const notice = this.noticeWhenLong();
+    // What is exported may have arrived this moment, and thousands of records take a while to read.
+    await otherTasks();
     try {
       if (mode === 'report') return await this.exportExcel(sheets, `${fileName}.xlsx`);
       const isReady = typeof documentDefinition !== 'function';
