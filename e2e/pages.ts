@@ -4,6 +4,7 @@ export const pages: { address: string; userId?: string }[] = [
   { address: '/login' },
   { address: '/register' },
   { address: '/logout' },
+  { address: '/no-internet' },
   // signed in
   { address: '/mainmenu', userId: 'anna.reed' },
   { address: '/profile', userId: 'anna.reed' },
