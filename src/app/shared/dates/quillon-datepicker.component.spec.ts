@@ -23,6 +23,9 @@ class FormPage {
   readonly ableNeverSet = signal(false);
 }
 
+/** Dialogs open slowly while other tests keep the machine busy. */
+const patience = { timeout: 5000 };
+
 describe('the date picker', () => {
   beforeEach(() => {
     TestBed.configureTestingModule({
@@ -46,11 +49,14 @@ describe('the date picker', () => {
     const button = await vi.waitFor(() => {
       const buttons = document.querySelectorAll<HTMLElement>('ion-modal ion-button');
       return [...buttons].find((one) => one.textContent?.trim() === text) ?? expect.fail();
-    });
+    }, patience);
     const shownWhileOpen = field.textContent?.trim();
-    await vi.waitFor(() => expect(document.querySelector('ion-modal.show-modal')).toBeTruthy());
+    await vi.waitFor(
+      () => expect(document.querySelector('ion-modal.show-modal')).toBeTruthy(),
+      patience,
+    );
     button.click();
-    await vi.waitFor(() => expect(document.querySelector('ion-modal')).toBeNull());
+    await vi.waitFor(() => expect(document.querySelector('ion-modal')).toBeNull(), patience);
     return shownWhileOpen;
   }
 

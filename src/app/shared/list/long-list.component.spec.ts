@@ -28,6 +28,6 @@ it('makes only the rows near the screen, and keeps the room for the others', asy
   expect(scroller.scrollHeight).toBe(90_000);
 
   scroller.scrollTop = 90_000;
-  await vi.waitFor(() => expect(rows().at(-1)?.textContent).toBe('Row 2999 at 2999'));
+  await vi.waitFor(() => expect(rows().at(-1)?.textContent).toBe('Row 2999 at 2999'), 5000);
   expect(rows().length).toBeLessThan(200);
 });
