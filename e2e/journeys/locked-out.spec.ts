@@ -1,10 +1,17 @@
 import { expect, test } from '../fixture';
 
-test('who forgot their password proves who they are after the captcha', async ({ page }) => {
+test('who forgot their password proves who they are after the captcha', async ({
+  context,
+  page,
+}) => {
   await page.goto('/login');
   await page.getByRole('textbox', { name: 'User name or email' }).fill('anna.reed@harborline.test');
   await page.getByRole('button', { name: 'Next' }).click();
+  await page.waitForLoadState('networkidle');
+  await context.setOffline(true);
   await page.getByRole('button', { name: 'Forgot Password' }).click();
+  await expect(page.getByText('Forgot my password')).toBeVisible();
+  await context.setOffline(false);
   await page.request.post('/__standin/next', { data: { path: '/anon-token', status: 400 } });
   await page.getByRole('checkbox', { name: "I'm not a robot" }).click();
   await expect(page.getByRole('alert')).toContainText('not accepted');

@@ -41,14 +41,14 @@ export function refusalOf(reply: RdsReply<LoginResult> | null): Refusal | undefi
     case 3:
       return { message: 'Username or Password is incorrect.' };
     case undefined:
-      return { message: error_message ?? TRY_AGAIN };
+      return { message: error_message || TRY_AGAIN };
     default:
-      return { message: error_message ?? `Sorry! Login failed. (${return_code})` };
+      return { message: error_message || `Sorry! Login failed. (${return_code})` };
   }
 }
 
 export function refusalOfFailure(error: unknown): Refusal {
   const body: unknown = error instanceof HttpErrorResponse ? error.error : undefined;
   const { result } = (isReply(body) ? body : {}) as RdsReply<LoginResult>;
-  return { message: result?.error_message ?? TRY_AGAIN, isUnknown: result?.return_code === 2 };
+  return { message: result?.error_message || TRY_AGAIN, isUnknown: result?.return_code === 2 };
 }

@@ -105,7 +105,6 @@ export class SignInService {
   async startSession({ access_token = '', refresh_token = '' }: LoginResult) {
     this.auth.doLoginUser(access_token, refresh_token);
     void this.auth.validateBugseeInit();
-    this.auth.getVondVersion().subscribe({ error: () => undefined });
     const code = await this.getEnrollmentState();
     if (!this.auth.loggedIn()) return;
     const isMissing = code === ReturnCode.USER_NOT_ENROLLED || code === ReturnCode.USER_NOT_FOUND;

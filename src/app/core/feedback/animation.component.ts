@@ -22,7 +22,10 @@ export class AnimationComponent {
 
   constructor() {
     afterNextRender(() => {
-      this.play().catch((error: unknown) => console.warn('An animation does not play', error));
+      this.play().catch((error: unknown) => {
+        console.warn('An animation does not play', error);
+        this.host.nativeElement.style.height = '0';
+      });
     });
   }
 

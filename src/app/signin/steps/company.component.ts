@@ -8,7 +8,7 @@ import { IonSelectOption } from '@ionic/angular/ion-select-option';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { addIcons } from 'ionicons';
 import { arrowBackOutline } from 'ionicons/icons';
-import { catchError, debounceTime, of, Subject, switchMap, tap } from 'rxjs';
+import { catchError, of, Subject, switchMap, tap, timer } from 'rxjs';
 import { RdsService } from '../../core/discovery/rds.service';
 import type { LoginUserForm } from '../login-user-form';
 import { focusField } from './focus-field';
@@ -42,10 +42,13 @@ export class CompanyComponent {
     focusField();
     this.texts
       .pipe(
-        debounceTime(700),
-        tap(() => this.isAsking.set(true)),
+        // Not debounced as a whole: an answer for the former text must not arrive during the pause.
         switchMap((companyName) =>
-          this.rds.getDomainsByCompanyName(companyName).pipe(catchError(() => of(undefined))),
+          timer(700).pipe(
+            tap(() => this.isAsking.set(true)),
+            switchMap(() => this.rds.getDomainsByCompanyName(companyName)),
+            catchError(() => of(undefined)),
+          ),
         ),
         takeUntilDestroyed(),
       )
@@ -67,6 +70,7 @@ export class CompanyComponent {
     this.companyName.set(companyName);
     this.domains.set([]);
     this.loadedDomains.set(false);
+    this.isAsking.set(false);
     this.edit({ domain: '', errorMessage: '' });
     this.texts.next(companyName);
   }

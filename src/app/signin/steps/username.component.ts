@@ -16,10 +16,21 @@ import { focusField } from './focus-field';
   imports: [BrambleChatComponent, IonButton, IonIcon, IonInput, IonToggle],
   templateUrl: './username.component.html',
   styleUrl: './step.scss',
+  styles: `
+    .above-chat {
+      margin-top: var(--space-4);
+    }
+    app-bramble-chat {
+      max-width: 420px;
+      margin: 0 auto;
+    }
+  `,
 })
 export class UsernameComponent {
   private readonly storage = inject(StorageService);
   protected readonly isPhone = inject(PhoneShell).isPhone;
+  /** What the form leaves of the screen. */
+  protected readonly chatHeight = 'max(20rem, calc(100dvh - 336px))';
 
   readonly userForm = model.required<LoginUserForm>();
   readonly showChatbot = input(false);
