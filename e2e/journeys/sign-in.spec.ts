@@ -38,3 +38,12 @@ test('a user name signs in through the company and its domain', async ({ page })
   await page.getByRole('button', { name: 'Sign In' }).click();
   await expect(page).toHaveURL('/mainmenu');
 });
+
+test('a sign-out ends the session in every tab', async ({ page, context, signIn }) => {
+  await signIn('nora.park');
+  await page.goto('/approver/requests');
+  await expect(page.getByText('VPN Access')).toBeVisible();
+  await (await context.newPage()).goto('/logout');
+  await expect(name(page)).toBeVisible();
+  await expect(page.getByText('VPN Access')).toHaveCount(0);
+});

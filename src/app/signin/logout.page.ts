@@ -40,12 +40,9 @@ export class LogoutPage {
   private readonly data = inject(SharedDataService);
   private readonly layout = inject(LayoutService);
 
-  async ionViewDidEnter() {
+  ionViewDidEnter() {
     this.data.clearUserData();
     this.layout.toggleMenu('collapsed');
-    const signedOut = this.auth.doLogoutUser();
-    // Not after the wait, in which somebody else may sign in already.
-    this.auth.selectedMenuEntry.set(undefined);
-    await signedOut;
+    void this.auth.doLogoutUser();
   }
 }

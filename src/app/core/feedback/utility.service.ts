@@ -2,6 +2,7 @@ import { inject, Injector, Service, signal } from '@angular/core';
 import { Router } from '@angular/router';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { PhoneShell } from '../device/phone-shell';
+import { onLogout } from '../events/on-logout';
 import { ModuleCatalog } from '../vocabulary/modules';
 import type { MenuEntry } from '../vocabulary/menu-items';
 import { fadeDialog } from './dialog-fade';
@@ -43,6 +44,7 @@ export class UtilityService {
       addEventListener('online', () => this.follow(true));
       addEventListener('offline', () => this.follow(false));
     }
+    onLogout(closeDialogs);
   }
 
   private follow(connected: boolean) {
@@ -111,4 +113,12 @@ export class UtilityService {
     const segments = [prefix, prefix && entry.subModule, page].filter(Boolean);
     await this.later.get(Router).navigateByUrl(`/${segments.join('/')}`);
   }
+}
+
+/** They show or offer what belongs to the person who leaves. */
+function closeDialogs() {
+  const dialogs = document.querySelectorAll<HTMLIonModalElement>(
+    'ion-modal, ion-popover, ion-action-sheet, ion-toast',
+  );
+  for (const dialog of dialogs) void dialog.dismiss();
 }

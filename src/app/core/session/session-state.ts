@@ -2,7 +2,7 @@ import { HttpClient } from '@angular/common/http';
 import { inject, Injector, signal } from '@angular/core';
 import { EventService } from '../events/event.service';
 import { StorageService } from '../storage/storage.service';
-import { StorageKeys } from '../vocabulary/storage-keys';
+import { HandOverKeys, StorageKeys } from '../vocabulary/storage-keys';
 import { decodeAccessToken, personKey, type DecodedUserData } from './access-token';
 
 /** Who is signed in, and at which servers. Restored from the device without asking anyone. */
@@ -87,6 +87,7 @@ export class SessionState {
       StorageKeys.SSO_TOKEN,
       StorageKeys.SSO_HOME_VIEW,
       StorageKeys.MAIN_BUCKET,
+      ...Object.values(HandOverKeys),
     ]) {
       this.storage.localRemove(key);
     }

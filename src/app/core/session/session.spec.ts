@@ -156,6 +156,7 @@ describe('the session', () => {
     startSignedIn();
     auth.menuAuthEntries.set([]);
     auth.openDistinctRequests.set(45);
+    localStorage.setItem('approverDetail', '{"request":{"id":1001}}');
     const late = ask('/api/one');
     const answer = servers.expectOne(`${server}/api/one`);
     await auth.doLogoutUser();
@@ -170,6 +171,7 @@ describe('the session', () => {
     expect([auth.menuAuthEntries(), auth.openDistinctRequests()]).toEqual([undefined, undefined]);
     const stored = JSON.stringify({ ...localStorage });
     expect(stored).not.toContain('single sign-on');
+    expect(stored).not.toContain('1001');
     expect(stored).not.toContain(tokenOf('anna.reed'));
   });
 
@@ -200,6 +202,10 @@ describe('the session', () => {
       server,
       undefined,
     ]);
+    await vi.waitFor(
+      () => expect(dialogs()[0]?.textContent ?? '').toContain('could not be signed in'),
+      10_000,
+    );
   });
 });
 

@@ -1,47 +1,12 @@
 /**
- * The names of all that is kept on the device. `text` values are read back raw, the others as JSON.
+ * What pages leave for one another. It goes when the person signs out. What people who can't sign in need on
+ * their way is not among it.
  */
-export const StorageKeys = {
-  BASE_URL: 'baseUrl', // text
-  AG_BASE_URL: 'agBaseUrl', // text
-  REPORTS_BASE_URL: 'reportingUrl', // text
-  LOGGED_IN: 'loggedIn',
-  ACCESS_TOKEN: 'accessToken', // text
-  REFRESH_TOKEN: 'refreshToken', // text
-  SSO_TOKEN: 'ssoToken', // text
-  OIDC_DATA: 'oidcData',
-  FIREBASE_TOKEN: 'firebaseToken', // text
+export const HandOverKeys = {
   MENU_ENTRY: 'menuEntry',
-  ANON_PM_TOKEN: 'anonPmToken', // text
-  ANON_USER_DATA: 'anonUserData',
-  SESSION_TOKEN: 'khAuthSessionToken', // text
-  PM_MFA_SESSION_ID: 'pmSessionId', // text
   HD_MFA_SESSION_ID: 'hdSessionId', // text
-  SOURCE: 'source', // text
-  MEMO_USERNAME: 'memoUsername', // text
-  MEMO_COMPANY_NAME: 'memoCompanyName', // text
-  SHOW_CHATBOT: 'showChatBot',
-  PIN: 'pin', // text
-  PIN_ENABLED: 'pinEnabled',
-  BIOMETRIC_ID_ENABLED: 'enableBiometricId',
-  DID_TUTORIAL: 'didTutorial', // text
-  SHOW_UPDATE: 'showUpdate',
-  APP_VERSION: 'appVersion', // text
-  IS_DARK_MODE: 'isDarkMode', // text
-  TEXT_SIZE: 'textSize', // text
-  SSO_HOME_VIEW: 'ssoHomeView', // text
-  FLAG: 'flag',
-  ADD_APP_OPTIONS: 'addAppOptions',
-  PORTAL_VIEW_OPTIONS: 'portalViewOptions',
-  PG_REPORT_LIST: 'pgReportList',
-  MAIN_BUCKET: 'mainBucket',
-  REDIRECT_FOR_NOTIFICATION: 'redirectForNotification', // text
-  NOTIFICATION_TYPE: 'notificationType', // text
-  NOTIFICATION_DATA: 'notificationData',
   TARGET_USER: 'targetUser',
   TARGET_LCM_USER: 'targetLcmUser',
-  KH_USER_CONNECTORS: 'khConnectors',
-  KH_CONNECTOR_RESULTS: 'khConnectorResults',
   HD_USER_CONNECTORS: 'hdUserConnectors',
   REHIRE_PASS_CHANGES: 'rehirePassChanges',
   REHIRE_SELECTED_OU: 'rehireSelectedOu',
@@ -78,4 +43,47 @@ export const StorageKeys = {
   MEMBERSHIP_PAGE_NUMBER: 'membershipPageNumber',
   MEMBERSHIP_MAX_PAGE_NUMBER: 'membershipMaxPageNumber',
   MEMBERSHIP_COUNT: 'membershipCount',
+} as const;
+
+/**
+ * The names of all that is kept on the device. `text` values are read back raw, the others as JSON.
+ */
+export const StorageKeys = {
+  BASE_URL: 'baseUrl', // text
+  AG_BASE_URL: 'agBaseUrl', // text
+  REPORTS_BASE_URL: 'reportingUrl', // text
+  LOGGED_IN: 'loggedIn',
+  ACCESS_TOKEN: 'accessToken', // text
+  REFRESH_TOKEN: 'refreshToken', // text
+  SSO_TOKEN: 'ssoToken', // text
+  OIDC_DATA: 'oidcData',
+  FIREBASE_TOKEN: 'firebaseToken', // text
+  ANON_PM_TOKEN: 'anonPmToken', // text
+  ANON_USER_DATA: 'anonUserData',
+  SESSION_TOKEN: 'khAuthSessionToken', // text
+  PM_MFA_SESSION_ID: 'pmSessionId', // text
+  SOURCE: 'source', // text
+  MEMO_USERNAME: 'memoUsername', // text
+  MEMO_COMPANY_NAME: 'memoCompanyName', // text
+  SHOW_CHATBOT: 'showChatBot',
+  PIN: 'pin', // text
+  PIN_ENABLED: 'pinEnabled',
+  BIOMETRIC_ID_ENABLED: 'enableBiometricId',
+  DID_TUTORIAL: 'didTutorial', // text
+  SHOW_UPDATE: 'showUpdate',
+  APP_VERSION: 'appVersion', // text
+  IS_DARK_MODE: 'isDarkMode', // text
+  TEXT_SIZE: 'textSize', // text
+  SSO_HOME_VIEW: 'ssoHomeView', // text
+  FLAG: 'flag',
+  ADD_APP_OPTIONS: 'addAppOptions',
+  PORTAL_VIEW_OPTIONS: 'portalViewOptions',
+  PG_REPORT_LIST: 'pgReportList',
+  MAIN_BUCKET: 'mainBucket',
+  REDIRECT_FOR_NOTIFICATION: 'redirectForNotification', // text
+  NOTIFICATION_TYPE: 'notificationType', // text
+  NOTIFICATION_DATA: 'notificationData',
+  KH_USER_CONNECTORS: 'khConnectors',
+  KH_CONNECTOR_RESULTS: 'khConnectorResults',
+  ...HandOverKeys,
 } as const;
