@@ -80,6 +80,6 @@ export async function openCalendar(modals: ModalController, options: CalendarOpt
     htmlAttributes: { 'aria-label': options.heading || 'Date' },
   });
   await modal.present();
-  const { data } = await modal.onDidDismiss<string>();
+  const { data } = await modal.onWillDismiss<string>();
   return data;
 }

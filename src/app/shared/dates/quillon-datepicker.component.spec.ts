@@ -14,6 +14,7 @@ import { QuillonDatepickerComponent } from './quillon-datepicker.component';
       [presentation]="presentation()"
       [ableNeverSet]="ableNeverSet()"
       [(ngModel)]="date"
+      (onDateChange)="chosen.push($event)"
     />
   `,
 })
@@ -21,6 +22,7 @@ class FormPage {
   readonly date = signal<string | null>(null);
   readonly presentation = signal<'date' | 'date-time'>('date');
   readonly ableNeverSet = signal(false);
+  readonly chosen: unknown[] = [];
 }
 
 /** Dialogs open slowly while other tests keep the machine busy. */
@@ -91,9 +93,10 @@ describe('the date picker', () => {
     expect(page.date()).toMatch(/T\d\d:\d\d:\d\d[+-]\d\d:\d\d$/);
   });
 
-  it('sets a date to never', async () => {
+  it('sets a date to never, and tells only what was chosen', async () => {
     const { page, field } = await open('2023-10-05T14:20:00', { never: true });
     await press(field, 'Set to Never');
     await vi.waitFor(() => expect(page.date()).toBe(minDate()));
+    expect(page.chosen).toEqual([minDate()]);
   });
 });

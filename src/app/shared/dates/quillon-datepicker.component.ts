@@ -80,6 +80,7 @@ export class QuillonDatepickerComponent implements ControlValueAccessor {
   /** Offers "Set to Never" where others have "Cancel". */
   readonly ableNeverSet = input(false);
   readonly showNowInsteadNever = input(false);
+  /** Tells what the person chose, never what the page itself has put in. */
   readonly onDateChange = output<DateText>();
 
   protected readonly isDisabled = linkedSignal(() => this.disabled());
@@ -107,7 +108,6 @@ export class QuillonDatepickerComponent implements ControlValueAccessor {
     const passed = date ? toIsoString(date) : value;
     this.value.set(passed);
     this.tellForm(passed);
-    this.onDateChange.emit(passed);
   }
 
   registerOnChange(tellForm: (value: DateText) => void) {
@@ -136,7 +136,9 @@ export class QuillonDatepickerComponent implements ControlValueAccessor {
       ableNeverSet: this.ableNeverSet(),
     });
     this.proposed.set(undefined);
-    if (chosen) this.writeValue(chosen);
+    if (!chosen) return;
+    this.writeValue(chosen);
+    this.onDateChange.emit(this.value());
   }
 }
 
