@@ -3,8 +3,9 @@ import { HttpTestingController, provideHttpClientTesting } from '@angular/common
 import { Component, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideIonicAngular } from '@ionic/angular/provide';
-import { beforeEach, describe, expect, it } from 'vitest';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { HdService } from '../../core/api/users/hd.service';
+import { UtilityService } from '../../core/feedback/utility.service';
 import { UserSummaryComponent, type UserSummaryOptions } from './user-summary.component';
 
 @Component({
@@ -49,6 +50,10 @@ describe('the summary card', () => {
     return {
       http,
       page: fixture.componentInstance,
+      press: (text: string) => {
+        const buttons = (fixture.nativeElement as HTMLElement).querySelectorAll('button');
+        [...buttons].find((button) => button.textContent.trim() === text)!.click();
+      },
       texts: async () => {
         await new Promise((resolve) => setTimeout(resolve));
         TestBed.tick();
@@ -97,6 +102,20 @@ describe('the summary card', () => {
     const { answer, texts } = open();
     answer('Tina', null, { responses: { message: 'No such user.' } }, 500);
     expect((await texts())[1]).toContain('User not found or not available');
+  });
+
+  it('does not take a failure for a person who is not there', async () => {
+    const { texts, http, press } = open();
+    const tell = vi.spyOn(TestBed.inject(UtilityService), 'displayErrorAlert');
+    tell.mockResolvedValue();
+    for (const request of http.match(() => true))
+      request.flush(null, { status: 503, statusText: 'Busy' });
+    expect((await texts())[0]).toBe('HARBOR/tina.vale Something went wrong. Try again');
+    press('HARBOR/tina.vale');
+    expect(tell.mock.lastCall?.[0]).toBe('Something went wrong. Please try again later.');
+    press('Try again');
+    TestBed.tick();
+    http.expectOne((request) => request.url.endsWith('/api/user-data'));
   });
 
   it('fetches nothing without the kind of caller', async () => {

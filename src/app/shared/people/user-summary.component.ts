@@ -9,6 +9,7 @@ import { HdService } from '../../core/api/users/hd.service';
 import { RiskService } from '../../core/api/users/risk.service';
 import type { AccountRecord } from '../../core/api/users/user-record';
 import { CacheService } from '../../core/cache/cache.service';
+import { tellFailure } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { UserService, type PersonId } from '../../core/people/user.service';
 import { personKey } from '../../core/session/access-token';
@@ -117,6 +118,9 @@ export class UserSummaryComponent {
     if (this.options()?.ignoreConnectors) return false;
     return !this.person() || (this.connectorsLoad.status() === 'resolved' && !this.accounts());
   });
+  protected readonly hasFailed = computed(
+    () => !this.isMissing() && !!(this.userLoad.error() || this.connectorsLoad.error()),
+  );
 
   constructor() {
     addIcons({ locationOutline });
@@ -138,10 +142,19 @@ export class UserSummaryComponent {
     this.helpDesk.userOfConnectors = key;
   }
 
+  protected tryAgain(tap: Event) {
+    tap.stopPropagation();
+    for (const load of [this.userLoad, this.connectorsLoad]) if (load.error()) load.reload();
+  }
+
   protected openUser() {
     const { domain, userId } = this.actionUser() ?? {};
     const user = this.user();
-    if (!user) return this.utility.displayErrorAlert('User does not seem to exist.');
+    if (!user) {
+      const failure = this.isMissing() ? undefined : this.userLoad.error();
+      if (failure) return tellFailure(this.utility, failure);
+      return this.utility.displayErrorAlert('User does not seem to exist.');
+    }
     const { displayName, email } = user;
     const image = this.picture();
     return this.dialogs.showUser({

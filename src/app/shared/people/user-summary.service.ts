@@ -18,7 +18,10 @@ export interface UserRecord {
   title?: string;
 }
 
-/** What cards tell of a person. Each thing is asked for once, however many cards show it. */
+/**
+ * What cards tell of a person. Each thing is asked for once, however many cards show it. Undefined where there
+ * is no such person.
+ */
 @Service()
 export class UserSummaryService {
   private readonly cache = inject(CacheService);
@@ -37,6 +40,7 @@ export class UserSummaryService {
             ...{ state: location, department, title },
           };
         }),
+        catchError(noSuchUser),
       ),
     );
   }
@@ -55,7 +59,6 @@ export class UserSummaryService {
     );
   }
 
-  /** Undefined for a person who doesn't exist. */
   getConnectors(user: PersonId) {
     return this.load<Required<ConnectorsReply>>(user, '_connectors', () =>
       this.connectors.getUserConnectors(user).pipe(
@@ -63,9 +66,7 @@ export class UserSummaryService {
           if (!reply?.response) throw new Error('The answer has no systems.');
           return reply as Required<ConnectorsReply>;
         }),
-        catchError((error: unknown) =>
-          isNoSuchUser(error) ? of(undefined) : throwError(() => error),
-        ),
+        catchError(noSuchUser),
       ),
     );
   }
@@ -79,8 +80,9 @@ export class UserSummaryService {
   }
 }
 
-function isNoSuchUser(error: unknown) {
-  if (!(error instanceof HttpErrorResponse) || error.status !== 500) return false;
-  const body = error.error as { responses?: { message?: string } } | null;
-  return body?.responses?.message === 'No such user.';
+/** Nobody there is an answer; every other failure stays one. */
+function noSuchUser(error: unknown) {
+  const failure = error instanceof HttpErrorResponse && error.status === 500 ? error : undefined;
+  const body = failure?.error as { responses?: { message?: string } } | null | undefined;
+  return body?.responses?.message === 'No such user.' ? of(undefined) : throwError(() => error);
 }
