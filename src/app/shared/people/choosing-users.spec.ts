@@ -64,7 +64,7 @@ describe('choosing one of all users', () => {
   });
 
   it('returns the last one chosen, never without a name, and nothing when nobody was', () => {
-    const { asked, dismiss, fixture } = open();
+    const { asked, dismiss, fixture, type } = open();
     asked()[0].flush(page(user('anna'), user('bot', { displayName: '' })));
     TestBed.tick();
     const element = fixture.nativeElement as HTMLElement;
@@ -79,6 +79,11 @@ describe('choosing one of all users', () => {
     expect(dismiss).toHaveBeenLastCalledWith(
       user('bot', { displayName: 'HARBOR/bot', isSelected: true }),
     );
+    type('b');
+    vi.advanceTimersByTime(500);
+    asked()[0].flush(page(user('bot')));
+    TestBed.tick();
+    expect(element.querySelector('.open')?.ariaPressed).toBe('true');
   });
 
   it('shows a failure as such, not as an empty list', () => {

@@ -70,7 +70,7 @@ export class PeopleDialogs {
 
   private async choose(...[load, name, inputs]: Opened) {
     const modal = await this.open(load, name, inputs, true);
-    return (await modal?.onDidDismiss<UserRow>())?.data;
+    return (await modal?.onWillDismiss<UserRow>())?.data;
   }
 
   /** The views of one person lie on one another like cards, so none of them slides in. */

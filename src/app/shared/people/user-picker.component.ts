@@ -1,4 +1,4 @@
-import { Component, inject, input, model, output, signal } from '@angular/core';
+import { Component, computed, inject, input, model, output, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -60,9 +60,9 @@ export type UserSort = (typeof OwnerSortOptions.sortList)[number];
           key="displayName"
           [allowSelection]="true"
           [multiple]="false"
-          [userDataList]="users()"
+          [userDataList]="rows()"
           [usersLoading]="usersLoading() || isTyping()"
-          (onSelect)="choose($event.user)"
+          (onSelect)="chosen.set($event.user)"
         />
       }
       @if (!isTyping()) {
@@ -89,23 +89,23 @@ export class UserPickerComponent {
 
   protected readonly sortList = OwnerSortOptions.sortList;
   protected readonly chosen = signal<UserRow | undefined>(undefined);
+  /** Whoever is chosen stays marked when another search or order brings them back: "Add" returns them. */
+  protected readonly rows = computed(() => {
+    const chosen = this.chosen();
+    return this.users().map((user) => ({
+      ...user,
+      isSelected: user.domain === chosen?.domain && user.userId === chosen.userId,
+    }));
+  });
   protected readonly isTyping = signal(false);
 
   protected search(text: string) {
     this.searched.emit(text);
     this.isTyping.set(false);
   }
-
-  protected choose(user: UserRow) {
-    const former = this.chosen();
-    // The search may have hidden them from the list, which clears the marks of those it shows.
-    if (former && former !== user) former.isSelected = false;
-    this.chosen.set(user);
-  }
 }
 
 /** Somebody as the pickers show and return them: never without a name. */
 export function namedUser(user: UserRow): UserRow {
-  const displayName = user.displayName || `${user.domain}/${user.userId}`;
-  return { ...user, displayName, isSelected: false };
+  return { ...user, displayName: user.displayName || `${user.domain}/${user.userId}` };
 }
