@@ -16,8 +16,8 @@ interface SelectedGroup {
   template: `
     @for (group of selectedGroups(); track group) {
       <button type="button" [attr.aria-label]="'Remove ' + group.name" (click)="remove(group)">
-        <img [src]="group.image" alt="group-picture" />
-        <ion-icon name="close" aria-hidden="true" />
+        <ion-icon class="picture" [src]="group.image" aria-hidden="true" />
+        <ion-icon class="badge" name="close" aria-hidden="true" />
         <span>{{ group.name }}</span>
       </button>
     }
@@ -46,13 +46,11 @@ interface SelectedGroup {
       font-size: var(--text-s);
       line-height: 1.3;
     }
-    img {
+    .picture {
       width: 40px;
       height: 40px;
-      border-radius: 50%;
-      object-fit: cover;
     }
-    ion-icon {
+    .badge {
       position: absolute;
       top: 0;
       right: 12px;
