@@ -27,4 +27,5 @@ async function show({ messageId, notification }: MessagePayload) {
 
 type LibraryData = { FCM_MSG?: { fcmMessageId?: string } } | null;
 
-onBackgroundMessage(getMessaging(initializeApp(cloudProject)), (message) => void show(message));
+// The library waits for the promise. Without it, the browser could end the worker before the message shows.
+onBackgroundMessage(getMessaging(initializeApp(cloudProject)), (message): unknown => show(message));

@@ -14,12 +14,6 @@ export class PhoneShell {
     return { identifier, manufacturer, model, platform, osVersion, webViewVersion };
   }
 
-  /** Asks the person, who may refuse. */
-  async position() {
-    const { Geolocation } = await import('@capacitor/geolocation');
-    return Geolocation.getCurrentPosition();
-  }
-
   /** "Dark" has light letters, to stand on a dark bar. */
   async setStatusBarStyle(style: 'dark' | 'light') {
     if (!this.isPhone) return;

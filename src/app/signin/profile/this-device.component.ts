@@ -6,6 +6,7 @@ import { IonList } from '@ionic/angular/ion-list';
 import { addIcons } from 'ionicons';
 import { browsersOutline, phonePortraitOutline } from 'ionicons/icons';
 import { PhoneShell } from '../../core/device/phone-shell';
+import { getPosition } from '../../core/device/position';
 
 /** The device that the person sits at. What can be done with it goes inside. */
 @Component({
@@ -38,9 +39,8 @@ export class ThisDeviceComponent {
     addIcons({ browsersOutline, phonePortraitOutline });
     void this.describe();
     // Where somebody is goes into no log.
-    this.phone.position().then(
-      () => console.log('The position is known'),
-      () => console.log('The position is unknown'),
+    void getPosition().then((position) =>
+      console.log(`The position is ${position ? 'known' : 'unknown'}`),
     );
   }
 
