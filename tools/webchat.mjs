@@ -8,11 +8,11 @@ import { join } from 'node:path';
 
 const version = '4.18.1';
 const digest = 'AHFvk4Hi30kPlGug5u1RCA9gNO18GRKqhYcFtulI9sUUUp3HBpyjyTUf2/GVUHHb';
-const files = ['webchat.js', 'webchat.js.LICENSE.txt'];
+const files = ['webchat.js.LICENSE.txt', 'webchat.js'];
 const target = join(import.meta.dirname, '../generated/webchat');
 
 function isIntact(folder) {
-  const file = join(folder, files[0]);
+  const file = join(folder, 'webchat.js');
   return (
     existsSync(file) && createHash('sha384').update(readFileSync(file)).digest('base64') === digest
   );
@@ -20,16 +20,20 @@ function isIntact(folder) {
 
 function fetchFiles() {
   const folder = mkdtempSync(join(tmpdir(), 'webchat-'));
+  const run = (command, ...args) =>
+    execFileSync(command, args, { cwd: folder, stdio: ['ignore', 'ignore', 'inherit'] });
   try {
     console.log('Fetching the chat widget …');
-    const quiet = { cwd: folder, stdio: ['ignore', 'ignore', 'inherit'] };
-    execFileSync('npm', ['pack', '--silent', `botframework-webchat@${version}`], quiet);
+    run('npm', 'pack', '--loglevel=error', `botframework-webchat@${version}`);
     const paths = files.map((file) => `package/dist/${file}`);
-    execFileSync('tar', ['-xzf', `botframework-webchat-${version}.tgz`, ...paths], quiet);
+    run('tar', '-xzf', `botframework-webchat-${version}.tgz`, ...paths);
     const unpacked = join(folder, 'package/dist');
-    if (!isIntact(unpacked)) throw new Error('The chat widget is not the file that it should be.');
+    if (!isIntact(unpacked)) throw new Error('It is not the file that it should be.');
     mkdirSync(target, { recursive: true });
     for (const file of files) copyFileSync(join(unpacked, file), join(target, file));
+  } catch (error) {
+    console.error(`The chat widget could not be fetched. Try again. ${error.message}`);
+    process.exitCode = 1;
   } finally {
     rmSync(folder, { recursive: true });
   }
