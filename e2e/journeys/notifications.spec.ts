@@ -7,7 +7,7 @@ const push = (userId: string, title: string, body: string, data: object) => ({
 
 test('a decision that was carried out is told, counted and kept', async ({ page, signIn }) => {
   await signIn('nora.park');
-  await page.goto('/approver/requests', { waitUntil: 'networkidle' });
+  await page.goto('/approver/requests');
   const item = page.locator('app-row-actions').filter({ hasText: 'VPN Access' });
   await item.getByRole('button', { name: /^Actions for/ }).press('Enter');
   await page.getByRole('button', { name: 'Approve', exact: true }).last().click();
@@ -27,7 +27,7 @@ test('a finished report comes from its message and from the tray', async ({
   signIn,
 }) => {
   await signIn('anna.reed');
-  await page.goto('/mainmenu', { waitUntil: 'networkidle' });
+  await page.goto('/mainmenu');
   await request.post(
     '/__standin/push',
     push('anna.reed', 'Your report is ready', '', {
@@ -58,7 +58,7 @@ test('a finished report comes from its message and from the tray', async ({
 
 test('a message of a new request opens it', async ({ page, request, signIn }) => {
   await signIn('nora.park');
-  await page.goto('/mainmenu', { waitUntil: 'networkidle' });
+  await page.goto('/mainmenu');
   const data = { notificationType: 'request', data: '{"id":1001}' };
   await request.post('/__standin/push', push('nora.park', 'New request', 'Open it?', data));
   await page.getByRole('button', { name: 'Yes' }).click();
@@ -67,7 +67,7 @@ test('a message of a new request opens it', async ({ page, request, signIn }) =>
 
 test('notices that could not be read are not called none', async ({ page, request, signIn }) => {
   await signIn('pia.ross');
-  await page.goto('/mainmenu', { waitUntil: 'networkidle' });
+  await page.goto('/mainmenu');
   await expect(page.getByRole('button', { name: 'Notifications' })).toBeVisible();
   await request.post('/__standin/next', {
     data: { method: 'PUT', path: '', query: '', status: 500, times: 0 },
