@@ -17,7 +17,7 @@ import { SideMenuComponent } from './side-menu.component';
   selector: 'app-split-layout',
   imports: [IonRouterOutlet, ModulesHeaderComponent, SideMenuComponent],
   template: `
-    <app-modules-header [headerImg]="moduleHeader()" [showHome]="auth.loggedIn()" />
+    <app-modules-header [headerImg]="moduleHeader()" [showHome]="isInside()" />
     <div class="frame">
       <nav
         aria-label="Menu"
@@ -27,9 +27,10 @@ import { SideMenuComponent } from './side-menu.component';
       >
         <app-side-menu />
       </nav>
-      <main [inert]="isMenuOver()">
+      <!-- The main landmark is the page's own. -->
+      <div class="page" [inert]="isMenuOver()">
         <ion-router-outlet />
-      </main>
+      </div>
       @if (isMenuOver()) {
         <!-- The keyboard has Escape and the header's button. -->
         <!-- eslint-disable-next-line @angular-eslint/template/click-events-have-key-events, @angular-eslint/template/interactive-supports-focus -->
@@ -62,7 +63,7 @@ export class SplitLayoutComponent {
     return entry?.headerLabel || (entry && ModuleCatalog.getPrefix(entry)) || 'general';
   });
   /** The sign-in page stays as it is until the next page comes. */
-  private readonly isInside = computed(
+  protected readonly isInside = computed(
     () => this.auth.loggedIn() && this.moduleHeader() !== 'auth',
   );
   protected readonly isMenuThere = computed(

@@ -26,6 +26,9 @@ import { passwordlessKey } from '../passwordless-key';
     .inner {
       --padding-start: var(--space-6);
     }
+    ion-input {
+      --border-width: 0;
+    }
   `,
 })
 export class SecuritySettingsComponent {
@@ -41,6 +44,7 @@ export class SecuritySettingsComponent {
   );
   protected readonly pinEnabled = signal(this.bioIdEnabled() && this.isOn(StorageKeys.PIN_ENABLED));
   protected readonly pin = signal('');
+  protected readonly isPinRefused = signal(false);
 
   constructor() {
     if (this.bioIdEnabled()) void this.readPin();
@@ -81,7 +85,9 @@ export class SecuritySettingsComponent {
   }
 
   protected onPinChange(text: string) {
-    if (!/^\d{4}$/.test(text)) return;
+    const isPin = /^\d{4}$/.test(text);
+    this.isPinRefused.set(!!text && !isPin);
+    if (!isPin) return;
     this.pin.set(text);
     void this.vault.setPin(text);
   }

@@ -6,6 +6,7 @@ import { arrowBackOutline, backspaceOutline, eye, eyeOff } from 'ionicons/icons'
 import { DeviceVault } from '../../core/device/device-vault';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { StorageService } from '../../core/storage/storage.service';
+import { AppMessages } from '../../core/vocabulary/app-messages';
 import { StorageKeys } from '../../core/vocabulary/storage-keys';
 import type { LoginUserForm } from '../login-user-form';
 import { focusField } from './focus-field';
@@ -91,7 +92,11 @@ export class PinComponent {
     }
     if (this.registerNewPinFirstScreen()) return this.registerNewPinFirstScreen.set(false);
     if (this.pin() !== this.pinConfirm()) return this.refuse("Entries didn't match");
-    await this.vault.setPin(this.pin());
+    try {
+      await this.vault.setPin(this.pin());
+    } catch {
+      return this.refuse(AppMessages.SOMETHING_WENT_WRONG);
+    }
     this.storage.localSet(StorageKeys.PIN_ENABLED, true);
     this.accept();
   }
