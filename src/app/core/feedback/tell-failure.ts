@@ -1,5 +1,5 @@
 import { HttpErrorResponse } from '@angular/common/http';
-import { failureText } from '../http/outcome';
+import { failureText, isSessionOver } from '../http/outcome';
 import type { UtilityService } from './utility.service';
 
 const onScreen = new Set<string>();
@@ -12,7 +12,7 @@ const onScreen = new Set<string>();
 export function tellFailure(utility: UtilityService, error: unknown, text = '') {
   const status = error instanceof HttpErrorResponse ? error.status : undefined;
   const message = (status !== 403 && text) || failureText(error);
-  if (status === 401 || !utility.internetConnected() || onScreen.has(message)) return;
+  if (isSessionOver(error) || !utility.internetConnected() || onScreen.has(message)) return;
   onScreen.add(message);
   void utility.displayErrorAlert(message, () => onScreen.delete(message));
 }

@@ -1,5 +1,7 @@
 import { HttpErrorResponse } from '@angular/common/http';
+import { EmptyError } from 'rxjs';
 import { AppMessages } from '../vocabulary/app-messages';
+import { StorageKeys } from '../vocabulary/storage-keys';
 
 /** The reply to a call that changes something. */
 export interface ActionReply {
@@ -28,6 +30,17 @@ export function refusalText(reply: unknown) {
 /** A server that is down may answer with a page or with nothing; a failed help-desk call arrives as its text. */
 export function isReply(reply: unknown): reply is object {
   return typeof reply === 'object' && reply !== null;
+}
+
+/**
+ * Whether the session's end has cut this call off, or came with it. People are told of that in one place. While
+ * the session lasts, a refused token only means that there was no newer one.
+ */
+export function isSessionOver(error: unknown) {
+  const isRefused = error instanceof HttpErrorResponse && error.status === 401;
+  return (
+    error instanceof EmptyError || (isRefused && !localStorage.getItem(StorageKeys.ACCESS_TOKEN))
+  );
 }
 
 /** What to tell the person about a call that failed. */

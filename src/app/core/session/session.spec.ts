@@ -1,10 +1,11 @@
-import { HttpClient, type HttpErrorResponse } from '@angular/common/http';
+import { HttpClient, HttpErrorResponse } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { environment } from '../../../settings/environment';
 import { appConfig } from '../../app.config';
+import { isSessionOver } from '../http/outcome';
 import { AuthService } from './auth.service';
 import { isTrustedServer } from './trusted-servers';
 
@@ -59,6 +60,8 @@ describe('the session', () => {
   }
 
   const refused = { status: 401, statusText: 'Unauthorized' };
+  /** Whether people hear of a call's failure only by the session's end. */
+  const isToldAlready = () => isSessionOver(new HttpErrorResponse(refused));
 
   beforeEach(() => {
     for (const modal of document.querySelectorAll('ion-modal')) modal.remove();
@@ -97,6 +100,7 @@ describe('the session', () => {
       .flush({ Message: 'Refesh token is not valid.' }, { status: 400, statusText: 'Bad Request' });
 
     expect(outcomes).toEqual([[401], [401]]);
+    expect(isToldAlready()).toBe(true);
     expect(slow).toEqual(['end']);
     expect([auth.loggedIn(), auth.getJwtToken(), auth.getRefreshToken()]).toEqual([
       false,
@@ -123,6 +127,7 @@ describe('the session', () => {
     servers.expectOne(`${server}/api/one`).flush(null, refused);
     servers.expectOne(`${server}/api/token`).flush(body);
     expect(outcome).toEqual([401]);
+    expect(isToldAlready()).toBe(false);
     expect([auth.loggedIn(), auth.getJwtToken()]).toEqual([true, tokenOf('anna.reed')]);
   });
 

@@ -160,7 +160,11 @@ export class MainMenuPage {
     }
   }
 
-  protected remove({ id }: MenuEntry) {
+  protected remove({ id }: MenuEntry, { target }: Event) {
+    const row = (target as Element).closest('ion-item');
+    const neighbour = row?.nextElementSibling ?? row?.previousElementSibling;
+    // The keyboard keeps its place in the list.
+    neighbour?.querySelector<HTMLElement>('.mark')?.focus();
     this.own.update((own) => own.filter((one) => one !== id));
   }
 

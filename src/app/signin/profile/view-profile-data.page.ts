@@ -1,4 +1,3 @@
-import { HttpErrorResponse } from '@angular/common/http';
 import { Component, computed, inject, signal } from '@angular/core';
 import { Router } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
@@ -13,6 +12,7 @@ import { LcmService } from '../../core/api/users/lcm.service';
 import { onBack, whileOnScreen } from '../../core/events/on-screen';
 import { ExportService } from '../../core/export/export.service';
 import { UtilityService } from '../../core/feedback/utility.service';
+import { isSessionOver } from '../../core/http/outcome';
 import { AuthService } from '../../core/session/auth.service';
 import { StorageService } from '../../core/storage/storage.service';
 import { StorageKeys } from '../../core/vocabulary/storage-keys';
@@ -103,8 +103,7 @@ export class ViewProfileDataPage {
   }
 
   private fail(error: unknown) {
-    const isSessionOver = error instanceof HttpErrorResponse && error.status === 401;
-    if (isSessionOver || !this.utility.internetConnected()) return;
+    if (isSessionOver(error) || !this.utility.internetConnected()) return;
     void this.utility.displayErrorAlert(
       'you do not have permissions to update profile please contact administrator.',
     );
