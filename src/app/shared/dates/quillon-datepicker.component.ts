@@ -37,10 +37,12 @@ type DateText = string | null | undefined;
       @if (label()) {
         <strong>{{ label() }}</strong>
       }
-      <span class="text">{{ text() }}</span>
-      @if (!isDisabled()) {
-        <ion-icon name="calendar-outline" aria-hidden="true" />
-      }
+      <span class="text">
+        {{ text() }}
+        @if (!isDisabled()) {
+          <ion-icon name="calendar-outline" aria-hidden="true" />
+        }
+      </span>
     </button>
   `,
   styles: `
@@ -53,8 +55,11 @@ type DateText = string | null | undefined;
       row-gap: 0;
     }
     .text {
+      display: flex;
       flex: 1;
-      text-align: end;
+      gap: var(--space-2);
+      align-items: center;
+      justify-content: end;
       white-space: nowrap;
     }
   `,

@@ -39,7 +39,7 @@ interface SelectedGroup {
       gap: var(--space-1);
       justify-items: center;
       align-content: start;
-      width: 72px;
+      width: 4.75rem;
       padding: var(--space-1) 0;
       background: none;
       color: var(--ink);
@@ -53,7 +53,7 @@ interface SelectedGroup {
     .badge {
       position: absolute;
       top: 0;
-      right: 12px;
+      right: calc(50% - 24px);
       padding: 2px;
       border-radius: 50%;
       background: var(--primary);
