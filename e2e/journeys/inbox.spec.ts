@@ -67,9 +67,17 @@ test('the keyboard alone decides one request, and goes on with the next', async 
     }).toPass({ intervals: [0] });
     await page.keyboard.press('Enter');
   };
-  await tabTo('Actions for Add Privilege');
+  const actions = 'Actions for Add Privilege: VPN Access';
+  const form = page.locator('app-approver-action-modal');
+  await tabTo(actions);
   await tabTo('Approve');
-  await page.locator('app-approver-action-modal').waitFor();
+  await form.waitFor();
+  await page.keyboard.press('Escape');
+  await expect(page.getByRole('button', { name: actions })).toBeFocused();
+
+  await page.keyboard.press('Enter');
+  await tabTo('Approve');
+  await form.waitFor();
   await tabTo('Approve');
   await expect(dialog(page)).toContainText('successfully');
   await page.keyboard.press('Enter');

@@ -19,7 +19,6 @@ import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { firstValueFrom } from 'rxjs';
 import { ApproverFilterMetadata } from '../core/api/approver/approver-filter';
 import { ApproverSettings } from '../core/api/approver/approver-settings';
@@ -28,6 +27,7 @@ import type { ApproverRequest } from '../core/api/approver/request-record';
 import { CacheBucket, CacheService } from '../core/cache/cache.service';
 import { PhoneShell } from '../core/device/phone-shell';
 import { onBack } from '../core/events/on-screen';
+import { DialogService } from '../core/feedback/dialog.service';
 import { tellFailure } from '../core/feedback/tell-failure';
 import { UtilityService } from '../core/feedback/utility.service';
 import { LoadingService } from '../core/loading.service';
@@ -48,6 +48,7 @@ import {
   type ViewBy,
   type ViewMode,
 } from '../shared/requests/approver-list-item.component';
+import { requestTitle } from '../shared/requests/request-kinds';
 import { InboxActions } from './inbox-actions';
 import { InboxList } from './inbox-list';
 
@@ -89,9 +90,9 @@ export class ApproverListPage {
   private readonly approverService = inject(ApproverService);
   private readonly auth = inject(AuthService);
   private readonly cacheStorage = inject(CacheService);
+  private readonly dialogs = inject(DialogService);
   private readonly exports = inject(ApproverExportService);
   private readonly loading = inject(LoadingService);
-  private readonly modals = inject(ModalController);
   private readonly pictures = inject(UserService);
   private readonly router = inject(Router);
   private readonly storage = inject(StorageService);
@@ -100,6 +101,7 @@ export class ApproverListPage {
 
   protected readonly isPhone = inject(PhoneShell).isPhone;
   protected readonly viewModes = viewModes;
+  protected readonly requestTitle = requestTitle;
   protected readonly sortTypes = sortTypes;
   protected readonly settings = this.approverService.approverSettings;
   protected readonly inbox = new InboxList();
@@ -109,8 +111,6 @@ export class ApproverListPage {
 
   protected readonly viewMode = signal<ViewMode>('List');
   protected readonly selectedView = signal<ViewBy>('Action Required');
-  protected readonly searchText = signal('');
-  protected readonly isTyping = signal(false);
   protected readonly isSearchFocused = signal(false);
 
   /** Undefined until the server has told it. */
@@ -124,11 +124,11 @@ export class ApproverListPage {
     () => this.list.state() !== 'loading' && !this.list.rows().length,
   );
   protected readonly hasTools = computed(
-    () => !this.isEmpty() || this.inbox.isFiltered() || !!this.searchText(),
+    () => !this.isEmpty() || this.inbox.isFiltered() || !!this.searchField().text(),
   );
   protected readonly isSearching = computed(
     () =>
-      this.isTyping() ||
+      this.searchField().isTyping() ||
       (this.list.state() === 'loading' && !this.list.rows().length && !!this.filter().searchInput),
   );
   protected readonly placeholders = computed(() => {
@@ -160,7 +160,7 @@ export class ApproverListPage {
 
   ionViewWillEnter() {
     this.auth.selectedMenuEntry.set(MenuItems.menuItems.find(({ id }) => id === MenuId.APPROVE));
-    this.forgetSearch();
+    this.searchField().reset();
     this.approverService.getConfiguration().subscribe({
       next: ({ settings }) => this.settings.set(new ApproverSettings(settings)),
       error: (error) => tellFailure(this.utility, error),
@@ -183,20 +183,8 @@ export class ApproverListPage {
     void this.router.navigateByUrl(address);
   }
 
-  protected typed(text: string) {
-    this.searchText.set(text);
-    this.isTyping.set(true);
-  }
-
   protected search(searchInput: string) {
-    this.isTyping.set(false);
     this.inbox.load({ searchInput });
-  }
-
-  private forgetSearch(text = '') {
-    this.searchField().reset(text);
-    this.searchText.set(text);
-    this.isTyping.set(false);
   }
 
   protected sort({ sortType, sortAsc }: (typeof sortTypes)[number]) {
@@ -212,8 +200,8 @@ export class ApproverListPage {
 
   protected adminToggle() {
     if (this.loading.isLoaderShowing()) return;
-    const searchInput = this.searchText();
-    this.forgetSearch(searchInput);
+    const searchInput = this.searchField().text();
+    this.searchField().reset(searchInput);
     this.inbox.reset({ searchInput, isAdminMode: !this.filter().isAdminMode });
   }
 
@@ -222,31 +210,24 @@ export class ApproverListPage {
   }
 
   protected async chooseView() {
-    const { ApproverViewModal } = await import('./approver-view.modal');
-    const chosen = await this.ask<ViewBy>('View Results', ApproverViewModal, {
+    const load = () => import('./approver-view.modal').then((m) => m.ApproverViewModal);
+    const chosen = await this.ask<ViewBy>('View Results', load, {
       selectedView: this.selectedView(),
     });
     if (chosen) this.selectedView.set(chosen);
   }
 
   protected async chooseFilter() {
-    const { ApproverFilterModal } = await import('./approver-filter.modal');
-    const isDone = await this.ask('Filter Search Results', ApproverFilterModal, {
+    const load = () => import('./approver-filter.modal').then((m) => m.ApproverFilterModal);
+    const isDone = await this.ask('Filter Search Results', load, {
       categoryArray: this.inbox.categoryArray(),
     });
     if (isDone) this.inbox.load();
   }
 
-  private async ask<Answer>(title: string, component: Type<unknown>, componentProps: object) {
+  private async ask<Answer>(title: string, load: () => Promise<Type<unknown>>, inputs: object) {
     if (this.loading.isLoaderShowing()) return undefined;
-    const modal = await this.modals.create({
-      component,
-      componentProps: { ...componentProps },
-      cssClass: 'fit',
-      htmlAttributes: { 'aria-label': title },
-    });
-    await modal.present();
-    return (await modal.onDidDismiss<Answer | undefined>()).data;
+    return this.dialogs.ask<Answer>(title, load, inputs, { cssClass: 'fit' });
   }
 
   protected async openTileView(request: ApproverRequest) {

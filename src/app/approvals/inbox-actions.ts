@@ -1,5 +1,4 @@
 import { inject } from '@angular/core';
-import { ActionSheetController } from '@ionic/angular/action-sheet-controller';
 import { addIcons } from 'ionicons';
 import {
   checkmarkOutline,
@@ -14,16 +13,18 @@ import type { DecisionKey } from '../core/api/approver/request-decisions';
 import type { RequestMark } from '../core/api/approver/request-marks';
 import type { ApproverRequest } from '../core/api/approver/request-record';
 import { CacheBucket, CacheService } from '../core/cache/cache.service';
+import { DialogService } from '../core/feedback/dialog.service';
 import { isAccepted } from '../core/http/outcome';
 import type { RowAction } from '../shared/list/row-actions.component';
 import { DecisionService } from '../shared/requests/decision.service';
+import { requestTitle } from '../shared/requests/request-kinds';
 import type { InboxList } from './inbox-list';
 
-const adminDecisions: [string, DecisionKey][] = [
-  ['Skip Approver', 'skip'],
-  ['Cancel Request', 'cancel'],
-  ['Remind', 'remind'],
-  ['Recover', 'recover'],
+const adminDecisions: { text: string; key: DecisionKey }[] = [
+  { text: 'Skip Approver', key: 'skip' },
+  { text: 'Cancel Request', key: 'cancel' },
+  { text: 'Remind', key: 'remind' },
+  { text: 'Recover', key: 'recover' },
 ];
 
 /** What can be done with a request on its row. */
@@ -31,7 +32,7 @@ export class InboxActions {
   private readonly approverService = inject(ApproverService);
   private readonly cacheStorage = inject(CacheService);
   private readonly decisions = inject(DecisionService);
-  private readonly sheets = inject(ActionSheetController);
+  private readonly dialogs = inject(DialogService);
   private readonly inbox: InboxList;
 
   constructor(inbox: InboxList) {
@@ -103,17 +104,8 @@ export class InboxActions {
   }
 
   private async adminMoreAction(request: ApproverRequest) {
-    const sheet = await this.sheets.create({
-      header: request.typeFriendlyName,
-      buttons: [
-        ...adminDecisions.map(([text, key]) => ({
-          text,
-          handler: () => void this.decide(request, key),
-        })),
-        { text: 'Cancel', role: 'cancel' },
-      ],
-    });
-    await sheet.present();
+    const chosen = await this.dialogs.choose(requestTitle(request), adminDecisions);
+    if (chosen) await this.decide(request, chosen.key);
   }
 
   private async decide(request: ApproverRequest, key: DecisionKey) {

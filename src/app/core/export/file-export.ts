@@ -1,9 +1,9 @@
 import { inject } from '@angular/core';
 import type { ToastButton } from '@ionic/angular';
-import { ActionSheetController } from '@ionic/angular/action-sheet-controller';
 import { getBase64 } from '../data-url';
 import { FileDelivery } from '../device/file-delivery';
 import { PhoneShell } from '../device/phone-shell';
+import { DialogService } from '../feedback/dialog.service';
 import { ToastService } from '../feedback/toast.service';
 import { UtilityService } from '../feedback/utility.service';
 import { AuthService } from '../session/auth.service';
@@ -22,7 +22,7 @@ const PATIENCE = 700;
 
 /** Writes files, and saves, opens or shares them in the way of the device. */
 export abstract class FileExport {
-  private readonly actionSheets = inject(ActionSheetController);
+  private readonly dialogs = inject(DialogService);
   private readonly auth = inject(AuthService);
   private readonly files = inject(FileDelivery);
   private readonly phone = inject(PhoneShell);
@@ -34,20 +34,12 @@ export abstract class FileExport {
 
   /** Asks what to export as. Undefined when the person thinks better of it. */
   async chooseExportMode() {
-    const modes: [string, ExportMode][] = [
-      ['Reports (Excel)', 'report'],
-      ['Download PDF', 'download'],
-      this.phone.isPhone ? ['More...', 'more'] : ['Open PDF', 'open'],
+    const modes: { text: string; mode: ExportMode }[] = [
+      { text: 'Reports (Excel)', mode: 'report' },
+      { text: 'Download PDF', mode: 'download' },
+      this.phone.isPhone ? { text: 'More...', mode: 'more' } : { text: 'Open PDF', mode: 'open' },
     ];
-    const sheet = await this.actionSheets.create({
-      buttons: [
-        ...modes.map(([text, data]) => ({ text, data })),
-        { text: 'Cancel', role: 'cancel' },
-      ],
-      htmlAttributes: { 'aria-label': 'Export' },
-    });
-    await sheet.present();
-    return (await sheet.onWillDismiss<ExportMode | undefined>()).data;
+    return (await this.dialogs.choose('Export', modes))?.mode;
   }
 
   /** A description that is given as a function is made only for a PDF. A failure is told to the person. */

@@ -2,9 +2,9 @@ import { Component, ElementRef, inject, input, viewChild } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonDatetime } from '@ionic/angular/ion-datetime';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
-import type { ModalController } from '@ionic/angular/modal-controller';
 import { minDate } from '../../core/dates';
 import { fadeDialog } from '../../core/feedback/dialog-fade';
+import type { DialogService } from '../../core/feedback/dialog.service';
 
 interface CalendarOptions {
   name: string;
@@ -71,15 +71,12 @@ export class CalendarModal {
   }
 }
 
-export async function openCalendar(modals: ModalController, options: CalendarOptions) {
-  const modal = await modals.create({
-    component: CalendarModal,
-    componentProps: { options },
-    cssClass: 'dialog',
-    enterAnimation: fadeDialog,
-    htmlAttributes: { 'aria-label': options.heading || 'Date' },
-  });
-  await modal.present();
-  const { data } = await modal.onWillDismiss<string>();
-  return data;
+export async function openCalendar(dialogs: DialogService, options: CalendarOptions) {
+  const modal = await dialogs.open(
+    options.heading || 'Date',
+    () => Promise.resolve(CalendarModal),
+    { options },
+    { cssClass: 'dialog', enterAnimation: fadeDialog },
+  );
+  return (await modal?.onWillDismiss<string>())?.data;
 }

@@ -11,10 +11,10 @@ import {
 } from '@angular/core';
 import { NG_VALUE_ACCESSOR, type ControlValueAccessor } from '@angular/forms';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { addIcons } from 'ionicons';
 import { calendarOutline } from 'ionicons/icons';
 import { isNeverDate, minDate, toIsoString } from '../../core/dates';
+import { DialogService } from '../../core/feedback/dialog.service';
 
 type DateText = string | null | undefined;
 
@@ -72,7 +72,7 @@ type DateText = string | null | undefined;
   ],
 })
 export class QuillonDatepickerComponent implements ControlValueAccessor {
-  private readonly modals = inject(ModalController);
+  private readonly dialogs = inject(DialogService);
 
   readonly value = model<DateText>();
   readonly label = input<string>();
@@ -131,7 +131,7 @@ export class QuillonDatepickerComponent implements ControlValueAccessor {
     const value = this.value();
     if (value === minDate()) this.proposed.set(toIsoString(new Date()));
     const { openCalendar } = await import('./calendar.modal');
-    const chosen = await openCalendar(this.modals, {
+    const chosen = await openCalendar(this.dialogs, {
       name: this.name(),
       heading: this.label() ?? '',
       presentation: this.presentation(),

@@ -1,8 +1,8 @@
 import { Component, computed, inject, input, model } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { addIcons } from 'ionicons';
 import { chevronDownOutline } from 'ionicons/icons';
+import { DialogService } from '../../core/feedback/dialog.service';
 import type { Option } from './pick-list.modal';
 
 /** A field whose value is chosen from a list that can be searched. */
@@ -44,7 +44,7 @@ import type { Option } from './pick-list.modal';
   `,
 })
 export class PickListComponent<Value> {
-  private readonly modals = inject(ModalController);
+  private readonly dialogs = inject(DialogService);
 
   readonly label = input('');
   readonly placeholder = input('');
@@ -61,14 +61,11 @@ export class PickListComponent<Value> {
   }
 
   protected async open() {
-    const { PickListModal } = await import('./pick-list.modal');
-    const modal = await this.modals.create({
-      component: PickListModal,
-      componentProps: { heading: this.label(), options: this.options(), value: this.value() },
-      htmlAttributes: { 'aria-label': this.label() || this.placeholder() },
-    });
-    await modal.present();
-    const { data } = await modal.onDidDismiss<Option<Value>>();
+    const data = await this.dialogs.ask<Option<Value>>(
+      this.label() || this.placeholder(),
+      () => import('./pick-list.modal').then((m) => m.PickListModal),
+      { heading: this.label(), options: this.options(), value: this.value() },
+    );
     if (data) this.value.set(data.value);
   }
 }

@@ -8,7 +8,6 @@ import {
   signal,
   viewChild,
 } from '@angular/core';
-import { ActionSheetController } from '@ionic/angular/action-sheet-controller';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonItemOption } from '@ionic/angular/ion-item-option';
@@ -16,6 +15,7 @@ import { IonItemOptions } from '@ionic/angular/ion-item-options';
 import { IonItemSliding } from '@ionic/angular/ion-item-sliding';
 import { addIcons } from 'ionicons';
 import { ellipsisHorizontal } from 'ionicons/icons';
+import { DialogService } from '../../core/feedback/dialog.service';
 
 export interface RowAction {
   text: string;
@@ -98,7 +98,7 @@ export interface RowAction {
   `,
 })
 export class RowActionsComponent {
-  private readonly sheets = inject(ActionSheetController);
+  private readonly dialogs = inject(DialogService);
   /** What the row is about. */
   readonly name = input.required<string>();
   readonly actions = input.required<RowAction[]>();
@@ -139,16 +139,6 @@ export class RowActionsComponent {
   protected async showAll() {
     const { nextElementSibling, previousElementSibling } = this.element;
     this.neighbour = nextElementSibling ?? previousElementSibling;
-    const sheet = await this.sheets.create({
-      header: this.name(),
-      buttons: [
-        ...this.actions().map((action) => ({
-          text: action.text,
-          handler: () => void action.run(),
-        })),
-        { text: 'Cancel', role: 'cancel' },
-      ],
-    });
-    await sheet.present();
+    (await this.dialogs.choose(this.name(), this.actions()))?.run();
   }
 }

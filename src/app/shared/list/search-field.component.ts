@@ -28,7 +28,9 @@ export class SearchFieldComponent {
   readonly typed = output<string>();
   readonly searched = output<string>();
 
-  protected readonly text = signal('');
+  readonly text = signal('');
+  /** From the first keystroke until the search begins. */
+  readonly isTyping = signal(false);
   private timer: ReturnType<typeof setTimeout> | undefined;
 
   constructor() {
@@ -37,14 +39,19 @@ export class SearchFieldComponent {
 
   protected type(text: string) {
     this.reset(text);
+    this.isTyping.set(true);
     this.typed.emit(text);
-    this.timer = setTimeout(() => this.searched.emit(text), this.pause());
+    this.timer = setTimeout(() => {
+      this.isTyping.set(false);
+      this.searched.emit(text);
+    }, this.pause());
   }
 
   /** Shows a text without searching for it, and forgets a search that was about to begin. */
   reset(text = '') {
     clearTimeout(this.timer);
     this.text.set(text);
+    this.isTyping.set(false);
   }
 
   protected hideKeyboard() {

@@ -1,7 +1,7 @@
 import { Component, inject, input, output } from '@angular/core';
-import { ActionSheetController } from '@ionic/angular/action-sheet-controller';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
+import { DialogService } from '../../core/feedback/dialog.service';
 
 interface SortOption {
   text: string;
@@ -25,24 +25,13 @@ interface SortOption {
   `,
 })
 export class SortButtonComponent<Option extends SortOption> {
-  private readonly sheets = inject(ActionSheetController);
+  private readonly dialogs = inject(DialogService);
   readonly options = input.required<readonly Option[]>();
   readonly chosen = input<Option>();
   readonly sorted = output<Option>();
 
   protected async choose() {
-    const sheet = await this.sheets.create({
-      header: 'Sort Results',
-      buttons: [
-        ...this.options().map((option) => ({
-          text: option.text,
-          role: option === this.chosen() ? 'selected' : '',
-          htmlAttributes: option === this.chosen() ? { 'aria-current': 'true' } : {},
-          handler: () => this.sorted.emit(option),
-        })),
-        { text: 'Cancel', role: 'cancel' },
-      ],
-    });
-    await sheet.present();
+    const option = await this.dialogs.choose('Sort Results', this.options(), this.chosen());
+    if (option) this.sorted.emit(option);
   }
 }

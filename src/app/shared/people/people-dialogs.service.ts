@@ -1,7 +1,7 @@
 import { inject, Service, type Type } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { GssService } from '../../core/api/groups/gss.service';
 import type { PersonCard, UserRow } from '../../core/api/users/user-record';
+import { DialogService } from '../../core/feedback/dialog.service';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { StorageService } from '../../core/storage/storage.service';
 import { StorageKeys } from '../../core/vocabulary/storage-keys';
@@ -11,11 +11,10 @@ type Opened = [load: () => Promise<Type<unknown>>, name: string, inputs?: object
 /** Opens what there is to see of a person, and lets people choose one. */
 @Service()
 export class PeopleDialogs {
-  private readonly modals = inject(ModalController);
+  private readonly dialogs = inject(DialogService);
   private readonly gss = inject(GssService);
   private readonly storage = inject(StorageService);
   private readonly utility = inject(UtilityService);
-  private isOpening = false;
 
   /** Somebody's details. What the caller knows of them shows at once. */
   async showUser(person: PersonCard) {
@@ -39,6 +38,12 @@ export class PeopleDialogs {
     this.gss.manager = manager;
     this.storage.localSet(StorageKeys.SELECTED_USER_MANAGER, manager);
     return this.openContactInfo('Manager', 'Manager Info');
+  }
+
+  /** What makes up the score that is shown. */
+  async showRisk(request: { riskScore: number; riskTitle: string; targetUser: object }) {
+    const load = () => import('./risk-mgmt.modal').then((m) => m.RiskMgmtModal);
+    await this.open(load, 'Risk', { request }, true);
   }
 
   async showMemberships(userId: string, connectorId = 1) {
@@ -74,21 +79,7 @@ export class PeopleDialogs {
   }
 
   /** The views of one person lie on one another like cards, so none of them slides in. */
-  private async open(...[load, name, inputs, animated = false]: [...Opened, animated?: boolean]) {
-    // A double tap opens one dialog, not two.
-    if (this.isOpening) return undefined;
-    this.isOpening = true;
-    try {
-      const modal = await this.modals.create({
-        component: await load(),
-        componentProps: inputs,
-        animated,
-        htmlAttributes: { 'aria-label': name },
-      });
-      await modal.present();
-      return modal;
-    } finally {
-      this.isOpening = false;
-    }
+  private open(...[load, name, inputs, animated = false]: [...Opened, animated?: boolean]) {
+    return this.dialogs.open(name, load, inputs, { animated });
   }
 }

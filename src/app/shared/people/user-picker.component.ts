@@ -45,27 +45,23 @@ export type UserSort = (typeof OwnerSortOptions.sortList)[number];
       </ion-toolbar>
       <ion-toolbar>
         <div class="tools">
-          <app-search-field
-            placeholder="Search Users"
-            (typed)="isTyping.set(true)"
-            (searched)="search($event)"
-          />
+          <app-search-field #field placeholder="Search Users" (searched)="searched.emit($event)" />
           <app-sort-button [options]="sortList" [chosen]="sortBy()" (sorted)="sortBy.set($event)" />
         </div>
       </ion-toolbar>
     </ion-header>
     <ion-content>
-      @if (usersLoading() || isTyping() || !hasFailed()) {
+      @if (usersLoading() || field.isTyping() || !hasFailed()) {
         <app-gss-user-list
           key="displayName"
           [allowSelection]="true"
           [multiple]="false"
           [userDataList]="rows()"
-          [usersLoading]="usersLoading() || isTyping()"
+          [usersLoading]="usersLoading() || field.isTyping()"
           (onSelect)="chosen.set($event.user)"
         />
       }
-      @if (!isTyping()) {
+      @if (!field.isTyping()) {
         <ng-content />
       }
     </ion-content>
@@ -97,12 +93,6 @@ export class UserPickerComponent {
       isSelected: user.domain === chosen?.domain && user.userId === chosen.userId,
     }));
   });
-  protected readonly isTyping = signal(false);
-
-  protected search(text: string) {
-    this.searched.emit(text);
-    this.isTyping.set(false);
-  }
 }
 
 /** Somebody as the pickers show and return them: never without a name. */

@@ -2,7 +2,6 @@ import { Component, computed, effect, inject, input } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { addIcons } from 'ionicons';
 import { locationOutline } from 'ionicons/icons';
 import { HdService } from '../../core/api/users/hd.service';
@@ -47,7 +46,6 @@ export class UserSummaryComponent {
   private readonly helpDesk = inject(HdService);
   private readonly storage = inject(StorageService);
   private readonly cache = inject(CacheService);
-  private readonly modals = inject(ModalController);
   private readonly dialogs = inject(PeopleDialogs);
   private readonly utility = inject(UtilityService);
 
@@ -167,20 +165,13 @@ export class UserSummaryComponent {
     });
   }
 
-  protected async openRisk(tap: Event, riskScore: number) {
+  protected openRisk(tap: Event, riskScore: number) {
     tap.stopPropagation();
-    const { RiskMgmtModal } = await import('./risk-mgmt.modal');
-    const modal = await this.modals.create({
-      component: RiskMgmtModal,
-      componentProps: {
-        request: {
-          riskScore,
-          riskTitle: this.risks.getRiskTitle(riskScore, true),
-          targetUser: { ...this.user(), ...this.actionUser() },
-        },
-      },
-      htmlAttributes: { 'aria-label': 'Risk' },
-    });
-    await modal.present();
+    const request = {
+      riskScore,
+      riskTitle: this.risks.getRiskTitle(riskScore, true),
+      targetUser: { ...this.user(), ...this.actionUser() },
+    };
+    void this.dialogs.showRisk(request);
   }
 }

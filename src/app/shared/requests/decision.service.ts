@@ -1,9 +1,9 @@
 import { inject, Service } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { firstValueFrom } from 'rxjs';
 import { ApproverService } from '../../core/api/approver/approver.service';
 import type { DecisionBody, DecisionKey } from '../../core/api/approver/request-decisions';
 import type { ApproverRequest } from '../../core/api/approver/request-record';
+import { DialogService } from '../../core/feedback/dialog.service';
 import { tellFailure } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { isAccepted, serverText, type ActionReply } from '../../core/http/outcome';
@@ -17,7 +17,7 @@ import { actionLabels } from './action-labels';
 export class DecisionService {
   private readonly approverService = inject(ApproverService);
   private readonly auth = inject(AuthService);
-  private readonly modals = inject(ModalController);
+  private readonly dialogs = inject(DialogService);
   private readonly utility = inject(UtilityService);
 
   /** Gives the server's reply, also a refusal. Undefined when nothing was sent, or it failed. */
@@ -45,19 +45,16 @@ export class DecisionService {
     }
   }
 
-  private async ask(request: ApproverRequest, key: DecisionKey) {
-    const { ApproverActionModal } = await import('./approver-action.modal');
+  private ask(request: ApproverRequest, key: DecisionKey) {
     const action = actionLabels[key];
     const groupName =
       request.type === RequestType.ADD_GROUP ? request.targetGroup?.groupName : undefined;
-    const modal = await this.modals.create({
-      component: ApproverActionModal,
-      componentProps: { action, request, groupName },
-      cssClass: 'fit',
-      htmlAttributes: { 'aria-label': `${action} Action` },
-    });
-    await modal.present();
-    return (await modal.onDidDismiss<DecisionBody>()).data;
+    return this.dialogs.ask<DecisionBody>(
+      `${action} Action`,
+      () => import('./approver-action.modal').then((m) => m.ApproverActionModal),
+      { action, request, groupName },
+      { cssClass: 'fit' },
+    );
   }
 
   private tell(reply: ActionReply) {

@@ -54,3 +54,8 @@ export function nameOfUser(user: RequestUser | undefined) {
 export function targetName({ targetGroup, targetUser }: ApproverRequest) {
   return targetGroup ? `${targetGroup.groupName} (Group)` : nameOfUser(targetUser);
 }
+
+/** Tells a request from others of its type. */
+export function requestTitle(request: ApproverRequest) {
+  return [request.typeFriendlyName, request.name || targetName(request)].filter(Boolean).join(': ');
+}

@@ -1,0 +1,75 @@
+import { inject, Service, type Type } from '@angular/core';
+import type { ModalOptions } from '@ionic/angular';
+import { ActionSheetController } from '@ionic/angular/action-sheet-controller';
+import { ModalController } from '@ionic/angular/modal-controller';
+
+type Look = Pick<ModalOptions, 'animated' | 'cssClass' | 'enterAnimation'>;
+
+/** Opens what asks or shows something on top of the page. One at a time: a double tap opens one, not two. */
+@Service()
+export class DialogService {
+  private readonly modals = inject(ModalController);
+  private readonly sheets = inject(ActionSheetController);
+  private isOpening = false;
+
+  /** Undefined when another one is just opening. */
+  open(name: string, load: () => Promise<Type<unknown>>, inputs: object = {}, look: Look = {}) {
+    return this.alone(async () => {
+      const modal = await this.modals.create({
+        ...look,
+        component: await load(),
+        componentProps: { ...inputs },
+        htmlAttributes: { 'aria-label': name },
+      });
+      await modal.present();
+      return modal;
+    });
+  }
+
+  /** What the dialog was closed with; undefined when the person thought better of it. */
+  async ask<Answer>(...dialog: Parameters<DialogService['open']>) {
+    const modal = await this.open(...dialog);
+    return (await modal?.onDidDismiss<Answer | undefined>())?.data;
+  }
+
+  /** One of a few things, in a sheet at the bottom of the screen. `present` is the one in force. */
+  async choose<Option extends { text: string }>(
+    title: string,
+    options: readonly Option[],
+    present?: Option,
+  ) {
+    const opener = document.activeElement;
+    const sheet = await this.alone(async () => {
+      const created = await this.sheets.create({
+        header: title,
+        buttons: [
+          ...options.map((option) => ({
+            text: option.text,
+            data: option,
+            ...(option === present && {
+              role: 'selected',
+              htmlAttributes: { 'aria-current': 'true' },
+            }),
+          })),
+          { text: 'Cancel', role: 'cancel' },
+        ],
+      });
+      await created.present();
+      return created;
+    });
+    const chosen = (await sheet?.onWillDismiss<Option | undefined>())?.data;
+    // A dialog that opens next gives the focus back to where it found it, which must outlast this sheet.
+    if (sheet && opener instanceof HTMLElement) opener.focus({ preventScroll: true });
+    return chosen;
+  }
+
+  private async alone<Opened>(open: () => Promise<Opened>) {
+    if (this.isOpening) return undefined;
+    this.isOpening = true;
+    try {
+      return await open();
+    } finally {
+      this.isOpening = false;
+    }
+  }
+}
