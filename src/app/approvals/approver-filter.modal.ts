@@ -38,6 +38,12 @@ import { QuillonDatepickerComponent } from '../shared/dates/quillon-datepicker.c
     QuillonDatepickerComponent,
   ],
   templateUrl: './approver-filter.modal.html',
+  // The names stand in a column, however many requests there are.
+  styles: `
+    .chip {
+      min-width: 2.75rem;
+    }
+  `,
 })
 export class ApproverFilterModal {
   private readonly dialog = inject(IonModalToken);
