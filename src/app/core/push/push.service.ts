@@ -74,9 +74,9 @@ export class PushService extends PushToasts {
   onReceiveMsg(message: PushMessage) {
     console.log('UUI notification received:', message.data?.notificationType ?? 'plain');
     if (!message.data || !message.notification) return;
-    this.countRequests();
     const { title, body } = textsOf(message);
     const subject = subjectOf(message);
+    if (subject.kind !== 'report') this.countRequests();
     switch (subject.kind) {
       case 'request':
       case 'new-requests':
@@ -96,9 +96,9 @@ export class PushService extends PushToasts {
         if (action === 'approve' || action === 'deny') void this.decide(message, action, textInput);
         return;
       }
-      this.countRequests();
       const { title, body } = textsOf(message);
       const subject = subjectOf(message);
+      if (subject.kind !== 'report') this.countRequests();
       switch (subject.kind) {
         case 'request':
           return loggedIn ? this.tellOf(1, subject.request) : this.keepForSignIn(subject.request);
