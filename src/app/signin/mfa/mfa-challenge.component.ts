@@ -136,22 +136,24 @@ export class MfaChallengeComponent implements OnInit {
     const result = step && (await this.ask(this.road().send(step)));
     if (!result) return;
     const inner = result.innerResponse;
-    const code = inner?.returnCode ?? result.returnCode ?? ReturnCode.SUCCESS;
+    const code = (inner ?? result).returnCode ?? NaN;
     const meaning = this.road().results?.[code] ?? stepResults[code];
     await (meaning ? this.follow(meaning, result) : this.refuse(inner, result.message));
   }
 
-  private async follow(meaning: StepResult, result: MfaSessionResult) {
+  private async follow(meaning: StepResult, result: MfaSessionResult): Promise<void> {
     switch (meaning.next) {
       case 'go on':
         return result.innerResponse ? this.treatSuccessAction(result.innerResponse) : this.refuse();
       case 'ask what is left':
         return this.askWhatIsLeft();
       case 'leave':
+        this.isPassed = true;
         return this.passed.emit(result);
       case 'choose again':
         return this.chooseAgain();
       case 'repeat':
+        if (!this.mayRepeat && meaning.then) return this.follow(meaning.then, result);
         return this.repeat(meaning.text);
       case 'try again':
         return this.mfa.errorMessage.set(meaning.text);
@@ -169,7 +171,8 @@ export class MfaChallengeComponent implements OnInit {
         return this.askWhatIsLeft();
       case 'getConnectors':
         // Refused while other methods are left, which is no reason to stop here.
-        if (road.connectors) await this.ask(road.connectors(), false);
+        if (road.connectors) await firstValueFrom(road.connectors()).catch(() => undefined);
+        if (this.isGone) return;
         this.mfa.confirmQuillonBio.set(false);
         return this.askWhatIsLeft();
     }
@@ -177,7 +180,8 @@ export class MfaChallengeComponent implements OnInit {
 
   private async askWhatIsLeft() {
     this.isPassed = true;
-    const left = await this.ask(this.road().methodsLeft());
+    // What is passed stays passed: the person can ask again.
+    const left = await this.ask(this.road().methodsLeft(), () => AppMessages.SOMETHING_WENT_WRONG);
     if (left?.innerResponse?.returnCode === ReturnCode.AUTH_SESSION_NOT_FOUND) {
       return this.chooseAgain();
     }
@@ -216,15 +220,18 @@ export class MfaChallengeComponent implements OnInit {
   }
 
   /** Nothing when the call failed, which the person is told, or when nobody waits for it any more. */
-  private async ask<Reply>(call: Observable<Reply>, tells = true) {
+  private async ask<Reply>(
+    call: Observable<Reply>,
+    failure = (error: unknown) => this.road().failure(error),
+  ) {
     try {
       const reply = await firstValueFrom(call, { defaultValue: undefined });
       if (this.isGone || reply === undefined) return undefined;
       // A failed help-desk call arrives as its text.
       if (isReply(reply)) return reply;
-      if (tells) this.refuse();
+      this.refuse();
     } catch (error) {
-      if (tells && !this.isGone) this.mfa.errorMessage.set(this.road().failure(error));
+      if (!this.isGone) this.mfa.errorMessage.set(failure(error));
     }
     return undefined;
   }

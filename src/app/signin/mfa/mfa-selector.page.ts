@@ -90,7 +90,7 @@ export class MfaSelectorPage {
   private open() {
     const found = this.roadOf(this.route.snapshot.params);
     const elsewhere = found ? found.road.begin(found.entry) : 'mainmenu';
-    if (!found || elsewhere) return this.go(`/${elsewhere}`);
+    if (!found || elsewhere) return this.go(`/${elsewhere}`, true);
     this.goal.set(found);
     return this.load();
   }

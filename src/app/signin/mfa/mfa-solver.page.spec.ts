@@ -184,6 +184,19 @@ describe('a method on the way to a page', () => {
       expect(first.outcome()).toBe(`/${address}/mfa-selector`);
     });
 
+    it(`${name}: what is passed stays passed when the list of the others fails`, async () => {
+      const { answerStep, answerList, answerRaw, type, outcome } = await open(name);
+      await answerStep({ returnCode: SUCCESS });
+      await type('1234');
+      await answerStep({ returnCode: SUCCESS });
+      await answerList(null, 500);
+      expect(outcome()).toBe('Something went wrong. Please try again later.');
+      await type('1234');
+      await answerList(nothingLeft);
+      if (name === 'help desk') await answerRaw(/helpdesk-action\/unlock/, { returnCode: 0 });
+      expect(outcome()).toBe(wentOn[name]);
+    });
+
     it(`${name}: one press sends at most one more message`, async () => {
       const { answerStep, steps, type, outcome } = await open(name);
       await answerStep({ returnCode: SUCCESS });

@@ -55,6 +55,8 @@ export class MfaSolverPage {
   private readonly router = inject(Router);
 
   protected readonly challenge = signal<Challenge | undefined>(undefined);
+  /** What the person came for is under way. Another press must not start it again. */
+  private isEnding = false;
 
   constructor() {
     onBack(() => this.backPage());
@@ -64,9 +66,9 @@ export class MfaSolverPage {
     const { params } = this.route.snapshot;
     const found = this.roadOf(params);
     const elsewhere = found ? found.road.begin(found.entry) : 'mainmenu';
-    if (!found || elsewhere) return this.go(`/${elsewhere}`);
+    if (!found || elsewhere) return this.go(`/${elsewhere}`, true);
     const method = Number(params['id']) as MfaProviderId;
-    if (!kinds[method]) return this.go(`${found.address}/mfa-selector`, true);
+    if (!kinds[method] || !found.road.isOpen) return this.go(`${found.address}/mfa-selector`, true);
     const state = this.location.getState() as { uniqueAuth?: boolean } | null;
     this.pm.uniqueAuth = state?.uniqueAuth === true;
     this.challenge.set({ ...found, method });
@@ -77,13 +79,18 @@ export class MfaSolverPage {
     this.challenge.set(undefined);
   }
 
-  protected goOn(last: MfaSessionResult) {
+  protected async goOn(last: MfaSessionResult) {
+    if (this.isEnding) return;
     const { road, address } = this.challenge()!;
     road.keep(last.innerResponse);
     if (isAnyLeft(last.innerResponse?.authenticationPickList)) {
-      this.go(`${address}/mfa-selector`, true);
-    } else {
-      void road.done(last).then((text) => this.mfa.errorMessage.set(text));
+      return this.go(`${address}/mfa-selector`, true);
+    }
+    this.isEnding = true;
+    try {
+      this.mfa.errorMessage.set(await road.done(last));
+    } finally {
+      this.isEnding = false;
     }
   }
 

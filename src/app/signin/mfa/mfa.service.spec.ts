@@ -129,6 +129,26 @@ const methods: [name: string, id: MfaProviderId, events: Event[]][] = [
     [{ first: { AuthenticationTypeInt: 8 } }, { reply: {} }],
   ],
   [
+    'takes the code of an SMS, whichever device has it',
+    MfaProviderId.DUO_SMS,
+    [
+      { first: { AuthenticationTypeInt: 8 } },
+      { reply: { mobileDevicePickList: devices }, decision: 'getDuo' },
+      { answer: { AuthenticationTypeInt: 8, TargetMobileDevice: 'Phone' } },
+      { reply: {} },
+      { person: (mfa) => mfa.chooseDuoDevice('Desk') },
+      typed('1234'),
+      {
+        answer: {
+          AuthenticationTypeInt: 8,
+          OutOfBandOTPValue: '1234',
+          TargetMobileDevice: 'Desk',
+        },
+      },
+      { reply: {}, decision: 'getPickList' },
+    ],
+  ],
+  [
     'calls a device, then asks for the outcome',
     MfaProviderId.DUO_MULTI,
     [

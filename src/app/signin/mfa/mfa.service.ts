@@ -147,7 +147,9 @@ export class MfaService {
         return undefined;
       case 'duo sms':
         if (!this.duoDevices().length) return this.showDevices(reply);
-        return this.afterSending();
+        if (this.submitting) return 'getPickList';
+        this.isAnswer = true;
+        return undefined;
       case 'duo choice':
         if (this.selectedMultiChoice() === 'none') {
           this.getDuoDeviceList(reply);

@@ -35,6 +35,8 @@ export interface PageRoad extends MfaRoad {
   readonly showsRisk?: boolean;
   /** Recalls whose proof it is. Gives an address to go to instead when nobody is known. */
   begin(entry: MenuEntry): string | undefined;
+  /** Whether there is a session to take steps in. It may have expired. */
+  readonly isOpen: boolean;
   /** The methods to choose from. Begins a session unless one is under way. */
   methods(): Observable<MfaSessionResult>;
   /** Where people go instead whom the list of methods can't help. */

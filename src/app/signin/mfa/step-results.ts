@@ -9,8 +9,8 @@ export type StepResult =
   /** The session needs nothing more of this method; the reply itself tells what is left. */
   | { next: 'leave' }
   | { next: 'choose again' }
-  /** The first request once more, with a word about why. */
-  | { next: 'repeat'; text: string }
+  /** The first request once more, with a word about why. `then` is what to make of the same reply to it. */
+  | { next: 'repeat'; text: string; then?: StepResult }
   | { next: 'try again'; text: string };
 
 export type StepResults = Partial<Record<number, StepResult>>;

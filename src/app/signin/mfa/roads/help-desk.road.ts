@@ -48,13 +48,17 @@ export class HelpDeskRoad implements PageRoad {
     return target ? undefined : this.back();
   }
 
+  get isOpen() {
+    return !!this.hd.hdSessionId;
+  }
+
   open() {
     const { domain, userId, userGuid } = this.subject;
     return this.hd.getHDAuthSession(domain, userId, userGuid);
   }
 
   methods() {
-    if (!this.hd.hdSessionId) return this.open();
+    if (!this.isOpen) return this.open();
     return this.list(false).pipe(
       switchMap((result) => (isReply(result) && isOver(result) ? this.open() : of(result))),
     );

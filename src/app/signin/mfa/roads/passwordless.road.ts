@@ -29,7 +29,11 @@ export class PasswordlessRoad implements MfaRoad {
   readonly unverified = "You didn't verify yet. Check your phone and try again.";
   readonly results: StepResults = {
     [ReturnCode.UNKNOWN_FAILURE]: { next: 'repeat', text: '' },
-    [ReturnCode.USER_ALREADY_AUTHENTICATED]: { next: 'repeat', text: '' },
+    [ReturnCode.USER_ALREADY_AUTHENTICATED]: {
+      next: 'repeat',
+      text: '',
+      then: { next: 'ask what is left' },
+    },
   };
 
   open() {

@@ -15,15 +15,6 @@ import type { MfaStep } from '../mfa-step';
 import type { PageRoad } from '../road';
 import { UNVERIFIED } from '../step-results';
 
-/** Replies with one of these may lead on. Everything else is a refusal, whatever it lacks. */
-const complete: unknown[] = [
-  ReturnCode.SUCCESS,
-  ReturnCode.USER_ALREADY_AUTHENTICATED,
-  ReturnCode.UNKNOWN_FAILURE,
-  null,
-  undefined,
-];
-
 /** People prove who they are for themselves, signed in or not. */
 export abstract class PmRoad implements PageRoad {
   protected readonly auth = inject(AuthService);
@@ -54,18 +45,21 @@ export abstract class PmRoad implements PageRoad {
     return undefined;
   }
 
+  get isOpen() {
+    return !!this.pm.authSessionToken;
+  }
+
   methods() {
-    const { authenticationPickList, authSessionToken } = this.pm;
-    return authenticationPickList && authSessionToken && this.keptFor === this.person
+    const { authenticationPickList } = this.pm;
+    return authenticationPickList && this.isOpen && this.keptFor === this.person
       ? of(wrapped({ returnCode: ReturnCode.SUCCESS, success: true, authenticationPickList }))
       : this.open();
   }
 
   keep({ authenticationSessionToken: token, authenticationPickList: list }: MfaReply = {}) {
-    if (token) {
-      this.pm.authSessionToken = token;
-      this.storage.localSet(StorageKeys.PM_MFA_SESSION_ID, token);
-    }
+    if (token) this.pm.authSessionToken = token;
+    // The main menu clears the storage, also when somebody comes back to finish their proof.
+    this.storage.localSet(StorageKeys.PM_MFA_SESSION_ID, this.pm.authSessionToken);
     this.pm.authenticationPickList = list ?? null;
     this.keptFor = this.person;
   }
@@ -77,7 +71,7 @@ export abstract class PmRoad implements PageRoad {
   }
 
   async done({ innerResponse: reply }: MfaSessionResult) {
-    if (!reply || !complete.includes(reply.returnCode)) {
+    if (!reply || !mayLeadOn(reply)) {
       await this.utility.displayErrorAlert(
         reply?.resultMessage || MfaConstants.SOMETHING_WENT_WRONG,
       );
@@ -89,4 +83,14 @@ export abstract class PmRoad implements PageRoad {
     await this.router.navigateByUrl(`/${address.join('/')}`, { replaceUrl: true });
     return '';
   }
+}
+
+/** Everything else is a refusal, whatever it lacks. */
+function mayLeadOn({ returnCode, authenticationPickList }: MfaReply) {
+  const codes: unknown[] = [
+    ReturnCode.SUCCESS,
+    ReturnCode.USER_ALREADY_AUTHENTICATED,
+    ReturnCode.UNKNOWN_FAILURE,
+  ];
+  return codes.includes(returnCode ?? (authenticationPickList === null ? ReturnCode.SUCCESS : ''));
 }
