@@ -1,5 +1,6 @@
 import { Component, computed, effect, inject, linkedSignal, untracked } from '@angular/core';
 import { Router } from '@angular/router';
+import { NavController } from '@ionic/angular/common';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import { ModalController } from '@ionic/angular/modal-controller';
@@ -28,6 +29,7 @@ const profile = MenuItems.menuItems.find(({ title }) => title === 'Edit Profile'
 })
 export class SideMenuComponent {
   private readonly modals = inject(ModalController);
+  private readonly pages = inject(NavController);
   private readonly router = inject(Router);
   private readonly sharedData = inject(SharedDataService);
   private readonly users = inject(UserService);
@@ -103,6 +105,7 @@ export class SideMenuComponent {
 
   protected signout() {
     this.layout.toggleMenu('collapsed');
-    void this.router.navigateByUrl('/logout');
+    // None of the person's pages stays below.
+    void this.pages.navigateRoot('/logout');
   }
 }

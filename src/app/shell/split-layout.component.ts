@@ -1,8 +1,10 @@
 import { Component, computed, effect, inject, untracked } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { NavigationEnd, Router } from '@angular/router';
+import { NavController } from '@ionic/angular/common';
 import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 import { filter, map } from 'rxjs';
+import { onLogout } from '../core/events/on-logout';
 import { LayoutService } from '../core/layout.service';
 import { AuthService } from '../core/session/auth.service';
 import { StorageService } from '../core/storage/storage.service';
@@ -72,6 +74,10 @@ export class SplitLayoutComponent {
   protected readonly isMenuOver = computed(() => this.isMenuThere() && !this.layout.isWide());
 
   constructor() {
+    // The pages that lie below the present one end with the next step. Nobody else must come back to them.
+    const pages = inject(NavController);
+    onLogout(() => pages.setDirection('root'));
+
     // On the body, so that dialogs have the module's colours too.
     effect(() => (document.body.dataset['module'] = this.moduleHeader()));
 
