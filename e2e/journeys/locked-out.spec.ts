@@ -30,6 +30,11 @@ test('whom nobody knows asks for an account', async ({ page, request }) => {
   await page.getByRole('button', { name: 'Sign In' }).click();
 
   await page.getByRole('textbox', { name: 'Name:' }).fill('Sam Stranger');
+  const email = page.getByRole('textbox', { name: 'Email:' });
+  await email.fill('stranger');
+  await page.keyboard.press('Enter');
+  await expect(page.getByRole('alert')).toHaveText('Please Enter a valid email');
+  await email.fill('stranger@nowhere.test');
   await page.getByRole('button', { name: 'Submit' }).click();
   await expect(page.getByText('We will contact you in 24 hours.')).toBeVisible();
   const log = (await (await request.get('/__standin/requests')).json()) as {
