@@ -32,12 +32,27 @@ async function typeTwice(page: Page, password: string) {
   await field(page, 'Confirm:').fill(password);
 }
 
-test('a locked-out person works again, but for the system that refuses', async ({
-  page,
-  signIn,
-}) => {
-  await signIn('finn.gray');
-  await open(page, '/pm/unlock/mfa-selector');
+test('a locked-out person works again, but for the system that refuses', async ({ page }) => {
+  test.slow();
+  const signIn = async () => {
+    await field(page, 'User name or email').fill('finn.gray@harborline.test');
+    await button(page, 'Next').click();
+    await field(page, 'Password').fill('Harbor!2023');
+    await button(page, 'Sign In').click();
+  };
+  await page.goto('/login');
+  await signIn();
+  await expect(page.getByRole('alert')).toHaveText('Your account is locked.');
+  await button(page, 'Unlock Account').click();
+  await page.getByRole('checkbox').click();
+  await field(page, 'Enter verification code').fill('1234');
+  await button(page, 'Continue').click();
+  await expect(page).toHaveURL('/pm/unlock/connectors');
+  await button(page, 'Continue').click();
+  await expect(page.getByRole('alert')).toContainText('Google Apps');
+
+  // What is unlocked stays so on the screen, whatever is tried next.
+  await page.getByRole('checkbox', { name: 'HARBOR' }).click();
   await button(page, 'Continue').click();
   await expect(page.getByRole('alert')).toContainText('Google Apps');
   await expect(page.getByRole('row', { name: 'HARBOR system' })).toContainText('Unlocked');
@@ -46,6 +61,7 @@ test('a locked-out person works again, but for the system that refuses', async (
   await button(page, 'Continue').click();
   await expect(page.getByText('Working again!')).toBeVisible();
   await closeDialog(page);
+  await signIn();
   await expect(page).toHaveURL('/mainmenu');
 });
 

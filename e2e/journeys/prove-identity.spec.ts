@@ -118,6 +118,17 @@ test('two methods stand before a change of password, whatever happens on the way
   await take(page, [...answer(1, 'Blue'), ...answer(2, 'oslo'), ...answer(3, 'rex')]);
   await take(page, code('123456'));
   await expect(page).toHaveURL('/pm/change/connectors');
+
+  // The change itself carries the proof.
+  await page.getByRole('button', { name: 'Continue' }).last().click();
+  await expect(page).toHaveURL('/pm/change');
+  await page.reload();
+  await page.getByLabel('Old Password:').fill('Harbor!2023');
+  await page.getByLabel('New Password:').fill('Blue-Whale-7');
+  await page.getByLabel('Confirm:').fill('Blue-Whale-7');
+  const change = page.waitForRequest(/changepassword\?/);
+  await page.keyboard.press('Enter');
+  expect((await change).url()).toContain('khAuthSessionId=proof');
 });
 
 test('somebody proves to the help desk who they are', async ({ page, signIn }) => {

@@ -1,3 +1,4 @@
+import { isLockedOut } from '../data/accounts.ts';
 import { findPerson } from '../data/people.ts';
 import { personOfLookup, reply, type Lookup } from '../discovery-reply.ts';
 import { openRoute } from '../router.ts';
@@ -45,6 +46,9 @@ export default [
       return Response.json(reply(result, result.error_message), { status: 404 });
     }
     if (person?.password !== password.join(':')) return reply({ return_code: 3 });
+    if (isLockedOut(person.userId)) {
+      return reply({ return_code: 4, error_message: 'Your account is locked.' });
+    }
     return reply({
       return_code: 1,
       access_token: accessTokenOf(person),

@@ -8,6 +8,7 @@ import { addIcons } from 'ionicons';
 import { checkmarkCircle, closeCircleOutline } from 'ionicons/icons';
 import type { Connector, ConnectorResult } from '../core/api/pm/password-records';
 import { PmService } from '../core/api/pm/pm.service';
+import { onBack } from '../core/events/on-screen';
 import { UtilityService } from '../core/feedback/utility.service';
 import { AuthService } from '../core/session/auth.service';
 import { menuEntryOf } from '../core/session/menu-entry-of';
@@ -64,6 +65,8 @@ export class ConnectorsResultPage {
 
   constructor() {
     addIcons({ checkmarkCircle, closeCircleOutline });
+    // What has happened can't be stepped back from: there is one way on.
+    onBack(() => this.onContinue());
   }
 
   ionViewWillEnter() {

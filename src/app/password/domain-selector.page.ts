@@ -1,4 +1,4 @@
-import { Component, computed, inject, signal } from '@angular/core';
+import { Component, inject, signal } from '@angular/core';
 import { ActivatedRoute, Router } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -27,6 +27,7 @@ import { failureText, serverText } from '../core/http/outcome';
 import { AuthService } from '../core/session/auth.service';
 import { menuEntryOf } from '../core/session/menu-entry-of';
 import { MenuId } from '../core/vocabulary/menu-ids';
+import { ReturnCode } from '../core/vocabulary/return-codes';
 import { PmHeaderComponent } from '../shared/headers/pm-header.component';
 import { RoadStepsComponent } from '../shared/passwords/road-steps.component';
 import { PageActionsComponent } from './page-actions.component';
@@ -75,17 +76,13 @@ export class DomainSelectorPage {
   protected readonly connectors = signal<Connector[] | undefined>(undefined);
   /** Why the systems could not be loaded, if so. */
   protected readonly failure = signal('');
-  /** How the last try went on each system. */
-  protected readonly results = signal<ConnectorResult[]>([]);
+  /** How each system answered when it was last tried, newest first. */
+  private readonly results = signal<ConnectorResult[]>([]);
   protected readonly errorMessage = signal('');
   protected readonly isSystemStatus = signal(false);
   protected readonly isSending = signal(false);
-  protected readonly refusing = computed(() =>
-    this.results()
-      .filter(({ resultCode }) => resultCode !== 0)
-      .map(({ connectorId }) => this.nameOf(connectorId))
-      .join(', '),
-  );
+  /** The systems that refused the last try. */
+  protected readonly refusing = signal('');
 
   private requests = new Subscription();
 
@@ -107,7 +104,7 @@ export class DomainSelectorPage {
     this.auth.selectedMenuEntry.set(this.menuEntry());
     this.user.set(this.auth.getDecodedUserData());
     this.results.set([]);
-    this.errorMessage.set('');
+    this.clearMessage();
     this.isSending.set(false);
     this.road.resume();
     if (this.menuEntry()?.id === MenuId.CHANGE_PASSWORD_SELF) {
@@ -167,11 +164,12 @@ export class DomainSelectorPage {
   }
 
   private onFailure(error: unknown, isLapsed: boolean) {
-    if (!isLapsed) {
-      tellFailure(this.utility, error);
-      void this.backPage();
-      return;
-    }
+    if (isLapsed) return this.askForProof();
+    tellFailure(this.utility, error);
+    void this.backPage();
+  }
+
+  private askForProof() {
     this.road.forgetProof();
     void this.utility.displayGenericAlert({
       type: 'error',
@@ -203,9 +201,13 @@ export class DomainSelectorPage {
     );
   }
 
-  protected onContinue() {
+  private clearMessage() {
     this.errorMessage.set('');
-    this.results.set([]);
+    this.refusing.set('');
+  }
+
+  protected onContinue() {
+    this.clearMessage();
     const chosen = (this.connectors() ?? []).filter(({ status }) => status);
     if (!chosen.length) {
       this.errorMessage.set('Please select a healthy connector before moving forward.');
@@ -222,14 +224,21 @@ export class DomainSelectorPage {
       next: (reply) => {
         this.isSending.set(false);
         const results = reply?.response ?? [];
-        const isUnlocked = !!results.length && results.every(({ resultCode }) => resultCode === 0);
-        if (reply?.ticketId || isUnlocked) return this.onUnlocked();
-        this.results.set(results);
+        this.results.update((known) => [...results, ...known]);
+        const refused = results.filter(({ resultCode }) => resultCode !== ReturnCode.SUCCESS);
+        if (reply?.ticketId || (results.length && !refused.length)) return this.onUnlocked();
         this.errorMessage.set(reply?.responseMessage || failureText(reply));
+        this.refusing.set(refused.map(({ connectorId }) => this.nameOf(connectorId)).join(', '));
+        // Every system says so when somebody was away for too long.
+        if (
+          results.length &&
+          results.every(({ resultCode }) => resultCode === ReturnCode.INTERNAL_ERROR)
+        )
+          this.askForProof();
       },
       error: (error) => {
         this.isSending.set(false);
-        if (isProofLapsed(error)) return this.onFailure(error, true);
+        if (isProofLapsed(error)) return this.askForProof();
         this.errorMessage.set(serverText(error) || failureText(error));
       },
     });

@@ -24,8 +24,10 @@ export function pageRoads() {
     module,
     'sub-module': subModule,
   }: Partial<Record<string, string>>): Goal | undefined => {
-    const entry = menuEntryOf(auth, module ?? '', subModule ?? '');
-    if (!entry) return undefined;
+    const known = menuEntryOf(auth, module ?? '', subModule ?? '');
+    if (!known) return undefined;
+    // The pages behind the proof must know of it, also when the menu has not said so, and after a reload.
+    const entry = { ...known, isMFARequired: true };
     auth.selectedMenuEntry.set(entry);
     const own = auth.loggedIn() ? SignedInRoad : LockedOutRoad;
     const isHelpDesk = entry.moduleId === ModuleId.HELP_DESK;
