@@ -33,7 +33,7 @@ async function exportAs(way) {
   await choice.waitFor();
 
   await browser.startTracing(page, {
-    categories: ['toplevel', 'disabled-by-default-devtools.timeline'],
+    categories: ['toplevel', 'blink', 'disabled-by-default-devtools.timeline'],
   });
   const start = Date.now();
   const finished = page.waitForEvent('download', { timeout: 0 });
@@ -49,12 +49,15 @@ async function exportAs(way) {
     seconds,
     name: download.suggestedFilename(),
     size: Math.round(bytes / 1000),
-    work: longest(tasks.map(({ tdur = 0 }) => tdur)),
+    work: longest(tasks.map(({ tdur }) => tdur)),
     pause: longest(tasks.map(({ dur }) => dur)),
   };
 }
 
-/** What the page's own thread did in one go. `tdur` is the time that it had the processor, `dur` the whole. */
+/**
+ * What the page's own thread did in one go. `tdur` is the time that it had the processor, `dur` the whole.
+ * Without the copies of whole replies that the browser makes only for whoever steers it, as this does.
+ */
 function tasksOfPage(events) {
   const { frames } = events.find(({ name }) => name === 'TracingStartedInBrowser').args.data;
   const { processId } = frames.find(({ url }) => url.startsWith(server));
@@ -62,9 +65,15 @@ function tasksOfPage(events) {
     ({ name, pid, args }) =>
       name === 'thread_name' && pid === processId && args.name === 'CrRendererMain',
   );
-  return events.filter(
-    ({ name, pid, tid }) => name.endsWith('RunTask') && pid === processId && tid === thread.tid,
-  );
+  const own = events.filter(({ pid, tid }) => pid === processId && tid === thread.tid);
+  const copies = own.filter(({ name }) => name === 'ResponseBodyLoader::DidFinishLoadingBody');
+  return own
+    .filter(({ name }) => name.endsWith('RunTask'))
+    .map(({ ts, dur = 0, tdur = 0 }) => {
+      const within = copies.filter((copy) => copy.ts >= ts && copy.ts < ts + dur);
+      const less = (of) => within.reduce((sum, copy) => sum + (copy[of] ?? 0), 0);
+      return { dur: dur - less('dur'), tdur: tdur - less('tdur') };
+    });
 }
 
 function longest(microseconds) {

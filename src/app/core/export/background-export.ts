@@ -47,7 +47,7 @@ export abstract class BackgroundExport extends FileExport {
 
   async handleAction({ state, reportDataRequest, prevReportData }: ExportJob) {
     const name = reportDataRequest.reportIdentifier.symbolicName;
-    const write = async (report: ReportData) =>
+    const write = async (report: ReportData | ArrayBuffer) =>
       writeReport(
         report,
         reportDataRequest,
@@ -63,7 +63,7 @@ export abstract class BackgroundExport extends FileExport {
     const notice = await this.tellBusy(state === 'report' ? [] : [previewButton]);
     try {
       const allRows = withPages(reportDataRequest, {});
-      const report = await firstValueFrom(this.pgService.getReportData(allRows, false));
+      const report = await firstValueFrom(this.pgService.getWholeReport(allRows));
       const file = await write(report);
       await notice.dismiss();
       if (isStillThere()) await this.generatePdf(name, state, file);

@@ -1,4 +1,8 @@
-import type { ReportData, ReportDataRequest } from '../api/reports/legacy-report';
+import {
+  joinApplications,
+  type ReportData,
+  type ReportDataRequest,
+} from '../api/reports/legacy-report';
 import type { PdfContent, PdfDocument } from './pdf-document';
 import { printable } from './portraits';
 import { getDocumentDefinition } from './report-document';
@@ -12,8 +16,12 @@ export type Order =
   | { pdf: PdfDocument; tables: number[] }
   /** Each list has the values of one sheet. */
   | { sheets: ExportSheet[]; arrayMode: boolean }
-  /** The list has the rows of the first table. With pictures it becomes a document, else a workbook. */
-  | { report: ReportData; request: ReportDataRequest; pictures?: Record<string, string> };
+  /** A whole report comes as the server sent it. With pictures it becomes a document, else a workbook. */
+  | {
+      report: ReportData | ArrayBuffer;
+      request: ReportDataRequest;
+      pictures?: Record<string, string>;
+    };
 
 const lists: unknown[][] = [];
 
@@ -29,13 +37,16 @@ function write(order: Exclude<Order, { rows: unknown[] }>) {
   return writeWorkbook(sheets, order.arrayMode);
 }
 
-function writeReport({ report, request, pictures }: Extract<Order, { report: unknown }>) {
-  const [table] = report.tables;
-  table.rowData = (lists[0] ?? []) as typeof table.rowData;
-  if (pictures) return writePdf(getDocumentDefinition(report, request, pictures));
-  const { columns, rowData } = arrange(table);
+async function writeReport({ report, request, pictures }: Extract<Order, { report: unknown }>) {
+  const data = report instanceof ArrayBuffer ? await read(report) : report;
+  if (pictures) return writePdf(getDocumentDefinition(data, request, pictures));
+  const { columns, rowData } = arrange(data.tables[0]);
   const titles = columns.map(({ localizedName }) => localizedName);
   return writeWorkbook([{ wb: 'Report', values: [titles, ...rowData] }], true);
+}
+
+async function read(json: ArrayBuffer) {
+  return joinApplications((await new Response(json).json()) as ReportData);
 }
 
 async function writeDocument({ pdf, tables }: Extract<Order, { pdf: unknown }>) {

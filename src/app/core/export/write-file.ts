@@ -27,13 +27,11 @@ export function writeWorkbook(sheets: ExportSheet[], arrayMode: boolean) {
 
 /** Sorts and shapes the report's first table as well. With pictures it becomes a document, else a workbook. */
 export function writeReport(
-  report: ReportData,
+  report: ReportData | ArrayBuffer,
   request: ReportDataRequest,
   pictures?: Record<string, string>,
 ) {
-  const [{ rowData, ...table }] = report.tables;
-  const rest = { ...report, tables: [{ ...table, rowData: [] }] };
-  return write([rowData], { report: rest, request, pictures });
+  return write([], { report, request, pictures });
 }
 
 /** A worker for each file: its memory goes with it. */

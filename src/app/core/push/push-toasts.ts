@@ -1,10 +1,8 @@
 import { inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
+import { ReportService } from '../api/reports/report.service';
 import { FileDelivery } from '../device/file-delivery';
 import { ToastService } from '../feedback/toast.service';
-import { fillPath } from '../http/fill-path';
-import { ApiPaths } from '../vocabulary/api-paths';
-import { StorageKeys } from '../vocabulary/storage-keys';
 import { DeviceRegistry } from './device-registry';
 import type { ReportRecord } from './push-message';
 
@@ -14,11 +12,8 @@ const WORKBOOK = 'application/vnd.openxmlformats-officedocument.spreadsheetml.sh
 /** Messages that only show for a while, and the finished reports that some of them offer. */
 export class PushToasts extends DeviceRegistry {
   private readonly files = inject(FileDelivery);
+  private readonly reports = inject(ReportService);
   private readonly toasts = inject(ToastService);
-
-  get reportingBaseUrl() {
-    return this.storage.localGet(StorageKeys.REPORTS_BASE_URL, false) ?? '';
-  }
 
   promptReportToast(title: string | undefined, report: ReportRecord) {
     const download = { text: 'Download', handler: () => void this.onDownloadClick(report) };
@@ -34,29 +29,18 @@ export class PushToasts extends DeviceRegistry {
     return this.toasts.present(message, [...buttons, dismiss], duration);
   }
 
-  downloadReport({ id }: Pick<ReportRecord, 'id'>) {
-    const path = fillPath(ApiPaths.GET_REPORT_DOWNLOAD, { reportId: id });
-    return this.http.get(this.reportingBaseUrl + path, { responseType: 'arraybuffer' });
-  }
-
   /** Hands a finished report to the person: a PDF to look at, anything else to keep. */
-  async onDownloadClick(report: ReportRecord) {
-    const { fileName } = report;
+  async onDownloadClick({ id, fileName }: ReportRecord) {
     const type = this.getFileType(fileName);
     try {
-      const data = await firstValueFrom(this.downloadReport(report));
+      const data = await firstValueFrom(this.reports.downloadReport(id));
+      const file = new Blob([data], { type });
       const isShown =
-        type === PDF &&
-        (await this.files.open(new Blob([data], { type }), fileName, 'width=1000, height=800'));
-      if (!isShown) await this.saveToDevice(data, fileName, type);
+        type === PDF && (await this.files.open(file, fileName, 'width=1000, height=800'));
+      if (!isShown) await this.files.save(file, fileName);
     } catch (error) {
       console.error(error);
     }
-  }
-
-  /** A phone also shows the file. */
-  saveToDevice(data: ArrayBuffer, fileName: string, type: string) {
-    return this.files.save(new Blob([data], { type }), fileName);
   }
 
   /** A phone looks for an application by the type, so there a workbook has its real one. */

@@ -1,6 +1,5 @@
 import { inject, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
-import { ApproverFilterMetadata } from '../../core/api/approver/approver-filter';
 import type { RequestCategory } from '../../core/api/approver/approver-state';
 import type { ApproverRequest } from '../../core/api/approver/request-record';
 import { mapInSteps } from '../../core/export/breathe';
@@ -24,11 +23,9 @@ export class ApproverExportService extends RequestDocument {
   async exportInbox(categories: readonly RequestCategory[]) {
     const mode = await this.exportService.chooseExportMode();
     if (!mode) return;
-    const everything = new ApproverFilterMetadata();
-    everything.initialize({ ...this.approverService.approverFilterMetadata(), pageNumber: 0 });
-    const list = this.approverService.getDistinctRequestsV2(true, everything);
-    const reply = await firstValueFrom(list).catch((error) => tellFailure(this.utility, error));
-    if (reply) await this.handleListExportAction(mode, reply.requests, categories);
+    const asked = firstValueFrom(this.approverService.getAllRequests());
+    const requests = await asked.catch((error) => tellFailure(this.utility, error));
+    if (requests) await this.handleListExportAction(mode, requests, categories);
   }
 
   async handleListExportAction(

@@ -1,11 +1,14 @@
+import { switchMap } from 'rxjs';
+import { readLongList } from '../../http/long-list';
 import { loader } from '../../http/request-options';
 import { ApiPaths } from '../../vocabulary/api-paths';
+import type { ApproverFilterMetadata } from './approver-filter';
 import {
   ApproverState,
   type ApproverListResult,
   type FulfilmentListResult,
 } from './approver-state';
-import type { FulfilmentRequest } from './request-record';
+import type { ApproverRequest, FulfilmentRequest } from './request-record';
 
 const PAGE_SIZE = 20;
 
@@ -16,25 +19,20 @@ export type RequestStatusRecord = Partial<FulfilmentRequest> & { requestId: numb
 export class RequestLists extends ApproverState {
   static readonly PAGE_SIZE = PAGE_SIZE;
 
-  /** One page of the inbox; page 0 is all of it. */
+  /** One page of the inbox. */
   getDistinctRequestsV2(showLoader = false, filter = this.approverFilterMetadata()) {
-    return this.http.post<ApproverListResult>(
-      this.auth.baseUrl + ApiPaths.GET_APPROVER_REQUEST_LIST,
-      {
-        itemsPerPage: PAGE_SIZE,
-        pageNumber: filter.pageNumber,
-        searchInput: filter.searchInput,
-        sortBy: filter.sortType,
-        sortAsc: filter.sortAsc,
-        type: filter.type,
-        itemType: filter.itemType,
-        flaggedOnly: filter.onlyFlagged,
-        fromDateTime: filter.fromFilterDate,
-        toDateTime: filter.toFilterDate,
-        asAdmin: filter.isAdminMode,
-      },
-      { headers: loader(showLoader) },
-    );
+    const url = this.auth.baseUrl + ApiPaths.GET_APPROVER_REQUEST_LIST;
+    const headers = loader(showLoader);
+    return this.http.post<ApproverListResult>(url, inboxQuery(filter), { headers });
+  }
+
+  /** All that the inbox's filter lets through. */
+  getAllRequests() {
+    const url = this.auth.baseUrl + ApiPaths.GET_APPROVER_REQUEST_LIST;
+    const query = { ...inboxQuery(this.approverFilterMetadata()), pageNumber: 0 };
+    return this.http
+      .post(url, query, { headers: loader(true), responseType: 'arraybuffer' })
+      .pipe(switchMap((json) => readLongList<ApproverRequest>(json, 'requests')));
   }
 
   /** What waits for fulfilment. Page -1 is all of it, here and for the assignments. */
@@ -98,4 +96,20 @@ export class RequestLists extends ApproverState {
     const query = { adminMode, includeAg: true, fields, hideUnspported: true };
     return this.get<FulfilmentListResult>(ApiPaths.DISTINCT_REQUESTS, query);
   }
+}
+
+function inboxQuery(filter: ApproverFilterMetadata) {
+  return {
+    itemsPerPage: PAGE_SIZE,
+    pageNumber: filter.pageNumber,
+    searchInput: filter.searchInput,
+    sortBy: filter.sortType,
+    sortAsc: filter.sortAsc,
+    type: filter.type,
+    itemType: filter.itemType,
+    flaggedOnly: filter.onlyFlagged,
+    fromDateTime: filter.fromFilterDate,
+    toDateTime: filter.toFilterDate,
+    asAdmin: filter.isAdminMode,
+  };
 }

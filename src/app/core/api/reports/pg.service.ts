@@ -68,6 +68,14 @@ export class PgService {
       .pipe(map(joinApplications));
   }
 
+  /** All rows, as they came: there may be thousands, which a worker had better read. */
+  getWholeReport(request: ReportDataRequest) {
+    return this.http.post(this.url(ApiPaths.GET_PG_REPORT_DATA), request, {
+      headers: loader(false),
+      responseType: 'arraybuffer',
+    });
+  }
+
   private url(path: string) {
     return this.auth.baseUrl + path;
   }

@@ -1,0 +1,18 @@
+/** Reads a list of thousands out of a reply. A worker does it, so that the page keeps answering. */
+export async function readLongList<Row>(json: ArrayBuffer, list: string) {
+  const worker = new Worker(new URL('./long-list.worker', import.meta.url), { type: 'module' });
+  const rows: Row[] = [];
+  try {
+    await new Promise<void>((resolve, reject) => {
+      worker.onmessage = ({ data }: MessageEvent<Row[]>) => {
+        if (data.length) rows.push(...data);
+        else resolve();
+      };
+      worker.onerror = ({ message }) => reject(new Error(message));
+      worker.postMessage({ json, list }, [json]);
+    });
+    return rows;
+  } finally {
+    worker.terminate();
+  }
+}

@@ -1,0 +1,14 @@
+/** What the page takes over in one go. */
+const PORTION = 250;
+
+addEventListener('message', ({ data }: MessageEvent<{ json: ArrayBuffer; list: string }>) => {
+  void send(data.json, data.list).catch(reportError);
+});
+
+async function send(json: ArrayBuffer, list: string) {
+  const reply = (await new Response(json).json()) as Record<string, unknown[]>;
+  const rows = reply[list];
+  for (let at = 0; at < rows.length; at += PORTION) postMessage(rows.slice(at, at + PORTION));
+  // Nothing more.
+  postMessage([]);
+}
