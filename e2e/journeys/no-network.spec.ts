@@ -1,4 +1,14 @@
+import type { Page } from '@playwright/test';
 import { expect, test } from '../fixture';
+
+/** Waits also for what the application fetches by itself, which would fail without a network. */
+async function openWhole(page: Page, address: string) {
+  const last = [/no-internet\.json$/, /badgecount\/refresh$/].map((url) =>
+    page.waitForResponse(url),
+  );
+  await page.goto(address);
+  for (const response of await Promise.all(last)) await response.finished();
+}
 
 test('without a network people are told once, and go on when it is back', async ({
   page,
@@ -6,11 +16,9 @@ test('without a network people are told once, and go on when it is back', async 
   context,
 }) => {
   await signIn('nora.park');
-  const isPrepared = page.waitForResponse(/no-internet\.json$/);
-  await page.goto('/mainmenu');
+  await openWhole(page, '/mainmenu');
   const entry = page.locator('app-main-menu').getByText('Change Password');
   await expect(entry).toBeVisible();
-  await (await isPrepared).finished();
   const dialog = page.locator('app-page-feedback-alert-modal');
   const ok = dialog.getByRole('button', { name: 'OK' });
 
@@ -31,6 +39,18 @@ test('without a network people are told once, and go on when it is back', async 
   await context.setOffline(false);
   await retry.click();
   await expect(dialog).toContainText('Your connection is back again!');
-  await page.keyboard.press('Enter');
+  await ok.click();
   await expect(page).toHaveURL('/mainmenu');
+});
+
+test('a dialog that has yet to be loaded says why it does not open', async ({
+  page,
+  signIn,
+  context,
+}) => {
+  await signIn('nora.park');
+  await openWhole(page, '/approver/requests');
+  await context.setOffline(true);
+  await page.getByRole('button', { name: 'Filter' }).click();
+  await expect(page.getByText('Please check your connection and try again.')).toBeVisible();
 });

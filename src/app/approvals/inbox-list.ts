@@ -1,7 +1,7 @@
 import { computed, effect, inject, signal, untracked } from '@angular/core';
 import { map, tap } from 'rxjs';
 import { ApproverFilterMetadata } from '../core/api/approver/approver-filter';
-import type { ApproverListResult, RequestCategory } from '../core/api/approver/approver-state';
+import type { RequestCategory } from '../core/api/approver/approver-state';
 import { ApproverService } from '../core/api/approver/approver.service';
 import type { ApproverRequest } from '../core/api/approver/request-record';
 import { tellFailure } from '../core/feedback/tell-failure';
@@ -72,15 +72,12 @@ export class InboxList {
 
   private getApproverRequests(filter: ApproverFilterMetadata, pageNumber: number) {
     return this.approverService.getDistinctRequestsV2(false, copyOf(filter, { pageNumber })).pipe(
-      tap({
-        next: ({ typeCount }) => this.categoryArray.set(withAll(typeCount)),
-        error: (error) => tellFailure(this.utility, error),
+      map(({ requests, totalCount, typeCount }) => {
+        this.categoryArray.set(withAll(typeCount));
+        const maxPageNumber = Math.floor(totalCount / ApproverService.PAGE_SIZE) + 1;
+        return { rows: requests, totalCount, maxPageNumber };
       }),
-      map(({ requests, totalCount }: ApproverListResult) => ({
-        rows: requests,
-        totalCount,
-        maxPageNumber: Math.floor(totalCount / ApproverService.PAGE_SIZE) + 1,
-      })),
+      tap({ error: (error) => tellFailure(this.utility, error) }),
     );
   }
 

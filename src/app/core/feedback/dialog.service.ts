@@ -2,6 +2,8 @@ import { inject, Service, type Type } from '@angular/core';
 import type { ModalOptions } from '@ionic/angular';
 import { ActionSheetController } from '@ionic/angular/action-sheet-controller';
 import { ModalController } from '@ionic/angular/modal-controller';
+import { tellNotOpened } from './tell-failure';
+import { UtilityService } from './utility.service';
 
 type Look = Pick<ModalOptions, 'animated' | 'cssClass' | 'enterAnimation'>;
 
@@ -10,14 +12,17 @@ type Look = Pick<ModalOptions, 'animated' | 'cssClass' | 'enterAnimation'>;
 export class DialogService {
   private readonly modals = inject(ModalController);
   private readonly sheets = inject(ActionSheetController);
+  private readonly utility = inject(UtilityService);
   private isOpening = false;
 
-  /** Undefined when another one is just opening. */
+  /** Undefined when another one is just opening, or when there is no network to load it from. */
   open(name: string, load: () => Promise<Type<unknown>>, inputs: object = {}, look: Look = {}) {
     return this.alone(async () => {
+      const component = await load().catch(() => tellNotOpened(this.utility));
+      if (!component) return undefined;
       const modal = await this.modals.create({
         ...look,
-        component: await load(),
+        component,
         componentProps: { ...inputs },
         htmlAttributes: { 'aria-label': name },
       });

@@ -1,5 +1,6 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { failureText, isSessionOver } from '../http/outcome';
+import { AppMessages } from '../vocabulary/app-messages';
 import type { UtilityService } from './utility.service';
 
 const onScreen = new Set<string>();
@@ -15,4 +16,11 @@ export function tellFailure(utility: UtilityService, error: unknown, text = '') 
   if (isSessionOver(error) || !utility.internetConnected() || onScreen.has(message)) return;
   onScreen.add(message);
   void utility.displayErrorAlert(message, () => onScreen.delete(message));
+}
+
+/** Tells that a page or dialog didn't open: its code comes over the network too. */
+export function tellNotOpened(utility: UtilityService) {
+  void (utility.internetConnected()
+    ? utility.displayErrorAlert(AppMessages.SOMETHING_WENT_WRONG)
+    : utility.displayNoConnectionAlert());
 }
