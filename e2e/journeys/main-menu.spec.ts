@@ -28,6 +28,7 @@ test('a session goes along in a link, but only from a server that is known', asy
   server,
 }) => {
   await signIn('nora.park');
+  await page.goto('/icon.svg');
   const refreshToken = await page.evaluate(() => localStorage.getItem('refreshToken') ?? '');
   await signIn('anna.reed');
   const link = (baseUrl: string, token: string) =>
@@ -50,6 +51,7 @@ test('a session goes along in a link, but only from a server that is known', asy
 
 test('a new build tells once what is new', async ({ page, signIn }) => {
   await signIn('anna.reed');
+  await page.goto('/icon.svg');
   await page.evaluate(() => localStorage.setItem('appVersion', '11.0'));
   await page.goto('/mainmenu');
   const news = page.locator('app-news-modal');

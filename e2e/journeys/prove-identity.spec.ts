@@ -133,6 +133,7 @@ test('two methods stand before a change of password, whatever happens on the way
 
 test('somebody proves to the help desk who they are', async ({ page, signIn }) => {
   await signIn('gail.hunt');
+  await page.goto('/icon.svg');
   await page.evaluate(() => {
     const target = { domain: 'HARBOR', userId: 'hugo.ivy', userGuid: '', email: '' };
     localStorage.setItem('targetUser', JSON.stringify(target));
