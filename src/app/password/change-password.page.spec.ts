@@ -65,7 +65,7 @@ async function change(address: string, stored: Record<string, string> = {}) {
       request.flush(reply, { status, statusText: 'Answer' });
       await settle();
       const dialog = told.mock.lastCall?.[0];
-      const errors = page.querySelector<HTMLElement>('.error')!.textContent;
+      const errors = page.querySelector('.error')?.textContent;
       return dialog?.message ?? (errors || router.url);
     },
   };

@@ -82,7 +82,7 @@ export class DomainSelectorPage {
   protected readonly isSystemStatus = signal(false);
   protected readonly isSending = signal(false);
   /** The systems that refused the last try. */
-  protected readonly refusing = signal('');
+  protected readonly refusing = signal<string[]>([]);
 
   private requests = new Subscription();
 
@@ -188,7 +188,9 @@ export class DomainSelectorPage {
   }
 
   private nameOf(id: number) {
-    return this.connectors()?.find(({ connectorId }) => connectorId === id)?.connectorName ?? id;
+    return (
+      this.connectors()?.find(({ connectorId }) => connectorId === id)?.connectorName ?? String(id)
+    );
   }
 
   protected chooseAll(status: boolean) {
@@ -203,7 +205,7 @@ export class DomainSelectorPage {
 
   private clearMessage() {
     this.errorMessage.set('');
-    this.refusing.set('');
+    this.refusing.set([]);
   }
 
   protected onContinue() {
@@ -228,7 +230,7 @@ export class DomainSelectorPage {
         const refused = results.filter(({ resultCode }) => resultCode !== ReturnCode.SUCCESS);
         if (reply?.ticketId || (results.length && !refused.length)) return this.onUnlocked();
         this.errorMessage.set(reply?.responseMessage || failureText(reply));
-        this.refusing.set(refused.map(({ connectorId }) => this.nameOf(connectorId)).join(', '));
+        this.refusing.set(refused.map(({ connectorId }) => this.nameOf(connectorId)));
         // Every system says so when somebody was away for too long.
         if (
           results.length &&

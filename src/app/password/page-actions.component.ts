@@ -2,13 +2,28 @@ import { Component, input, output } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 
-/** The two buttons at the end of a page, in reach of a thumb. Goes into an ion-footer. */
+/**
+ * The two buttons at the end of a page, in reach of a thumb, and above them what keeps the person from
+ * going on: within a long page they would not see it. Goes into an ion-footer.
+ */
 @Component({
   selector: 'app-page-actions',
   imports: [IonButton, IonToolbar],
   template: `
+    @if (message()) {
+      <div class="error" role="alert">
+        <p [innerHTML]="message()"></p>
+        @if (details().length) {
+          <ul>
+            @for (detail of details(); track $index) {
+              <li [innerHTML]="detail"></li>
+            }
+          </ul>
+        }
+      </div>
+    }
     <ion-toolbar>
-      <div>
+      <div class="buttons">
         @if (hasCancel()) {
           <ion-button fill="outline" (click)="cancelled.emit()">Cancel</ion-button>
         }
@@ -23,7 +38,14 @@ import { IonToolbar } from '@ionic/angular/ion-toolbar';
     </ion-toolbar>
   `,
   styles: `
-    div {
+    .error {
+      margin: var(--space-2) max(var(--space-4), (100% - var(--column)) / 2) 0;
+    }
+    ul {
+      margin: 0;
+      padding-left: var(--space-4);
+    }
+    .buttons {
       display: flex;
       gap: var(--space-2);
       padding: var(--space-2);
@@ -33,7 +55,7 @@ import { IonToolbar } from '@ionic/angular/ion-toolbar';
       }
     }
     @media (min-width: 768px) {
-      div {
+      .buttons {
         justify-content: flex-end;
         padding-inline: 0;
 
@@ -50,6 +72,9 @@ export class PageActionsComponent {
   readonly form = input<string>();
   readonly disabled = input(false);
   readonly hasCancel = input(true);
+  /** Markup of the server, which the framework cleans. */
+  readonly message = input('');
+  readonly details = input<string[]>([]);
   readonly cancelled = output();
   readonly continued = output();
 }
