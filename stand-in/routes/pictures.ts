@@ -16,9 +16,6 @@ export default [
     return new Response(picture, { headers: { 'content-type': 'image/png' } });
   }),
 
-  // Browsers ask for it when a file is opened by itself, and would report it missing.
-  openRoute('GET', '/favicon.ico', () => new Response(null, { status: 204 })),
-
   // Pages show these by address, so no token comes along.
   ...systems.map(({ connectorId, icon, color }) =>
     openRoute('GET', `/vond${iconPathOf(connectorId)}`, async () => {
