@@ -10,6 +10,7 @@ import { AppMessages } from '../../core/vocabulary/app-messages';
 import { MfaProviderId } from '../../core/vocabulary/mfa-providers';
 import { PICK_LIST_ITEMS } from '../../core/vocabulary/pick-list-items';
 import { ReturnCode } from '../../core/vocabulary/return-codes';
+import { focusField } from '../focus-field';
 import { kinds, type MfaStep } from './mfa-step';
 import { MfaService } from './mfa.service';
 import type { MfaRoad } from './road';
@@ -37,6 +38,10 @@ import { RsaMfaSolverComponent } from './widgets/rsa-mfa-solver.component';
   ],
   templateUrl: './mfa-challenge.component.html',
   styles: `
+    :host {
+      display: block;
+      outline: 0;
+    }
     .hint {
       padding: var(--space-4) var(--space-4) 0;
     }
@@ -89,6 +94,7 @@ export class MfaChallengeComponent implements OnInit {
   private isPassed = false;
 
   constructor() {
+    focusField();
     inject(DestroyRef).onDestroy(() => (this.isGone = true));
   }
 

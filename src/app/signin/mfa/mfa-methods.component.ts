@@ -6,6 +6,7 @@ import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
 import { addIcons } from 'ionicons';
 import { checkmarkCircle, ellipseOutline } from 'ionicons/icons';
 import type { PickListItem } from '../../core/vocabulary/pick-list-items';
+import { focusField } from '../focus-field';
 import { pictureOf } from './methods';
 
 /** The methods by which a person can prove who they are, one of them chosen. */
@@ -37,6 +38,10 @@ import { pictureOf } from './methods';
     </ion-radio-group>
   `,
   styles: `
+    :host {
+      display: block;
+      outline: 0;
+    }
     ion-radio {
       width: 100%;
 
@@ -71,6 +76,7 @@ export class MfaMethodsComponent {
 
   constructor() {
     addIcons({ checkmarkCircle, ellipseOutline });
+    focusField();
   }
 
   protected select(id: unknown) {

@@ -11,7 +11,7 @@ import { AnonymousRoad } from '../../core/session/anonymous-road';
 import { MenuId } from '../../core/vocabulary/menu-ids';
 import { CaptchaWidgetComponent } from '../captcha/captcha-widget.component';
 import { nameOf, type LoginUserForm } from '../login-user-form';
-import { focusField } from './focus-field';
+import { focusField } from '../focus-field';
 
 /** Lets people who can't sign in go on to their password or account, once they have shown that they are people. */
 @Component({

@@ -11,7 +11,7 @@ import { arrowBackOutline } from 'ionicons/icons';
 import { catchError, of, Subject, switchMap, tap, timer } from 'rxjs';
 import { RdsService } from '../../core/discovery/rds.service';
 import type { LoginUserForm } from '../login-user-form';
-import { focusField } from './focus-field';
+import { focusField } from '../focus-field';
 
 const UNKNOWN_COMPANY = 'This company name was not recognized by our system';
 

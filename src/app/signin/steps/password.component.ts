@@ -7,7 +7,7 @@ import { addIcons } from 'ionicons';
 import { arrowBackOutline } from 'ionicons/icons';
 import type { Lookup } from '../../core/discovery/rds.service';
 import { nameOf, type LoginUserForm } from '../login-user-form';
-import { focusField } from './focus-field';
+import { focusField } from '../focus-field';
 import { LockedOutLinksComponent } from './locked-out-links.component';
 
 @Component({

@@ -11,7 +11,7 @@ import { isAnyLeft, methodsOf, type PickList } from '../mfa/methods';
 import { MfaChallengeComponent } from '../mfa/mfa-challenge.component';
 import { MfaMethodsComponent } from '../mfa/mfa-methods.component';
 import { PasswordlessRoad } from '../mfa/roads/passwordless.road';
-import { focusField } from './focus-field';
+import { focusField } from '../focus-field';
 import { LockedOutLinksComponent } from './locked-out-links.component';
 
 const FAILED = 'Failed to Authenticate. Try logging in with your email and password.';

@@ -9,7 +9,7 @@ import { StorageService } from '../../core/storage/storage.service';
 import { AppMessages } from '../../core/vocabulary/app-messages';
 import { StorageKeys } from '../../core/vocabulary/storage-keys';
 import type { LoginUserForm } from '../login-user-form';
-import { focusField } from './focus-field';
+import { focusField } from '../focus-field';
 
 const LENGTH = 4;
 

@@ -8,7 +8,7 @@ import { StorageService } from '../../core/storage/storage.service';
 import { StorageKeys } from '../../core/vocabulary/storage-keys';
 import { BrambleChatComponent } from '../../shared/chat/bramble-chat.component';
 import { validateEmail, type LoginUserForm } from '../login-user-form';
-import { focusField } from './focus-field';
+import { focusField } from '../focus-field';
 
 /** Who signs in. */
 @Component({

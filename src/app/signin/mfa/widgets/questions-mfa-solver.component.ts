@@ -1,4 +1,4 @@
-import { Component, input, model, output } from '@angular/core';
+import { Component, effect, ElementRef, input, model, output, viewChild } from '@angular/core';
 import { IonInput } from '@ionic/angular/ion-input';
 
 /** One security question of several. */
@@ -12,6 +12,7 @@ import { IonInput } from '@ionic/angular/ion-input';
         >{{ questionText() }}
       </p>
       <ion-input
+        #answer
         type="password"
         autocomplete="off"
         labelPlacement="stacked"
@@ -35,4 +36,17 @@ export class QuestionsMfaSolverComponent {
   readonly questionText = input.required<string>();
   readonly questionAnswer = model('');
   readonly onContinue = output();
+  private readonly field = viewChild<string, ElementRef<HTMLIonInputElement>>('answer', {
+    read: ElementRef,
+  });
+
+  constructor() {
+    // The first question comes after the challenge has taken the focus.
+    effect(
+      () =>
+        void this.field()
+          ?.nativeElement.getInputElement()
+          .then((input) => input.focus()),
+    );
+  }
 }

@@ -4,7 +4,8 @@ import { afterNextRender, ElementRef, inject } from '@angular/core';
 export function focusField() {
   const { nativeElement: step } = inject<ElementRef<HTMLElement>>(ElementRef);
   afterNextRender(() => {
-    const field = step.querySelector<HTMLIonInputElement>('ion-input');
+    const fields = Array.from(step.querySelectorAll('ion-input'));
+    const field = fields.find(({ readonly }) => !readonly);
     if (field) return void field.getInputElement().then((input) => input.focus());
     step.tabIndex = -1;
     step.focus();
