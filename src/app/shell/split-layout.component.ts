@@ -1,4 +1,4 @@
-import { Component, computed, effect, inject, untracked } from '@angular/core';
+import { Component, computed, effect, ElementRef, inject, untracked } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { NavigationEnd, Router } from '@angular/router';
 import { NavController } from '@ionic/angular/common';
@@ -41,9 +41,10 @@ import { SideMenuComponent } from './side-menu.component';
     </div>
   `,
   styleUrl: './split-layout.component.scss',
-  host: { '(document:keydown.escape)': 'layout.closeMenuIfNarrow()' },
+  host: { '(document:keydown.escape)': 'leaveMenu()' },
 })
 export class SplitLayoutComponent {
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly menu = inject(MenuNavigation);
   private readonly router = inject(Router);
   private readonly storage = inject(StorageService);
@@ -60,7 +61,7 @@ export class SplitLayoutComponent {
   protected readonly moduleHeader = computed(() => {
     if (/^\/(login|logout|register)/.test(this.path())) return 'auth';
     if (this.path() === '/mainmenu') return 'mainmenu';
-    if (this.path() === '/notification-tray') return 'general';
+    if (['/notification-tray', '/no-internet'].includes(this.path())) return 'general';
     const entry = this.auth.selectedMenuEntry();
     return entry?.headerLabel || (entry && ModuleCatalog.getPrefix(entry)) || 'general';
   });
@@ -98,5 +99,13 @@ export class SplitLayoutComponent {
     effect(() => {
       if (this.auth.loggedIn() && !this.auth.menuAuthEntries()) untracked(() => this.menu.load());
     });
+  }
+
+  /** The keyboard goes back to the button that opened the menu. */
+  protected leaveMenu() {
+    if (!this.isMenuOver()) return;
+    const button = this.element.querySelector('ion-button')?.shadowRoot?.querySelector('button');
+    this.layout.closeMenuIfNarrow();
+    button?.focus();
   }
 }
