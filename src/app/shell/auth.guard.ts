@@ -1,6 +1,5 @@
-import { inject } from '@angular/core';
+import { inject, Injector } from '@angular/core';
 import { Router, type CanActivateFn } from '@angular/router';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { AuthService } from '../core/session/auth.service';
 import { isTrustedServer } from '../core/session/trusted-servers';
 import { StorageService } from '../core/storage/storage.service';
@@ -28,7 +27,7 @@ export const AuthGuard: CanActivateFn = ({ queryParamMap: query }, { url }) => {
   const seenVersion = storage.localGet(StorageKeys.APP_VERSION, false);
   if (isSignedIn && seenVersion && seenVersion !== AppVersion) {
     storage.localSet(StorageKeys.APP_VERSION, AppVersion);
-    void openNews(inject(ModalController), 'top-priority');
+    void openNews(inject(Injector), 'top-priority');
   }
 
   const [path] = url.split(/[?#]/);

@@ -1,9 +1,16 @@
-import { Component, computed, effect, inject, linkedSignal, untracked } from '@angular/core';
+import {
+  Component,
+  computed,
+  effect,
+  inject,
+  Injector,
+  linkedSignal,
+  untracked,
+} from '@angular/core';
 import { Router } from '@angular/router';
 import { NavController } from '@ionic/angular/common';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { addIcons } from 'ionicons';
 import { chevronForwardOutline, helpBuoyOutline, logOutOutline } from 'ionicons/icons';
 import { LayoutService } from '../core/layout.service';
@@ -28,7 +35,7 @@ const profile = MenuItems.menuItems.find(({ title }) => title === 'Edit Profile'
   host: { '[class.strip]': 'isStrip()' },
 })
 export class SideMenuComponent {
-  private readonly modals = inject(ModalController);
+  private readonly later = inject(Injector);
   private readonly pages = inject(NavController);
   private readonly router = inject(Router);
   private readonly sharedData = inject(SharedDataService);
@@ -100,7 +107,7 @@ export class SideMenuComponent {
 
   protected goToNewsModal() {
     this.layout.closeMenuIfNarrow();
-    void openNews(this.modals);
+    void openNews(this.later);
   }
 
   protected signout() {

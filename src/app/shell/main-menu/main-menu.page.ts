@@ -1,4 +1,4 @@
-import { Component, computed, effect, inject, signal, untracked } from '@angular/core';
+import { Component, computed, effect, inject, Injector, signal, untracked } from '@angular/core';
 import { Location } from '@angular/common';
 import { Router } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
@@ -16,7 +16,6 @@ import { IonReorderGroup } from '@ionic/angular/ion-reorder-group';
 import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { addIcons } from 'ionicons';
 import { addOutline } from 'ionicons/icons';
 import { LayoutService } from '../../core/layout.service';
@@ -64,7 +63,7 @@ export class MainMenuPage {
   private readonly auth = inject(AuthService);
   private readonly data = inject(SharedDataService);
   private readonly location = inject(Location);
-  private readonly modals = inject(ModalController);
+  private readonly later = inject(Injector);
   private readonly router = inject(Router);
   private readonly storage = inject(StorageService);
   protected readonly menu = inject(MenuNavigation);
@@ -156,7 +155,7 @@ export class MainMenuPage {
         own.includes(entry.id) ? own.filter((id) => id !== entry.id) : [...own, entry.id],
       );
     } else if (this.mode() === 'view') {
-      void (entry.url === 'news' ? openNews(this.modals) : this.menu.open(entry));
+      void (entry.url === 'news' ? openNews(this.later) : this.menu.open(entry));
     }
   }
 

@@ -1,12 +1,14 @@
-import type { ModalController } from '@ionic/angular/modal-controller';
+import type { Injector } from '@angular/core';
+import { tellNotOpened } from '../../core/feedback/tell-failure';
+import { UtilityService } from '../../core/feedback/utility.service';
 
-/** Shows what has changed in the product. */
-export async function openNews(modals: ModalController, cssClass = '') {
-  const { NewsModalComponent } = await import('./news.modal');
-  const modal = await modals.create({
-    component: NewsModalComponent,
-    cssClass,
-    htmlAttributes: { 'aria-label': "What's New" },
-  });
-  await modal.present();
+/** Shows what has changed in the product. All that it takes is loaded only then: the menus come first. */
+export async function openNews(later: Injector, cssClass = '') {
+  try {
+    const { DialogService } = await import('../../core/feedback/dialog.service');
+    const load = async () => (await import('./news.modal')).NewsModalComponent;
+    await later.get(DialogService).open("What's New", load, {}, { cssClass });
+  } catch {
+    tellNotOpened(later.get(UtilityService));
+  }
 }
