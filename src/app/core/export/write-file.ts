@@ -40,7 +40,11 @@ async function write(lists: (readonly unknown[])[], order: Order) {
   const send = (message: Order) => worker.postMessage(message);
   const written = new Promise<Blob>((resolve, reject) => {
     worker.onmessage = ({ data }: MessageEvent<Blob>) => resolve(data);
-    worker.onerror = ({ message }) => reject(new Error(message));
+    worker.onerror = (event) => {
+      // Told here, and not once more as an error of the page.
+      event.preventDefault();
+      reject(new Error(event.message));
+    };
   });
   try {
     const [file] = await Promise.all([written, sendAll(lists, order, send)]);

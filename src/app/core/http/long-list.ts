@@ -8,7 +8,11 @@ export async function readLongList<Row>(json: ArrayBuffer, list: string) {
         if (data.length) rows.push(...data);
         else resolve();
       };
-      worker.onerror = ({ message }) => reject(new Error(message));
+      worker.onerror = (event) => {
+        // Told here, and not once more as an error of the page.
+        event.preventDefault();
+        reject(new Error(event.message));
+      };
       worker.postMessage({ json, list }, [json]);
     });
     return rows;

@@ -1,5 +1,6 @@
 import { HttpClient } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
+import { onLogout } from '../../events/on-logout';
 import { fillPath } from '../../http/fill-path';
 import { loader, queryOf } from '../../http/request-options';
 import { AuthService } from '../../session/auth.service';
@@ -37,6 +38,10 @@ export class ReportService {
 
   /** The range of dates that was chosen last, for the next report. */
   selectedDateOpt = 'Today';
+
+  constructor() {
+    onLogout(() => (this.selectedDateOpt = 'Today'));
+  }
 
   getReportCategories(showLoader = false) {
     const url = this.url(ApiPaths.REPORT_CATEGORIES);
