@@ -80,7 +80,7 @@ test('the keyboard alone decides one request, and goes on with the next', async 
   await form.waitFor();
   await tabTo('Approve');
   await expect(dialog(page)).toContainText('successfully');
-  await page.keyboard.press('Enter');
+  await dialog(page).getByRole('button', { name: 'OK' }).press('Enter');
   await expect(page.getByRole('button', { name: 'Actions for Add Role' })).toBeFocused();
 });
 
