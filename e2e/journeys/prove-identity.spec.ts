@@ -78,7 +78,7 @@ test('whatever a company asks for, people can prove who they are', async ({
     await choose(page, id);
     await expect(page).toHaveURL(`/pm/unlock/mfa-solver/${id}`);
     await take(page, steps);
-    await expect(challenge(page)).toHaveCount(0);
+    await expect(page).not.toHaveURL(`/pm/unlock/mfa-solver/${id}`);
   }
   // The last one opens by itself.
   await take(page, methods.at(-1)![1]);

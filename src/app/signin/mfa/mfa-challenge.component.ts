@@ -10,7 +10,7 @@ import { AppMessages } from '../../core/vocabulary/app-messages';
 import { MfaProviderId } from '../../core/vocabulary/mfa-providers';
 import { PICK_LIST_ITEMS } from '../../core/vocabulary/pick-list-items';
 import { ReturnCode } from '../../core/vocabulary/return-codes';
-import { focusField } from '../focus-field';
+import { focusField, hasKeyboard } from '../focus-field';
 import { kinds, type MfaStep } from './mfa-step';
 import { MfaService } from './mfa.service';
 import type { MfaRoad } from './road';
@@ -94,7 +94,7 @@ export class MfaChallengeComponent implements OnInit {
   private isPassed = false;
 
   constructor() {
-    focusField();
+    if (hasKeyboard()) focusField();
     inject(DestroyRef).onDestroy(() => (this.isGone = true));
   }
 

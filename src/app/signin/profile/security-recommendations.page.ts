@@ -7,20 +7,24 @@ import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
 import { addIcons } from 'ionicons';
 import { ellipse } from 'ionicons/icons';
+import { Subscription } from 'rxjs';
 import { ApproverService } from '../../core/api/approver/approver.service';
 import type { RiskProfile } from '../../core/api/approver/request-details';
 import { onBack, whileOnScreen } from '../../core/events/on-screen';
-import { tellFailure } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { AuthService } from '../../core/session/auth.service';
+import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 
 /** What makes the person's access risky. */
 @Component({
   selector: 'app-security-recommendations',
-  imports: [IonContent, IonIcon, IonItem, IonLabel, IonList],
+  imports: [IonContent, IonIcon, IonItem, IonLabel, IonList, LoadFailedComponent],
   template: `
     <ion-content>
       <h2 class="section">Security Recommendations</h2>
+      @if (isFailed()) {
+        <app-load-failed (again)="load()" />
+      }
       @if (riskData()?.riskScoreRows; as rows) {
         @if (rows.length) {
           <ion-list>
@@ -54,20 +58,28 @@ export class SecurityRecommendationsPage {
   private readonly utility = inject(UtilityService);
 
   protected readonly riskData = signal<RiskProfile | undefined>(undefined);
+  protected readonly isFailed = signal(false);
+  private loading = Subscription.EMPTY;
 
   constructor() {
     addIcons({ ellipse });
     onBack(() => this.backPage());
     whileOnScreen(() => {
-      this.riskData.set(undefined);
-      const user = this.auth.getDecodedUserData();
-      return this.approver
-        .getRiskFactors(user?.UserPrimaryDomain ?? '', user?.UserId ?? '')
-        .subscribe({
-          next: (profile) => this.show(profile),
-          error: (error: unknown) => tellFailure(this.utility, error),
-        });
+      this.load();
+      return new Subscription(() => this.loading.unsubscribe());
     });
+  }
+
+  protected load() {
+    this.riskData.set(undefined);
+    this.isFailed.set(false);
+    const user = this.auth.getDecodedUserData();
+    this.loading = this.approver
+      .getRiskFactors(user?.UserPrimaryDomain ?? '', user?.UserId ?? '')
+      .subscribe({
+        next: (profile) => this.show(profile),
+        error: () => this.isFailed.set(true),
+      });
   }
 
   private show(profile: RiskProfile) {

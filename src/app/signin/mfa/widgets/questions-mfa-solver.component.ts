@@ -1,5 +1,6 @@
 import { Component, effect, ElementRef, input, model, output, viewChild } from '@angular/core';
 import { IonInput } from '@ionic/angular/ion-input';
+import { hasKeyboard } from '../../focus-field';
 
 /** One security question of several. */
 @Component({
@@ -41,6 +42,7 @@ export class QuestionsMfaSolverComponent {
   });
 
   constructor() {
+    if (!hasKeyboard()) return;
     // The first question comes after the challenge has taken the focus.
     effect(
       () =>
