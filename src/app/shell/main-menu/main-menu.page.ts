@@ -27,6 +27,7 @@ import type { MenuId } from '../../core/vocabulary/menu-ids';
 import type { MenuEntry } from '../../core/vocabulary/menu-items';
 import { ModuleCatalog } from '../../core/vocabulary/modules';
 import { StorageKeys } from '../../core/vocabulary/storage-keys';
+import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { MenuNavigation } from '../menu-navigation.service';
 import { openNews } from '../news/open-news';
 import { currentMenu, entriesOf, idsOf, moved, readMenu } from './own-menu';
@@ -55,6 +56,7 @@ const editLabels: Record<Mode, string> = { view: 'Edit', add: 'Next', edit: 'Don
     IonSkeletonText,
     IonTitle,
     IonToolbar,
+    LoadFailedComponent,
   ],
   templateUrl: './main-menu.page.html',
   styleUrl: './main-menu.page.scss',

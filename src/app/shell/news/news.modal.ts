@@ -4,8 +4,8 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import { catchError, combineLatest, map, of, switchMap, take, type Observable } from 'rxjs';
-import { AppMessages } from '../../core/vocabulary/app-messages';
 import { ModulesHeaderComponent } from '../../shared/headers/modules-header.component';
+import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { MockupsComponent } from './mockups.component';
 import { NewPostService } from './new-post.service';
 import {
@@ -47,7 +47,13 @@ interface Content {
 /** What has changed in the product, release by release. */
 @Component({
   selector: 'app-news-modal',
-  imports: [IonContent, IonSkeletonText, MockupsComponent, ModulesHeaderComponent],
+  imports: [
+    IonContent,
+    IonSkeletonText,
+    LoadFailedComponent,
+    MockupsComponent,
+    ModulesHeaderComponent,
+  ],
   templateUrl: './news.modal.html',
   styleUrl: './news.modal.scss',
 })
@@ -78,7 +84,6 @@ export class NewsModalComponent {
   private readonly expanded = signal<ReadonlySet<string>>(new Set());
 
   protected readonly monthOf = monthOf;
-  protected readonly failure = AppMessages.SOMETHING_WENT_WRONG;
 
   private read(project: NewsProject): Observable<Content> {
     const [releases, notesOf] = this.sources[project.id];
