@@ -11,7 +11,6 @@ import {
   checkmarkCircle,
   checkmarkOutline,
   closeOutline,
-  cloudOfflineOutline,
   ellipseOutline,
   serverOutline,
 } from 'ionicons/icons';
@@ -29,6 +28,7 @@ import { menuEntryOf } from '../core/session/menu-entry-of';
 import { MenuId } from '../core/vocabulary/menu-ids';
 import { ReturnCode } from '../core/vocabulary/return-codes';
 import { PmHeaderComponent } from '../shared/headers/pm-header.component';
+import { LoadFailedComponent } from '../shared/list/load-failed.component';
 import { RoadStepsComponent } from '../shared/passwords/road-steps.component';
 import { PageActionsComponent } from './page-actions.component';
 import { isProofLapsed, PasswordRoad } from './password-road';
@@ -50,6 +50,7 @@ const summaries: Partial<Record<string, string>> = {
     IonHeader,
     IonIcon,
     IonSkeletonText,
+    LoadFailedComponent,
     PageActionsComponent,
     PmHeaderComponent,
     RoadStepsComponent,
@@ -91,7 +92,6 @@ export class DomainSelectorPage {
       checkmarkCircle,
       checkmarkOutline,
       closeOutline,
-      cloudOfflineOutline,
       ellipseOutline,
       serverOutline,
     });

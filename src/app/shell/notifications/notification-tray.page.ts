@@ -13,13 +13,7 @@ import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { addIcons } from 'ionicons';
-import {
-  archiveOutline,
-  cloudOfflineOutline,
-  funnelOutline,
-  mailOpenOutline,
-  mailOutline,
-} from 'ionicons/icons';
+import { archiveOutline, funnelOutline, mailOpenOutline, mailOutline } from 'ionicons/icons';
 import { defer, merge, retry, Subject, timer } from 'rxjs';
 import {
   NotificationService,
@@ -31,6 +25,7 @@ import { onBack, whileOnScreen } from '../../core/events/on-screen';
 import { failureText } from '../../core/http/outcome';
 import { PushService } from '../../core/push/push.service';
 import { JobType, NotificationMetadata } from '../../core/vocabulary/job-types';
+import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { RowActionsComponent, type RowAction } from '../../shared/list/row-actions.component';
 import { ALL, categoriesOf, type Category } from './categories';
 
@@ -53,6 +48,7 @@ type Notice = NotificationDocument & { metadata?: { name: string; icon: string }
     IonSkeletonText,
     IonTitle,
     IonToolbar,
+    LoadFailedComponent,
     RowActionsComponent,
   ],
   templateUrl: './notification-tray.page.html',
@@ -77,7 +73,7 @@ export class NotificationTrayPage {
   protected readonly tentative = signal<Category['type']>(ALL);
 
   constructor() {
-    addIcons({ archiveOutline, cloudOfflineOutline, funnelOutline, mailOpenOutline, mailOutline });
+    addIcons({ archiveOutline, funnelOutline, mailOpenOutline, mailOutline });
     onBack(() => this.backPage());
     onLogout(() => {
       this.topState.set('main');

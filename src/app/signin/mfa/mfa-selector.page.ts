@@ -10,7 +10,7 @@ import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
 import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import { addIcons } from 'ionicons';
-import { cloudOfflineOutline, shieldOutline } from 'ionicons/icons';
+import { shieldOutline } from 'ionicons/icons';
 import { Subscription } from 'rxjs';
 import type { MfaReply, MfaSessionResult } from '../../core/api/mfa-session';
 import { PmService } from '../../core/api/pm/pm.service';
@@ -21,6 +21,7 @@ import { AppMessages } from '../../core/vocabulary/app-messages';
 import type { PickListItem } from '../../core/vocabulary/pick-list-items';
 import { ReturnCode } from '../../core/vocabulary/return-codes';
 import { PmHeaderComponent } from '../../shared/headers/pm-header.component';
+import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { RoadStepsComponent } from '../../shared/passwords/road-steps.component';
 import { methodsOf } from './methods';
 import { MfaMethodsComponent } from './mfa-methods.component';
@@ -38,6 +39,7 @@ import { pageRoads, type Goal } from './page-roads';
     IonLabel,
     IonList,
     IonSkeletonText,
+    LoadFailedComponent,
     MfaMethodsComponent,
     PmHeaderComponent,
     RoadStepsComponent,
@@ -78,7 +80,7 @@ export class MfaSelectorPage {
   private loading = Subscription.EMPTY;
 
   constructor() {
-    addIcons({ cloudOfflineOutline, shieldOutline });
+    addIcons({ shieldOutline });
     onBack(() => this.backPage());
     whileOnScreen(() => {
       const opening = this.route.queryParams.subscribe(() => this.open());

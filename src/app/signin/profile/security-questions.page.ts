@@ -8,18 +8,28 @@ import { IonSelect } from '@ionic/angular/ion-select';
 import { IonSelectOption } from '@ionic/angular/ion-select-option';
 import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import { addIcons } from 'ionicons';
-import { closeOutline, cloudOfflineOutline } from 'ionicons/icons';
+import { closeOutline } from 'ionicons/icons';
 import { firstValueFrom, map, Subscription, switchMap } from 'rxjs';
 import { LcmService, type SecurityAnswer } from '../../core/api/users/lcm.service';
 import { onBack, whileOnScreen } from '../../core/events/on-screen';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { isReply } from '../../core/http/outcome';
+import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { answerDigest } from './answer-digest';
 
 /** The questions by which the server knows the person again, and their answers. */
 @Component({
   selector: 'app-security-questions',
-  imports: [IonButton, IonContent, IonIcon, IonInput, IonSelect, IonSelectOption, IonSkeletonText],
+  imports: [
+    IonButton,
+    IonContent,
+    IonIcon,
+    IonInput,
+    IonSelect,
+    IonSelectOption,
+    IonSkeletonText,
+    LoadFailedComponent,
+  ],
   templateUrl: './security-questions.page.html',
   styles: `
     .field {
@@ -41,7 +51,7 @@ export class SecurityQuestionsPage {
   protected readonly isSaving = signal(false);
 
   constructor() {
-    addIcons({ closeOutline, cloudOfflineOutline });
+    addIcons({ closeOutline });
     onBack(() => this.backPage());
     whileOnScreen(() => {
       this.load();
