@@ -42,7 +42,7 @@ async function open(offered: MfaProviderId[], required = true) {
 
   return {
     dismiss,
-    heading: () => page.querySelector('section h2')?.textContent?.trim(),
+    heading: () => page.querySelector('form h2')?.textContent?.trim(),
     told: () => told.mock.lastCall?.[0].message ?? page.querySelector('.error')?.textContent,
     /** What was sent to one of the steps, after it was answered. */
     answer: async (step: string, reply: object) => {

@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, signal, viewChild } from '@angular/core';
+import { Component, computed, ElementRef, inject, input, signal, viewChild } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonIcon } from '@ionic/angular/ion-icon';
@@ -51,6 +51,7 @@ export class EnrollmentMfaModal {
   private readonly dialog = inject(IonModalToken);
   private readonly enrollment = inject(EnrollmentService);
   private readonly content = viewChild.required(IonContent);
+  private readonly heading = viewChild<ElementRef<HTMLElement>>('heading');
 
   readonly menuEntry = input<MenuEntry>();
   readonly offeredProviders = input.required<MfaProviderId[]>();
@@ -90,6 +91,8 @@ export class EnrollmentMfaModal {
     this.errorMessage.set('');
     if (this.position() === this.items().length - 1) return void this.dialog.dismiss(true);
     this.position.update((position) => position + 1);
+    // The field that was typed in goes, and the keyboard's place would go with it.
+    this.heading()?.nativeElement.focus({ preventScroll: true });
     void this.content().scrollToTop();
   }
 }

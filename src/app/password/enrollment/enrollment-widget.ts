@@ -13,6 +13,7 @@ import {
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { filter, finalize, Subscription, type Observable } from 'rxjs';
 import { UtilityService } from '../../core/feedback/utility.service';
+import { isSessionOver } from '../../core/http/outcome';
 import type { EnrollmentItem, EnrollmentLabels } from '../../core/vocabulary/enrollment-types';
 import { MfaConstants } from '../../core/vocabulary/mfa-constants';
 import { EnrollmentService, type EnrollmentReply } from './enrollment.service';
@@ -70,7 +71,7 @@ export abstract class EnrollmentWidget {
   protected ask<Reply>(
     call: Observable<Reply>,
     next: (reply: Reply) => void,
-    error = (failure: unknown) => this.alert(messageOf(failure) || WENT_WRONG),
+    error = (failure: unknown) => this.tell(failure, messageOf(failure) || WENT_WRONG),
   ) {
     this.running.update((count) => count + 1);
     this.requests.add(
@@ -91,6 +92,11 @@ export abstract class EnrollmentWidget {
 
   protected alert(message: string) {
     void this.utility.displayErrorAlert(message);
+  }
+
+  /** Silent where the person has been told already: without a network, and at the session's end. */
+  protected tell(failure: unknown, message: string) {
+    if (this.utility.internetConnected() && !isSessionOver(failure)) this.alert(message);
   }
 
   protected congratulate(message: string) {

@@ -49,6 +49,8 @@ export class EnrollmentPage {
   protected readonly screenState = signal<ScreenState>('loading');
   protected readonly password = signal('');
   protected readonly errorMessage = signal('');
+  /** A wrong password that is sent twice brings an account closer to being locked. */
+  protected readonly isConfirming = signal(false);
 
   private isEnrolled = false;
   private offeredProviders: MfaProviderId[] = [];
@@ -76,6 +78,7 @@ export class EnrollmentPage {
   /** Begins a session. People who have just confirmed their password see no other screen meanwhile. */
   protected getAuthSessionToken(screenState: ScreenState) {
     this.screenState.set(screenState);
+    this.isConfirming.set(screenState === 'authentication');
     const request = this.enrollmentService.beginEnrollmentSession().subscribe({
       next: (reply) => {
         if (reply?.returnCode !== ReturnCode.SUCCESS) return this.screenState.set('loading-error');
@@ -114,9 +117,11 @@ export class EnrollmentPage {
   }
 
   protected authenticate() {
+    if (this.isConfirming()) return;
     const { UserPrimaryDomain = '', UserId = '' } = this.loggedUser() ?? {};
     const password = this.password();
     if (!isOneByte(password)) return this.errorMessage.set(NOT_ONE_BYTE);
+    this.isConfirming.set(true);
     const request = defer(() =>
       this.auth.generateTokenByUserId(UserPrimaryDomain, UserId, password),
     ).subscribe({
@@ -124,12 +129,14 @@ export class EnrollmentPage {
         this.errorMessage.set('');
         this.getAuthSessionToken('authentication');
       },
-      error: (error) =>
+      error: (error) => {
+        this.isConfirming.set(false);
         this.errorMessage.set(
           error instanceof HttpErrorResponse && error.status === 401
             ? 'Your password is incorrect. Please try again.'
             : failureText(error),
-        ),
+        );
+      },
     });
     this.requests.add(request);
   }
@@ -139,9 +146,10 @@ export class EnrollmentPage {
     this.screenState.set('loading');
     this.password.set('');
     const visit = this.requests;
-    const { EnrollmentMfaModal } = await import('./enrollment-mfa.modal');
+    const loaded = await import('./enrollment-mfa.modal').catch(() => undefined);
+    if (!loaded) return this.screenState.set('loading-error');
     const modal = await this.modals.create({
-      component: EnrollmentMfaModal,
+      component: loaded.EnrollmentMfaModal,
       componentProps: { menuEntry: this.menuEntry(), offeredProviders: this.offeredProviders },
       cssClass: 'modal-fullscreen',
       animated: false,

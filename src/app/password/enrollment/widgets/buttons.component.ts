@@ -73,7 +73,8 @@ export class ButtonsComponent extends EnrollmentWidget {
         this.portal.set(reply.thirdPartyEnrollmentLink);
         this.devices.set(Object.keys(reply.existingValues ?? {}));
       },
-      (failure) => this.alert(messageOf(failure, ReturnCode.DUO_PREAUTH_FAILURE) || NOT_STARTED),
+      (failure) =>
+        this.tell(failure, messageOf(failure, ReturnCode.DUO_PREAUTH_FAILURE) || NOT_STARTED),
     );
   }
 

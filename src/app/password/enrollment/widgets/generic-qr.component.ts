@@ -123,7 +123,7 @@ export class GenericQrComponent extends EnrollmentWidget {
             return this.alert(resultMessage || FAILED);
         }
       },
-      (failure) => this.alert(messageOf(failure) || FAILED),
+      (failure) => this.tell(failure, messageOf(failure) || FAILED),
     );
   }
 }

@@ -33,6 +33,7 @@ const SMS_DEVICE = 11;
         [autocomplete]="isPhone() ? 'tel' : 'email'"
         [value]="value()"
         (ionInput)="value.set(textOf($event.detail.value))"
+        (keydown.enter)="send(); $event.preventDefault()"
       />
       <p class="soft">{{ labels().secondLabel }}</p>
       <ion-button fill="outline" expand="block" [disabled]="isAsking()" (click)="send()">{{
@@ -74,17 +75,15 @@ export class InputValidationComponent extends EnrollmentWidget {
     this.ask(
       this.enrollment.initiateGenericEnrollment(this.authType()),
       (reply) => {
-        if (reply.returnCode !== 0) return this.notStarted(reply.resultMessage);
         this.isEnrolled.set(!!reply.isEnrolled);
+        if (reply.returnCode !== 0) return this.alert(reply.resultMessage || NOT_STARTED);
         this.value.set(Object.values(reply.existingValues ?? {}).at(-1) ?? '');
       },
-      (failure) => this.notStarted(messageOf(failure, ReturnCode.DUO_PREAUTH_FAILURE)),
+      (failure) => {
+        this.isEnrolled.set(false);
+        this.tell(failure, messageOf(failure, ReturnCode.DUO_PREAUTH_FAILURE) || NOT_STARTED);
+      },
     );
-  }
-
-  private notStarted(message?: string) {
-    this.isEnrolled.set(false);
-    this.alert(message || NOT_STARTED);
   }
 
   private forgetCode() {
@@ -94,6 +93,7 @@ export class InputValidationComponent extends EnrollmentWidget {
   }
 
   protected send() {
+    if (this.isAsking()) return;
     if (!this.value()) return this.alert(`Please fill your ${this.labels().inputLabel}`);
     const isSms = this.enrollmentItem().enrollmentProvider === EnrollmentProvider.QuillonSMS;
     const step: EnrollmentStep = {

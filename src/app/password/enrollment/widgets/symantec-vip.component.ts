@@ -86,7 +86,10 @@ export class SymantecVipComponent extends EnrollmentWidget {
         if (reply.returnCode === 0 && reply.existingValues) this.state.set('submit');
       },
       (failure) => {
-        this.alert(messageOf(failure, ReturnCode.SYMANTEC_USER_CREATION_FAIL) || NOT_STARTED);
+        this.tell(
+          failure,
+          messageOf(failure, ReturnCode.SYMANTEC_USER_CREATION_FAIL) || NOT_STARTED,
+        );
         if (!this.enrollmentItem().required) this.pass();
       },
     );
