@@ -19,7 +19,7 @@ import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { firstValueFrom } from 'rxjs';
+import { firstValueFrom, map } from 'rxjs';
 import { ApproverFilterMetadata } from '../core/api/approver/approver-filter';
 import { ApproverSettings } from '../core/api/approver/approver-settings';
 import { ApproverService } from '../core/api/approver/approver.service';
@@ -32,6 +32,7 @@ import { tellFailure } from '../core/feedback/tell-failure';
 import { UtilityService } from '../core/feedback/utility.service';
 import { LoadingService } from '../core/loading.service';
 import { UserService } from '../core/people/user.service';
+import { neededReply } from '../core/http/outcome';
 import { AuthService } from '../core/session/auth.service';
 import { StorageService } from '../core/storage/storage.service';
 import { MenuId } from '../core/vocabulary/menu-ids';
@@ -161,10 +162,13 @@ export class ApproverListPage {
   ionViewWillEnter() {
     this.auth.selectedMenuEntry.set(MenuItems.menuItems.find(({ id }) => id === MenuId.APPROVE));
     this.searchField().reset();
-    this.approverService.getConfiguration().subscribe({
-      next: ({ settings }) => this.settings.set(new ApproverSettings(settings)),
-      error: (error) => tellFailure(this.utility, error),
-    });
+    this.approverService
+      .getConfiguration()
+      .pipe(map(neededReply))
+      .subscribe({
+        next: ({ settings }) => this.settings.set(new ApproverSettings(settings)),
+        error: (error) => tellFailure(this.utility, error),
+      });
     this.inbox.reset();
   }
 

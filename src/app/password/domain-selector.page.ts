@@ -107,13 +107,19 @@ export class DomainSelectorPage {
     this.clearMessage();
     this.isSending.set(false);
     this.road.resume();
-    if (this.menuEntry()?.id === MenuId.CHANGE_PASSWORD_SELF) {
-      this.getConnectors();
-      this.getForceAllConnectors();
-    } else {
-      this.connectors.set(undefined);
-      this.getKHConnectors();
-    }
+    this.load();
+    if (this.isChange()) this.getForceAllConnectors();
+  }
+
+  private isChange() {
+    return this.menuEntry()?.id === MenuId.CHANGE_PASSWORD_SELF;
+  }
+
+  protected load() {
+    this.connectors.set(undefined);
+    this.failure.set('');
+    if (this.isChange()) this.getConnectors();
+    else this.getKHConnectors();
   }
 
   ionViewWillLeave() {
@@ -121,24 +127,24 @@ export class DomainSelectorPage {
   }
 
   /** The person's systems, which the summary card shows too. */
-  protected getConnectors() {
-    this.connectors.set(undefined);
-    this.failure.set('');
+  private getConnectors() {
     const { UserPrimaryDomain: domain = '', UserId: userId = '' } = this.user() ?? {};
     const key = `${domain}/${userId}_connectors`;
     const request = this.cache
       .getOrLoad(CacheBucket.USER_SUMMARY, key, () =>
         this.connectorService.getUserConnectors({ domain, userId }, true),
       )
-      .pipe(map((reply) => reply?.response?.systemConnectors ?? []))
+      .pipe(map((reply) => reply?.response.systemConnectors ?? []))
       .subscribe({
         next: (connectors) => this.show(connectors),
-        error: (error) => {
-          this.show([]);
-          this.failure.set(failureText(error));
-        },
+        error: (error) => this.showFailure(error),
       });
     this.requests.add(request);
+  }
+
+  private showFailure(error: unknown) {
+    this.show([]);
+    this.failure.set(failureText(error));
   }
 
   /** Learns whether the proof of who this is still holds. */
@@ -156,7 +162,7 @@ export class DomainSelectorPage {
         const connectors = reply?.response?.allAccountInfo?.systemConnectors;
         if (connectors) this.show(connectors);
         else if (reply?.response) void this.goToMfaSelector();
-        else this.show([]);
+        else this.showFailure(reply);
       },
       error: (error) => this.onFailure(error, isProofLapsed(error)),
     });

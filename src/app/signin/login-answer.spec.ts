@@ -38,11 +38,12 @@ describe('what is sent to sign in', () => {
 });
 
 describe('what an answer to a sign-in means', () => {
-  const tokens = { access_token: 'a', refresh_token: 'r', vond_url: 'https://main' };
+  const tokens = { access_token: `.${btoa('{}')}.`, refresh_token: 'r', vond_url: 'https://main' };
 
   it.each([
     [{ return_code: 1, ...tokens }, undefined],
     [{ return_code: 1 }, 'Sorry! Login failed. Try again later.'],
+    [{ return_code: 1, ...tokens, access_token: 'x.y.z' }, 'Sorry! Login failed. Try again later.'],
     [{ return_code: 3, error_message: 'no' }, 'Username or Password is incorrect.'],
     [{ return_code: 7 }, 'Sorry! Login failed. (7)'],
     [{ return_code: 7, error_message: 'Locked.' }, 'Locked.'],

@@ -2,6 +2,7 @@ import { HttpErrorResponse } from '@angular/common/http';
 import type { LoginResult, RdsReply } from '../core/discovery/rds.service';
 import { isReply } from '../core/http/outcome';
 import { isOneByte, NOT_ONE_BYTE, toOneByteBase64 } from '../core/one-byte-base64';
+import { decodeAccessToken } from '../core/session/access-token';
 import type { LoginUserForm } from './login-user-form';
 
 /** A sign-in that was not accepted, and what to tell the person. */
@@ -37,7 +38,9 @@ export function refusalOf(reply: RdsReply<LoginResult> | null): Refusal | undefi
   const { return_code, error_message, access_token, refresh_token, vond_url } = reply.result ?? {};
   switch (return_code) {
     case 1:
-      return access_token && refresh_token && vond_url ? undefined : { message: TRY_AGAIN };
+      return decodeAccessToken(access_token) && refresh_token && vond_url
+        ? undefined
+        : { message: TRY_AGAIN };
     case 3:
       return { message: 'Username or Password is incorrect.' };
     case undefined:

@@ -32,6 +32,12 @@ export function isReply(reply: unknown): reply is object {
   return typeof reply === 'object' && reply !== null;
 }
 
+/** Gives a reply on. Fails where a server answers with nothing, which must not pass for "there is none". */
+export function neededReply<Reply>(reply: Reply) {
+  if (!isReply(reply)) throw new Error('The answer is empty.');
+  return reply;
+}
+
 /**
  * Whether the session's end has cut this call off, or came with it. People are told of that in one place. While
  * the session lasts, a refused token only means that there was no newer one.

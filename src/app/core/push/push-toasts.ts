@@ -2,7 +2,9 @@ import { inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { ReportService } from '../api/reports/report.service';
 import { FileDelivery } from '../device/file-delivery';
+import { tellFailure } from '../feedback/tell-failure';
 import { ToastService } from '../feedback/toast.service';
+import { UtilityService } from '../feedback/utility.service';
 import { DeviceRegistry } from './device-registry';
 import type { ReportRecord } from './push-message';
 
@@ -14,6 +16,7 @@ export class PushToasts extends DeviceRegistry {
   private readonly files = inject(FileDelivery);
   private readonly reports = inject(ReportService);
   private readonly toasts = inject(ToastService);
+  protected readonly utility = inject(UtilityService);
 
   promptReportToast(title: string | undefined, report: ReportRecord) {
     const download = { text: 'Download', handler: () => void this.onDownloadClick(report) };
@@ -39,7 +42,7 @@ export class PushToasts extends DeviceRegistry {
         type === PDF && (await this.files.open(file, fileName, 'width=1000, height=800'));
       if (!isShown) await this.files.save(file, fileName);
     } catch (error) {
-      console.error(error);
+      tellFailure(this.utility, error);
     }
   }
 

@@ -1,7 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { Router } from '@angular/router';
 import { firstValueFrom } from 'rxjs';
-import { UtilityService } from '../feedback/utility.service';
 import { fillPath } from '../http/fill-path';
 import { isAccepted } from '../http/outcome';
 import { queryOf } from '../http/request-options';
@@ -26,7 +25,6 @@ export class PushService extends PushToasts {
   private readonly auth = inject(AuthService);
   private readonly gateway = inject(PushGateway);
   private readonly router = inject(Router);
-  private readonly utility = inject(UtilityService);
 
   /** Never fails: without push messages everything else goes on. */
   async setUpFCM(loggedIn: boolean) {

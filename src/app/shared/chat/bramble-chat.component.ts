@@ -14,14 +14,24 @@ import { ChatWidget } from '../../core/chat/chat-widget';
 import { getPosition } from '../../core/device/position';
 import { RdsService } from '../../core/discovery/rds.service';
 import { AuthService } from '../../core/session/auth.service';
+import { LoadFailedComponent } from '../list/load-failed.component';
 import { darkStyleSet, FONT, lightStyleSet } from './chat-styles';
 
 /** The chat assistant. Each start is a new conversation. */
 @Component({
   selector: 'app-bramble-chat',
-  imports: [IonSpinner],
+  imports: [IonSpinner, LoadFailedComponent],
   template: `
-    <div #chat id="webchat" role="main" [style.height]="platformHeight()"></div>
+    <div
+      #chat
+      id="webchat"
+      role="main"
+      [hidden]="isFailed()"
+      [style.height]="platformHeight()"
+    ></div>
+    @if (isFailed()) {
+      <app-load-failed (again)="getBrambleTokenAndStartBramble()" />
+    }
     @if (isStarting()) {
       <ion-spinner aria-label="Loading" />
     }
@@ -57,6 +67,7 @@ export class BrambleChatComponent {
   /** A CSS length. */
   readonly platformHeight = input('480px');
   protected readonly isStarting = signal(false);
+  protected readonly isFailed = signal(false);
 
   constructor() {
     const dark = matchMedia('(prefers-color-scheme: dark)');
@@ -76,18 +87,19 @@ export class BrambleChatComponent {
 
   getBrambleTokenAndStartBramble() {
     this.isStarting.set(true);
+    this.isFailed.set(false);
     this.auth
       .getBrambleToken()
       .pipe(takeUntilDestroyed(this.destroyed))
       .subscribe({
         next: (answer) => void this.startBramble(answer.replace(/^"|"$/g, '')),
-        error: () => this.isStarting.set(false),
+        error: () => this.fail(),
       });
   }
 
   async startBramble(token: string) {
     try {
-      if (!token) return;
+      if (!token) return this.fail();
       const end = await this.widget.render(this.element().nativeElement, {
         token,
         userId: `mobile_${this.uuidv4()}`,
@@ -103,9 +115,15 @@ export class BrambleChatComponent {
       if (this.destroyed.destroyed) end();
     } catch (error) {
       console.warn('The chat does not start', error);
+      this.fail();
     } finally {
       this.isStarting.set(false);
     }
+  }
+
+  private fail() {
+    this.isStarting.set(false);
+    this.isFailed.set(true);
   }
 
   private async sendUserData(conversationId: string) {

@@ -4,7 +4,6 @@ import { catchError, map, of, throwError, type Observable } from 'rxjs';
 import { ConnectorService } from '../../core/api/users/connector.service';
 import { LcmService } from '../../core/api/users/lcm.service';
 import { RiskService } from '../../core/api/users/risk.service';
-import type { ConnectorsReply } from '../../core/api/users/user-record';
 import { CacheBucket, CacheService } from '../../core/cache/cache.service';
 import { UserService, type PersonId } from '../../core/people/user.service';
 import type { UserSummaryAuthType } from '../../core/vocabulary/user-summary-auth-type';
@@ -60,14 +59,8 @@ export class UserSummaryService {
   }
 
   getConnectors(user: PersonId) {
-    return this.load<Required<ConnectorsReply>>(user, '_connectors', () =>
-      this.connectors.getUserConnectors(user).pipe(
-        map((reply) => {
-          if (!reply?.response) throw new Error('The answer has no systems.');
-          return reply as Required<ConnectorsReply>;
-        }),
-        catchError(noSuchUser),
-      ),
+    return this.load(user, '_connectors', () =>
+      this.connectors.getUserConnectors(user).pipe(catchError(noSuchUser)),
     );
   }
 

@@ -69,10 +69,11 @@ export class SecurityQuestionsPage {
     this.loading = this.lcm
       .getAvailableSecurityQuestions()
       .pipe(
+        // Both throw for an answer that is none.
         switchMap(({ questions }) =>
           this.lcm
             .getSecurityQuestionsAndAnswers()
-            .pipe(map((entries) => ({ questions, entries }))),
+            .pipe(map((entries) => ({ questions, entries: [...entries] }))),
         ),
       )
       .subscribe({

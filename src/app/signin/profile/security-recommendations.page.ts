@@ -7,11 +7,12 @@ import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
 import { addIcons } from 'ionicons';
 import { ellipse } from 'ionicons/icons';
-import { Subscription } from 'rxjs';
+import { map, Subscription } from 'rxjs';
 import { ApproverService } from '../../core/api/approver/approver.service';
 import type { RiskProfile } from '../../core/api/approver/request-details';
 import { onBack, whileOnScreen } from '../../core/events/on-screen';
 import { UtilityService } from '../../core/feedback/utility.service';
+import { neededReply } from '../../core/http/outcome';
 import { AuthService } from '../../core/session/auth.service';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 
@@ -76,6 +77,7 @@ export class SecurityRecommendationsPage {
     const user = this.auth.getDecodedUserData();
     this.loading = this.approver
       .getRiskFactors(user?.UserPrimaryDomain ?? '', user?.UserId ?? '')
+      .pipe(map(neededReply))
       .subscribe({
         next: (profile) => this.show(profile),
         error: () => this.isFailed.set(true),

@@ -7,12 +7,13 @@ import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { map } from 'rxjs';
 import { UserActionRequest } from '../../core/api/users/account-actions';
 import { LcmService } from '../../core/api/users/lcm.service';
 import { onBack, whileOnScreen } from '../../core/events/on-screen';
 import { ExportService } from '../../core/export/export.service';
 import { UtilityService } from '../../core/feedback/utility.service';
-import { isSessionOver } from '../../core/http/outcome';
+import { isSessionOver, neededReply } from '../../core/http/outcome';
 import { AuthService } from '../../core/session/auth.service';
 import { StorageService } from '../../core/storage/storage.service';
 import { StorageKeys } from '../../core/vocabulary/storage-keys';
@@ -90,10 +91,13 @@ export class ViewProfileDataPage {
     whileOnScreen(() => {
       this.profileData.set(undefined);
       const { domain, userId } = this.account;
-      return this.lcm.getUserProfileData(domain, userId).subscribe({
-        next: (profile) => this.profileData.set(profile),
-        error: (error: unknown) => this.fail(error),
-      });
+      return this.lcm
+        .getUserProfileData(domain, userId)
+        .pipe(map(neededReply))
+        .subscribe({
+          next: (profile) => this.profileData.set(profile),
+          error: (error: unknown) => this.fail(error),
+        });
     });
   }
 

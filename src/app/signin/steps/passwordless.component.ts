@@ -4,6 +4,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import type { MfaReply, MfaSessionResult } from '../../core/api/mfa-session';
 import type { LoginResult, Lookup } from '../../core/discovery/rds.service';
 import { UtilityService } from '../../core/feedback/utility.service';
+import { decodeAccessToken } from '../../core/session/access-token';
 import type { PickListItem } from '../../core/vocabulary/pick-list-items';
 import { ReturnCode } from '../../core/vocabulary/return-codes';
 import type { LoginUserForm } from '../login-user-form';
@@ -97,7 +98,7 @@ export class PasswordlessComponent implements OnInit {
       .pipe(takeUntilDestroyed(this.destroyRef))
       .subscribe({
         next: ({ result }) =>
-          result?.access_token && result.vond_url
+          result?.vond_url && decodeAccessToken(result.access_token)
             ? this.onDoLogin.emit(result)
             : this.usePassword(FAILED),
         error: () => this.usePassword(FAILED),

@@ -1,8 +1,9 @@
 import { HttpClient, HttpErrorResponse } from '@angular/common/http';
 import { inject } from '@angular/core';
-import { catchError, throwError } from 'rxjs';
+import { catchError, map, throwError } from 'rxjs';
 import { onLogout } from '../../events/on-logout';
 import { fillPath } from '../../http/fill-path';
+import { neededReply } from '../../http/outcome';
 import { loader } from '../../http/request-options';
 import { AuthService } from '../../session/auth.service';
 import { ApiPaths } from '../../vocabulary/api-paths';
@@ -58,9 +59,11 @@ export class GssPeople {
   }
 
   getUserAccesses(connectorId: number, userId: string) {
-    return this.http.get<{ privilegeList?: Privilege[]; roleList?: Role[] }>(
-      this.urlOf(ApiPaths.GET_USER_ACCESSES, { connectorId, userId }),
-    );
+    return this.http
+      .get<{ privilegeList?: Privilege[]; roleList?: Role[] }>(
+        this.urlOf(ApiPaths.GET_USER_ACCESSES, { connectorId, userId }),
+      )
+      .pipe(map(neededReply));
   }
 
   /** Older servers know only the second path. */
@@ -76,6 +79,7 @@ export class GssPeople {
           ? get(olderPath)
           : throwError(() => error),
       ),
+      map(neededReply),
     );
   }
 

@@ -1,5 +1,6 @@
 import { HttpClient } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
+import { map } from 'rxjs';
 import { fillPath } from '../../http/fill-path';
 import { loader } from '../../http/request-options';
 import type { PersonId } from '../../people/user.service';
@@ -31,9 +32,12 @@ export class ConnectorService {
 
   /** For somebody who doesn't exist it fails with 500 and "No such user.". */
   getUserConnectors(user: PersonId, showLoader = false) {
-    return this.http.get<ConnectorsReply>(
-      this.auth.baseUrl + this.createUrl(ApiPaths.GET_USER_CONNECTORS, user),
-      { headers: loader(showLoader) },
+    const url = this.auth.baseUrl + this.createUrl(ApiPaths.GET_USER_CONNECTORS, user);
+    return this.http.get<ConnectorsReply | null>(url, { headers: loader(showLoader) }).pipe(
+      map((reply) => {
+        if (!reply?.response) throw new Error('The answer has no systems.');
+        return reply as Required<ConnectorsReply>;
+      }),
     );
   }
 
