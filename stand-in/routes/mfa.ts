@@ -1,5 +1,6 @@
 import { ReturnCode } from '../../src/app/core/vocabulary/return-codes.ts';
 import { findPerson, type Person } from '../data/people.ts';
+import { personOfLookup, reply, type Lookup } from '../discovery-reply.ts';
 import type { Step } from '../mfa/methods.ts';
 import {
   isProven,
@@ -11,13 +12,6 @@ import {
 } from '../mfa/sessions.ts';
 import { openRoute, route } from '../router.ts';
 import { accessTokenOf, refreshTokenOf } from '../tokens.ts';
-
-/** How the discovery service names people. */
-interface Lookup {
-  email?: string;
-  domain?: string;
-  userId?: string;
-}
 
 interface DiscoveryBody {
   lookup: Lookup;
@@ -49,20 +43,17 @@ export default [
   ...discoveryRoad('passwordless', '/rds/api/passwordless'),
   openRoute('POST', '/rds/api/passwordless/validate', ({ body, headers }) => {
     const { lookup, authSessionToken } = body as DiscoveryBody;
-    const person = personOf(lookup);
+    const person = personOfLookup(lookup);
     if (!person || !isProven('passwordless', person, authSessionToken)) {
-      return { success: false, error: 'The user is not authenticated.', result: null };
+      return reply(null, 'The user is not authenticated.');
     }
-    return {
-      success: true,
-      result: {
-        accessToken: {
-          access_token: accessTokenOf(person),
-          refresh_token: refreshTokenOf(person),
-        },
-        vondUrl: `http://${headers.host}/vond`,
+    return reply({
+      accessToken: {
+        access_token: accessTokenOf(person),
+        refresh_token: refreshTokenOf(person),
       },
-    };
+      vondUrl: `http://${headers.host}/vond`,
+    });
   }),
 
   openRoute('GET', '/vond/store/:application', ({ params }) => `Get ${params.application} here.`),
@@ -86,24 +77,19 @@ export default [
 /** The same three calls for people who have no session at the main server. */
 function discoveryRoad(road: Road, address: string) {
   return [
-    openRoute('POST', `${address}/init`, ({ body }) => ({
-      success: true,
-      result: openSession(road, personOf(body as Lookup)),
-    })),
+    openRoute('POST', `${address}/init`, ({ body }) =>
+      reply(openSession(road, personOfLookup(body as Lookup))),
+    ),
     openRoute('POST', `${address}/action`, ({ body }) => {
       const { lookup, authSessionToken, passwordlessRequest } = body as DiscoveryBody;
-      const result = takeStep(road, personOf(lookup), authSessionToken, passwordlessRequest);
-      return { success: true, result };
+      const person = personOfLookup(lookup);
+      return reply(takeStep(road, person, authSessionToken, passwordlessRequest));
     }),
     openRoute('POST', `${address}/picklist`, ({ body }) => {
       const { lookup, authSessionToken } = body as DiscoveryBody;
-      return { success: true, result: pickList(road, personOf(lookup), authSessionToken) };
+      return reply(pickList(road, personOfLookup(lookup), authSessionToken));
     }),
   ];
-}
-
-function personOf({ email, userId }: Lookup) {
-  return findPerson(userId ?? email);
 }
 
 function openForHelpDesk(person: Person | undefined) {

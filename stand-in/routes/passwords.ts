@@ -1,18 +1,19 @@
+import { MenuId } from '../../src/app/core/vocabulary/menu-ids.ts';
 import { ReturnCode } from '../../src/app/core/vocabulary/return-codes.ts';
 import { accountsOf, allSystemConnectorsOf, systemConnectorsOf } from '../data/accounts.ts';
 import { evaluate, isRecent, policyName, setPassword } from '../data/password-policy.ts';
 import { findPerson, people, type Person } from '../data/people.ts';
+import { personOfLookup, reply, type Lookup } from '../discovery-reply.ts';
 import { hasProof, isProven, type Road } from '../mfa/sessions.ts';
 import { openRoute, route } from '../router.ts';
 import { needsProof } from './session.ts';
-import { MenuId } from '../../src/app/core/vocabulary/menu-ids.ts';
 
 const PERSON = '/vond/api/domains/:domain/users/:userId';
 const POLICY = '/vond/api/v1/pb/show_pb_rules';
 
 interface AnonymousBody {
   authSessionToken: string;
-  lookup: { email?: string; userId?: string };
+  lookup: Lookup;
   unlockAccountDto: { connectorIds: number[] };
   resetPasswordDto: { newPassword: string; connectorIds: number[] };
 }
@@ -44,17 +45,17 @@ export default [
 
   openRoute('POST', '/rds/api/password-management/connectors', ({ body }) => {
     const { lookup, authSessionToken } = body as AnonymousBody;
-    return wrapped(connectors('anonymous', personOf(lookup), authSessionToken));
+    return wrapped(connectors('anonymous', personOfLookup(lookup), authSessionToken));
   }),
   openRoute('POST', '/rds/api/password-management/unlock', ({ body }) => {
     const { lookup, authSessionToken, unlockAccountDto } = body as AnonymousBody;
     const { connectorIds } = unlockAccountDto;
-    return wrapped(unlock('anonymous', personOf(lookup), authSessionToken, connectorIds));
+    return wrapped(unlock('anonymous', personOfLookup(lookup), authSessionToken, connectorIds));
   }),
   openRoute('POST', '/rds/api/password-management/reset', ({ body }) => {
     const { lookup, authSessionToken, resetPasswordDto } = body as AnonymousBody;
     const { connectorIds, newPassword } = resetPasswordDto;
-    const person = personOf(lookup);
+    const person = personOfLookup(lookup);
     return wrapped(reset('anonymous', person, authSessionToken, connectorIds, newPassword));
   }),
 
@@ -88,16 +89,12 @@ export default [
   ]),
 ];
 
-function personOf({ email, userId }: AnonymousBody['lookup']) {
-  return findPerson(userId ?? email);
-}
-
 function personWith(guid: string | undefined) {
   return people().find((person) => person.guid === guid);
 }
 
 function wrapped(result: object) {
-  return result instanceof Response ? result : { success: true, result };
+  return result instanceof Response ? result : reply(result);
 }
 
 function refusal() {

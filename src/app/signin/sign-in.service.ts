@@ -1,14 +1,13 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
+import { isNotEnrolled } from '../core/api/mfa-session';
 import { PmService } from '../core/api/pm/pm.service';
 import { DeviceVault } from '../core/device/device-vault';
 import { PhoneShell } from '../core/device/phone-shell';
 import { RdsService, type LoginResult, type Lookup } from '../core/discovery/rds.service';
-import { isReply } from '../core/http/outcome';
 import { AuthService } from '../core/session/auth.service';
 import { StorageService } from '../core/storage/storage.service';
-import { ReturnCode } from '../core/vocabulary/return-codes';
 import { StorageKeys } from '../core/vocabulary/storage-keys';
 import { loginBody, refusalOf, refusalOfFailure, type Refusal } from './login-answer';
 import { nameForDevice, type LoginUserForm } from './login-user-form';
@@ -105,26 +104,17 @@ export class SignInService {
   async startSession({ access_token = '', refresh_token = '' }: LoginResult) {
     this.auth.doLoginUser(access_token, refresh_token);
     void this.auth.validateBugseeInit();
-    const code = await this.getEnrollmentState();
+    const state = await this.getEnrollmentState();
     if (!this.auth.loggedIn()) return;
-    const isMissing = code === ReturnCode.USER_NOT_ENROLLED || code === ReturnCode.USER_NOT_FOUND;
-    await (isMissing ? this.auth.setEnrollmentContext() : this.auth.checkSelectedApp());
+    await (isNotEnrolled(state) ? this.auth.setEnrollmentContext() : this.auth.checkSelectedApp());
   }
 
-  /** The code that says whether the person can prove who they are in other ways. */
-  private async getEnrollmentState() {
+  /** What the server says when a proof of who the person is begins. It says it in a refusal too. */
+  private async getEnrollmentState(): Promise<unknown> {
     try {
-      return codeOf(await firstValueFrom(this.pm.getKHAuthSessionWithStorageUser()));
+      return await firstValueFrom(this.pm.getKHAuthSessionWithStorageUser());
     } catch (error) {
-      return codeOf(error instanceof HttpErrorResponse ? error.error : undefined);
+      return error instanceof HttpErrorResponse ? error.error : undefined;
     }
   }
-}
-
-function codeOf(reply: unknown) {
-  const { returnCode, innerResponse } = (isReply(reply) ? reply : {}) as {
-    returnCode?: number | null;
-    innerResponse?: { returnCode?: number | null };
-  };
-  return returnCode ?? innerResponse?.returnCode;
 }

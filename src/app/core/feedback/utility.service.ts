@@ -99,7 +99,6 @@ export class UtilityService {
       {
         type: 'no-internet',
         message: 'Please check your connection and try again.',
-        hasConfetti: false,
         buttons: [{ text: 'OK', handler }],
       },
       () => (this.isOfflineShown = false),

@@ -10,6 +10,7 @@ import { ModalController } from '@ionic/angular/modal-controller';
 import { addIcons } from 'ionicons';
 import { checkmarkCircleOutline, cloudOfflineOutline } from 'ionicons/icons';
 import { defer, Subscription } from 'rxjs';
+import { isNotEnrolled } from '../../core/api/mfa-session';
 import { PmService } from '../../core/api/pm/pm.service';
 import { onBack, onLeave } from '../../core/events/on-screen';
 import { failureText } from '../../core/http/outcome';
@@ -169,14 +170,4 @@ export class EnrollmentPage {
   protected backPage() {
     void this.router.navigateByUrl('/mainmenu');
   }
-}
-
-/** The code stands in the session's envelope, or in the reply that it wraps. */
-function isNotEnrolled(reply: unknown) {
-  const { returnCode, innerResponse } = (reply ?? {}) as {
-    returnCode?: number | null;
-    innerResponse?: { returnCode?: number | null };
-  };
-  const code = returnCode ?? innerResponse?.returnCode;
-  return code === ReturnCode.USER_NOT_ENROLLED || code === ReturnCode.USER_NOT_FOUND;
 }

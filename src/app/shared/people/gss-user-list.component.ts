@@ -21,6 +21,7 @@ import { LongListComponent } from '../list/long-list.component';
 import { RowActionsComponent, type RowAction } from '../list/row-actions.component';
 import { AvatarComponent } from './avatar.component';
 import { PeopleDialogs } from './people-dialogs.service';
+import { nameOf } from './person-name';
 
 export interface UserEvent {
   user: UserRow;
@@ -81,8 +82,8 @@ export class GssUserListComponent {
     return ordinal === UserService.PRIMARY_OWNER;
   }
 
-  protected titleOf({ displayName, domain, userId, userLogonName }: UserRow) {
-    return this.key() === 'displayName' ? displayName || `${domain}/${userId}` : userLogonName;
+  protected titleOf(user: UserRow) {
+    return this.key() === 'displayName' ? nameOf(user) : user.userLogonName;
   }
 
   protected linesOf({ displayName, userLogonName }: UserRow) {

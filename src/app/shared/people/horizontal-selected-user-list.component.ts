@@ -6,6 +6,7 @@ import type { UserRow } from '../../core/api/users/user-record';
 import { pictureUrl } from '../../core/data-url';
 import { UserService } from '../../core/people/user.service';
 import { AvatarComponent } from './avatar.component';
+import { nameOf } from './person-name';
 
 /** Those chosen so far, side by side. A tap asks the page to let somebody go. */
 @Component({
@@ -97,6 +98,7 @@ export class HorizontalSelectedUserListComponent {
   /** Never changed here: the page takes people out. */
   readonly selectedUsers = model<UserRow[]>([]);
   readonly onRemoveUser = output<UserRow>();
+  protected readonly nameOf = nameOf;
   protected readonly pictureUrl = pictureUrl;
 
   constructor() {
@@ -105,9 +107,5 @@ export class HorizontalSelectedUserListComponent {
 
   protected isPrimary({ ordinal }: UserRow) {
     return ordinal === UserService.PRIMARY_OWNER;
-  }
-
-  protected nameOf({ displayName, domain, userId }: UserRow) {
-    return displayName || `${domain}/${userId}`;
   }
 }

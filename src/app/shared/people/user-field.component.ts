@@ -6,6 +6,7 @@ import type { UserRow } from '../../core/api/users/user-record';
 import { pictureUrl } from '../../core/data-url';
 import { AvatarComponent } from './avatar.component';
 import { PeopleDialogs } from './people-dialogs.service';
+import { nameOf } from './person-name';
 
 /** A field that holds one person. A tap lets somebody else be chosen. */
 @Component({
@@ -61,8 +62,8 @@ export class UserFieldComponent {
   readonly disabled = input(false);
   protected readonly pictureUrl = pictureUrl;
   protected readonly name = computed(() => {
-    const { displayName, domain, userId } = this.user() ?? {};
-    return displayName || `${domain}/${userId}`;
+    const user = this.user();
+    return user ? nameOf(user) : '';
   });
 
   constructor() {

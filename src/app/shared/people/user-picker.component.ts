@@ -11,6 +11,7 @@ import { OwnerSortOptions } from '../../core/people/group-owner';
 import { SearchFieldComponent } from '../list/search-field.component';
 import { SortButtonComponent } from '../list/sort-button.component';
 import { GssUserListComponent } from './gss-user-list.component';
+import { nameOf } from './person-name';
 
 /** How people can be sorted. */
 export type UserSort = (typeof OwnerSortOptions.sortList)[number];
@@ -97,5 +98,5 @@ export class UserPickerComponent {
 
 /** Somebody as the pickers show and return them: never without a name. */
 export function namedUser(user: UserRow): UserRow {
-  return { ...user, displayName: user.displayName || `${user.domain}/${user.userId}` };
+  return { ...user, displayName: nameOf(user) };
 }

@@ -1,5 +1,6 @@
 import type { ApproverRequest, RequestUser } from '../../core/api/approver/request-record';
 import { RequestType, RoutableItemType } from '../../core/vocabulary/request-types';
+import { nameOf } from '../people/person-name';
 
 export interface ActionLook {
   icon: string;
@@ -47,7 +48,7 @@ export function itemHeader({ itemType, targetGroup }: ApproverRequest) {
 }
 
 export function nameOfUser(user: RequestUser | undefined) {
-  return user ? user.displayName || `${user.domain}/${user.userId}` : '';
+  return user ? nameOf(user) : '';
 }
 
 /** Whom or what the request is for. */
