@@ -3,6 +3,7 @@ import { provideRouter } from '@angular/router';
 import { provideIonicAngular } from '@ionic/angular/provide';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { UtilityService, type AlertOptions } from './utility.service';
+import { eventually } from '../eventually.fixture';
 
 describe('the feedback dialog', () => {
   let utility: UtilityService;
@@ -20,7 +21,7 @@ describe('the feedback dialog', () => {
 
   async function open(options: AlertOptions) {
     await utility.displayGenericAlert(options);
-    await vi.waitFor(() => expect(document.querySelector('ion-modal.show-modal')).toBeTruthy());
+    await eventually(() => expect(document.querySelector('ion-modal.show-modal')).toBeTruthy());
     const dialog = Array.from(document.querySelectorAll('app-page-feedback-alert-modal')).at(-1)!;
     const buttons = Array.from(dialog.querySelectorAll('ion-button'));
     return { dialog, buttons, texts: buttons.map((button) => button.textContent?.trim()) };
@@ -58,7 +59,7 @@ describe('the feedback dialog', () => {
 
     key('keydown');
     key('keyup');
-    await vi.waitFor(() => expect(handler).toHaveBeenCalledOnce());
-    await vi.waitFor(() => expect(document.querySelector('ion-modal')).toBeNull());
+    await eventually(() => expect(handler).toHaveBeenCalledOnce());
+    await eventually(() => expect(document.querySelector('ion-modal')).toBeNull());
   });
 });

@@ -4,12 +4,13 @@ import { TestBed } from '@angular/core/testing';
 import { provideRouter } from '@angular/router';
 import { provideIonicAngular } from '@ionic/angular/provide';
 import { of } from 'rxjs';
-import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { beforeEach, describe, expect, it } from 'vitest';
 import { PhoneShell } from '../device/phone-shell';
 import { CloudDocumentStore } from '../documents/cloud-document-store';
 import type { DocumentQuery, Fields } from '../documents/document-query';
 import { PushGateway, type PushData, type PushHandlers } from './push-gateway';
 import { PushService } from './push.service';
+import { eventually } from '../eventually.fixture';
 
 const user = {
   UserId: 'nora',
@@ -67,7 +68,7 @@ function setUp(isPhone: boolean) {
 
 const receive = (data: PushData) => handlers.received?.({ data });
 const dialog = () =>
-  vi.waitFor(() => {
+  eventually(() => {
     const texts = document.querySelectorAll('ion-modal :is(h2, p)');
     return texts.length ? [...texts].map((one) => one.textContent).join('. ') : expect.fail();
   });
@@ -125,7 +126,7 @@ describe('a browser', () => {
     ['the news of a request', { notificationType: 'request-history', data: '{"id":1}' }],
   ])('only shows the text of a message with %s', async (_kind, data) => {
     handlers.received?.({ notification, data });
-    const toast = await vi.waitFor(() => document.querySelector('ion-toast') ?? expect.fail());
+    const toast = await eventually(() => document.querySelector('ion-toast') ?? expect.fail());
     expect(toast.message).toBe('Something happened');
     expect(document.querySelector('ion-modal')).toBeNull();
   });

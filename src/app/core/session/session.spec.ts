@@ -8,6 +8,7 @@ import { appConfig } from '../../app.config';
 import { isSessionOver } from '../http/outcome';
 import { AuthService } from './auth.service';
 import { isTrustedServer } from './trusted-servers';
+import { eventually } from '../eventually.fixture';
 
 const server = 'https://company.test/vond';
 
@@ -107,9 +108,8 @@ describe('the session', () => {
       undefined,
       undefined,
     ]);
-    await vi.waitFor(
-      () => expect(dialogs()[0]?.textContent ?? '').toContain('Please Re-authenticate'),
-      10_000,
+    await eventually(() =>
+      expect(dialogs()[0]?.textContent ?? '').toContain('Please Re-authenticate'),
     );
     expect(dialogs()).toHaveLength(1);
     expect(TestBed.inject(Router).url).toMatch(/^\/login/);
@@ -196,7 +196,7 @@ describe('the session', () => {
   it('is taken over from a link only when the server knows it', async () => {
     startSignedIn();
     const takeOver = auth.doLoginFromRefreshToken('foreign', 'https://other.test/vond');
-    await vi.waitFor(() => {
+    await eventually(() => {
       const refresh = servers.expectOne('https://other.test/vond/api/token');
       expect(refresh.request.body).toEqual({ refreshToken: 'foreign' });
       refresh.flush(null, refused);
@@ -207,9 +207,8 @@ describe('the session', () => {
       server,
       undefined,
     ]);
-    await vi.waitFor(
-      () => expect(dialogs()[0]?.textContent ?? '').toContain('could not be signed in'),
-      10_000,
+    await eventually(() =>
+      expect(dialogs()[0]?.textContent ?? '').toContain('could not be signed in'),
     );
   });
 });

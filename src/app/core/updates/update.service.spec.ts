@@ -3,6 +3,7 @@ import { provideIonicAngular } from '@ionic/angular/provide';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { UpdateSource } from './update-source';
 import { UpdateService } from './update.service';
+import { eventually } from '../eventually.fixture';
 
 let foundBuild: () => void;
 const activate = vi.fn(() => Promise.resolve());
@@ -25,13 +26,13 @@ beforeEach(() => {
 });
 
 async function answer(text: string) {
-  const button = await vi.waitFor(() => {
+  const button = await eventually(() => {
     const parts = document.querySelector('ion-toast')?.shadowRoot;
     const buttons = Array.from(parts?.querySelectorAll('button') ?? []);
     return buttons.find((one) => one.textContent?.trim() === text) ?? expect.fail();
   });
   button.click();
-  await vi.waitFor(() => expect(document.querySelector('ion-toast')).toBeNull());
+  await eventually(() => expect(document.querySelector('ion-toast')).toBeNull());
 }
 
 it('starts a newer build when the person wants it', async () => {

@@ -2,9 +2,10 @@ import { Component, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { FormsModule } from '@angular/forms';
 import { provideIonicAngular } from '@ionic/angular/provide';
-import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { beforeEach, describe, expect, it } from 'vitest';
 import { minDate, toIsoString } from '../../core/dates';
 import { QuillonDatepickerComponent } from './quillon-datepicker.component';
+import { eventually } from '../../core/eventually.fixture';
 
 @Component({
   imports: [FormsModule, QuillonDatepickerComponent],
@@ -26,7 +27,6 @@ class FormPage {
 }
 
 /** Dialogs open slowly while other tests keep the machine busy. */
-const patience = { timeout: 5000 };
 
 describe('the date picker', () => {
   beforeEach(() => {
@@ -48,17 +48,14 @@ describe('the date picker', () => {
 
   async function press(field: HTMLElement, text: string) {
     field.click();
-    const button = await vi.waitFor(() => {
+    const button = await eventually(() => {
       const buttons = document.querySelectorAll<HTMLElement>('ion-modal ion-button');
       return [...buttons].find((one) => one.textContent?.trim() === text) ?? expect.fail();
-    }, patience);
+    });
     const shownWhileOpen = field.textContent?.trim();
-    await vi.waitFor(
-      () => expect(document.querySelector('ion-modal.show-modal')).toBeTruthy(),
-      patience,
-    );
+    await eventually(() => expect(document.querySelector('ion-modal.show-modal')).toBeTruthy());
     button.click();
-    await vi.waitFor(() => expect(document.querySelector('ion-modal')).toBeNull(), patience);
+    await eventually(() => expect(document.querySelector('ion-modal')).toBeNull());
     return shownWhileOpen;
   }
 
@@ -87,7 +84,7 @@ describe('the date picker', () => {
     expect([page.date(), field.textContent?.trim()]).toEqual([minDate(), 'Never']);
 
     await press(field, 'OK');
-    await vi.waitFor(() =>
+    await eventually(() =>
       expect(page.date()?.slice(0, 10)).toBe(toIsoString(new Date()).slice(0, 10)),
     );
     expect(page.date()).toMatch(/T\d\d:\d\d:\d\d[+-]\d\d:\d\d$/);
@@ -96,7 +93,7 @@ describe('the date picker', () => {
   it('sets a date to never, and tells only what was chosen', async () => {
     const { page, field } = await open('2023-10-05T14:20:00', { never: true });
     await press(field, 'Set to Never');
-    await vi.waitFor(() => expect(page.date()).toBe(minDate()));
+    await eventually(() => expect(page.date()).toBe(minDate()));
     expect(page.chosen).toEqual([minDate()]);
   });
 });

@@ -1,8 +1,9 @@
 import { TestBed } from '@angular/core/testing';
 import { provideIonicAngular } from '@ionic/angular/provide';
-import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { beforeEach, describe, expect, it } from 'vitest';
 import type { ProfileAttribute } from '../../core/api/users/user-record';
 import { QuillonSideInputItemComponent } from './quillon-side-input-item.component';
+import { eventually } from '../../core/eventually.fixture';
 
 describe('a profile attribute', () => {
   beforeEach(() => {
@@ -58,6 +59,6 @@ describe('a profile attribute', () => {
     const chooser = item.querySelector('input')!;
     chooser.files = files.files;
     chooser.dispatchEvent(new Event('change'));
-    await vi.waitFor(() => expect(picture.value).toBe('data:image/png;base64,YQ=='));
+    await eventually(() => expect(picture.value).toBe('data:image/png;base64,YQ=='));
   });
 });

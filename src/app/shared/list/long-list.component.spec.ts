@@ -1,7 +1,8 @@
 import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { expect, it, vi } from 'vitest';
+import { expect, it } from 'vitest';
 import { LongListComponent } from './long-list.component';
+import { eventually } from '../../core/eventually.fixture';
 
 @Component({
   imports: [LongListComponent],
@@ -28,6 +29,6 @@ it('makes only the rows near the screen, and keeps the room for the others', asy
   expect(scroller.scrollHeight).toBe(90_000);
 
   scroller.scrollTop = 90_000;
-  await vi.waitFor(() => expect(rows().at(-1)?.textContent).toBe('Row 2999 at 2999'), 5000);
+  await eventually(() => expect(rows().at(-1)?.textContent).toBe('Row 2999 at 2999'));
   expect(rows().length).toBeLessThan(200);
 });

@@ -10,6 +10,7 @@ import { UtilityService } from '../../core/feedback/utility.service';
 import { RequestType } from '../../core/vocabulary/request-types';
 import type { ActionLabel } from './action-labels';
 import { ApproverActionModal } from './approver-action.modal';
+import { eventually } from '../../core/eventually.fixture';
 
 const dismiss = vi.fn();
 const told = vi.fn();
@@ -69,12 +70,12 @@ it.each<[ActionLabel, boolean]>([
   );
   const form = open(action);
   form.confirm();
-  await vi.waitFor(() => expect(told.mock.calls.length + dismiss.mock.calls.length).toBe(1));
+  await eventually(() => expect(told.mock.calls.length + dismiss.mock.calls.length).toBe(1));
   expect(told.mock.calls[0]?.[0]).toBe(isRequired ? 'Comments are required.' : undefined);
   if (!isRequired) return;
   form.write(' ');
   form.confirm();
-  await vi.waitFor(() => expect(dismiss).toHaveBeenCalledOnce());
+  await eventually(() => expect(dismiss).toHaveBeenCalledOnce());
 });
 
 it('reassigns to nobody but a chosen user', () => {
@@ -91,7 +92,7 @@ it('stays open when a file can not be read', async () => {
     this.dispatchEvent(new ProgressEvent('error'));
   });
   form.confirm();
-  await vi.waitFor(() =>
+  await eventually(() =>
     expect(told).toHaveBeenCalledWith('An error occurred while trying to upload evidences.'),
   );
   expect(dismiss).not.toHaveBeenCalled();
@@ -111,7 +112,7 @@ it('lets the name of a new group be changed where the server allows it', async (
     .querySelector('ion-input')!
     .dispatchEvent(new CustomEvent('ionInput', { detail: { value: '' } }));
   form.confirm();
-  await vi.waitFor(() =>
+  await eventually(() =>
     expect(dismiss).toHaveBeenCalledWith(expect.objectContaining({ GroupName: '' })),
   );
 });

@@ -10,6 +10,7 @@ import { helpDeskSessionInterceptor } from '../../core/http/help-desk-session.in
 import { MfaProviderId } from '../../core/vocabulary/mfa-providers';
 import { ReturnCode } from '../../core/vocabulary/return-codes';
 import { MfaSolverPage } from './mfa-solver.page';
+import { eventually } from '../../core/eventually.fixture';
 
 @Component({ template: '' })
 class OtherPage {}
@@ -102,7 +103,7 @@ describe('a method on the way to a page', () => {
     const match = (pattern: RegExp) =>
       http.match(({ method, urlWithParams }) => pattern.test(`${method} ${urlWithParams}`));
     const answer = async (pattern: RegExp, reply: unknown, status = 200) => {
-      const [request] = await vi.waitFor(() => {
+      const [request] = await eventually(() => {
         const found = match(pattern);
         expect(found).toHaveLength(1);
         return found;
