@@ -17,7 +17,11 @@ export class SessionState {
   agBaseUrl = this.storage.localGet(StorageKeys.AG_BASE_URL, false) ?? '';
   repBaseUrl = this.storage.localGet(StorageKeys.REPORTS_BASE_URL, false) ?? '';
 
-  readonly loggedIn = signal(this.storage.localGet<boolean>(StorageKeys.LOGGED_IN) === true);
+  private readonly wasLoggedIn = this.storage.localGet<boolean>(StorageKeys.LOGGED_IN) === true;
+  /** Without a readable token the pages wouldn't know whose data to show, and would take it for none. */
+  readonly loggedIn = signal(this.wasLoggedIn && !!this.getDecodedUserData());
+  /** Without a server or a readable token there is no session, whatever else is stored. */
+  protected readonly isBroken = !this.baseUrl || (this.wasLoggedIn && !this.loggedIn());
   /** The stored token may also be that of somebody who can't sign in. */
   readonly loggedUser = signal(
     this.loggedIn() && this.baseUrl ? this.getDecodedUserData() : undefined,

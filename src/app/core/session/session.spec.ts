@@ -193,6 +193,12 @@ describe('the session', () => {
     expect(auth.selectedMenuEntry()).toBeUndefined();
   });
 
+  it('is over when its token is unreadable', async () => {
+    start({ baseUrl: server, loggedIn: 'true', accessToken: 'a.b.c', refreshToken: 'refresh' });
+    expect(auth.loggedIn()).toBe(false);
+    await vi.waitFor(() => expect(auth.getRefreshToken()).toBeUndefined());
+  });
+
   it('is taken over from a link only when the server knows it', async () => {
     startSignedIn();
     const takeOver = auth.doLoginFromRefreshToken('foreign', 'https://other.test/vond');
