@@ -17,8 +17,6 @@ import {
 import { map, Subscription } from 'rxjs';
 import type { Connector, ConnectorResult } from '../core/api/pm/password-records';
 import { PmService } from '../core/api/pm/pm.service';
-import { ConnectorService } from '../core/api/users/connector.service';
-import { CacheBucket, CacheService } from '../core/cache/cache.service';
 import { onBack } from '../core/events/on-screen';
 import { tellFailure } from '../core/feedback/tell-failure';
 import { UtilityService } from '../core/feedback/utility.service';
@@ -30,6 +28,7 @@ import { ReturnCode } from '../core/vocabulary/return-codes';
 import { PmHeaderComponent } from '../shared/headers/pm-header.component';
 import { LoadFailedComponent } from '../shared/list/load-failed.component';
 import { RoadStepsComponent } from '../shared/passwords/road-steps.component';
+import { UserSummaryService } from '../shared/people/user-summary.service';
 import { PageActionsComponent } from './page-actions.component';
 import { isProofLapsed, PasswordRoad } from './password-road';
 import { SystemPictureComponent } from './system-picture.component';
@@ -61,11 +60,10 @@ const summaries: Partial<Record<string, string>> = {
 })
 export class DomainSelectorPage {
   private readonly auth = inject(AuthService);
-  private readonly cache = inject(CacheService);
-  private readonly connectorService = inject(ConnectorService);
   private readonly pm = inject(PmService);
   private readonly road = inject(PasswordRoad);
   private readonly router = inject(Router);
+  private readonly userSummaries = inject(UserSummaryService);
   private readonly utility = inject(UtilityService);
 
   private readonly subModule = inject(ActivatedRoute).snapshot.paramMap.get('sub-module') ?? '';
@@ -129,11 +127,8 @@ export class DomainSelectorPage {
   /** The person's systems, which the summary card shows too. */
   private getConnectors() {
     const { UserPrimaryDomain: domain = '', UserId: userId = '' } = this.user() ?? {};
-    const key = `${domain}/${userId}_connectors`;
-    const request = this.cache
-      .getOrLoad(CacheBucket.USER_SUMMARY, key, () =>
-        this.connectorService.getUserConnectors({ domain, userId }, true),
-      )
+    const request = this.userSummaries
+      .getConnectors({ domain, userId }, true)
       .pipe(map((reply) => reply?.response.systemConnectors ?? []))
       .subscribe({
         next: (connectors) => this.show(connectors),

@@ -4,7 +4,7 @@ import type {
   ReportTableFilter,
 } from '../api/reports/legacy-report';
 import type { PdfBlock, PdfDocument } from './pdf-document';
-import { headerPictures, pageHeader } from './pdf-table';
+import { documentStyles, headerPictures, pageHeader } from './pdf-table';
 import { arrange, getReportObject } from './report-table';
 
 /** The pictures that the document shows. */
@@ -41,11 +41,7 @@ export function getDocumentDefinition(
       getReportObject(arrange(table), localizedName),
     ],
     images,
-    styles: {
-      header: { fontSize: 30, bold: true, decoration: 'underline', margin: [0, 20, 0, 10] },
-      name: { fontSize: 16, bold: true },
-      tableHeader: { bold: true },
-    },
+    styles: documentStyles,
     defaultStyle: { fontSize: 18 },
     info: {
       title: `${symbolicName}_REPORT`,

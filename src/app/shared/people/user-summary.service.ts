@@ -58,9 +58,9 @@ export class UserSummaryService {
     );
   }
 
-  getConnectors(user: PersonId) {
+  getConnectors(user: PersonId, showLoader = false) {
     return this.load(user, '_connectors', () =>
-      this.connectors.getUserConnectors(user).pipe(catchError(noSuchUser)),
+      this.connectors.getUserConnectors(user, showLoader).pipe(catchError(noSuchUser)),
     );
   }
 
