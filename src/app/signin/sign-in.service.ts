@@ -1,7 +1,7 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
-import { isNotEnrolled } from '../core/api/mfa-session';
+import { isNotEnrolled } from '../core/api/not-enrolled';
 import { PmService } from '../core/api/pm/pm.service';
 import { DeviceVault } from '../core/device/device-vault';
 import { PhoneShell } from '../core/device/phone-shell';

@@ -1,6 +1,3 @@
-import { isReply } from '../http/outcome';
-import { ReturnCode } from '../vocabulary/return-codes';
-
 /** What a proof of who one is answers, on every road that it takes. */
 export interface MfaReply {
   returnCode?: number | null;
@@ -30,14 +27,4 @@ export function wrapped(innerResponse: MfaReply | undefined): MfaSessionResult {
     returnCode: null,
     innerResponse,
   };
-}
-
-/**
- * Whether no session could begin because the person has nothing yet to prove who they are. The code stands in
- * the envelope, or in the reply that it wraps.
- */
-export function isNotEnrolled(reply: unknown) {
-  const { returnCode, innerResponse } = (isReply(reply) ? reply : {}) as Partial<MfaSessionResult>;
-  const code = returnCode ?? innerResponse?.returnCode;
-  return code === ReturnCode.USER_NOT_ENROLLED || code === ReturnCode.USER_NOT_FOUND;
 }

@@ -10,7 +10,7 @@ import { ModalController } from '@ionic/angular/modal-controller';
 import { addIcons } from 'ionicons';
 import { checkmarkCircleOutline, cloudOfflineOutline } from 'ionicons/icons';
 import { defer, Subscription } from 'rxjs';
-import { isNotEnrolled } from '../../core/api/mfa-session';
+import { isNotEnrolled } from '../../core/api/not-enrolled';
 import { PmService } from '../../core/api/pm/pm.service';
 import { onBack, onLeave } from '../../core/events/on-screen';
 import { failureText } from '../../core/http/outcome';
