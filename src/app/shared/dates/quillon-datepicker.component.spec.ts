@@ -26,8 +26,6 @@ class FormPage {
   readonly chosen: unknown[] = [];
 }
 
-/** Dialogs open slowly while other tests keep the machine busy. */
-
 describe('the date picker', () => {
   beforeEach(() => {
     TestBed.configureTestingModule({
