@@ -18,7 +18,7 @@ test('who forgot their password proves who they are after the captcha', async ({
   await page.getByRole('checkbox', { name: "I'm not a robot" }).click();
 
   await page.getByRole('textbox', { name: 'Enter verification code' }).fill('1234');
-  await page.getByRole('button', { name: 'Continue' }).click();
+  await page.locator('app-mfa-challenge').getByRole('button', { name: 'Continue' }).click();
   await expect(page).toHaveURL('/pm/forgot/connectors');
 });
 
