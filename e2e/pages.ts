@@ -1,27 +1,29 @@
-/** Every address that can be opened by itself, and who opens it. One line each. */
-export const pages: { address: string; userId?: string }[] = [
-  // signed out
-  { address: '/login' },
-  { address: '/register' },
-  { address: '/logout' },
-  { address: '/no-internet' },
-  // signed in
-  { address: '/mainmenu', userId: 'anna.reed' },
-  { address: '/profile', userId: 'anna.reed' },
-  { address: '/profile/view-profile-data', userId: 'anna.reed' },
-  { address: '/profile/security-questions', userId: 'anna.reed' },
-  { address: '/profile/security-recommendations', userId: 'anna.reed' },
-  { address: '/profile/trusted-devices', userId: 'anna.reed' },
-  { address: '/profile/recent-activity', userId: 'anna.reed' },
-  { address: '/profile/edit-cache', userId: 'anna.reed' },
-  { address: '/pm/change/mfa-selector', userId: 'ben.cole' },
-  { address: '/notification-tray', userId: 'anna.reed' },
-  { address: '/pm/change/connectors', userId: 'anna.reed' },
-  { address: '/pm/change/connectors-result', userId: 'anna.reed' },
-  { address: '/pm/enrollment', userId: 'anna.reed' },
-  { address: '/grantor/users', userId: 'nora.park' },
-  { address: '/grantor/user-contact-info', userId: 'nora.park' },
-  { address: '/approver/requests', userId: 'nora.park' },
-  { address: '/approver/requests/edit', userId: 'nora.park' },
-  { address: '/bramble/chat', userId: 'anna.reed' },
+import type { Address } from './fixture';
+import approvals from './pages/approvals';
+import campaigns from './pages/campaigns';
+import fulfilment from './pages/fulfilment';
+import governance from './pages/governance';
+import groups from './pages/groups';
+import helpDesk from './pages/help-desk';
+import lifecycle from './pages/lifecycle';
+import password from './pages/password';
+import reports from './pages/reports';
+import shell from './pages/shell';
+import signin from './pages/signin';
+import sso from './pages/sso';
+
+/** Every address that can be opened by itself. Each module keeps its own list. */
+export const pages: Address[] = [
+  ...approvals,
+  ...campaigns,
+  ...fulfilment,
+  ...governance,
+  ...groups,
+  ...helpDesk,
+  ...lifecycle,
+  ...password,
+  ...reports,
+  ...shell,
+  ...signin,
+  ...sso,
 ];

@@ -16,7 +16,7 @@ import { addIcons } from 'ionicons';
 import { checkmarkCircle, ellipseOutline } from 'ionicons/icons';
 import type { RequestCategory } from '../core/api/approver/approver-state';
 import { ApproverService } from '../core/api/approver/approver.service';
-import { toIsoString } from '../core/dates';
+import { toIsoString } from '../core/formats/dates';
 import { QuillonDatepickerComponent } from '../shared/dates/quillon-datepicker.component';
 
 /** Narrows the inbox. The filter in use changes only with "Done". */

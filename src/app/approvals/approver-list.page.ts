@@ -30,7 +30,7 @@ import { onBack } from '../core/events/on-screen';
 import { DialogService } from '../core/feedback/dialog.service';
 import { tellFailure } from '../core/feedback/tell-failure';
 import { UtilityService } from '../core/feedback/utility.service';
-import { LoadingService } from '../core/loading.service';
+import { LoadingService } from '../core/feedback/loading.service';
 import { UserService } from '../core/people/user.service';
 import { neededReply } from '../core/http/outcome';
 import { AuthService } from '../core/session/auth.service';

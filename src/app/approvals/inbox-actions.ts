@@ -14,7 +14,7 @@ import type { RequestMark } from '../core/api/approver/request-marks';
 import type { ApproverRequest } from '../core/api/approver/request-record';
 import { CacheBucket, CacheService } from '../core/cache/cache.service';
 import { DialogService } from '../core/feedback/dialog.service';
-import { isAccepted } from '../core/http/outcome';
+import { outcomeOf } from '../core/http/outcome';
 import type { RowAction } from '../shared/list/row-actions.component';
 import { DecisionService } from '../shared/requests/decision.service';
 import { requestTitle } from '../shared/requests/request-kinds';
@@ -113,7 +113,7 @@ export class InboxActions {
     const reply = await this.decisions.decide(request, key, isAdminMode);
     if (!reply) return;
     this.cacheStorage.cleanBucket(CacheBucket.APPROVER_LISTS);
-    if (!isAccepted(reply)) return;
+    if (outcomeOf(reply).kind === 'refused') return;
     // The other decisions leave the request with its approvers.
     const isFinal = ['approve', 'deny', 'cancel'].includes(key);
     this.inbox.settle(request, isFinal && !!reply.ticketId);

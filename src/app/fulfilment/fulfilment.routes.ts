@@ -5,13 +5,14 @@ export default [
   {
     path: 'users',
     title: 'User',
-    loadComponent: () => import('../shared/people/user-detail.page').then((m) => m.UserDetailPage),
+    loadComponent: () =>
+      import('../shared/people/views/user-detail.page').then((m) => m.UserDetailPage),
   },
   {
     path: 'user-contact-info',
     title: 'Contact Info',
     loadComponent: () =>
-      import('../shared/people/user-contact-info.page').then((m) => m.UserContactInfoPage),
+      import('../shared/people/views/user-contact-info.page').then((m) => m.UserContactInfoPage),
   },
   ...notAvailable,
 ] satisfies Routes;

@@ -13,16 +13,16 @@ import type { AccountRecord } from '../core/api/users/user-record';
 import { onBack, onLeave } from '../core/events/on-screen';
 import { UtilityService } from '../core/feedback/utility.service';
 import { failureText, isReply, serverText } from '../core/http/outcome';
-import { isOneByte, NOT_ONE_BYTE } from '../core/one-byte-base64';
+import { isOneByte, NOT_ONE_BYTE } from '../core/formats/one-byte-base64';
 import { AuthService } from '../core/session/auth.service';
 import { menuEntryOf } from '../core/session/menu-entry-of';
 import { StorageService } from '../core/storage/storage.service';
 import { ReturnCode } from '../core/vocabulary/return-codes';
 import { StorageKeys } from '../core/vocabulary/storage-keys';
 import { PmHeaderComponent } from '../shared/headers/pm-header.component';
-import { RoadStepsComponent } from '../shared/passwords/road-steps.component';
-import { PageActionsComponent } from './page-actions.component';
-import { isProofLapsed, PasswordRoad } from './password-road';
+import { PasswordStepsComponent } from '../shared/passwords/password-steps.component';
+import { PageActionsComponent } from '../shared/forms/page-actions.component';
+import { isProofLapsed, OwnAccountsService } from './own-accounts.service';
 import { NewPasswordComponent } from './policy/new-password.component';
 import { mainConnectorId, PasswordPolicy } from './policy/password-policy';
 import { goToPreviousPage } from './previous-page';
@@ -39,7 +39,7 @@ import { goToPreviousPage } from './previous-page';
     NewPasswordComponent,
     PageActionsComponent,
     PmHeaderComponent,
-    RoadStepsComponent,
+    PasswordStepsComponent,
   ],
   providers: [PasswordPolicy],
   templateUrl: './change-password.page.html',
@@ -49,7 +49,7 @@ export class ChangePasswordPage {
   private readonly hd = inject(HdService);
   private readonly pm = inject(PmService);
   private readonly policy = inject(PasswordPolicy);
-  private readonly road = inject(PasswordRoad);
+  private readonly accounts = inject(OwnAccountsService);
   private readonly router = inject(Router);
   private readonly storage = inject(StorageService);
   private readonly utility = inject(UtilityService);
@@ -118,9 +118,9 @@ export class ChangePasswordPage {
   }
 
   private myself() {
-    this.road.resume();
+    this.accounts.resume();
     const token = this.auth.getDecodedUserData();
-    const connectors = this.road.chosen();
+    const connectors = this.accounts.chosen();
     if (!token || !connectors.length) return undefined;
     this.systems.set(connectors.map(({ connectorName }) => connectorName).join(', '));
     const { UserPrimaryDomain: domain, UserId: userId, UserGUID: userGuid } = token;
@@ -172,7 +172,7 @@ export class ChangePasswordPage {
   private send(newPassword: string): Observable<ChangePasswordReply> {
     const { domain = '', userId = '', userGuid = '' } = this.targetUser();
     if (this.isHelpDesk) return this.hd.changePassword(domain, userId, userGuid, newPassword);
-    const newPasswords = this.road
+    const newPasswords = this.accounts
       .chosen()
       .map(({ connectorId }) => ({ connectorId, newPassword }));
     const body = { currentPassword: this.oldPassword(), newPasswords };
@@ -222,7 +222,7 @@ export class ChangePasswordPage {
   }
 
   private sessionTokenExpiredAlert() {
-    void this.road.askForProof(`/${this.prefix}/change/mfa-selector`);
+    void this.accounts.askForProof(`/${this.prefix}/change/mfa-selector`);
   }
 
   /** People who change their own password have none to choose: they land in the main menu. */

@@ -16,9 +16,9 @@ import { StorageService } from '../core/storage/storage.service';
 import { ReturnCode } from '../core/vocabulary/return-codes';
 import { StorageKeys } from '../core/vocabulary/storage-keys';
 import { PmHeaderComponent } from '../shared/headers/pm-header.component';
-import { RoadStepsComponent } from '../shared/passwords/road-steps.component';
-import { PageActionsComponent } from './page-actions.component';
-import { PasswordRoad } from './password-road';
+import { PasswordStepsComponent } from '../shared/passwords/password-steps.component';
+import { PageActionsComponent } from '../shared/forms/page-actions.component';
+import { OwnAccountsService } from './own-accounts.service';
 import { SystemPictureComponent } from './system-picture.component';
 
 /** How a new password was taken by each system. */
@@ -31,7 +31,7 @@ import { SystemPictureComponent } from './system-picture.component';
     IonIcon,
     PageActionsComponent,
     PmHeaderComponent,
-    RoadStepsComponent,
+    PasswordStepsComponent,
     SystemPictureComponent,
   ],
   templateUrl: './connectors-result.page.html',
@@ -40,7 +40,7 @@ import { SystemPictureComponent } from './system-picture.component';
 export class ConnectorsResultPage {
   private readonly auth = inject(AuthService);
   private readonly pm = inject(PmService);
-  private readonly road = inject(PasswordRoad);
+  private readonly accounts = inject(OwnAccountsService);
   private readonly router = inject(Router);
   private readonly storage = inject(StorageService);
   private readonly utility = inject(UtilityService);
@@ -72,7 +72,7 @@ export class ConnectorsResultPage {
   ionViewWillEnter() {
     const stored = this.storage.localGet<ConnectorResult[]>(StorageKeys.KH_CONNECTOR_RESULTS) ?? [];
     this.results.set(this.pm.connectorResults.length ? this.pm.connectorResults : stored);
-    this.connectors.set(this.road.chosen());
+    this.connectors.set(this.accounts.chosen());
   }
 
   protected onContinue() {

@@ -27,10 +27,10 @@ import { MenuId } from '../core/vocabulary/menu-ids';
 import { ReturnCode } from '../core/vocabulary/return-codes';
 import { PmHeaderComponent } from '../shared/headers/pm-header.component';
 import { LoadFailedComponent } from '../shared/list/load-failed.component';
-import { RoadStepsComponent } from '../shared/passwords/road-steps.component';
-import { UserSummaryService } from '../shared/people/user-summary.service';
-import { PageActionsComponent } from './page-actions.component';
-import { isProofLapsed, PasswordRoad } from './password-road';
+import { PasswordStepsComponent } from '../shared/passwords/password-steps.component';
+import { UserSummaryService } from '../shared/people/card/user-summary.service';
+import { PageActionsComponent } from '../shared/forms/page-actions.component';
+import { isProofLapsed, OwnAccountsService } from './own-accounts.service';
 import { SystemPictureComponent } from './system-picture.component';
 
 const summaries: Partial<Record<string, string>> = {
@@ -52,7 +52,7 @@ const summaries: Partial<Record<string, string>> = {
     LoadFailedComponent,
     PageActionsComponent,
     PmHeaderComponent,
-    RoadStepsComponent,
+    PasswordStepsComponent,
     SystemPictureComponent,
   ],
   templateUrl: './domain-selector.page.html',
@@ -61,7 +61,7 @@ const summaries: Partial<Record<string, string>> = {
 export class DomainSelectorPage {
   private readonly auth = inject(AuthService);
   private readonly pm = inject(PmService);
-  private readonly road = inject(PasswordRoad);
+  private readonly accounts = inject(OwnAccountsService);
   private readonly router = inject(Router);
   private readonly userSummaries = inject(UserSummaryService);
   private readonly utility = inject(UtilityService);
@@ -104,7 +104,7 @@ export class DomainSelectorPage {
     this.results.set([]);
     this.clearMessage();
     this.isSending.set(false);
-    this.road.resume();
+    this.accounts.resume();
     this.load();
     if (this.isChange()) this.getForceAllConnectors();
   }
@@ -152,7 +152,7 @@ export class DomainSelectorPage {
   }
 
   private getKHConnectors() {
-    const request = this.road.getConnectors().subscribe({
+    const request = this.accounts.getConnectors().subscribe({
       next: (reply) => {
         const connectors = reply?.response?.allAccountInfo?.systemConnectors;
         if (connectors) this.show(connectors);
@@ -171,7 +171,7 @@ export class DomainSelectorPage {
   }
 
   private askForProof() {
-    this.road.forgetProof();
+    this.accounts.forgetProof();
     void this.utility.displayGenericAlert({
       type: 'error',
       header: 'Please Re-authenticate',
@@ -216,14 +216,14 @@ export class DomainSelectorPage {
       this.errorMessage.set('Please select a healthy connector before moving forward.');
       return;
     }
-    this.road.choose(chosen);
+    this.accounts.choose(chosen);
     if (this.subModule === 'unlock') this.khUnlockPassword(chosen);
     else void this.router.navigateByUrl(`/pm/${this.subModule}`);
   }
 
   private khUnlockPassword(chosen: Connector[]) {
     this.isSending.set(true);
-    const request = this.road.unlock(chosen.map(({ connectorId }) => connectorId)).subscribe({
+    const request = this.accounts.unlock(chosen.map(({ connectorId }) => connectorId)).subscribe({
       next: (reply) => {
         this.isSending.set(false);
         const results = reply?.response ?? [];

@@ -8,7 +8,7 @@ import type { Connector, ConnectorResult } from '../core/api/pm/password-records
 import { PmService } from '../core/api/pm/pm.service';
 import { onBack, onLeave } from '../core/events/on-screen';
 import { failureText, serverText } from '../core/http/outcome';
-import { isOneByte, NOT_ONE_BYTE } from '../core/one-byte-base64';
+import { isOneByte, NOT_ONE_BYTE } from '../core/formats/one-byte-base64';
 import { AuthService } from '../core/session/auth.service';
 import { menuEntryOf } from '../core/session/menu-entry-of';
 import { StorageService } from '../core/storage/storage.service';
@@ -16,9 +16,9 @@ import { MfaConstants } from '../core/vocabulary/mfa-constants';
 import { ReturnCode } from '../core/vocabulary/return-codes';
 import { StorageKeys } from '../core/vocabulary/storage-keys';
 import { PmHeaderComponent } from '../shared/headers/pm-header.component';
-import { RoadStepsComponent } from '../shared/passwords/road-steps.component';
-import { PageActionsComponent } from './page-actions.component';
-import { isProofLapsed, PasswordRoad } from './password-road';
+import { PasswordStepsComponent } from '../shared/passwords/password-steps.component';
+import { PageActionsComponent } from '../shared/forms/page-actions.component';
+import { isProofLapsed, OwnAccountsService } from './own-accounts.service';
 import { NewPasswordComponent } from './policy/new-password.component';
 import { mainConnectorId, PasswordPolicy } from './policy/password-policy';
 import { goToPreviousPage } from './previous-page';
@@ -33,7 +33,7 @@ import { goToPreviousPage } from './previous-page';
     NewPasswordComponent,
     PageActionsComponent,
     PmHeaderComponent,
-    RoadStepsComponent,
+    PasswordStepsComponent,
   ],
   providers: [PasswordPolicy],
   templateUrl: './reset-password.page.html',
@@ -42,7 +42,7 @@ export class ResetPasswordPage {
   private readonly auth = inject(AuthService);
   private readonly pm = inject(PmService);
   private readonly policy = inject(PasswordPolicy);
-  private readonly road = inject(PasswordRoad);
+  private readonly accounts = inject(OwnAccountsService);
   private readonly router = inject(Router);
   private readonly storage = inject(StorageService);
 
@@ -68,8 +68,8 @@ export class ResetPasswordPage {
     this.isSending.set(false);
     this.menuEntry.set(menuEntryOf(this.auth, 'pm', 'forgot'));
     this.auth.selectedMenuEntry.set(this.menuEntry());
-    this.road.resume();
-    const connectors = this.road.chosen();
+    this.accounts.resume();
+    const connectors = this.accounts.chosen();
     if (!connectors.length) return this.goToPreviousPage();
 
     const user = this.auth.getDecodedUserData();
@@ -88,13 +88,13 @@ export class ResetPasswordPage {
     if (this.isSending()) return;
     const password = this.policy.newPassword() ?? '';
     this.errorMessage.set(this.policy.problem() || (isOneByte(password) ? '' : NOT_ONE_BYTE));
-    if (!this.errorMessage()) this.pmResetPassword(password, this.road.chosen());
+    if (!this.errorMessage()) this.pmResetPassword(password, this.accounts.chosen());
   }
 
   private pmResetPassword(password: string, connectors: Connector[]) {
     this.isSending.set(true);
     const ids = connectors.map(({ connectorId }) => connectorId);
-    this.request = this.road.reset(password, ids).subscribe({
+    this.request = this.accounts.reset(password, ids).subscribe({
       next: (reply) => {
         this.isSending.set(false);
         if (reply?.response?.length) this.showResults(reply.response);
@@ -102,7 +102,7 @@ export class ResetPasswordPage {
       },
       error: (error) => {
         this.isSending.set(false);
-        if (isProofLapsed(error)) return void this.road.askForProof('/pm/forgot/mfa-selector');
+        if (isProofLapsed(error)) return void this.accounts.askForProof('/pm/forgot/mfa-selector');
         this.errorMessage.set(serverText(error) || failureText(error));
       },
     });
@@ -118,7 +118,7 @@ export class ResetPasswordPage {
     this.storage.localSet(StorageKeys.KH_CONNECTOR_RESULTS, results);
     void this.router.navigateByUrl('/pm/forgot/connectors-result');
     const isLapsed = results.some(({ resultCode }) => resultCode === ReturnCode.INTERNAL_ERROR);
-    if (isLapsed && this.auth.loggedIn()) void this.road.askForProof('/pm/forgot/mfa-selector');
+    if (isLapsed && this.auth.loggedIn()) void this.accounts.askForProof('/pm/forgot/mfa-selector');
   }
 
   protected backToMainMenu() {

@@ -3,7 +3,7 @@ import { Router, type CanActivateFn } from '@angular/router';
 import { AuthService } from '../core/session/auth.service';
 import { isTrustedServer } from '../core/session/trusted-servers';
 import { StorageService } from '../core/storage/storage.service';
-import { AppVersion } from '../core/version';
+import { AppVersion } from '../core/updates/version';
 import { StorageKeys } from '../core/vocabulary/storage-keys';
 import { openNews } from './news/open-news';
 

@@ -13,11 +13,11 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import { addIcons } from 'ionicons';
 import { chevronForwardOutline, helpBuoyOutline, logOutOutline } from 'ionicons/icons';
-import { LayoutService } from '../core/layout.service';
+import { LayoutService } from '../core/look/layout.service';
 import { UserService } from '../core/people/user.service';
 import type { DecodedUserData } from '../core/session/access-token';
 import { AuthService } from '../core/session/auth.service';
-import { SharedDataService } from '../core/shared-data.service';
+import { SharedDataService } from '../core/cache/shared-data.service';
 import { MenuItems, type MenuEntry } from '../core/vocabulary/menu-items';
 import { ModuleCatalog, ModuleId } from '../core/vocabulary/modules';
 import { AvatarComponent } from '../shared/people/avatar.component';
@@ -35,7 +35,7 @@ const profile = MenuItems.menuItems.find(({ title }) => title === 'Edit Profile'
   host: { '[class.strip]': 'isStrip()' },
 })
 export class SideMenuComponent {
-  private readonly later = inject(Injector);
+  private readonly injector = inject(Injector);
   private readonly pages = inject(NavController);
   private readonly router = inject(Router);
   private readonly sharedData = inject(SharedDataService);
@@ -107,7 +107,7 @@ export class SideMenuComponent {
 
   protected goToNewsModal() {
     this.layout.closeMenuIfNarrow();
-    void openNews(this.later);
+    void openNews(this.injector);
   }
 
   protected signout() {

@@ -5,7 +5,7 @@ import { NavController } from '@ionic/angular/common';
 import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 import { filter, map } from 'rxjs';
 import { onLogout } from '../core/events/on-logout';
-import { LayoutService } from '../core/layout.service';
+import { LayoutService } from '../core/look/layout.service';
 import { AuthService } from '../core/session/auth.service';
 import { StorageService } from '../core/storage/storage.service';
 import { ModuleCatalog } from '../core/vocabulary/modules';

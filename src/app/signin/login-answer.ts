@@ -1,7 +1,7 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import type { LoginResult, RdsReply } from '../core/discovery/rds.service';
 import { isReply } from '../core/http/outcome';
-import { isOneByte, NOT_ONE_BYTE, toOneByteBase64 } from '../core/one-byte-base64';
+import { isOneByte, NOT_ONE_BYTE, toOneByteBase64 } from '../core/formats/one-byte-base64';
 import { decodeAccessToken } from '../core/session/access-token';
 import type { LoginUserForm } from './login-user-form';
 

@@ -4,9 +4,9 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonRouterLink } from '@ionic/angular/ion-router-link';
-import { LayoutService } from '../core/layout.service';
+import { LayoutService } from '../core/look/layout.service';
 import { AuthService } from '../core/session/auth.service';
-import { SharedDataService } from '../core/shared-data.service';
+import { SharedDataService } from '../core/cache/shared-data.service';
 
 /** Opening it signs out. */
 @Component({

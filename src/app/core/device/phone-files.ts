@@ -1,4 +1,4 @@
-import { getBase64 } from '../data-url';
+import { getBase64 } from '../formats/data-url';
 import type { FileDelivery } from './file-delivery';
 import { safeFileName } from './file-name';
 

@@ -6,7 +6,7 @@ import type { ConnectorsReply, ResetReply, UnlockReply } from '../api/pm/passwor
 import { PhoneShell } from '../device/phone-shell';
 import { loader } from '../http/request-options';
 import { rdsUrl } from '../http/servers';
-import { toOneByteBase64 } from '../one-byte-base64';
+import { toOneByteBase64 } from '../formats/one-byte-base64';
 import { StorageService } from '../storage/storage.service';
 import { ApiPaths } from '../vocabulary/api-paths';
 import { StorageKeys } from '../vocabulary/storage-keys';

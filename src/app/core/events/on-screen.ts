@@ -19,6 +19,23 @@ export function whileOnScreen(follow: () => Subscription) {
 }
 
 /**
+ * Tells a page, or any component within one, when that page comes on screen and when it is left. Call it while
+ * the component is being constructed.
+ */
+export function onScreenChange(follow: (isOnScreen: boolean) => void) {
+  const { nativeElement: host } = inject<ElementRef<HTMLElement>>(ElementRef);
+  const ended = new AbortController();
+  const listener = ({ target, type }: Event) => {
+    if ((target as Node).contains(host)) follow(type === 'ionViewWillEnter');
+  };
+  // These events don't bubble, and a component doesn't know its page while it is being constructed.
+  for (const type of ['ionViewWillEnter', 'ionViewWillLeave']) {
+    document.addEventListener(type, listener, { capture: true, signal: ended.signal });
+  }
+  inject(DestroyRef).onDestroy(() => ended.abort());
+}
+
+/**
  * Forgets what was typed into a page when it is left. Below the next page nothing redraws it, and
  * passwords would stay in their fields. Call it while the page is being constructed.
  */

@@ -1,6 +1,6 @@
 import { inject } from '@angular/core';
 import type { ToastButton } from '@ionic/angular';
-import { getBase64 } from '../data-url';
+import { getBase64 } from '../formats/data-url';
 import { FileDelivery } from '../device/file-delivery';
 import { PhoneShell } from '../device/phone-shell';
 import { DialogService } from '../feedback/dialog.service';

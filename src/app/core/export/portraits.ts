@@ -1,4 +1,4 @@
-import { getBase64 } from '../data-url';
+import { getBase64 } from '../formats/data-url';
 
 /** Enough for a person's picture in print. */
 const LONGEST_SIDE = 120;

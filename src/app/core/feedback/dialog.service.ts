@@ -2,6 +2,7 @@ import { inject, Service, type Type } from '@angular/core';
 import type { ModalOptions } from '@ionic/angular';
 import { ActionSheetController } from '@ionic/angular/action-sheet-controller';
 import { ModalController } from '@ionic/angular/modal-controller';
+import { PatternsService } from '../look/patterns.service';
 import { tellNotOpened } from './tell-failure';
 import { UtilityService } from './utility.service';
 
@@ -11,6 +12,7 @@ type Look = Pick<ModalOptions, 'animated' | 'cssClass' | 'enterAnimation'>;
 @Service()
 export class DialogService {
   private readonly modals = inject(ModalController);
+  private readonly patterns = inject(PatternsService);
   private readonly sheets = inject(ActionSheetController);
   private readonly utility = inject(UtilityService);
   private isOpening = false;
@@ -18,7 +20,10 @@ export class DialogService {
   /** Undefined when another one is just opening, or when there is no network to load it from. */
   open(name: string, load: () => Promise<Type<unknown>>, inputs: object = {}, look: Look = {}) {
     return this.alone(async () => {
-      const component = await load().catch(() => tellNotOpened(this.utility));
+      const component = await Promise.all([load(), this.patterns.load()]).then(
+        ([loaded]) => loaded,
+        () => tellNotOpened(this.utility),
+      );
       if (!component) return undefined;
       const modal = await this.modals.create({
         ...look,

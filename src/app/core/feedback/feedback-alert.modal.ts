@@ -95,7 +95,7 @@ export class FeedbackAlertModal {
   async handleEvent(button: AlertButton) {
     if (this.isAnswered) return;
     this.isAnswered = true;
-    await this.dialog.dismiss();
+    await this.dialog.dismiss(button.text);
     button.handler?.();
   }
 

@@ -3,7 +3,7 @@ import { provideRouter } from '@angular/router';
 import { provideIonicAngular } from '@ionic/angular/provide';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { UtilityService, type AlertOptions } from './utility.service';
-import { eventually } from '../eventually.fixture';
+import { eventually } from '../testing/eventually.fixture';
 
 describe('the feedback dialog', () => {
   let utility: UtilityService;

@@ -25,12 +25,20 @@ export interface AlertOptions {
   buttonText?: string;
 }
 
+/** Without `buttons` there is one, "OK". */
+export interface Question<Text extends string> extends Omit<
+  AlertOptions,
+  'buttons' | 'buttonText'
+> {
+  buttons?: { text: Text; role?: 'cancel' }[];
+}
+
 /** Tells the person how things went, in one kind of dialog, and opens what the menus offer. */
 @Service()
 export class UtilityService {
   private readonly modals = inject(ModalController);
   /** The router's guards need the session, which needs this service. */
-  private readonly later = inject(Injector);
+  private readonly injector = inject(Injector);
   private isOfflineShown = false;
 
   readonly internetConnected = signal(navigator.onLine);
@@ -54,8 +62,22 @@ export class UtilityService {
 
   /** Resolves when the dialog is on screen. `onClosed` runs however it was closed. */
   async displayGenericAlert(options: AlertOptions, onClosed?: () => unknown) {
+    const modal = await this.create(options);
+    if (onClosed) void modal.onDidDismiss().then(onClosed);
+    await modal.present();
+  }
+
+  /** The text of the button that was pressed. Undefined when the question was closed otherwise. */
+  async ask<const Text extends string = 'OK'>(options: Question<Text>) {
+    const modal = await this.create(options);
+    const closed = modal.onDidDismiss<Text | undefined>();
+    await modal.present();
+    return (await closed).data;
+  }
+
+  private async create(options: AlertOptions) {
     const { FeedbackAlertModal } = await import('./feedback-alert.modal');
-    const modal = await this.modals.create({
+    return this.modals.create({
       component: FeedbackAlertModal,
       componentProps: { options },
       cssClass: ['dialog', 'feedback-alert-modal', options.type === 'error' ? 'shake' : ''],
@@ -65,8 +87,6 @@ export class UtilityService {
         'aria-label': [options.header, options.message].filter(Boolean).join('. '),
       },
     });
-    if (onClosed) void modal.onDidDismiss().then(onClosed);
-    await modal.present();
   }
 
   displayErrorAlert(message: string, onClosed?: () => unknown) {
@@ -94,7 +114,7 @@ export class UtilityService {
   async displayNoConnectionAlert() {
     if (this.isOfflineShown) return;
     this.isOfflineShown = true;
-    const handler = () => this.later.get(Router).navigateByUrl('/no-internet');
+    const handler = () => this.injector.get(Router).navigateByUrl('/no-internet');
     await this.displayGenericAlert(
       {
         type: 'no-internet',
@@ -110,7 +130,7 @@ export class UtilityService {
     const prefix = ModuleCatalog.getPrefix(entry);
     const page = entry.isMFARequired && prefix ? 'mfa-selector' : entry.url;
     const segments = [prefix, prefix && entry.subModule, page].filter(Boolean);
-    await this.later.get(Router).navigateByUrl(`/${segments.join('/')}`);
+    await this.injector.get(Router).navigateByUrl(`/${segments.join('/')}`);
   }
 }
 

@@ -1,7 +1,7 @@
 import { HttpResponse, type HttpInterceptorFn } from '@angular/common/http';
 import { inject } from '@angular/core';
 import { filter, finalize } from 'rxjs';
-import { LoadingService } from '../loading.service';
+import { LoadingService } from '../feedback/loading.service';
 import { AuthService } from '../session/auth.service';
 import { isOn, isOnCompanyServer, isSingleSignOn, rdsUrl } from './servers';
 

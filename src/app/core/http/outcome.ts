@@ -11,20 +11,43 @@ export interface ActionReply {
   ticketId?: number | string;
 }
 
-/** Done, or filed as a ticket to be done. Anything else is a refusal, or not a reply at all. */
-export function isAccepted(reply: unknown) {
-  const { responseCode, ticketId } = (isReply(reply) ? reply : {}) as ActionReply;
-  return responseCode === 0 || !!ticketId;
+/** What became of a call that changes something. Filed work is done later, and announces itself. */
+export type Outcome =
+  | { kind: 'done' }
+  | { kind: 'filed'; ticketId: number | string }
+  | { kind: 'refused'; text: string; code?: number };
+
+interface AnyReply extends ActionReply {
+  returnCode?: number;
+  result?: unknown;
+  resultMessage?: string;
+  Message?: string;
 }
 
 /**
- * Why a save was refused; undefined when it wasn't. For saves whose good replies may have no code at all.
+ * Reads a reply with `responseCode`, with `returnCode`, or of the form `{result, message}`. A ticket counts
+ * whatever code stands beside it. What is no reply, or has none of these, is a refusal.
  */
+export function outcomeOf(
+  reply: unknown,
+  otherwise: string = AppMessages.SOMETHING_WENT_WRONG,
+): Outcome {
+  const fields = (isReply(reply) ? reply : {}) as AnyReply;
+  if (fields.ticketId) return { kind: 'filed', ticketId: fields.ticketId };
+  const code = fields.responseCode ?? fields.returnCode ?? undefined;
+  if (code === undefined ? fields.result : code === 0) return { kind: 'done' };
+  const said = [fields.message, fields.Message, fields.resultMessage];
+  return {
+    kind: 'refused',
+    text: said.find((text) => text && typeof text === 'string') ?? otherwise,
+    code,
+  };
+}
+
+/** Why a save was refused; undefined when it wasn't. For saves whose good replies may have no code at all. */
 export function refusalText(reply: unknown) {
-  const { responseCode, message } = (isReply(reply) ? reply : {}) as ActionReply;
-  return responseCode === undefined || isAccepted(reply)
-    ? undefined
-    : message || AppMessages.SOMETHING_WENT_WRONG;
+  const outcome = outcomeOf(reply);
+  return outcome.kind === 'refused' && outcome.code !== undefined ? outcome.text : undefined;
 }
 
 /** A server that is down may answer with a page or with nothing; a failed help-desk call arrives as its text. */
@@ -58,7 +81,10 @@ export function failureText(error: unknown) {
 
 /** What the server itself says in a failure, if anything. */
 export function serverText(error: unknown) {
-  const body: unknown = error instanceof HttpErrorResponse ? error.error : undefined;
+  const sent: unknown =
+    error instanceof HttpErrorResponse && error.status ? error.error : undefined;
+  // Where no body came or it can't be read, the browser's own error stands in its place.
+  const body = sent instanceof Error ? undefined : sent;
   const { Message, message } = (isReply(body) ? body : {}) as {
     Message?: unknown;
     message?: unknown;

@@ -1,7 +1,7 @@
 import { HttpClient } from '@angular/common/http';
 import { inject, Service, signal } from '@angular/core';
 import { finalize, firstValueFrom, forkJoin, map, switchMap, tap } from 'rxjs';
-import { getBase64 } from '../data-url';
+import { getBase64 } from '../formats/data-url';
 import { fillPath } from '../http/fill-path';
 import { loader } from '../http/request-options';
 import { AuthService } from '../session/auth.service';

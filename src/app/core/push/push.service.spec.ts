@@ -10,7 +10,7 @@ import { CloudDocumentStore } from '../documents/cloud-document-store';
 import type { DocumentQuery, Fields } from '../documents/document-query';
 import { PushGateway, type PushData, type PushHandlers } from './push-gateway';
 import { PushService } from './push.service';
-import { eventually } from '../eventually.fixture';
+import { eventually } from '../testing/eventually.fixture';
 
 const user = {
   UserId: 'nora',

@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { Router } from '@angular/router';
 import { firstValueFrom } from 'rxjs';
 import { fillPath } from '../http/fill-path';
-import { isAccepted } from '../http/outcome';
+import { outcomeOf } from '../http/outcome';
 import { queryOf } from '../http/request-options';
 import { decodeAccessToken, type DecodedUserData } from '../session/access-token';
 import { AuthService } from '../session/auth.service';
@@ -193,7 +193,7 @@ export class PushService extends PushToasts {
             ),
           )
         : undefined;
-      if (!isAccepted(reply)) throw new Error('The decision was refused.');
+      if (outcomeOf(reply).kind === 'refused') throw new Error('The decision was refused.');
       await this.utility.displaySuccessAlert(AppMessages.SUCCESS_REQUEST_DECISION);
     } catch {
       await this.utility.displayErrorAlert(AppMessages.SOMETHING_WENT_WRONG);

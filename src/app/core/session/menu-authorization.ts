@@ -96,7 +96,7 @@ export class MenuAuthorization extends SessionState {
     if (!isAuthorized || !row) return this.open('mainmenu');
     this.storage.localSet(StorageKeys.MENU_ENTRY, row);
     this.selectedMenuEntry.set(row);
-    await this.later.get(UtilityService).goToMenuEntryPage(row);
+    await this.injector.get(UtilityService).goToMenuEntryPage(row);
   }
 
   /** Goes where the person lands after signing in: a pending notification, their first entry, the main menu. */
@@ -144,6 +144,6 @@ export class MenuAuthorization extends SessionState {
   }
 
   protected async open(path: string) {
-    await this.later.get(Router).navigateByUrl(`/${path}`);
+    await this.injector.get(Router).navigateByUrl(`/${path}`);
   }
 }

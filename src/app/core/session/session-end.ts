@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { Router } from '@angular/router';
 import { UtilityService } from '../feedback/utility.service';
-import { SharedDataService } from '../shared-data.service';
+import { SharedDataService } from '../cache/shared-data.service';
 import { AuthService } from './auth.service';
 
 /** What happens when the server no longer accepts the session. */

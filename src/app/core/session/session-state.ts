@@ -11,7 +11,7 @@ export class SessionState {
   protected readonly http = inject(HttpClient);
   protected readonly events = inject(EventService);
   /** For services that need the session themselves, and so can't be there before it. */
-  protected readonly later = inject(Injector);
+  protected readonly injector = inject(Injector);
 
   baseUrl = this.storage.localGet(StorageKeys.BASE_URL, false) ?? '';
   agBaseUrl = this.storage.localGet(StorageKeys.AG_BASE_URL, false) ?? '';

@@ -8,7 +8,7 @@ import { appConfig } from '../../app.config';
 import { isSessionOver } from '../http/outcome';
 import { AuthService } from './auth.service';
 import { isTrustedServer } from './trusted-servers';
-import { eventually } from '../eventually.fixture';
+import { eventually } from '../testing/eventually.fixture';
 
 const server = 'https://company.test/vond';
 

@@ -3,7 +3,7 @@ import { provideIonicAngular } from '@ionic/angular/provide';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { UpdateSource } from './update-source';
 import { UpdateService } from './update.service';
-import { eventually } from '../eventually.fixture';
+import { eventually } from '../testing/eventually.fixture';
 
 let foundBuild: () => void;
 const activate = vi.fn(() => Promise.resolve());

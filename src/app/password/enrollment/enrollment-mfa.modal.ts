@@ -13,7 +13,7 @@ import type { MfaProviderId } from '../../core/vocabulary/mfa-providers';
 import { ReturnCode } from '../../core/vocabulary/return-codes';
 import { ModulesHeaderComponent } from '../../shared/headers/modules-header.component';
 import { PmHeaderComponent } from '../../shared/headers/pm-header.component';
-import { PageActionsComponent } from '../page-actions.component';
+import { PageActionsComponent } from '../../shared/forms/page-actions.component';
 import { WENT_WRONG } from './enrollment-widget';
 import { EnrollmentService, type EnrollmentReply } from './enrollment.service';
 import { ButtonsComponent } from './widgets/buttons.component';

@@ -14,7 +14,7 @@ import { isNotEnrolled } from '../../core/api/not-enrolled';
 import { PmService } from '../../core/api/pm/pm.service';
 import { onBack, onLeave } from '../../core/events/on-screen';
 import { failureText } from '../../core/http/outcome';
-import { isOneByte, NOT_ONE_BYTE } from '../../core/one-byte-base64';
+import { isOneByte, NOT_ONE_BYTE } from '../../core/formats/one-byte-base64';
 import { AuthService } from '../../core/session/auth.service';
 import { menuEntryOf } from '../../core/session/menu-entry-of';
 import { ENROLLMENT_TYPES } from '../../core/vocabulary/enrollment-types';

@@ -2,7 +2,7 @@ import { Component, ElementRef, inject, input, viewChild } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonDatetime } from '@ionic/angular/ion-datetime';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
-import { minDate } from '../../core/dates';
+import { minDate } from '../../core/formats/dates';
 import { fadeDialog } from '../../core/feedback/dialog-fade';
 import type { DialogService } from '../../core/feedback/dialog.service';
 

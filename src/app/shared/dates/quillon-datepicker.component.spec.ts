@@ -3,9 +3,9 @@ import { TestBed } from '@angular/core/testing';
 import { FormsModule } from '@angular/forms';
 import { provideIonicAngular } from '@ionic/angular/provide';
 import { beforeEach, describe, expect, it } from 'vitest';
-import { minDate, toIsoString } from '../../core/dates';
+import { minDate, toIsoString } from '../../core/formats/dates';
 import { QuillonDatepickerComponent } from './quillon-datepicker.component';
-import { eventually } from '../../core/eventually.fixture';
+import { eventually } from '../../core/testing/eventually.fixture';
 
 @Component({
   imports: [FormsModule, QuillonDatepickerComponent],

@@ -13,7 +13,7 @@ import { NG_VALUE_ACCESSOR, type ControlValueAccessor } from '@angular/forms';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { calendarOutline } from 'ionicons/icons';
-import { isNeverDate, minDate, toIsoString } from '../../core/dates';
+import { isNeverDate, minDate, toIsoString } from '../../core/formats/dates';
 import { DialogService } from '../../core/feedback/dialog.service';
 
 type DateText = string | null | undefined;

@@ -3,7 +3,7 @@ import { provideIonicAngular } from '@ionic/angular/provide';
 import { beforeEach, describe, expect, it } from 'vitest';
 import type { ProfileAttribute } from '../../core/api/users/user-record';
 import { QuillonSideInputItemComponent } from './quillon-side-input-item.component';
-import { eventually } from '../../core/eventually.fixture';
+import { eventually } from '../../core/testing/eventually.fixture';
 
 describe('a profile attribute', () => {
   beforeEach(() => {

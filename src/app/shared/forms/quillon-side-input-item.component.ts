@@ -4,7 +4,7 @@ import { IonInput } from '@ionic/angular/ion-input';
 import { addIcons } from 'ionicons';
 import { addOutline, checkmark, close, closeOutline } from 'ionicons/icons';
 import type { ProfileAttribute } from '../../core/api/users/user-record';
-import { getBase64 } from '../../core/data-url';
+import { getBase64 } from '../../core/formats/data-url';
 import { UtilityService } from '../../core/feedback/utility.service';
 
 type Attribute = ProfileAttribute<string | string[] | null | undefined>;

@@ -10,7 +10,7 @@ import { addIcons } from 'ionicons';
 import { arrowBackOutline, closeOutline, home, menuOutline, notifications } from 'ionicons/icons';
 import { PhoneShell } from '../../core/device/phone-shell';
 import { EventService } from '../../core/events/event.service';
-import { LayoutService, type MenuState } from '../../core/layout.service';
+import { LayoutService, type MenuState } from '../../core/look/layout.service';
 import { AuthService } from '../../core/session/auth.service';
 import { DeploymentSwitchComponent } from './deployment-switch.component';
 import { ModuleHeaders } from './module-headers';

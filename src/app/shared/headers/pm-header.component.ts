@@ -5,7 +5,10 @@ import { optionsOutline } from 'ionicons/icons';
 import { AuthService } from '../../core/session/auth.service';
 import type { MenuEntry } from '../../core/vocabulary/menu-items';
 import { UserSummaryAuthType } from '../../core/vocabulary/user-summary-auth-type';
-import { UserSummaryComponent, type UserSummaryOptions } from '../people/user-summary.component';
+import {
+  UserSummaryComponent,
+  type UserSummaryOptions,
+} from '../people/card/user-summary.component';
 import { LcHeaderComponent } from './lc-header.component';
 
 /** The top of the pages for passwords and the help desk: what is done, and for whom. */

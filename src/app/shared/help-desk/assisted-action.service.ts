@@ -2,10 +2,8 @@ import { inject, Service } from '@angular/core';
 import { Router } from '@angular/router';
 import { firstValueFrom } from 'rxjs';
 import { HdService, type TargetUser } from '../../core/api/users/hd.service';
-import type { AlertButton } from '../../core/feedback/utility.service';
 import { UtilityService } from '../../core/feedback/utility.service';
-import { isReply } from '../../core/http/outcome';
-import { AppMessages } from '../../core/vocabulary/app-messages';
+import { outcomeOf } from '../../core/http/outcome';
 
 /** What a help-desk agent came for, once the person being helped has proved who they are or needn't. */
 @Service()
@@ -19,11 +17,11 @@ export class AssistedActionService {
     switch (subModule) {
       case 'unlock': {
         const refusal = await this.unlock(target);
-        if (!refusal) this.praise(subModule, 'Complete.', 'Saved their bacon.', needsNoProof);
+        if (!refusal) void this.praise(subModule, 'Complete.', 'Saved their bacon.', needsNoProof);
         return refusal;
       }
       case 'verify':
-        this.praise(subModule, 'Congratulations.', 'You are awesome!', needsNoProof);
+        void this.praise(subModule, 'Congratulations.', 'You are awesome!', needsNoProof);
         return '';
       default:
         await this.router.navigateByUrl(`/hd/${subModule}`, { replaceUrl: !needsNoProof });
@@ -33,23 +31,20 @@ export class AssistedActionService {
 
   private async unlock({ domain, userId, userGuid }: TargetUser) {
     const reply = await firstValueFrom(this.hd.unlockAccount(domain, userId, userGuid));
-    if (!isReply(reply)) return AppMessages.SOMETHING_WENT_WRONG;
-    const isAccepted = reply.returnCode === 0 || !!reply.ticketId;
-    return isAccepted ? '' : reply.message || AppMessages.SOMETHING_WENT_WRONG;
+    const outcome = outcomeOf(reply);
+    return outcome.kind === 'refused' ? outcome.text : '';
   }
 
-  private praise(subModule: string, header: string, text: string, needsNoProof: boolean) {
-    const open = (address: string) => () => this.router.navigateByUrl(address);
+  private async praise(subModule: string, header: string, text: string, needsNoProof: boolean) {
     const another = subModule === 'unlock' ? 'manage' : 'verify';
     const message = needsNoProof
       ? `${text} This user is not enrolled, but the Vond settings bypasses authentication.`
       : `${text} Do you want to ${another} other user?`;
-    const buttons: AlertButton[] = needsNoProof
-      ? [{ text: 'Ok', handler: open('/mainmenu') }]
-      : [
-          { text: 'No', handler: open('/mainmenu') },
-          { text: 'Yes', handler: open(`/hd/${subModule}/user-selector`) },
-        ];
-    void this.utility.displayGenericAlert({ type: 'success', header, message, buttons });
+    const buttons = (needsNoProof ? ['Ok'] : ['No', 'Yes']).map((text) => ({ text }));
+    const pressed = await this.utility.ask({ type: 'success', header, message, buttons });
+    if (!pressed) return;
+    await this.router.navigateByUrl(
+      pressed === 'Yes' ? `/hd/${subModule}/user-selector` : '/mainmenu',
+    );
   }
 }

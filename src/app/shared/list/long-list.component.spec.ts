@@ -2,7 +2,7 @@ import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { expect, it } from 'vitest';
 import { LongListComponent } from './long-list.component';
-import { eventually } from '../../core/eventually.fixture';
+import { eventually } from '../../core/testing/eventually.fixture';
 
 @Component({
   imports: [LongListComponent],

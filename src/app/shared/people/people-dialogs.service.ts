@@ -24,7 +24,7 @@ export class PeopleDialogs {
     }
     this.gss.selectedUser = person;
     this.storage.localSet(StorageKeys.SELECTED_USER, person);
-    const load = () => import('./user-detail.page').then((m) => m.UserDetailPage);
+    const load = () => import('./views/user-detail.page').then((m) => m.UserDetailPage);
     return this.open(load, 'Details');
   }
 
@@ -42,34 +42,34 @@ export class PeopleDialogs {
 
   /** What makes up the score that is shown. */
   async showRisk(request: { riskScore: number; riskTitle: string; targetUser: object }) {
-    const load = () => import('./risk-mgmt.modal').then((m) => m.RiskMgmtModal);
+    const load = () => import('./card/risk-mgmt.modal').then((m) => m.RiskMgmtModal);
     await this.open(load, 'Risk', { request }, true);
   }
 
   async showMemberships(userId: string, connectorId = 1) {
-    const load = () => import('./user-memberships.modal').then((m) => m.UserMembershipsModal);
+    const load = () => import('./views/user-memberships.modal').then((m) => m.UserMembershipsModal);
     await this.open(load, 'Group Memberships', { connectorId, userId });
   }
 
   async showAccesses(userId: string, connectorId = 1) {
-    const load = () => import('./user-accesses.modal').then((m) => m.UserAccessesModal);
+    const load = () => import('./views/user-accesses.modal').then((m) => m.UserAccessesModal);
     await this.open(load, 'Access', { connectorId, userId });
   }
 
   /** One of all people on a target system; undefined when none was chosen. */
   async chooseUser(connectorId = 1) {
-    const load = () => import('./available-users.modal').then((m) => m.AvailableUsersModal);
+    const load = () => import('./choose/available-users.modal').then((m) => m.AvailableUsersModal);
     return this.choose(load, 'Existing users', { connectorId });
   }
 
   /** One of those who report to the signed-in person; undefined when none was chosen. */
   async chooseManagedUser() {
-    const load = () => import('./managed-users.modal').then((m) => m.ManagedUsersModal);
+    const load = () => import('./views/managed-users.modal').then((m) => m.ManagedUsersModal);
     return this.choose(load, 'Managed users');
   }
 
   private openContactInfo(pageType: string, name: string) {
-    const load = () => import('./user-contact-info.page').then((m) => m.UserContactInfoPage);
+    const load = () => import('./views/user-contact-info.page').then((m) => m.UserContactInfoPage);
     return this.open(load, name, { pageType });
   }
 

@@ -10,7 +10,7 @@ import { UtilityService } from '../../core/feedback/utility.service';
 import { RequestType } from '../../core/vocabulary/request-types';
 import type { ActionLabel } from './action-labels';
 import { ApproverActionModal } from './approver-action.modal';
-import { eventually } from '../../core/eventually.fixture';
+import { eventually } from '../../core/testing/eventually.fixture';
 
 const dismiss = vi.fn();
 const told = vi.fn();

@@ -24,7 +24,7 @@ import { ApproverService } from '../../core/api/approver/approver.service';
 import type { DecisionBody } from '../../core/api/approver/request-decisions';
 import type { ApproverRequest } from '../../core/api/approver/request-record';
 import type { UserRow } from '../../core/api/users/user-record';
-import { pictureUrl } from '../../core/data-url';
+import { pictureUrl } from '../../core/formats/data-url';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { RequestType } from '../../core/vocabulary/request-types';
 import { AvatarComponent } from '../people/avatar.component';

@@ -16,8 +16,8 @@ import {
 } from 'ionicons/icons';
 import type { ApproverRequest } from '../../core/api/approver/request-record';
 import { UserSummaryAuthType } from '../../core/vocabulary/user-summary-auth-type';
-import { HelpPopoverComponent } from '../people/help-popover.component';
-import { UserSummaryComponent } from '../people/user-summary.component';
+import { HelpPopoverComponent } from '../people/card/help-popover.component';
+import { UserSummaryComponent } from '../people/card/user-summary.component';
 import { ageColor, convertToDateAgo } from './request-age';
 import { actionLook, itemHeader, nameOfUser, requestTypeImage, targetName } from './request-kinds';
 

@@ -6,7 +6,7 @@ import type { ApproverRequest } from '../../core/api/approver/request-record';
 import { DialogService } from '../../core/feedback/dialog.service';
 import { tellFailure } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
-import { isAccepted, serverText, type ActionReply } from '../../core/http/outcome';
+import { outcomeOf, serverText, type ActionReply } from '../../core/http/outcome';
 import { AuthService } from '../../core/session/auth.service';
 import { AppMessages } from '../../core/vocabulary/app-messages';
 import { RequestType } from '../../core/vocabulary/request-types';
@@ -58,11 +58,9 @@ export class DecisionService {
   }
 
   private tell(reply: ActionReply) {
-    if (isAccepted(reply)) {
-      void this.utility.displaySuccessAlert(AppMessages.SUCCESS_REQUEST_DECISION);
-    } else {
-      const message = reply?.message || AppMessages.SOMETHING_WENT_WRONG;
-      void this.utility.displayGenericAlert({ type: 'warning', message });
-    }
+    const outcome = outcomeOf(reply);
+    void (outcome.kind === 'refused'
+      ? this.utility.displayGenericAlert({ type: 'warning', message: outcome.text })
+      : this.utility.displaySuccessAlert(AppMessages.SUCCESS_REQUEST_DECISION));
   }
 }

@@ -1,5 +1,5 @@
 import type { Evidence } from '../../core/api/approver/request-record';
-import { getBase64 } from '../../core/data-url';
+import { getBase64 } from '../../core/formats/data-url';
 
 /** Reads files whole, in their order. Fails when one of them can't be read. */
 export function readEvidences(files: readonly File[]): Promise<Evidence[]> {

@@ -1,7 +1,7 @@
 import type { RequestCategory } from '../../core/api/approver/approver-state';
 import type { ApproverFilterMetadata } from '../../core/api/approver/approver-filter';
 import type { ApproverRequest, RequestUser } from '../../core/api/approver/request-record';
-import { toDateString } from '../../core/dates';
+import { toDateString } from '../../core/formats/dates';
 import type { PdfContent } from '../../core/export/pdf-document';
 import type { PdfColumn } from '../../core/export/pdf-table';
 import { personKey } from '../../core/session/access-token';

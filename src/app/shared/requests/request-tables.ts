@@ -1,6 +1,6 @@
 import type { RequestedMember, RequestedMembership } from '../../core/api/approver/group-requests';
 import type { RolePrivilege, WorkflowItem } from '../../core/api/approver/request-details';
-import { toDateString } from '../../core/dates';
+import { toDateString } from '../../core/formats/dates';
 import type { PdfContent, PdfMargin } from '../../core/export/pdf-document';
 import { pdfTable, type PdfColumn } from '../../core/export/pdf-table';
 import { personKey } from '../../core/session/access-token';

@@ -18,10 +18,10 @@ import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { addIcons } from 'ionicons';
 import { addOutline } from 'ionicons/icons';
-import { LayoutService } from '../../core/layout.service';
+import { LayoutService } from '../../core/look/layout.service';
 import { AuthService } from '../../core/session/auth.service';
 import { isTrustedServer } from '../../core/session/trusted-servers';
-import { SharedDataService } from '../../core/shared-data.service';
+import { SharedDataService } from '../../core/cache/shared-data.service';
 import { StorageService } from '../../core/storage/storage.service';
 import type { MenuId } from '../../core/vocabulary/menu-ids';
 import type { MenuEntry } from '../../core/vocabulary/menu-items';
@@ -65,7 +65,7 @@ export class MainMenuPage {
   private readonly auth = inject(AuthService);
   private readonly data = inject(SharedDataService);
   private readonly location = inject(Location);
-  private readonly later = inject(Injector);
+  private readonly injector = inject(Injector);
   private readonly router = inject(Router);
   private readonly storage = inject(StorageService);
   protected readonly menu = inject(MenuNavigation);
@@ -157,7 +157,7 @@ export class MainMenuPage {
         own.includes(entry.id) ? own.filter((id) => id !== entry.id) : [...own, entry.id],
       );
     } else if (this.mode() === 'view') {
-      void (entry.url === 'news' ? openNews(this.later) : this.menu.open(entry));
+      void (entry.url === 'news' ? openNews(this.injector) : this.menu.open(entry));
     }
   }
 

@@ -3,12 +3,12 @@ import { tellNotOpened } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
 
 /** Shows what has changed in the product. All that it takes is loaded only then: the menus come first. */
-export async function openNews(later: Injector, cssClass = '') {
+export async function openNews(injector: Injector, cssClass = '') {
   try {
     const { DialogService } = await import('../../core/feedback/dialog.service');
     const load = async () => (await import('./news.modal')).NewsModalComponent;
-    await later.get(DialogService).open("What's New", load, {}, { cssClass });
+    await injector.get(DialogService).open("What's New", load, {}, { cssClass });
   } catch {
-    tellNotOpened(later.get(UtilityService));
+    tellNotOpened(injector.get(UtilityService));
   }
 }

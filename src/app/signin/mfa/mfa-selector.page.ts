@@ -22,7 +22,7 @@ import type { PickListItem } from '../../core/vocabulary/pick-list-items';
 import { ReturnCode } from '../../core/vocabulary/return-codes';
 import { PmHeaderComponent } from '../../shared/headers/pm-header.component';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
-import { RoadStepsComponent } from '../../shared/passwords/road-steps.component';
+import { PasswordStepsComponent } from '../../shared/passwords/password-steps.component';
 import { methodsOf } from './methods';
 import { MfaMethodsComponent } from './mfa-methods.component';
 import { pageRoads, type Goal } from './page-roads';
@@ -42,7 +42,7 @@ import { pageRoads, type Goal } from './page-roads';
     LoadFailedComponent,
     MfaMethodsComponent,
     PmHeaderComponent,
-    RoadStepsComponent,
+    PasswordStepsComponent,
   ],
   templateUrl: './mfa-selector.page.html',
   styles: `

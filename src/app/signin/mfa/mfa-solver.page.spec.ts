@@ -10,7 +10,7 @@ import { helpDeskSessionInterceptor } from '../../core/http/help-desk-session.in
 import { MfaProviderId } from '../../core/vocabulary/mfa-providers';
 import { ReturnCode } from '../../core/vocabulary/return-codes';
 import { MfaSolverPage } from './mfa-solver.page';
-import { eventually } from '../../core/eventually.fixture';
+import { eventually } from '../../core/testing/eventually.fixture';
 
 @Component({ template: '' })
 class OtherPage {}

@@ -8,7 +8,7 @@ import { PmService } from '../../core/api/pm/pm.service';
 import { onBack } from '../../core/events/on-screen';
 import type { MfaProviderId } from '../../core/vocabulary/mfa-providers';
 import { PmHeaderComponent } from '../../shared/headers/pm-header.component';
-import { RoadStepsComponent } from '../../shared/passwords/road-steps.component';
+import { PasswordStepsComponent } from '../../shared/passwords/password-steps.component';
 import { isAnyLeft } from './methods';
 import { MfaChallengeComponent } from './mfa-challenge.component';
 import { MfaService } from './mfa.service';
@@ -22,10 +22,16 @@ interface Challenge extends Goal {
 /** One method, on the way to the page that asks for proof of who one is. */
 @Component({
   selector: 'app-mfa-solver',
-  imports: [IonContent, IonHeader, MfaChallengeComponent, PmHeaderComponent, RoadStepsComponent],
+  imports: [
+    IonContent,
+    IonHeader,
+    MfaChallengeComponent,
+    PmHeaderComponent,
+    PasswordStepsComponent,
+  ],
   template: `
     <ion-header class="ion-no-border">
-      <app-road-steps [entry]="challenge()?.entry" current="Verify" />
+      <app-password-steps [entry]="challenge()?.entry" current="Verify" />
     </ion-header>
     <ion-content>
       @if (challenge(); as challenge) {

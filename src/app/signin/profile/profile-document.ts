@@ -1,7 +1,12 @@
 import type { PdfBlock, PdfDocument } from '../../core/export/pdf-document';
 import { documentStyles, headerPictures } from '../../core/export/pdf-table';
 import { NEUTRAL_PICTURE, pagePictures } from '../../core/export/pictures';
-import { pictureOf, profileFields, textOf, type ProfileData } from './profile-fields';
+import {
+  pictureOf,
+  profileFields,
+  textOf,
+  type ProfileData,
+} from '../../shared/people/profile-fields';
 
 /** Somebody's whole profile on a page, also what the screen leaves out. */
 export async function profileDocument(profile: ProfileData): Promise<PdfDocument> {

@@ -20,7 +20,12 @@ import { StorageKeys } from '../../core/vocabulary/storage-keys';
 import { QuillonSideInputItemComponent } from '../../shared/forms/quillon-side-input-item.component';
 import { ScrollToHideDirective } from '../../shared/list/scroll-to-hide.directive';
 import { profileDocument } from './profile-document';
-import { pictureOf, profileFields, textOf, type ProfileData } from './profile-fields';
+import {
+  pictureOf,
+  profileFields,
+  textOf,
+  type ProfileData,
+} from '../../shared/people/profile-fields';
 
 /** What the directory knows of the person who is signed in. */
 @Component({

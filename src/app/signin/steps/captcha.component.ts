@@ -7,7 +7,7 @@ import { arrowBackOutline } from 'ionicons/icons';
 import { PhoneShell } from '../../core/device/phone-shell';
 import { RdsService, type Lookup } from '../../core/discovery/rds.service';
 import { UtilityService } from '../../core/feedback/utility.service';
-import { AnonymousRoad } from '../../core/session/anonymous-road';
+import { AnonymousVisit } from '../../core/session/anonymous-visit';
 import { MenuId } from '../../core/vocabulary/menu-ids';
 import { CaptchaWidgetComponent } from '../captcha/captcha-widget.component';
 import { nameOf, type LoginUserForm } from '../login-user-form';
@@ -21,7 +21,7 @@ import { focusField } from '../focus-field';
   styleUrl: './step.scss',
 })
 export class CaptchaComponent {
-  private readonly anonymous = inject(AnonymousRoad);
+  private readonly anonymous = inject(AnonymousVisit);
   private readonly destroyRef = inject(DestroyRef);
   private readonly isAndroid = inject(PhoneShell).system === 'android';
   private readonly rds = inject(RdsService);

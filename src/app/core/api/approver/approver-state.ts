@@ -3,7 +3,7 @@ import { inject, signal } from '@angular/core';
 import { onLogout } from '../../events/on-logout';
 import { loader, queryOf } from '../../http/request-options';
 import { AuthService } from '../../session/auth.service';
-import { SharedDataService } from '../../shared-data.service';
+import { SharedDataService } from '../../cache/shared-data.service';
 import { ApproverFilterMetadata } from './approver-filter';
 import { ApproverSettings } from './approver-settings';
 import { GrantorAgFilterMetadata } from './grantor-ag-filter';

@@ -4,7 +4,7 @@ import { forkJoin, map } from 'rxjs';
 import { onLogout } from '../../events/on-logout';
 import { loader } from '../../http/request-options';
 import { AuthService } from '../../session/auth.service';
-import { SharedDataService } from '../../shared-data.service';
+import { SharedDataService } from '../../cache/shared-data.service';
 import { ApiPaths } from '../../vocabulary/api-paths';
 import type {
   Assignment,

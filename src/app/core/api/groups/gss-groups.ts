@@ -4,7 +4,7 @@ import { onLogout } from '../../events/on-logout';
 import { fillPath } from '../../http/fill-path';
 import type { ActionReply } from '../../http/outcome';
 import { loader, queryOf } from '../../http/request-options';
-import { SharedDataService } from '../../shared-data.service';
+import { SharedDataService } from '../../cache/shared-data.service';
 import { ApiPaths } from '../../vocabulary/api-paths';
 import type { UserReference, UserRow } from '../users/user-record';
 import { groupTypes, type GroupRecord } from './group-record';

@@ -4,7 +4,7 @@ import { map } from 'rxjs';
 import { onLogout } from '../../events/on-logout';
 import { fillPath } from '../../http/fill-path';
 import { loader, queryOf } from '../../http/request-options';
-import { toOneByteBase64 } from '../../one-byte-base64';
+import { toOneByteBase64 } from '../../formats/one-byte-base64';
 import { AuthService } from '../../session/auth.service';
 import { ApiPaths } from '../../vocabulary/api-paths';
 import { wrapped, type MfaReply } from '../mfa-session';
@@ -20,7 +20,7 @@ import type {
 } from './password-records';
 import { getPasswordStrength } from './password-strength';
 
-/** Passwords, locks and the proof of who one is at the main server, and what the pages on that road hand on. */
+/** Passwords, locks and the proof of who one is at the main server, and what the password pages hand on. */
 @Service()
 export class PmService {
   private readonly auth = inject(AuthService);

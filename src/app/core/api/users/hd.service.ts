@@ -2,7 +2,7 @@ import { HttpClient } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
 import { onLogout } from '../../events/on-logout';
 import { loader, ticketQuery } from '../../http/request-options';
-import { toOneByteBase64 } from '../../one-byte-base64';
+import { toOneByteBase64 } from '../../formats/one-byte-base64';
 import { AuthService } from '../../session/auth.service';
 import { ApiPaths } from '../../vocabulary/api-paths';
 import type { MfaSessionResult } from '../mfa-session';

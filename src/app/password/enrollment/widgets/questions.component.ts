@@ -4,7 +4,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonInput } from '@ionic/angular/ion-input';
 import { addIcons } from 'ionicons';
 import { eyeOffOutline, eyeOutline } from 'ionicons/icons';
-import { isOneByte, toOneByteBase64 } from '../../../core/one-byte-base64';
+import { isOneByte, toOneByteBase64 } from '../../../core/formats/one-byte-base64';
 import { PickListComponent } from '../../../shared/forms/pick-list.component';
 import { EnrollmentWidget, REQUIRED, WENT_WRONG } from '../enrollment-widget';
 import type { Answers } from '../enrollment.service';

@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { RdsService, type Lookup } from '../../../core/discovery/rds.service';
-import { AnonymousRoad } from '../../../core/session/anonymous-road';
+import { AnonymousVisit } from '../../../core/session/anonymous-visit';
 import { AppMessages } from '../../../core/vocabulary/app-messages';
 import { MfaConstants } from '../../../core/vocabulary/mfa-constants';
 import type { MenuEntry } from '../../../core/vocabulary/menu-items';
@@ -12,7 +12,7 @@ import { PmRoad } from './pm.road';
 @Service()
 export class LockedOutRoad extends PmRoad {
   private readonly rds = inject(RdsService);
-  private readonly anonymous = inject(AnonymousRoad);
+  private readonly anonymous = inject(AnonymousVisit);
   private lookup: Lookup = {};
 
   override readonly notOpened = MfaConstants.AUTH_NOT_EXIST;

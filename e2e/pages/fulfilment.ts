@@ -1,0 +1,6 @@
+import type { Address } from '../fixture';
+
+export default [
+  { address: '/grantor/users', userId: 'nora.park' },
+  { address: '/grantor/user-contact-info', userId: 'nora.park' },
+] satisfies Address[];

@@ -1,0 +1,3 @@
+import type { Address } from '../fixture';
+
+export default [] satisfies Address[];

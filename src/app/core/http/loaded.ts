@@ -1,0 +1,85 @@
+import { computed, effect, inject, linkedSignal, signal, untracked } from '@angular/core';
+import { defer, map, Subscription, throwIfEmpty, type ObservableInput } from 'rxjs';
+import { onScreenChange } from '../events/on-screen';
+import { tellFailure } from '../feedback/tell-failure';
+import { UtilityService } from '../feedback/utility.service';
+import { failureText, neededReply } from './outcome';
+
+interface Source<Params, Value> {
+  /** Loads anew whenever this gives something else, and nothing while it is undefined. Left out: once a visit. */
+  params?: () => Params | undefined;
+  /** Gives a record or a list, and may go on giving newer ones. Anything else is a failure. */
+  load: (params: Params) => ObservableInput<Value>;
+  /** The words for a failure, where the general ones won't do. */
+  failureText?: (error: unknown) => string;
+  /** The failed face says it all: no dialog. */
+  isQuiet?: boolean;
+}
+
+export type Loaded<Value> = ReturnType<typeof loaded<unknown, Value>>;
+
+type Held<Value> = { value?: Value; failure?: string };
+
+/**
+ * One record or short list that a page, a dialog or a part of them shows. It is never that of other params,
+ * stops loading when the page is left, and is loaded anew when the page comes back. Call it while the
+ * component is being constructed.
+ */
+export function loaded<Params, Value>(source: Source<Params, Value>) {
+  const utility = inject(UtilityService);
+  const params = computed(source.params ?? (() => true as Params));
+  const round = signal(0);
+  const held = linkedSignal<unknown, Held<Value>>({
+    source: () => [params(), round()],
+    computation: () => ({}),
+  });
+  const reload = () => round.update((count) => count + 1);
+  let request = Subscription.EMPTY;
+  let isAway = false;
+
+  function ask(asked: Params) {
+    // Effects run a moment after a change, in which an answer to the former params may come.
+    const askedIn = round();
+    const isCurrent = () => untracked(() => params() === asked && round() === askedIn);
+    request = defer(() => source.load(asked))
+      .pipe(
+        map((value) => neededReply(value)),
+        throwIfEmpty(),
+      )
+      .subscribe({
+        next: (value) => isCurrent() && held.set({ value }),
+        error: (error: unknown) => {
+          if (!isCurrent()) return;
+          const text = source.failureText?.(error);
+          held.set({ failure: text || failureText(error) });
+          if (!source.isQuiet) tellFailure(utility, error, text);
+        },
+      });
+  }
+
+  effect((onCleanup) => {
+    const asked = params();
+    round();
+    if (asked !== undefined && !isAway) untracked(() => ask(asked));
+    onCleanup(() => request.unsubscribe());
+  });
+  onScreenChange((isOnScreen) => {
+    if (!isOnScreen) request.unsubscribe();
+    else if (isAway) reload();
+    isAway = !isOnScreen;
+  });
+
+  return {
+    /** Undefined until it is ready. Whether a ready one is empty is for the page to say. */
+    value: computed(() => held().value),
+    state: computed(() => (held().failure ? 'failed' : held().value ? 'ready' : 'loading')),
+    /** Why it failed, in words for the user. Empty otherwise. */
+    failure: computed(() => held().failure ?? ''),
+    /** Empties it and loads it anew. */
+    reload,
+    /** Changes what is here, without asking the server. Nothing happens until it is ready. */
+    update(change: (value: Value) => Value) {
+      held.update((now) => (now.value ? { value: change(now.value) } : now));
+    },
+  };
+}

@@ -1,0 +1,56 @@
+import { inject, Service } from '@angular/core';
+import { PmService } from '../api/pm/pm.service';
+import { RdsService, type Lookup } from '../discovery/rds.service';
+import { UtilityService } from '../feedback/utility.service';
+import { StorageService } from '../storage/storage.service';
+import type { MenuId } from '../vocabulary/menu-ids';
+import { MenuItems } from '../vocabulary/menu-items';
+import { StorageKeys } from '../vocabulary/storage-keys';
+import { AuthService } from './auth.service';
+
+/** The visit of somebody who can't sign in: from the captcha to an unlocked account or a new password. */
+@Service()
+export class AnonymousVisit {
+  private readonly auth = inject(AuthService);
+  private readonly pm = inject(PmService);
+  private readonly rds = inject(RdsService);
+  private readonly storage = inject(StorageService);
+  private readonly utility = inject(UtilityService);
+
+  /** Lets somebody on whose captcha was accepted. False when the token says nothing of them. */
+  begin(token: string, lookup: Lookup, id: MenuId) {
+    const user = this.auth.getAnonUserTokenData(token);
+    const entry = MenuItems.menuItems.find((row) => row.id === id);
+    if (!user || !entry) return false;
+    this.end();
+    this.rds.anonToken = token;
+    this.storage.localSet(StorageKeys.ANON_PM_TOKEN, token);
+    this.storage.localSet(StorageKeys.ACCESS_TOKEN, token);
+    this.storage.localSet(StorageKeys.ANON_USER_DATA, {
+      ...lookup,
+      domain: user.UserPrimaryDomain,
+    });
+    // Whoever was signed in before may not have needed proof. This person does.
+    const selected = { ...entry, isMFARequired: true };
+    this.auth.selectedMenuEntry.set(selected);
+    void this.utility.goToMenuEntryPage(selected);
+    return true;
+  }
+
+  /** Forgets who was on it, for computers are shared. The sign-in page calls it, where a visit begins and ends. */
+  end() {
+    if (this.auth.loggedIn()) return;
+    this.rds.anonToken = undefined;
+    this.pm.forget();
+    for (const key of [
+      StorageKeys.ACCESS_TOKEN,
+      StorageKeys.ANON_PM_TOKEN,
+      StorageKeys.ANON_USER_DATA,
+      StorageKeys.PM_MFA_SESSION_ID,
+      StorageKeys.KH_USER_CONNECTORS,
+      StorageKeys.KH_CONNECTOR_RESULTS,
+    ]) {
+      this.storage.localRemove(key);
+    }
+  }
+}

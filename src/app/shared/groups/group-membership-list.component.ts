@@ -1,0 +1,97 @@
+import { Component, computed, inject, input, output } from '@angular/core';
+import { Router } from '@angular/router';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonItem } from '@ionic/angular/ion-item';
+import { IonList } from '@ionic/angular/ion-list';
+import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { addIcons } from 'ionicons';
+import { checkmarkCircle, chevronForward, ellipseOutline } from 'ionicons/icons';
+import type { GroupRecord } from '../../core/api/groups/group-record';
+import { toDateString } from '../../core/formats/dates';
+import { UtilityService } from '../../core/feedback/utility.service';
+import { StorageService } from '../../core/storage/storage.service';
+import { MessageConstants } from '../../core/vocabulary/message-constants';
+import { StorageKeys } from '../../core/vocabulary/storage-keys';
+import { LongListComponent } from '../list/long-list.component';
+
+/** Where a tap on a group leads. */
+const pages: Partial<Record<string, string>> = {
+  modify: '/gss/groups/menu',
+  create: '/gss/create/menu',
+};
+
+/** The groups that somebody, or another group, belongs to: to read and open, or to choose from. */
+@Component({
+  selector: 'app-group-membership-list',
+  imports: [IonIcon, IonItem, IonList, IonSkeletonText, LongListComponent],
+  templateUrl: './group-membership-list.component.html',
+  styleUrl: './group-membership-list.component.scss',
+})
+export class GroupMembershipListComponent {
+  private readonly modals = inject(ModalController);
+  private readonly router = inject(Router);
+  private readonly storage = inject(StorageService);
+  private readonly utility = inject(UtilityService);
+
+  /** Those without `showGroup` are left out. */
+  readonly groupMembershipList = input<GroupRecord[]>([]);
+  /** "modify" for existing groups, "create" for one that is being made. */
+  readonly fromPage = input('');
+  /** Rows carry a mark to choose them by. Who uses the list sets their `isSelected`. */
+  readonly isEditable = input(false);
+  /** "false" where groups can be opened. */
+  readonly nested = input<string>();
+  readonly membershipsLoading = input(false);
+  /** The position of the group whose mark was tapped. */
+  readonly selectGroupEvent = output<number>();
+
+  protected readonly placeholders = [1, 2, 3, 4, 5];
+  protected readonly rows = computed(() =>
+    this.groupMembershipList()
+      .map((group, position) => ({ group, position, lines: linesOf(group) }))
+      .filter(({ group }) => group.showGroup),
+  );
+  protected readonly canOpen = computed(() => !this.isEditable() && this.nested() === 'false');
+
+  constructor() {
+    addIcons({ checkmarkCircle, chevronForward, ellipseOutline });
+  }
+
+  protected async navigatetoGroupMenu(group: GroupRecord) {
+    if (!this.canOpen()) return;
+    if (!group.isGssManagedGroup) {
+      await this.utility.displayErrorAlert(MessageConstants.GGS_GROUP_NOT_MANAGED);
+      return;
+    }
+    this.storage.localSet(StorageKeys.SELECTED_NESTED_GROUP, group);
+    const fromPage = this.fromPage();
+    const page = pages[fromPage];
+    if (!page) return;
+    // The group's page would open below the dialogs that this list may stand in.
+    for (let top = await this.modals.getTop(); top; top = await this.modals.getTop()) {
+      await top.dismiss();
+    }
+    const queryParams = { fromPage, isEditable: 'false', nested: 'true' };
+    await this.router.navigate([page], { queryParams });
+  }
+}
+
+function linesOf(group: GroupRecord) {
+  const { isGssManagedGroup, createdDate } = group;
+  return [
+    { label: 'Managed:', text: isGssManagedGroup ? 'By GSS' : 'Not managed' },
+    { label: 'Domain:', text: group.domain },
+    { label: 'Created:', text: isGssManagedGroup && createdDate && toDateString(createdDate) },
+    { label: 'Expires:', text: isGssManagedGroup && expirationOf(group.expirationDateTime) },
+    { label: 'Email:', text: group.email },
+    { label: 'Info:', text: group.description },
+    { label: 'Type:', text: group.groupTypeFriendlyName },
+  ].filter(({ text }) => text);
+}
+
+/** Unlike elsewhere, the year 1 is a date here. Fractions of a second are no year. */
+function expirationOf(date = '') {
+  const isNever = !date || /1970|1969/.test(date.replace(/\.\d+/, ''));
+  return isNever ? 'Never' : String(new Date(date));
+}

@@ -1,0 +1,68 @@
+import { describe, expect, it } from 'vitest';
+import type { GroupRecord } from '../../core/api/groups/group-record';
+import { GroupMembershipListComponent } from './group-membership-list.component';
+import { openView } from '../people/people.fixture';
+import {
+  groupParamNames,
+  imageOfGroup,
+  sortMemberships,
+  userMemberships,
+} from '../people/views/user-memberships';
+
+const groups: GroupRecord[] = [
+  { name: 'beta', groupType: 0, description: 'Night SHIFT', memberCount: 10 },
+  { name: 'Alpha', groupType: 9, memberCount: 9, expirationDateTimeLocal: '2027-02-01T00:00:00Z' },
+  { name: 'gamma', groupType: 7, memberCount: 2, expirationDateTimeLocal: '1970-01-01T00:00:00Z' },
+];
+const names = (list: GroupRecord[]) => list.map(({ name }) => name).join(' ');
+
+describe('memberships', () => {
+  it.each([
+    ['', 'beta Alpha gamma'],
+    ['sHiFt', 'beta'],
+    ['MM', 'gamma'],
+    ['none', ''],
+  ])('that hold "%s"', (text, found) => expect(names(userMemberships(groups, text))).toBe(found));
+
+  it.each([
+    ['Name', 'Alpha beta gamma'],
+    ['Expiration Date', 'Alpha beta gamma'],
+    ['Member Number', 'gamma Alpha beta'],
+  ])('sorted by %s', (name, sorted) => {
+    const param = groupParamNames.find(({ text }) => text === name)!;
+    expect(names(sortMemberships(groups, param))).toBe(sorted);
+  });
+
+  it('have a picture by their type, if it is known', () => {
+    expect(groups.map((group) => imageOfGroup(group)?.split('/').at(-1))).toEqual([
+      'Local-Domain-SEC.svg',
+      undefined,
+      'BuiltIn-SEC.svg',
+    ]);
+  });
+});
+
+describe('the list of memberships', () => {
+  it('leaves hidden groups out but counts them, and tells only what holds for each', async () => {
+    const positions: number[] = [];
+    const { view, settle, texts, fixture } = openView(GroupMembershipListComponent, {
+      isEditable: true,
+      groupMembershipList: [
+        { name: 'hidden', groupType: 1 },
+        { name: 'one', groupType: 1, showGroup: true, isGssManagedGroup: true },
+        { name: 'two', groupType: 1, showGroup: true, createdDate: '2024-01-01', domain: 'CORP' },
+      ],
+    });
+    view.selectGroupEvent.subscribe((position) => positions.push(position));
+    await settle();
+    expect(texts('.lines')).toEqual([
+      'Group: one Managed: By GSS Expires: Never',
+      'Group: two Managed: Not managed Domain: CORP',
+    ]);
+    const page = fixture.nativeElement as HTMLElement;
+    page.querySelectorAll<HTMLElement>('ion-item')[1].click();
+    expect(positions).toEqual([]);
+    page.querySelectorAll<HTMLElement>('.mark')[1].click();
+    expect(positions).toEqual([2]);
+  });
+});

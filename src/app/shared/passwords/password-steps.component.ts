@@ -1,0 +1,37 @@
+import { Component, computed, input } from '@angular/core';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { MenuId } from '../../core/vocabulary/menu-ids';
+import type { MenuEntry } from '../../core/vocabulary/menu-items';
+
+const stepsOf: Partial<Record<MenuId, string[]>> = {
+  [MenuId.UNLOCK_ACCOUNT_SELF]: ['Verify', 'Systems', 'Done'],
+  [MenuId.RESET_PASSWORD_SELF]: ['Verify', 'Systems', 'Password', 'Results'],
+  [MenuId.CHANGE_PASSWORD_SELF]: ['Verify', 'Systems', 'Password', 'Results'],
+};
+
+/** Where somebody is on the way to a working account, and what comes next. Goes into an ion-header. */
+@Component({
+  selector: 'app-password-steps',
+  imports: [IonToolbar],
+  template: `
+    @if (steps().length) {
+      <ion-toolbar>
+        <ol class="steps">
+          @for (step of steps(); track step) {
+            <li [attr.aria-current]="step === current() ? 'step' : null">{{ step }}</li>
+          }
+        </ol>
+      </ion-toolbar>
+    }
+  `,
+})
+export class PasswordStepsComponent {
+  readonly entry = input<MenuEntry>();
+  readonly current = input.required<'Verify' | 'Systems' | 'Password' | 'Results'>();
+
+  protected readonly steps = computed(() => {
+    const entry = this.entry();
+    const steps = (entry && stepsOf[entry.id]) ?? [];
+    return entry?.isMFARequired ? steps : steps.filter((step) => step !== 'Verify');
+  });
+}

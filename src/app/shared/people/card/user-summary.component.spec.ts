@@ -1,0 +1,140 @@
+import { provideHttpClient } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { Component, signal } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { provideIonicAngular } from '@ionic/angular/provide';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { HdService } from '../../../core/api/users/hd.service';
+import { UtilityService } from '../../../core/feedback/utility.service';
+import { UserSummaryComponent, type UserSummaryOptions } from './user-summary.component';
+
+@Component({
+  imports: [UserSummaryComponent],
+  template: `
+    @for (card of [1, 2]; track card) {
+      <app-user-summary
+        [actionUser]="{ domain: 'HARBOR', userId: userId() }"
+        [authType]="authType()"
+        [options]="options()"
+      />
+    }
+  `,
+})
+class TwoCardsPage {
+  readonly userId = signal('tina.vale');
+  readonly authType = signal<3 | 4 | undefined>(3);
+  readonly options = signal<UserSummaryOptions>({});
+}
+
+const account = {
+  connectorId: 4,
+  connectorName: 'HARBOR',
+  iconImagePath: '',
+  systemUserAccountDisabled: 'FALSE',
+  systemUserAccountLocked: 'TRUE',
+};
+
+describe('the summary card', () => {
+  beforeEach(() => {
+    localStorage.clear();
+    TestBed.configureTestingModule({
+      providers: [provideHttpClient(), provideHttpClientTesting(), provideIonicAngular()],
+    });
+  });
+
+  function open(set: (page: TwoCardsPage) => void = () => undefined) {
+    const fixture = TestBed.createComponent(TwoCardsPage);
+    set(fixture.componentInstance);
+    const http = TestBed.inject(HttpTestingController);
+    TestBed.tick();
+    return {
+      http,
+      page: fixture.componentInstance,
+      press: (text: string) => {
+        const buttons = (fixture.nativeElement as HTMLElement).querySelectorAll('button');
+        [...buttons].find((button) => button.textContent.trim() === text)!.click();
+      },
+      texts: async () => {
+        await new Promise((resolve) => setTimeout(resolve));
+        TestBed.tick();
+        const cards = fixture.nativeElement as HTMLElement;
+        return [...cards.querySelectorAll<HTMLElement>('.lines')].map((card) =>
+          card.innerText.replace(/\s+/g, ' ').trim(),
+        );
+      },
+      /** Answers the one request of each kind: a second one fails the test. */
+      answer: (name: string, score: number | null, connectors: unknown, status = 200) => {
+        http
+          .expectOne((request) => request.url.endsWith('/api/user-data'))
+          .flush({ displayName: name, email: `${name}@x.test` });
+        http
+          .expectOne((request) => request.url.endsWith('/riskProfile'))
+          .flush({ responseCode: 0, riskScoreData: { score } });
+        http
+          .expectOne((request) => request.url.endsWith('/connectors'))
+          .flush(connectors as object, { status, statusText: 'Answer' });
+      },
+    };
+  }
+
+  it('asks once for each thing, however many cards show the person', async () => {
+    const { answer, texts, http } = open();
+    answer('Tina', 47, { response: { systemConnectors: [account] } });
+    const [one, other] = await texts();
+    expect(one).toBe(other);
+    expect(one).toBe('Tina HARBOR/tina.vale Tina@x.test 47 Med Risk H');
+    http.verify();
+  });
+
+  it('shows nothing of the former person when another one comes', async () => {
+    const { answer, texts, page, http } = open();
+    answer('Tina', 47, { response: { systemConnectors: [account] } });
+    await texts();
+    page.userId.set('vera.west');
+    TestBed.tick();
+    expect((await texts())[0]).toBe('');
+    answer('Vera', 0, { response: { systemConnectors: [] } });
+    expect((await texts())[0]).toBe('Vera HARBOR/vera.west Vera@x.test');
+    http.verify();
+  });
+
+  it('says when there is no such person', async () => {
+    const { answer, texts } = open();
+    answer('Tina', null, { responses: { message: 'No such user.' } }, 500);
+    expect((await texts())[1]).toContain('User not found or not available');
+  });
+
+  it('does not take a failure for a person who is not there', async () => {
+    const { texts, http, press } = open();
+    const tell = vi.spyOn(TestBed.inject(UtilityService), 'displayErrorAlert');
+    tell.mockResolvedValue();
+    for (const request of http.match(() => true))
+      request.flush(null, { status: 503, statusText: 'Busy' });
+    expect((await texts())[0]).toBe('HARBOR/tina.vale Something went wrong. Try again');
+    press('HARBOR/tina.vale');
+    expect(tell.mock.lastCall?.[0]).toBe('Something went wrong. Please try again later.');
+    press('Try again');
+    TestBed.tick();
+    http.expectOne((request) => request.url.endsWith('/api/user-data'));
+  });
+
+  it('fetches nothing without the kind of caller', async () => {
+    const { texts, http } = open((page) => page.authType.set(undefined));
+    expect((await texts())[0]).toBe('HARBOR/tina.vale User not found or not available');
+    http.verify();
+  });
+
+  it('hands the accounts to the help desk, and takes them back when another person comes', async () => {
+    const { answer, texts, page } = open((page) => page.authType.set(4));
+    const handedOver = () => [
+      TestBed.inject(HdService).userConnectors,
+      JSON.parse(localStorage.getItem('hdUserConnectors') ?? '') as unknown,
+    ];
+    answer('Tina', 47, { response: { systemConnectors: [account] } });
+    await texts();
+    expect(handedOver()).toEqual([[account], [account]]);
+    page.userId.set('vera.west');
+    await texts();
+    expect(handedOver()).toEqual([[], []]);
+  });
+});

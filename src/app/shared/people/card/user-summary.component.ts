@@ -1,0 +1,177 @@
+import { Component, computed, effect, inject, input } from '@angular/core';
+import { rxResource } from '@angular/core/rxjs-interop';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
+import { addIcons } from 'ionicons';
+import { locationOutline } from 'ionicons/icons';
+import { HdService } from '../../../core/api/users/hd.service';
+import { RiskService } from '../../../core/api/users/risk.service';
+import type { AccountRecord } from '../../../core/api/users/user-record';
+import { CacheService } from '../../../core/cache/cache.service';
+import { tellFailure } from '../../../core/feedback/tell-failure';
+import { UtilityService } from '../../../core/feedback/utility.service';
+import { UserService, type PersonId } from '../../../core/people/user.service';
+import { personKey } from '../../../core/session/access-token';
+import { StorageService } from '../../../core/storage/storage.service';
+import { StorageKeys } from '../../../core/vocabulary/storage-keys';
+import { UserSummaryAuthType } from '../../../core/vocabulary/user-summary-auth-type';
+import { AvatarComponent } from '../avatar.component';
+import { PeopleDialogs } from '../people-dialogs.service';
+import { badgeOf } from './system-badge';
+import { SystemsComponent } from './systems.component';
+import { UserSummaryService, type UserRecord } from './user-summary.service';
+
+export interface UserSummaryOptions {
+  /** A few words above the name. */
+  title?: string;
+  ignoreRisk?: boolean;
+  ignoreConnectors?: boolean;
+}
+
+/**
+ * One person at a glance: who, how risky, with which accounts. What stands inside it follows below the
+ * person's lines. As a part of a page of its own, give it the class "card".
+ */
+@Component({
+  selector: 'app-user-summary',
+  imports: [AvatarComponent, IonIcon, IonSkeletonText, SystemsComponent],
+  templateUrl: './user-summary.component.html',
+  styleUrl: './user-summary.component.scss',
+  host: { class: 'open-row' },
+})
+export class UserSummaryComponent {
+  private readonly people = inject(UserSummaryService);
+  private readonly pictures = inject(UserService);
+  private readonly risks = inject(RiskService);
+  private readonly helpDesk = inject(HdService);
+  private readonly storage = inject(StorageService);
+  private readonly cache = inject(CacheService);
+  private readonly dialogs = inject(PeopleDialogs);
+  private readonly utility = inject(UtilityService);
+
+  readonly actionUser = input<PersonId>();
+  readonly authType = input<UserSummaryAuthType>();
+  /** What the caller knows already, so that it isn't fetched. */
+  readonly userData = input<UserRecord>();
+  readonly showExtended = input(false);
+  readonly options = input<UserSummaryOptions>();
+  /** Whether a tap opens the person's details. */
+  readonly propagateUserPage = input(true);
+
+  /** Undefined without a caller's right to ask. Changes only when it is about another person. */
+  private readonly person = computed(
+    () => {
+      const refresh = this.cache.refreshes();
+      const { domain, userId } = this.actionUser() ?? {};
+      const authType = this.authType();
+      return authType && domain && userId ? { authType, domain, userId, refresh } : undefined;
+    },
+    { equal: (one, other) => JSON.stringify(one) === JSON.stringify(other) },
+  );
+  protected readonly userLoad = rxResource({
+    params: () => (this.userData() ? undefined : this.person()),
+    stream: ({ params }) => this.people.getUserData(params),
+  });
+  protected readonly riskLoad = rxResource({
+    params: () => (this.options()?.ignoreRisk ? undefined : this.person()),
+    stream: ({ params }) => this.people.getRisk(params.authType, params),
+  });
+  protected readonly connectorsLoad = rxResource({
+    params: () => (this.options()?.ignoreConnectors ? undefined : this.person()),
+    stream: ({ params }) => this.people.getConnectors(params),
+  });
+
+  protected readonly user = computed(
+    () => this.userData() ?? (this.userLoad.hasValue() ? this.userLoad.value() : undefined),
+  );
+  protected readonly name = computed(() => this.user()?.displayName);
+  protected readonly id = computed(() => {
+    const { domain, userId } = this.actionUser() ?? {};
+    return `${domain}/${userId}`;
+  });
+  protected readonly picture = computed(() =>
+    this.pictures.pictureOf(this.actionUser()?.domain, this.actionUser()?.userId),
+  );
+  protected readonly risk = computed(() => {
+    const score = this.riskLoad.hasValue() ? this.riskLoad.value() : undefined;
+    return score === undefined
+      ? undefined
+      : {
+          score,
+          color: this.risks.getRiskColor(score),
+          hex: this.risks.getRiskColor(score, true),
+          title: this.risks.getRiskTitle(score),
+        };
+  });
+  private readonly accounts = computed(() =>
+    this.connectorsLoad.hasValue()
+      ? this.connectorsLoad.value()?.response.systemConnectors
+      : undefined,
+  );
+  protected readonly systems = computed(() => this.accounts()?.map(badgeOf) ?? []);
+  /** Nobody there, as far as is known. */
+  protected readonly isMissing = computed(() => {
+    const { domain, userId } = this.actionUser() ?? {};
+    if (!domain || !userId) return true;
+    if (this.options()?.ignoreConnectors) return false;
+    return !this.person() || (this.connectorsLoad.status() === 'resolved' && !this.accounts());
+  });
+  protected readonly hasFailed = computed(
+    () => !this.isMissing() && !!(this.userLoad.error() || this.connectorsLoad.error()),
+  );
+
+  constructor() {
+    addIcons({ locationOutline });
+    effect(() => {
+      const person = this.person();
+      if (person?.authType !== UserSummaryAuthType.HD) return;
+      const accounts = this.accounts();
+      const key = personKey(person.domain, person.userId);
+      const { userOfConnectors: former } = this.helpDesk;
+      // While they are on their way, nobody may work on the accounts of the person before.
+      const isOutdated = this.connectorsLoad.isLoading() && !!former && former !== key;
+      if (accounts || isOutdated) this.handOver(key, accounts ?? []);
+    });
+  }
+
+  private handOver(key: string, accounts: AccountRecord[]) {
+    this.storage.localSet(StorageKeys.HD_USER_CONNECTORS, accounts);
+    this.helpDesk.userConnectors = accounts;
+    this.helpDesk.userOfConnectors = key;
+  }
+
+  protected tryAgain(tap: Event) {
+    tap.stopPropagation();
+    for (const load of [this.userLoad, this.connectorsLoad]) if (load.error()) load.reload();
+  }
+
+  protected openUser() {
+    const { domain, userId } = this.actionUser() ?? {};
+    const user = this.user();
+    if (!user) {
+      const failure = this.isMissing() ? undefined : this.userLoad.error();
+      if (failure) return tellFailure(this.utility, failure);
+      return this.utility.displayErrorAlert('User does not seem to exist.');
+    }
+    const { displayName, email } = user;
+    const image = this.picture();
+    return this.dialogs.showUser({
+      displayName,
+      domain,
+      domainDisplayName: domain,
+      email,
+      image,
+      userId,
+    });
+  }
+
+  protected openRisk(tap: Event, riskScore: number) {
+    tap.stopPropagation();
+    const request = {
+      riskScore,
+      riskTitle: this.risks.getRiskTitle(riskScore, true),
+      targetUser: { ...this.user(), ...this.actionUser() },
+    };
+    void this.dialogs.showRisk(request);
+  }
+}

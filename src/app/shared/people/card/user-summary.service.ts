@@ -1,0 +1,81 @@
+import { HttpErrorResponse } from '@angular/common/http';
+import { inject, Service } from '@angular/core';
+import { catchError, map, of, throwError, type Observable } from 'rxjs';
+import { ConnectorService } from '../../../core/api/users/connector.service';
+import { LcmService } from '../../../core/api/users/lcm.service';
+import { RiskService } from '../../../core/api/users/risk.service';
+import { CacheBucket, CacheService } from '../../../core/cache/cache.service';
+import { UserService, type PersonId } from '../../../core/people/user.service';
+import type { UserSummaryAuthType } from '../../../core/vocabulary/user-summary-auth-type';
+
+export interface UserRecord {
+  displayName?: string;
+  email?: string;
+  phoneMobileNumber?: string;
+  state?: string;
+  department?: string;
+  title?: string;
+}
+
+/**
+ * What cards tell of a person. Each thing is asked for once, however many cards show it. Undefined where there
+ * is no such person.
+ */
+@Service()
+export class UserSummaryService {
+  private readonly cache = inject(CacheService);
+  private readonly lcm = inject(LcmService);
+  private readonly risk = inject(RiskService);
+  private readonly connectors = inject(ConnectorService);
+  private readonly users = inject(UserService);
+
+  getUserData({ domain, userId }: PersonId) {
+    return this.load<UserRecord>({ domain, userId }, '_userData', () =>
+      this.lcm.getBasicUserData(domain, userId).pipe(
+        map(({ image, displayName, email, mobilePhone, location, department, title }) => {
+          this.users.keepPicture(domain, userId, image ? `data:image/png;base64,${image}` : '');
+          return {
+            ...{ displayName, email, phoneMobileNumber: mobilePhone },
+            ...{ state: location, department, title },
+          };
+        }),
+        catchError(noSuchUser),
+      ),
+    );
+  }
+
+  /** Undefined when nobody may see it, or it isn't known. */
+  getRisk(authType: UserSummaryAuthType, user: PersonId) {
+    return this.load<number>(user, '_risk', () =>
+      this.risk.getRiskFactors(authType, user).pipe(
+        map((reply) => {
+          const score = reply.responseCode === 0 ? reply.riskScoreData?.score : undefined;
+          return score && score !== '0' ? Number(score) || 0 : undefined;
+        }),
+        // Kept too, or every card of a list would ask again.
+        catchError(() => of(undefined)),
+      ),
+    );
+  }
+
+  getConnectors(user: PersonId, showLoader = false) {
+    return this.load(user, '_connectors', () =>
+      this.connectors.getUserConnectors(user, showLoader).pipe(catchError(noSuchUser)),
+    );
+  }
+
+  private load<Data>(
+    { domain, userId }: PersonId,
+    part: string,
+    load: () => Observable<Data | undefined>,
+  ) {
+    return this.cache.getOrLoad(CacheBucket.USER_SUMMARY, `${domain}/${userId}${part}`, load);
+  }
+}
+
+/** Nobody there is an answer; every other failure stays one. */
+function noSuchUser(error: unknown) {
+  const failure = error instanceof HttpErrorResponse && error.status === 500 ? error : undefined;
+  const body = failure?.error as { responses?: { message?: string } } | null | undefined;
+  return body?.responses?.message === 'No such user.' ? of(undefined) : throwError(() => error);
+}

@@ -1,0 +1,64 @@
+import { Component, computed, inject, input, signal } from '@angular/core';
+import { map, tap } from 'rxjs';
+import { LcmService } from '../../../core/api/users/lcm.service';
+import type { UserRow } from '../../../core/api/users/user-record';
+import { tellFailure } from '../../../core/feedback/tell-failure';
+import { UtilityService } from '../../../core/feedback/utility.service';
+import { OwnerSortOptions } from '../../../core/people/group-owner';
+import { ListEndComponent } from '../../list/list-end.component';
+import { pagedList } from '../../list/paged-list';
+import { namedUser, UserPickerComponent, type UserSort } from './user-picker.component';
+
+/** Chooses one of all people on a target system. The server searches and sorts. */
+@Component({
+  selector: 'app-available-users-modal',
+  imports: [ListEndComponent, UserPickerComponent],
+  template: `
+    <app-user-picker
+      heading="Existing users"
+      [users]="list.rows()"
+      [usersLoading]="isStarting()"
+      [hasFailed]="list.state() === 'failed' && !list.rows().length"
+      [(sortBy)]="sortBy"
+      (searched)="search($event)"
+    >
+      @if (!isStarting() && (list.rows().length || list.state() === 'failed')) {
+        <app-list-end [list]="list" empty="" />
+      }
+    </app-user-picker>
+  `,
+})
+export class AvailableUsersModal {
+  private readonly lcm = inject(LcmService);
+  private readonly utility = inject(UtilityService);
+  readonly connectorId = input(1);
+
+  protected readonly sortBy = signal<UserSort>(OwnerSortOptions.sortList[0]);
+  /** In an object, so that searching for the same text again loads again. */
+  private readonly wanted = signal({ text: '' });
+  protected readonly list = pagedList<{ connectorId: number; text: string; sort: string }, UserRow>(
+    {
+      query: computed(() => ({
+        connectorId: this.connectorId(),
+        text: this.wanted().text,
+        sort: this.sortBy().value,
+      })),
+      load: ({ connectorId, text, sort }, pageNumber) =>
+        this.lcm.getAvailableUsers(connectorId, text, pageNumber, sort, false).pipe(
+          map(({ userList, maxPageNumber }) => ({
+            rows: userList.map(namedUser),
+            maxPageNumber,
+          })),
+          tap({ error: (error) => tellFailure(this.utility, error) }),
+        ),
+      id: ({ domain, userId }) => `${domain}/${userId}`,
+    },
+  );
+  protected readonly isStarting = computed(
+    () => this.list.state() === 'loading' && !this.list.rows().length,
+  );
+
+  protected search(text: string) {
+    this.wanted.set({ text });
+  }
+}

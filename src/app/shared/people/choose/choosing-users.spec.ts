@@ -1,0 +1,163 @@
+import { Component, signal } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import type { UserRow } from '../../../core/api/users/user-record';
+import { UtilityService } from '../../../core/feedback/utility.service';
+import { AvailableUsersModal } from './available-users.modal';
+import { GssUserListComponent, type UserEvent } from './gss-user-list.component';
+import { ManagedUsersModal } from '../views/managed-users.modal';
+import { openView } from '../people.fixture';
+
+const user = (userId: string, more: Partial<UserRow> = {}): UserRow => ({
+  domain: 'HARBOR',
+  userId,
+  displayName: userId.toUpperCase(),
+  userLogonName: userId,
+  ...more,
+});
+
+/** As typed into Ionic's search field, letter by letter. */
+function typist(page: HTMLElement) {
+  return (...texts: string[]) => {
+    const field = page.querySelector('ion-searchbar')!;
+    for (const value of texts) {
+      field.dispatchEvent(new CustomEvent('ionInput', { detail: { value } }));
+      vi.advanceTimersByTime(200);
+    }
+  };
+}
+
+describe('choosing one of all users', () => {
+  beforeEach(() => void vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] }));
+  afterEach(() => void vi.useRealTimers());
+
+  function open() {
+    const modal = openView(AvailableUsersModal, { connectorId: 9 });
+    TestBed.tick();
+    const asked = () => {
+      TestBed.tick();
+      return modal.http.match(({ url }) => url.endsWith('/api/lc/availableUsers'));
+    };
+    return { ...modal, asked, type: typist(modal.fixture.nativeElement as HTMLElement) };
+  }
+  const page = (...userList: UserRow[]) => ({ userList, maxPageNumber: 1 });
+
+  it('searches once, when the typing has paused, and the last text wins', () => {
+    const { asked, type, texts } = open();
+    const [first] = asked();
+    type('a', 'an', 'ann');
+    expect(asked()).toEqual([]);
+    vi.advanceTimersByTime(300);
+    const [search, ...others] = asked();
+    expect(others).toEqual([]);
+    expect(search.request.body).toEqual({
+      connectorId: 9,
+      searchString: 'ann',
+      sort: 'displayName',
+      usersPerPage: 10,
+      pageNumber: 1,
+    });
+    expect(first.cancelled).toBe(true);
+    search.flush(page(user('anna')));
+    TestBed.tick();
+    expect(texts('.lines')).toEqual(['ANNA anna']);
+  });
+
+  it('returns the last one chosen, never without a name, and nothing when nobody was', () => {
+    const { asked, dismiss, fixture, type } = open();
+    asked()[0].flush(page(user('anna'), user('bot', { displayName: '' })));
+    TestBed.tick();
+    const element = fixture.nativeElement as HTMLElement;
+    const add = element.querySelector<HTMLElement>('ion-button[fill=solid]')!;
+    add.click();
+    expect(dismiss).toHaveBeenLastCalledWith(undefined);
+    const rows = element.querySelectorAll<HTMLElement>('.open');
+    for (const row of rows) row.click();
+    TestBed.tick();
+    expect([...rows].map((row) => row.ariaPressed)).toEqual(['false', 'true']);
+    add.click();
+    expect(dismiss).toHaveBeenLastCalledWith(
+      user('bot', { displayName: 'HARBOR/bot', isSelected: true }),
+    );
+    type('b');
+    vi.advanceTimersByTime(500);
+    asked()[0].flush(page(user('bot')));
+    TestBed.tick();
+    expect(element.querySelector('.open')?.ariaPressed).toBe('true');
+  });
+
+  it('shows a failure as such, not as an empty list', () => {
+    const { asked, texts } = open();
+    vi.spyOn(TestBed.inject(UtilityService), 'displayErrorAlert').mockResolvedValue();
+    asked()[0].flush(null, { status: 500, statusText: 'Error' });
+    TestBed.tick();
+    expect(texts('ion-content').join()).not.toContain('no users found');
+    expect(texts('app-load-failed')).toHaveLength(1);
+  });
+});
+
+it('choosing a managed user marks one only, also when the search hid the former', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  const { http, fixture, dismiss } = openView(ManagedUsersModal);
+  const element = fixture.nativeElement as HTMLElement;
+  const rows = () => [...element.querySelectorAll<HTMLElement>('.open')];
+  const search = (text: string) => {
+    typist(element)(text);
+    vi.advanceTimersByTime(500);
+    TestBed.tick();
+  };
+  TestBed.tick();
+  http.expectOne(() => true).flush([user('zoe'), user('bob'), user('ann', { email: 'x@y.test' })]);
+  await vi.advanceTimersByTimeAsync(0);
+  TestBed.tick();
+  expect(rows().map((row) => row.innerText)).toEqual(['ANN', 'BOB', 'ZOE']);
+  rows()[1].click();
+  search('X@Y');
+  expect(rows()).toHaveLength(1);
+  rows()[0].click();
+  search('');
+  expect(rows().map((row) => row.ariaPressed)).toEqual(['true', 'false', 'false']);
+  element.querySelector<HTMLElement>('ion-button[fill=solid]')?.click();
+  expect(dismiss.mock.lastCall?.[0]).toMatchObject({ userId: 'ann' });
+  vi.useRealTimers();
+});
+
+@Component({
+  imports: [GssUserListComponent],
+  template: `<app-gss-user-list
+    key="displayName"
+    [allowSelection]="true"
+    [multiple]="multiple()"
+    [validatePrimaryOwnerRemoval]="guarded()"
+    [userDataList]="users"
+    (onSelect)="events.push($event)"
+  />`,
+})
+class ListPage {
+  readonly multiple = signal(true);
+  readonly guarded = signal(true);
+  readonly users = [user('a', { ordinal: 1 }), user('b'), user('c')];
+  readonly events: UserEvent[] = [];
+}
+
+describe('the list of users', () => {
+  it.each([
+    { multiple: true, guarded: true, taps: [1, 2, 1], selected: 'c', told: [1, 2, 1] },
+    { multiple: false, guarded: true, taps: [1, 2, 2], selected: 'c', told: [1, 2, 2] },
+    { multiple: true, guarded: true, taps: [0], selected: '', told: [] },
+    { multiple: true, guarded: false, taps: [0], selected: 'a', told: [0] },
+  ])('with $taps tapped selects "$selected"', ({ multiple, guarded, taps, selected, told }) => {
+    const { view, fixture } = openView(ListPage);
+    const errors = vi.spyOn(TestBed.inject(UtilityService), 'displayErrorAlert');
+    errors.mockResolvedValue();
+    view.multiple.set(multiple);
+    view.guarded.set(guarded);
+    TestBed.tick();
+    const rows = (fixture.nativeElement as HTMLElement).querySelectorAll<HTMLElement>('.open');
+    for (const index of taps) rows[index].click();
+    const chosen = view.users.filter(({ isSelected }) => isSelected);
+    expect(chosen.map(({ userId }) => userId).join('')).toBe(selected);
+    expect(view.events.map(({ index }) => index)).toEqual(told);
+    expect(errors).toHaveBeenCalledTimes(told.length ? 0 : 1);
+  });
+});

@@ -1,0 +1,143 @@
+import { NgTemplateOutlet } from '@angular/common';
+import { Component, computed, inject, input, output } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonItem } from '@ionic/angular/ion-item';
+import { IonList } from '@ionic/angular/ion-list';
+import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
+import { addIcons } from 'ionicons';
+import {
+  checkmarkCircle,
+  chevronForward,
+  closeCircle,
+  ellipseOutline,
+  trashOutline,
+} from 'ionicons/icons';
+import type { UserRow } from '../../../core/api/users/user-record';
+import { pictureUrl } from '../../../core/formats/data-url';
+import { UtilityService } from '../../../core/feedback/utility.service';
+import { UserService } from '../../../core/people/user.service';
+import { MessageConstants } from '../../../core/vocabulary/message-constants';
+import { LongListComponent } from '../../list/long-list.component';
+import { RowActionsComponent, type RowAction } from '../../list/row-actions.component';
+import { AvatarComponent } from '../avatar.component';
+import { PeopleDialogs } from '../people-dialogs.service';
+import { nameOf } from '../person-name';
+
+export interface UserEvent {
+  user: UserRow;
+  /** Where the person stands in `userDataList`. */
+  index: number;
+}
+
+/** People to look at, to choose from, or as the owners of a group. */
+@Component({
+  selector: 'app-gss-user-list',
+  imports: [
+    AvatarComponent,
+    IonIcon,
+    IonItem,
+    IonList,
+    IonSkeletonText,
+    LongListComponent,
+    NgTemplateOutlet,
+    RowActionsComponent,
+  ],
+  templateUrl: './gss-user-list.component.html',
+  styleUrl: './gss-user-list.component.scss',
+})
+export class GssUserListComponent {
+  private readonly dialogs = inject(PeopleDialogs);
+  private readonly utility = inject(UtilityService);
+
+  /** The list marks the chosen ones in these records themselves, by `isSelected`. */
+  readonly userDataList = input<UserRow[]>();
+  /** A tap chooses a person; without, it opens their details. */
+  readonly allowSelection = input(false);
+  readonly multiple = input(true);
+  /** The primary owner of a group can't be chosen, as those chosen are to be removed. */
+  readonly validatePrimaryOwnerRemoval = input(true);
+  /** What stands first in a row. */
+  readonly key = input<'displayName' | 'userLogonName'>();
+  readonly canRemove = input(false);
+  /** The people are a group's owners. */
+  readonly isOwner = input(false);
+  /** Without the way to people's details at the end of the rows. */
+  readonly finalResult = input(false);
+  readonly usersLoading = input(false);
+
+  readonly onSelect = output<UserEvent>();
+  readonly onRemove = output<UserEvent>();
+  readonly setAsPrimary = output<UserEvent>();
+
+  protected readonly placeholders = [1, 2, 3, 4, 5];
+  protected readonly pictureUrl = pictureUrl;
+  protected readonly hasActions = computed(() => this.canRemove() || this.isOwner());
+
+  constructor() {
+    addIcons({ checkmarkCircle, chevronForward, closeCircle, ellipseOutline, trashOutline });
+    addIcons({ owners: 'assets/images/svg/group-self-service/owners-no-padding.svg' });
+  }
+
+  protected isPrimary({ ordinal }: UserRow) {
+    return ordinal === UserService.PRIMARY_OWNER;
+  }
+
+  protected titleOf(user: UserRow) {
+    return this.key() === 'displayName' ? nameOf(user) : user.userLogonName;
+  }
+
+  protected linesOf({ displayName, userLogonName }: UserRow) {
+    const key = this.key();
+    return [key !== 'userLogonName' && userLogonName, key !== 'displayName' && displayName].filter(
+      Boolean,
+    );
+  }
+
+  protected actionsOf(user: UserRow, index: number): RowAction[] {
+    const isOtherOwner = this.isOwner() && !this.isPrimary(user);
+    const isOneOfMany = (this.userDataList()?.length ?? 0) > 1;
+    const actions: (RowAction | false)[] = [
+      isOtherOwner && {
+        text: 'Set As Primary',
+        icon: 'owners',
+        color: 'success',
+        side: 'start',
+        run: () => this.askForPrimary({ user, index }),
+      },
+      (this.canRemove() || (isOtherOwner && isOneOfMany)) && {
+        text: 'Remove',
+        icon: 'trash-outline',
+        color: 'danger',
+        side: 'end',
+        run: () => this.onRemove.emit({ user, index }),
+      },
+    ];
+    return actions.filter((action) => action !== false);
+  }
+
+  protected tap(user: UserRow, index: number) {
+    if (!this.allowSelection()) return this.showDetails(user);
+    if (this.validatePrimaryOwnerRemoval() && this.isPrimary(user)) {
+      void this.utility.displayErrorAlert(MessageConstants.CANNOT_REMOVE_PRIMARY_OWNER);
+      return;
+    }
+    if (this.multiple()) user.isSelected = !user.isSelected;
+    else for (const each of this.userDataList() ?? []) each.isSelected = each === user;
+    this.onSelect.emit({ user, index });
+  }
+
+  protected showDetails(user: UserRow) {
+    void this.dialogs.showUser(user);
+  }
+
+  private askForPrimary(event: UserEvent) {
+    return this.utility.displayGenericAlert({
+      type: 'warning',
+      message: MessageConstants.SET_PRIMARY_OWNER,
+      buttons: [
+        { text: 'Cancel', role: 'cancel' },
+        { text: 'OK', handler: () => this.setAsPrimary.emit(event) },
+      ],
+    });
+  }
+}

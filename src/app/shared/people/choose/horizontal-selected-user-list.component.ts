@@ -1,0 +1,111 @@
+import { Component, model, output } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { addIcons } from 'ionicons';
+import { closeOutline } from 'ionicons/icons';
+import type { UserRow } from '../../../core/api/users/user-record';
+import { pictureUrl } from '../../../core/formats/data-url';
+import { UserService } from '../../../core/people/user.service';
+import { AvatarComponent } from '../avatar.component';
+import { nameOf } from '../person-name';
+
+/** Those chosen so far, side by side. A tap asks the page to let somebody go. */
+@Component({
+  selector: 'app-horizontal-selected-user-list',
+  imports: [AvatarComponent, IonIcon],
+  template: `
+    @for (user of selectedUsers(); track user) {
+      <div role="listitem">
+        <button
+          [disabled]="isPrimary(user)"
+          [attr.aria-label]="(isPrimary(user) ? 'Primary owner ' : 'Remove ') + nameOf(user)"
+          (click)="onRemoveUser.emit(user)"
+        >
+          <span class="photo">
+            <app-avatar [name]="nameOf(user)" [picture]="pictureUrl(user.image)" />
+            <span class="badge" [class.primary]="isPrimary(user)">
+              @if (!isPrimary(user)) {
+                <ion-icon name="close-outline" aria-hidden="true" />
+              }
+            </span>
+          </span>
+          <span class="name">{{ nameOf(user) }}</span>
+        </button>
+      </div>
+    }
+  `,
+  styles: `
+    :host {
+      display: flex;
+      overflow-x: auto;
+      padding: var(--space-2) var(--space-2) var(--space-1);
+    }
+    /* Tiles out of sight cost nothing, however many people are chosen. */
+    [role='listitem'] {
+      flex: none;
+      width: 4.75rem;
+      content-visibility: auto;
+      contain-intrinsic-size: 4.75rem 72px;
+    }
+    button {
+      display: grid;
+      gap: var(--space-1);
+      justify-items: center;
+      width: 100%;
+      padding: var(--space-1);
+      border-radius: var(--radius);
+      background: none;
+      color: inherit;
+      font-size: var(--text-s);
+    }
+    button:focus-visible {
+      outline-offset: -2px;
+    }
+    .photo {
+      position: relative;
+    }
+    .badge {
+      position: absolute;
+      top: -2px;
+      right: -6px;
+      display: grid;
+      place-items: center;
+      width: 20px;
+      height: 20px;
+      border: 2px solid var(--surface);
+      border-radius: 50%;
+      background: var(--primary);
+      color: var(--on-color);
+      font-size: 14px;
+      --ionicon-stroke-width: 56px;
+    }
+    .primary {
+      background: #64d85c;
+    }
+    .name {
+      max-width: 100%;
+      overflow: hidden;
+      text-overflow: ellipsis;
+      white-space: nowrap;
+    }
+  `,
+  host: {
+    role: 'list',
+    'aria-label': 'Selected users',
+    '[hidden]': '!selectedUsers().length',
+  },
+})
+export class HorizontalSelectedUserListComponent {
+  /** Never changed here: the page takes people out. */
+  readonly selectedUsers = model<UserRow[]>([]);
+  readonly onRemoveUser = output<UserRow>();
+  protected readonly nameOf = nameOf;
+  protected readonly pictureUrl = pictureUrl;
+
+  constructor() {
+    addIcons({ closeOutline });
+  }
+
+  protected isPrimary({ ordinal }: UserRow) {
+    return ordinal === UserService.PRIMARY_OWNER;
+  }
+}

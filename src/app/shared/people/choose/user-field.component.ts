@@ -1,0 +1,79 @@
+import { booleanAttribute, Component, computed, inject, input, model } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { addIcons } from 'ionicons';
+import { chevronForward, personAddOutline } from 'ionicons/icons';
+import type { UserRow } from '../../../core/api/users/user-record';
+import { pictureUrl } from '../../../core/formats/data-url';
+import { AvatarComponent } from '../avatar.component';
+import { PeopleDialogs } from '../people-dialogs.service';
+import { nameOf } from '../person-name';
+
+/** A field that holds one person. A tap lets somebody else be chosen. */
+@Component({
+  selector: 'app-user-field',
+  imports: [AvatarComponent, IonIcon],
+  template: `
+    <button
+      class="picks"
+      type="button"
+      aria-haspopup="dialog"
+      [disabled]="disabled()"
+      [attr.aria-label]="user() ? placeholder() + ': ' + name() : null"
+      (click)="choose()"
+    >
+      @if (user(); as user) {
+        <app-avatar [name]="name()" [picture]="pictureUrl(user.image)" />
+        <span class="lines">
+          <b>{{ name() }}</b>
+          <span class="soft">{{ user.email || user.userId }}</span>
+        </span>
+      } @else {
+        <ion-icon name="person-add-outline" aria-hidden="true" />
+        <span class="lines">{{ placeholder() }}</span>
+      }
+      <ion-icon name="chevron-forward" aria-hidden="true" />
+    </button>
+  `,
+  styles: `
+    :host {
+      display: block;
+    }
+    .lines {
+      display: grid;
+      flex: 1;
+      min-width: 0;
+      overflow-wrap: anywhere;
+    }
+    b {
+      font-weight: 600;
+    }
+  `,
+})
+export class UserFieldComponent {
+  private readonly dialogs = inject(PeopleDialogs);
+
+  readonly user = model<UserRow>();
+  /** What it says while it holds nobody. */
+  readonly placeholder = input('Select a user');
+  /** The target system whose people there are to choose from. */
+  readonly connectorId = input(1);
+  /** To choose from those who report to the signed-in person instead. */
+  readonly managed = input(false, { transform: booleanAttribute });
+  readonly disabled = input(false);
+  protected readonly pictureUrl = pictureUrl;
+  protected readonly name = computed(() => {
+    const user = this.user();
+    return user ? nameOf(user) : '';
+  });
+
+  constructor() {
+    addIcons({ chevronForward, personAddOutline });
+  }
+
+  protected async choose() {
+    const user = this.managed()
+      ? await this.dialogs.chooseManagedUser()
+      : await this.dialogs.chooseUser(this.connectorId());
+    if (user) this.user.set(user);
+  }
+}

@@ -1,0 +1,102 @@
+import { Component, computed, inject, input, model, output, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonModalToken } from '@ionic/angular/ion-modal-token';
+import { IonTitle } from '@ionic/angular/ion-title';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import type { UserRow } from '../../../core/api/users/user-record';
+import { OwnerSortOptions } from '../../../core/people/group-owner';
+import { SearchFieldComponent } from '../../list/search-field.component';
+import { SortButtonComponent } from '../../list/sort-button.component';
+import { GssUserListComponent } from './gss-user-list.component';
+import { nameOf } from '../person-name';
+
+/** How people can be sorted. */
+export type UserSort = (typeof OwnerSortOptions.sortList)[number];
+
+/**
+ * The frame of the dialogs that choose one person: closes with them, or with nothing. What the list has to say
+ * below its people, or in place of them, stands inside.
+ */
+@Component({
+  selector: 'app-user-picker',
+  imports: [
+    GssUserListComponent,
+    IonButton,
+    IonButtons,
+    IonContent,
+    IonHeader,
+    IonTitle,
+    IonToolbar,
+    SearchFieldComponent,
+    SortButtonComponent,
+  ],
+  template: `
+    <ion-header>
+      <ion-toolbar>
+        <ion-buttons slot="start">
+          <ion-button (click)="dialog.dismiss()">Cancel</ion-button>
+        </ion-buttons>
+        <ion-title>{{ heading() }}</ion-title>
+        <ion-buttons slot="end">
+          <ion-button fill="solid" (click)="dialog.dismiss(chosen())">Add</ion-button>
+        </ion-buttons>
+      </ion-toolbar>
+      <ion-toolbar>
+        <div class="tools">
+          <app-search-field #field placeholder="Search Users" (searched)="searched.emit($event)" />
+          <app-sort-button [options]="sortList" [chosen]="sortBy()" (sorted)="sortBy.set($event)" />
+        </div>
+      </ion-toolbar>
+    </ion-header>
+    <ion-content>
+      @if (usersLoading() || field.isTyping() || !hasFailed()) {
+        <app-gss-user-list
+          key="displayName"
+          [allowSelection]="true"
+          [multiple]="false"
+          [userDataList]="rows()"
+          [usersLoading]="usersLoading() || field.isTyping()"
+          (onSelect)="chosen.set($event.user)"
+        />
+      }
+      @if (!field.isTyping()) {
+        <ng-content />
+      }
+    </ion-content>
+  `,
+  styles: `
+    :host {
+      display: contents;
+    }
+  `,
+})
+export class UserPickerComponent {
+  protected readonly dialog = inject(IonModalToken);
+
+  readonly heading = input.required<string>();
+  readonly users = input.required<UserRow[]>();
+  readonly usersLoading = input(false);
+  /** Then there is nobody to show, which doesn't mean that nobody is there. */
+  readonly hasFailed = input(false);
+  readonly sortBy = model<UserSort>(OwnerSortOptions.sortList[0]);
+  readonly searched = output<string>();
+
+  protected readonly sortList = OwnerSortOptions.sortList;
+  protected readonly chosen = signal<UserRow | undefined>(undefined);
+  /** Whoever is chosen stays marked when another search or order brings them back: "Add" returns them. */
+  protected readonly rows = computed(() => {
+    const chosen = this.chosen();
+    return this.users().map((user) => ({
+      ...user,
+      isSelected: user.domain === chosen?.domain && user.userId === chosen.userId,
+    }));
+  });
+}
+
+/** Somebody as the pickers show and return them: never without a name. */
+export function namedUser(user: UserRow): UserRow {
+  return { ...user, displayName: nameOf(user) };
+}

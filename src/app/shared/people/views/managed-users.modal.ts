@@ -1,0 +1,48 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { rxResource } from '@angular/core/rxjs-interop';
+import { map } from 'rxjs';
+import { LcmService } from '../../../core/api/users/lcm.service';
+import { OwnerSortOptions } from '../../../core/people/group-owner';
+import { AuthService } from '../../../core/session/auth.service';
+import { LoadFailedComponent } from '../../list/load-failed.component';
+import { managedUsersFilter, sortUsers } from './managed-users';
+import { namedUser, UserPickerComponent, type UserSort } from '../choose/user-picker.component';
+
+/** Chooses one of those who report to the signed-in person. They are loaded once, then searched here. */
+@Component({
+  selector: 'app-managed-users-modal',
+  imports: [LoadFailedComponent, UserPickerComponent],
+  template: `
+    <app-user-picker
+      heading="Managed users"
+      [users]="found()"
+      [usersLoading]="reports.isLoading()"
+      [hasFailed]="!!reports.error()"
+      [(sortBy)]="sortBy"
+      (searched)="text.set($event)"
+    >
+      @if (reports.error()) {
+        <app-load-failed (again)="reports.reload()" />
+      }
+    </app-user-picker>
+  `,
+})
+export class ManagedUsersModal {
+  private readonly auth = inject(AuthService);
+  private readonly lcm = inject(LcmService);
+
+  protected readonly sortBy = signal<UserSort>(OwnerSortOptions.sortList[0]);
+  protected readonly text = signal('');
+  protected readonly reports = rxResource({
+    stream: () => {
+      const { UserPrimaryDomain = '', UserId = '' } = this.auth.getDecodedUserData() ?? {};
+      return this.lcm
+        .getUserDirectReports(UserPrimaryDomain, UserId)
+        .pipe(map((users) => users.map(namedUser)));
+    },
+  });
+  private readonly sorted = computed(() =>
+    sortUsers(this.reports.hasValue() ? this.reports.value() : [], this.sortBy().value),
+  );
+  protected readonly found = computed(() => managedUsersFilter(this.sorted(), this.text()));
+}

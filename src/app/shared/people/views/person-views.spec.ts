@@ -1,0 +1,120 @@
+import { afterEach, describe, expect, it, vi } from 'vitest';
+import { TestBed } from '@angular/core/testing';
+import { UtilityService } from '../../../core/feedback/utility.service';
+import { openView } from '../people.fixture';
+import { UserAccessesModal } from './user-accesses.modal';
+import { UserContactInfoPage } from './user-contact-info.page';
+import { UserDetailPage } from './user-detail.page';
+import { UserMembershipsModal } from './user-memberships.modal';
+
+const tina = { domain: 'HARBOR', userId: 'tina', domainDisplayName: 'HARBOR', displayName: 'Tina' };
+const dot = 'R0lGODlhAQABAAAAACwAAAAAAQABAAA=';
+const none = 'This user has no assigned privileges.';
+
+function hearErrors() {
+  return vi
+    .spyOn(TestBed.inject(UtilityService), 'displayErrorAlert')
+    .mockImplementation((_, onClosed) => Promise.resolve(void onClosed?.()));
+}
+
+afterEach(() => localStorage.clear());
+
+describe("somebody's details", () => {
+  const enter = async (person: object) => {
+    localStorage.setItem('selectedUser', JSON.stringify(person));
+    const page = openView(UserDetailPage);
+    page.view.ionViewWillEnter();
+    await page.settle();
+    return page;
+  };
+
+  it('show at once what is known, then the rest, and nothing of it for the next person', async () => {
+    const { answer, texts, view, settle } = await enter(tina);
+    expect(texts('.card')).toEqual(['T Tina HARBOR/tina Enabled']);
+    await answer('/user/tina/domain/HARBOR', { mobilePhone: '+1 555', disabled: true });
+    expect(texts('.card')).toEqual(['T Tina HARBOR/tina +1 555 Disabled']);
+
+    localStorage.setItem('selectedUser', JSON.stringify({ domain: 'HARBOR', userId: 'leo' }));
+    view.ionViewWillEnter();
+    await settle();
+    expect(texts('.card')).toEqual(['L Enabled']);
+  });
+
+  it('that failed to load say neither that the account is in order nor that there is no manager', async () => {
+    const { answer, texts, tap, http } = await enter(tina);
+    const errors = hearErrors();
+    await answer('/user/tina/domain/HARBOR', null, 500);
+    expect(errors).toHaveBeenCalledExactlyOnceWith(
+      'Something went wrong. Please try again later.',
+      expect.anything(),
+    );
+    expect(texts('.card')).toEqual(['T Tina HARBOR/tina']);
+    await tap('Manager');
+    http.expectOne(({ url }) => url.endsWith('/user/tina/domain/HARBOR'));
+    expect(errors).toHaveBeenCalledOnce();
+  });
+
+  it('tell when there is no manager', async () => {
+    const { answer, tap } = await enter(tina);
+    const errors = hearErrors();
+    await answer('/user/tina/domain/HARBOR', {});
+    await tap('Manager');
+    expect(errors).toHaveBeenCalledWith("Selected user doesn't have a manager.");
+  });
+
+  it('leave nothing behind', async () => {
+    const { view } = await enter(tina);
+    localStorage.setItem('selectedUserManager', '{}');
+    view.ionViewWillLeave();
+    expect(Object.keys(localStorage).filter((key) => key.startsWith('selected'))).toEqual([]);
+  });
+});
+
+it('a contact card shows the lines that there are, of whom was handed over last', async () => {
+  const person = { ...tina, title: 'Captain', email: 't@x.test', homePhone: '', image: dot };
+  localStorage.setItem('selectedUser', JSON.stringify(person));
+  const { view, settle, texts, fixture } = openView(UserContactInfoPage, {
+    pageType: 'Selected-User',
+  });
+  view.ionViewWillEnter();
+  await settle();
+  expect(texts('dt, dd')).toEqual(['Title:', 'Captain', 'Domain:', 'HARBOR', 'Email:', 't@x.test']);
+  const page = fixture.nativeElement as HTMLElement;
+  expect(page.querySelector('a')?.href).toBe('mailto:t@x.test');
+  expect(page.querySelector('img')?.src).toBe(`data:image/jpg;base64,${dot}`);
+});
+
+describe("somebody's access", () => {
+  const open = () => openView(UserAccessesModal, { userId: 'tina' });
+
+  it('says what there is and that there is nothing', async () => {
+    const { settle, answer, texts } = open();
+    await settle();
+    await answer('/connectors/1/user/tina/lcmAssignments', {
+      roleList: [{ name: 'Pilot', description: '<b>x</b>', expirationDate: '1970-01-01' }],
+    });
+    expect(texts('.none, ion-item')).toEqual([none, 'Pilot <b>x</b> Never']);
+  });
+
+  it('never says that there is nothing when it could not be loaded', async () => {
+    const { settle, answer, texts, tap } = open();
+    const errors = hearErrors();
+    await settle();
+    await answer('/lcmAssignments', null, 500);
+    expect(errors).toHaveBeenCalledOnce();
+    expect(texts('ion-content').join()).not.toContain(none);
+    await tap('Try again');
+    await answer('/lcmAssignments', { privilegeList: [{ name: 'VPN', privilegeType: 5 }] });
+    expect(texts('ion-item')).toEqual(['Name: VPN Type: Expiration: Never']);
+  });
+});
+
+it('memberships that failed to load are not counted as none', async () => {
+  const { settle, answer, texts } = openView(UserMembershipsModal, { userId: 'tina' });
+  const errors = hearErrors();
+  await settle();
+  await answer('/groupMembership', null, 500);
+  expect(errors).toHaveBeenCalledOnce();
+  expect(texts('h1')).toEqual([]);
+  expect(texts('app-load-failed')).toHaveLength(1);
+});

@@ -1,0 +1,119 @@
+import { Component, computed, inject, input, signal } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonTitle } from '@ionic/angular/ion-title';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { GssService } from '../../../core/api/groups/gss.service';
+import type { PersonCard } from '../../../core/api/users/user-record';
+import { pictureUrl } from '../../../core/formats/data-url';
+import { onBack } from '../../../core/events/on-screen';
+import { StorageService } from '../../../core/storage/storage.service';
+import { StorageKeys } from '../../../core/vocabulary/storage-keys';
+import { ModulesHeaderComponent } from '../../headers/modules-header.component';
+import { AvatarComponent } from '../avatar.component';
+import { personView } from './person-view';
+
+/** How to reach somebody, or their manager. Shows what it was handed and asks nobody. */
+@Component({
+  selector: 'app-user-contact-info',
+  imports: [AvatarComponent, IonContent, IonHeader, IonTitle, IonToolbar, ModulesHeaderComponent],
+  template: `
+    @if (view.isDialog) {
+      <app-modules-header headerImg="general" [isModal]="true" (backEvent)="view.close()" />
+    }
+    <ion-header class="ion-no-border">
+      <ion-toolbar>
+        <ion-title>{{ isSelectedUser() ? 'Contact Info' : 'Manager Info' }}</ion-title>
+      </ion-toolbar>
+    </ion-header>
+    <ion-content>
+      @if (user(); as user) {
+        <div class="card">
+          <div class="who">
+            <app-avatar
+              class="large"
+              [name]="user.displayName || user.userId || ''"
+              [picture]="user.image"
+            />
+            @if (user.displayName) {
+              <h1>{{ user.displayName }}</h1>
+            }
+          </div>
+          <dl>
+            @for (line of lines(); track line.label) {
+              <dt>{{ line.label }}</dt>
+              <dd>
+                @if (line.link) {
+                  <a [href]="line.link">{{ line.value }}</a>
+                } @else {
+                  {{ line.value }}
+                }
+              </dd>
+            }
+          </dl>
+        </div>
+      }
+    </ion-content>
+  `,
+  styles: `
+    .who {
+      display: grid;
+      gap: var(--space-2);
+      justify-items: center;
+      text-align: center;
+    }
+    dl {
+      display: grid;
+      grid-template-columns: max-content 1fr;
+      gap: var(--space-3) var(--space-4);
+      margin: var(--space-5) 0 0;
+    }
+    dt {
+      color: var(--ink-soft);
+      font-size: var(--text-s);
+      line-height: 1.7;
+    }
+    dd {
+      min-width: 0;
+      margin: 0;
+      overflow-wrap: anywhere;
+    }
+  `,
+})
+export class UserContactInfoPage {
+  private readonly gss = inject(GssService);
+  private readonly storage = inject(StorageService);
+  protected readonly view = personView();
+
+  /** "Selected-User"; anything else stands for the manager. */
+  readonly pageType = input('');
+
+  protected readonly isSelectedUser = computed(() => this.pageType() === 'Selected-User');
+  protected readonly user = signal<PersonCard | undefined>(undefined);
+  protected readonly lines = computed(() => {
+    const user = this.user() ?? {};
+    return [
+      { label: 'Title:', value: user.title },
+      { label: 'Domain:', value: user.domainDisplayName },
+      { label: 'Email:', value: user.email, link: this.view.mailTo(user.email ?? '') },
+      { label: 'Organization:', value: user.organization },
+      { label: 'Department:', value: user.department },
+      { label: 'Location:', value: user.location },
+      { label: 'Mobile Phone:', value: user.mobilePhone, link: `tel:${user.mobilePhone}` },
+      { label: 'Home Phone:', value: user.homePhone, link: `tel:${user.homePhone}` },
+    ].filter(({ value }) => value);
+  });
+
+  constructor() {
+    if (!this.view.isDialog) onBack(() => void this.view.close());
+  }
+
+  ionViewWillEnter() {
+    const [key, handedOver] = this.isSelectedUser()
+      ? [StorageKeys.SELECTED_USER, this.gss.selectedUser]
+      : [StorageKeys.SELECTED_USER_MANAGER, this.gss.manager];
+    const stored = this.storage.localGet<PersonCard>(key);
+    const person = stored ?? (Object.keys(handedOver).length ? handedOver : undefined);
+    this.user.set(person && { ...person, image: pictureUrl(person.image) });
+  }
+}

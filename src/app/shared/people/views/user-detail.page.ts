@@ -1,0 +1,134 @@
+import { Component, computed, effect, inject, signal } from '@angular/core';
+import { rxResource } from '@angular/core/rxjs-interop';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonItem } from '@ionic/angular/ion-item';
+import { IonLabel } from '@ionic/angular/ion-label';
+import { IonList } from '@ionic/angular/ion-list';
+import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
+import { addIcons } from 'ionicons';
+import {
+  checkmarkCircle,
+  closeCircle,
+  keyOutline,
+  pencilOutline,
+  peopleOutline,
+  personOutline,
+} from 'ionicons/icons';
+import { GssService } from '../../../core/api/groups/gss.service';
+import type { PersonCard } from '../../../core/api/users/user-record';
+import { pictureUrl } from '../../../core/formats/data-url';
+import { onBack } from '../../../core/events/on-screen';
+import { tellFailure } from '../../../core/feedback/tell-failure';
+import { UtilityService } from '../../../core/feedback/utility.service';
+import { UserService } from '../../../core/people/user.service';
+import { StorageService } from '../../../core/storage/storage.service';
+import { MessageConstants } from '../../../core/vocabulary/message-constants';
+import { StorageKeys } from '../../../core/vocabulary/storage-keys';
+import { ModulesHeaderComponent } from '../../headers/modules-header.component';
+import { AvatarComponent } from '../avatar.component';
+import { PeopleDialogs } from '../people-dialogs.service';
+import { personView } from './person-view';
+
+/** One person of the directory, and the ways to what else there is to know. `PeopleDialogs` opens it. */
+@Component({
+  selector: 'app-users',
+  imports: [
+    AvatarComponent,
+    IonContent,
+    IonIcon,
+    IonItem,
+    IonLabel,
+    IonList,
+    IonSkeletonText,
+    ModulesHeaderComponent,
+  ],
+  templateUrl: './user-detail.page.html',
+  styleUrl: './user-detail.page.scss',
+})
+export class UserDetailPage {
+  private readonly gss = inject(GssService);
+  private readonly storage = inject(StorageService);
+  private readonly utility = inject(UtilityService);
+  private readonly pictures = inject(UserService);
+  private readonly dialogs = inject(PeopleDialogs);
+  protected readonly view = personView();
+
+  /** As the caller handed them over. */
+  private readonly selected = signal<PersonCard | undefined>(undefined);
+  protected readonly details = rxResource({
+    params: () => {
+      const { domain, userId } = this.selected() ?? {};
+      return domain && userId ? { domain, userId } : undefined;
+    },
+    stream: ({ params: { userId, domain } }) => this.gss.getExtendedUserDetails(userId, domain),
+  });
+  private readonly known = computed(() =>
+    this.details.hasValue() ? this.details.value() : undefined,
+  );
+  protected readonly user = computed<PersonCard | undefined>(() => {
+    const selected = this.selected();
+    if (!selected) return undefined;
+    const { domain, userId } = selected;
+    const image = selected.image ?? this.pictures.pictureOf(domain, userId);
+    const known = this.known();
+    if (!known) return { ...selected, image };
+    const { title, location, department, organization, disabled } = known;
+    const { manager = '', mobilePhone = '', homePhone = '' } = known;
+    return {
+      ...{ ...selected, image },
+      ...{ title, location, department, organization, disabled },
+      ...{ manager, mobilePhone, homePhone },
+    };
+  });
+
+  constructor() {
+    addIcons({
+      checkmarkCircle,
+      closeCircle,
+      keyOutline,
+      pencilOutline,
+      peopleOutline,
+      personOutline,
+    });
+    onBack(() => void this.backPage());
+    effect(() => {
+      const error = this.details.error();
+      if (error) tellFailure(this.utility, error);
+    });
+  }
+
+  ionViewWillEnter() {
+    const person = this.storage.localGet<PersonCard>(StorageKeys.SELECTED_USER);
+    this.selected.set(person && { ...person, image: pictureUrl(person.image) });
+  }
+
+  ionViewWillLeave() {
+    this.storage.localRemove(StorageKeys.SELECTED_USER);
+    this.storage.localRemove(StorageKeys.SELECTED_USER_MANAGER);
+  }
+
+  protected backPage() {
+    return this.view.close();
+  }
+
+  protected goToUserMemberships() {
+    void this.dialogs.showMemberships(this.user()?.userId ?? '');
+  }
+
+  protected goToUserAccesses() {
+    void this.dialogs.showAccesses(this.user()?.userId ?? '');
+  }
+
+  protected goToUserContactInfo() {
+    void this.dialogs.showContactInfo(this.user() ?? {});
+  }
+
+  protected goToManagerInfo() {
+    const manager = this.known()?.managerDetails;
+    if (manager) void this.dialogs.showManagerInfo(manager);
+    // Nobody knows yet whether there is one.
+    else if (this.details.error()) this.details.reload();
+    else void this.utility.displayErrorAlert(MessageConstants.NO_MANAGER);
+  }
+}

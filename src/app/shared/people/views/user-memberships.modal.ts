@@ -1,0 +1,108 @@
+import { Component, computed, effect, inject, input, signal } from '@angular/core';
+import { rxResource } from '@angular/core/rxjs-interop';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonItem } from '@ionic/angular/ion-item';
+import { IonModalToken } from '@ionic/angular/ion-modal-token';
+import { IonRadio } from '@ionic/angular/ion-radio';
+import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
+import { IonTitle } from '@ionic/angular/ion-title';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { GssService } from '../../../core/api/groups/gss.service';
+import { tellFailure } from '../../../core/feedback/tell-failure';
+import { UtilityService } from '../../../core/feedback/utility.service';
+import { ModulesHeaderComponent } from '../../headers/modules-header.component';
+import { LoadFailedComponent } from '../../list/load-failed.component';
+import { ScrollToHideDirective } from '../../list/scroll-to-hide.directive';
+import { SearchFieldComponent } from '../../list/search-field.component';
+import { GroupMembershipListComponent } from '../../groups/group-membership-list.component';
+import {
+  groupParamNames,
+  imageOfGroup,
+  sortMemberships,
+  userMemberships,
+  type GroupParam,
+} from './user-memberships';
+
+/** The groups that somebody belongs to, to search and sort. */
+@Component({
+  selector: 'app-user-memberships',
+  imports: [
+    GroupMembershipListComponent,
+    IonButton,
+    IonButtons,
+    IonContent,
+    IonHeader,
+    IonIcon,
+    IonItem,
+    IonRadio,
+    IonRadioGroup,
+    IonTitle,
+    IonToolbar,
+    LoadFailedComponent,
+    ModulesHeaderComponent,
+    ScrollToHideDirective,
+    SearchFieldComponent,
+  ],
+  templateUrl: './user-memberships.modal.html',
+  styles: `
+    h1 {
+      flex: 1;
+      padding-left: var(--space-2);
+      font-size: var(--text-l);
+    }
+    .in-force {
+      --background: var(--fill);
+    }
+  `,
+})
+export class UserMembershipsModal {
+  private readonly gss = inject(GssService);
+  private readonly utility = inject(UtilityService);
+  protected readonly dialog = inject(IonModalToken);
+
+  readonly connectorId = input(1);
+  readonly userId = input.required<string>();
+
+  protected readonly memberships = rxResource({
+    params: () => ({ connectorId: this.connectorId(), userId: this.userId() }),
+    stream: ({ params }) => this.gss.getUserMemberships(params.connectorId, params.userId),
+  });
+
+  protected readonly groupParamNames = groupParamNames;
+  protected readonly searchInput = signal('');
+  /** Undefined while the groups stand as the server gave them. */
+  private readonly sortBy = signal<GroupParam | undefined>(undefined);
+  protected readonly areMembershipsSorted = computed(() => !!this.sortBy());
+  protected readonly tmpSortBy = signal<GroupParam>(groupParamNames[0]);
+  protected readonly isSortEnabled = signal(false);
+
+  protected readonly groupMemberships = computed(() => {
+    const groups = this.memberships.hasValue() ? this.memberships.value().membershipList : [];
+    const shown = (groups ?? []).map((group) => ({
+      ...group,
+      showGroup: true,
+      image: imageOfGroup(group),
+    }));
+    const sortBy = this.sortBy();
+    return sortBy ? sortMemberships(shown, sortBy) : shown;
+  });
+  protected readonly found = computed(() =>
+    userMemberships(this.groupMemberships(), this.searchInput()),
+  );
+
+  constructor() {
+    effect(() => {
+      const error = this.memberships.error();
+      if (error) tellFailure(this.utility, error);
+    });
+  }
+
+  protected applySort() {
+    this.sortBy.set(this.tmpSortBy());
+    this.isSortEnabled.set(false);
+  }
+}
