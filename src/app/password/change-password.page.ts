@@ -25,7 +25,7 @@ import { PageActionsComponent } from '../shared/forms/page-actions.component';
 import { isProofLapsed, OwnAccountsService } from './own-accounts.service';
 import { NewPasswordComponent } from './policy/new-password.component';
 import { mainConnectorId, PasswordPolicy } from './policy/password-policy';
-import { goToPreviousPage } from './previous-page';
+import { goToPreviousPage } from '../shared/forms/previous-page';
 
 /** Where people change their own password, and agents set one for the person whom they help. */
 @Component({

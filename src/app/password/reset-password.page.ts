@@ -21,7 +21,7 @@ import { PageActionsComponent } from '../shared/forms/page-actions.component';
 import { isProofLapsed, OwnAccountsService } from './own-accounts.service';
 import { NewPasswordComponent } from './policy/new-password.component';
 import { mainConnectorId, PasswordPolicy } from './policy/password-policy';
-import { goToPreviousPage } from './previous-page';
+import { goToPreviousPage } from '../shared/forms/previous-page';
 
 /** Where somebody who forgot their password sets a new one. */
 @Component({

@@ -3,78 +3,64 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 
 /**
- * The two buttons at the end of a page, in reach of a thumb, and above them what keeps the person from
- * going on: within a long page they would not see it. Goes into an ion-footer.
+ * The buttons that end a page, in reach of a thumb, and above them what keeps the person from going on: within
+ * a long page they would not see it. Goes into an ion-footer. It has a step back and a step on, unless the page
+ * puts buttons of its own inside it (Deny, Approve and more).
  */
 @Component({
   selector: 'app-page-actions',
   imports: [IonButton, IonToolbar],
   template: `
-    @if (message()) {
-      <div class="error" role="alert">
-        <p [innerHTML]="message()"></p>
-        @if (details().length) {
-          <ul>
-            @for (detail of details(); track $index) {
-              <li [innerHTML]="detail"></li>
-            }
-          </ul>
-        }
-      </div>
-    }
     <ion-toolbar>
-      <div class="buttons">
-        @if (hasCancel()) {
-          <ion-button fill="outline" (click)="cancelled.emit()">Cancel</ion-button>
-        }
-        <ion-button
-          [type]="form() ? 'submit' : 'button'"
-          [form]="form()"
-          [disabled]="disabled()"
-          (click)="continued.emit()"
-          >Continue</ion-button
-        >
+      @if (message()) {
+        <div class="error" role="alert">
+          <p [innerHTML]="message()"></p>
+          @if (details().length) {
+            <ul>
+              @for (detail of details(); track $index) {
+                <li [innerHTML]="detail"></li>
+              }
+            </ul>
+          }
+        </div>
+      }
+      <div class="actions">
+        <ng-content>
+          @if (hasCancel()) {
+            <ion-button fill="outline" (click)="cancelled.emit()">{{ cancelLabel() }}</ion-button>
+          }
+          <ion-button
+            [type]="form() ? 'submit' : 'button'"
+            [form]="form()"
+            [disabled]="disabled()"
+            (click)="continued.emit()"
+            >{{ continueLabel() }}</ion-button
+          >
+        </ng-content>
       </div>
     </ion-toolbar>
   `,
   styles: `
     .error {
-      margin: var(--space-2) max(var(--space-4), (100% - var(--column)) / 2) 0;
+      overflow-wrap: anywhere;
     }
     ul {
       margin: 0;
       padding-left: var(--space-4);
     }
-    .buttons {
-      display: flex;
-      gap: var(--space-2);
-      padding: var(--space-2);
-
-      > * {
-        flex: 1;
-      }
-    }
-    @media (min-width: 768px) {
-      .buttons {
-        justify-content: flex-end;
-        padding-inline: 0;
-
-        > * {
-          flex: none;
-          min-width: 140px;
-        }
-      }
-    }
   `,
 })
 export class PageActionsComponent {
-  /** The id of the form that "Continue" submits. */
+  /** The id of the form that the step on submits. */
   readonly form = input<string>();
+  /** Of the step on only: the way back is always open. */
   readonly disabled = input(false);
   readonly hasCancel = input(true);
+  readonly cancelLabel = input('Cancel');
+  readonly continueLabel = input('Continue');
   /** Markup of the server, which the framework cleans. */
   readonly message = input('');
-  readonly details = input<string[]>([]);
+  readonly details = input<readonly string[]>([]);
   readonly cancelled = output();
   readonly continued = output();
 }

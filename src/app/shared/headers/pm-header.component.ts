@@ -27,7 +27,7 @@ import { LcHeaderComponent } from './lc-header.component';
     </app-lc-header>
     @if (menuEntry() && person(); as person) {
       <app-user-summary
-        class="card"
+        class="card compact"
         [actionUser]="person"
         [authType]="helpDesk"
         [options]="summaryOptions()"

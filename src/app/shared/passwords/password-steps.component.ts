@@ -2,6 +2,7 @@ import { Component, computed, input } from '@angular/core';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { MenuId } from '../../core/vocabulary/menu-ids';
 import type { MenuEntry } from '../../core/vocabulary/menu-items';
+import { StepsComponent } from '../forms/steps.component';
 
 const stepsOf: Partial<Record<MenuId, string[]>> = {
   [MenuId.UNLOCK_ACCOUNT_SELF]: ['Verify', 'Systems', 'Done'],
@@ -12,15 +13,11 @@ const stepsOf: Partial<Record<MenuId, string[]>> = {
 /** Where somebody is on the way to a working account, and what comes next. Goes into an ion-header. */
 @Component({
   selector: 'app-password-steps',
-  imports: [IonToolbar],
+  imports: [IonToolbar, StepsComponent],
   template: `
     @if (steps().length) {
       <ion-toolbar>
-        <ol class="steps">
-          @for (step of steps(); track step) {
-            <li [attr.aria-current]="step === current() ? 'step' : null">{{ step }}</li>
-          }
-        </ol>
+        <app-steps [labels]="steps()" [current]="current()" />
       </ion-toolbar>
     }
   `,
