@@ -103,7 +103,7 @@ export class SignInService {
   /** Signs in on this device, and opens the person's first page. */
   async startSession({ access_token = '', refresh_token = '' }: LoginResult) {
     this.auth.doLoginUser(access_token, refresh_token);
-    void this.auth.validateBugseeInit();
+    this.auth.validateBugseeInit();
     const state = await this.getEnrollmentState();
     if (!this.auth.loggedIn()) return;
     await (isNotEnrolled(state) ? this.auth.setEnrollmentContext() : this.auth.checkSelectedApp());

@@ -3,7 +3,7 @@ import { inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { PhoneShell } from '../device/phone-shell';
 import { CloudDocumentStore } from '../documents/cloud-document-store';
-import { loader } from '../http/request-options';
+import { loader, noRefresh } from '../http/request-options';
 import type { DecodedUserData } from '../session/access-token';
 import { StorageService } from '../storage/storage.service';
 import { StorageKeys } from '../vocabulary/storage-keys';
@@ -99,7 +99,11 @@ export class DeviceRegistry {
   /** Lets the main server count anew what shows on the application's icon. */
   refreshBadge() {
     this.http
-      .post(`${this.baseUrl}/api/badgecount/refresh`, {}, { headers: loader(false) })
+      .post(
+        `${this.baseUrl}/api/badgecount/refresh`,
+        {},
+        { headers: loader(false), context: noRefresh() },
+      )
       .subscribe({ error: () => undefined });
   }
 

@@ -35,7 +35,6 @@ describe('the session', () => {
     auth = TestBed.inject(AuthService);
     http = TestBed.inject(HttpClient);
     servers = TestBed.inject(HttpTestingController);
-    vi.spyOn(auth, 'setUpPush').mockResolvedValue();
   }
 
   function startSignedIn() {
@@ -178,6 +177,17 @@ describe('the session', () => {
     expect(stored).not.toContain('single sign-on');
     expect(stored).not.toContain('1001');
     expect(stored).not.toContain(tokenOf('anna.reed'));
+  });
+
+  it('is not over before those who follow it have done their part', async () => {
+    startSignedIn();
+    const steps: string[] = [];
+    auth.signingOut.subscribe((waitFor) => {
+      waitFor(Promise.reject(new Error('One fails.')));
+      waitFor(new Promise((resolve) => setTimeout(resolve)).then(() => steps.push('registry')));
+    });
+    await auth.doLogoutUser();
+    expect(steps).toEqual(['registry']);
   });
 
   it('starts whatever is stored', () => {

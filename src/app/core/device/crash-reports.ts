@@ -1,11 +1,11 @@
 import { inject, Service } from '@angular/core';
 import { filter, take, type Subscription } from 'rxjs';
 import { environment } from '../../../settings/environment';
-import { CrashReporter } from '../device/crash-reporter';
-import { PhoneShell } from '../device/phone-shell';
+import { CrashReporter } from './crash-reporter';
+import { PhoneShell } from './phone-shell';
 import { CloudDocumentStore } from '../documents/cloud-document-store';
 import { onLogout } from '../events/on-logout';
-import { AuthService } from './auth.service';
+import { AuthService } from '../session/auth.service';
 
 /** Decides whose phones report crashes: of people on a list in the cloud, and of whole domains. */
 @Service()

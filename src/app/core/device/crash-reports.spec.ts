@@ -4,7 +4,7 @@ import { provideIonicAngular } from '@ionic/angular/provide';
 import { Subject } from 'rxjs';
 import { expect, it, vi } from 'vitest';
 import { environment } from '../../../settings/environment';
-import { CrashReporter } from '../device/crash-reporter';
+import { CrashReporter } from './crash-reporter';
 import { CloudDocumentStore } from '../documents/cloud-document-store';
 import { EventService } from '../events/event.service';
 import { CrashReports } from './crash-reports';

@@ -1,0 +1,42 @@
+import { DestroyRef, inject, Injector, Service } from '@angular/core';
+import { AuthService } from '../session/auth.service';
+import type { PushService } from './push.service';
+
+/** Keeps push messages and the device registry in step with the session. All of push that the first page loads. */
+@Service()
+export class PushFollower {
+  private readonly auth = inject(AuthService);
+  private readonly injector = inject(Injector);
+  private readonly life = inject(DestroyRef);
+
+  constructor() {
+    this.auth.signedIn.subscribe(() => void this.setUp());
+    this.auth.tokenTaken.subscribe((user) => {
+      const token = this.auth.getFirebaseToken();
+      if (token) void this.withPush((push) => push.checkFirebaseToken(token, user));
+    });
+    this.auth.signingOut.subscribe((waitFor) =>
+      waitFor(
+        this.withPush((push) => {
+          push.logout();
+          return push.clearFirebaseToken();
+        }),
+      ),
+    );
+  }
+
+  /** Lets the device receive push messages: as one on which somebody is signed in, or nobody. */
+  setUp() {
+    return this.withPush((push) => push.setUpFCM(this.auth.loggedIn()));
+  }
+
+  /** Without push messages everything else goes on. */
+  private async withPush(use: (push: PushService) => Promise<unknown>) {
+    try {
+      const { PushService } = await import('./push.service');
+      if (!this.life.destroyed) await use(this.injector.get(PushService));
+    } catch (error) {
+      console.warn(error);
+    }
+  }
+}
