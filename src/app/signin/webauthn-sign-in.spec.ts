@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
-import '../../../public/assets/js/webauthn-fido.js';
+import '../../webauthn-fido';
 
 interface Assertion {
   status?: string;

@@ -1,12 +1,12 @@
 // Draws what has to be a bitmap: the logo, a heading for each module and the neutral person in exported
 // documents, the icon of system notifications, and the chat assistant's face.
-// They are kept in the repository; run this after a change: CHROME_BIN=… node tools/document-pictures.mjs
+// They are kept in the repository; run this after a change: CHROME_BIN=… node tools/document-pictures.ts
 import { chromium } from '@playwright/test';
 import { mkdirSync, readFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 
 const root = join(import.meta.dirname, '..');
-const read = (file) => readFileSync(join(root, file));
+const read = (file: string) => readFileSync(join(root, file));
 const font = read(
   'node_modules/@fontsource-variable/public-sans/files/public-sans-latin-wght-normal.woff2',
 ).toString('base64');
@@ -14,7 +14,7 @@ const person = read('node_modules/@mdi/svg/svg/account.svg').toString();
 const robot = read('node_modules/@mdi/svg/svg/robot-happy-outline.svg').toString();
 const logo = `${read('public/icon.svg').toString()}<b>Passgate</b>`;
 
-const pictures = [
+const pictures: [file: string, width: number, height: number, content: string][] = [
   ['svg/reports/reports-logo.png', 800, 80, logo],
   ['svg/reports/ar-header.png', 600, 80, '<span>Workflow Approver</span>'],
   ['svg/reports/pg-header.png', 600, 80, '<span>Reports</span>'],

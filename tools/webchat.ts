@@ -1,5 +1,5 @@
 // Brings the widget of the chat assistant. Installing its package would bring hundreds of others, of which
-// its one finished file has no need.
+// its one finished file has no need. It runs with the install; a build only finds that the file is there.
 import { execFileSync } from 'node:child_process';
 import { createHash } from 'node:crypto';
 import { copyFileSync, existsSync, mkdirSync, mkdtempSync, readFileSync, rmSync } from 'node:fs';
@@ -11,7 +11,7 @@ const digest = 'AHFvk4Hi30kPlGug5u1RCA9gNO18GRKqhYcFtulI9sUUUp3HBpyjyTUf2/GVUHHb
 const files = ['webchat.js.LICENSE.txt', 'webchat.js'];
 const target = join(import.meta.dirname, '../generated/webchat');
 
-function isIntact(folder) {
+function isIntact(folder: string) {
   const file = join(folder, 'webchat.js');
   return (
     existsSync(file) && createHash('sha384').update(readFileSync(file)).digest('base64') === digest
@@ -20,7 +20,7 @@ function isIntact(folder) {
 
 function fetchFiles() {
   const folder = mkdtempSync(join(tmpdir(), 'webchat-'));
-  const run = (command, ...args) =>
+  const run = (command: string, ...args: string[]) =>
     execFileSync(command, args, { cwd: folder, stdio: ['ignore', 'ignore', 'inherit'] });
   try {
     console.log('Fetching the chat widget …');
@@ -32,7 +32,7 @@ function fetchFiles() {
     mkdirSync(target, { recursive: true });
     for (const file of files) copyFileSync(join(unpacked, file), join(target, file));
   } catch (error) {
-    console.error(`The chat widget could not be fetched. Try again. ${error.message}`);
+    console.error(`The chat widget could not be fetched. Try again. ${(error as Error).message}`);
     process.exitCode = 1;
   } finally {
     rmSync(folder, { recursive: true });

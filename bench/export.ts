@@ -1,0 +1,62 @@
+// Measures how long the page stands still while it exports 10,000 requests.
+import { buffer } from 'node:stream/consumers';
+import { crowd } from '../stand-in/data/crowd.ts';
+import { finish, force, newPage, server, signIn } from './stage.ts';
+import { busyDuring } from './tasks.ts';
+
+const ALLOWED = 200;
+const requests = manyRequests(10_000);
+
+for (const way of ['Reports (Excel)', 'Download PDF']) {
+  const { pause, work, seconds, name, size } = await exportAs(way);
+  console.log(`${way}: ${name}, ${size} kB in ${seconds} s`);
+  console.log(`  The page worked at most ${work} ms without a break; ${ALLOWED} ms are allowed.`);
+  console.log(`  By the clock that was ${pause} ms: more when the machine has other work.`);
+  if (work > ALLOWED) process.exitCode = 1;
+}
+await finish();
+
+async function exportAs(way: string) {
+  const page = await newPage();
+  await signIn(page, 'nora.park');
+  await page.goto(`${server}/approver/requests`);
+  await page.getByRole('status', { name: '45 requests' }).waitFor();
+  await force({ path: '/api/approver/requests', body: { requests, totalCount: requests.length } });
+  await page.getByRole('button', { name: 'Export' }).click();
+  const choice = page.getByRole('button', { name: way });
+  await choice.waitFor();
+
+  const start = Date.now();
+  const finished = page.waitForEvent('download', { timeout: 0 }).then((download) => {
+    return { download, seconds: ((Date.now() - start) / 1000).toFixed(1) };
+  });
+  const busy = await busyDuring(page, () => Promise.all([choice.click(), finished]));
+
+  const { download, seconds } = await finished;
+  const { length } = await buffer(await download.createReadStream());
+  await page.close();
+  return { ...busy, seconds, name: download.suggestedFilename(), size: Math.round(length / 1000) };
+}
+
+/** From and for a thousand people, whose pictures the document shows. */
+function manyRequests(count: number) {
+  const people = crowd()
+    .slice(0, 1000)
+    .map((line) => {
+      const displayName = line.split(' | ')[0];
+      const userId = displayName.toLowerCase().replace(' ', '.');
+      return { domain: 'HARBOR', userId, displayName, email: `${userId}@harborline.test` };
+    });
+  return Array.from({ length: count }, (_, at) => ({
+    id: 10_000 + at,
+    name: `Berth Planner ${at}`,
+    description: 'Sees which ship lies where, and plans where the next ones go.',
+    status: 0,
+    submitDate: new Date(Date.now() - at * 60_000).toISOString(),
+    type: 0,
+    itemType: 0,
+    typeFriendlyName: 'Add Privilege',
+    submittingUser: people[at % people.length],
+    targetUser: people[(at * 7) % people.length],
+  }));
+}

@@ -1,0 +1,28 @@
+// Builds the scripts that run outside the application. Pages and services know each by its name here.
+import { build } from 'esbuild';
+import { join } from 'node:path';
+
+const root = join(import.meta.dirname, '..');
+
+function bundle(target: string, entryPoints: Record<string, string>) {
+  return build({
+    absWorkingDir: root,
+    entryPoints,
+    outdir: 'generated',
+    target,
+    bundle: true,
+    minify: true,
+    logLevel: 'warning',
+  });
+}
+
+await bundle('es2022', {
+  'firebase-messaging-sw': 'src/push-worker.ts',
+  'assets/js/webauthn-fido': 'src/webauthn-fido.ts',
+});
+// Engines in which the application does not run must still understand these: they have to be told so.
+await bundle('es5', {
+  'assets/Scripts/Bramble': 'src/add-in/task-pane.ts',
+  'assets/Scripts/OfficeBase': 'src/add-in/office-base.ts',
+  'assets/Functions/FunctionFile': 'src/add-in/function-file.ts',
+});
