@@ -1,5 +1,14 @@
 import { computed, effect, inject, linkedSignal, signal, untracked } from '@angular/core';
-import { defer, map, Subscription, throwIfEmpty, type ObservableInput } from 'rxjs';
+import {
+  defer,
+  identity,
+  map,
+  retry,
+  Subscription,
+  throwIfEmpty,
+  timer,
+  type ObservableInput,
+} from 'rxjs';
 import { onScreenChange } from '../events/on-screen';
 import { tellFailure } from '../feedback/tell-failure';
 import { UtilityService } from '../feedback/utility.service';
@@ -14,6 +23,8 @@ interface Source<Params, Value> {
   failureText?: (error: unknown) => string;
   /** The failed face says it all: no dialog. */
   isQuiet?: boolean;
+  /** For live documents: after a failure it goes on trying, without a dialog. What has come before stays. */
+  isLive?: boolean;
 }
 
 export type Loaded<Value> = ReturnType<typeof loaded<unknown, Value>>;
@@ -41,10 +52,16 @@ export function loaded<Params, Value>(source: Source<Params, Value>) {
     // Effects run a moment after a change, in which an answer to the former params may come.
     const askedIn = round();
     const isCurrent = () => untracked(() => params() === asked && round() === askedIn);
+    const tryLater = (error: unknown, count: number) => {
+      const failure = source.failureText?.(error) || failureText(error);
+      if (isCurrent()) held.update((now) => (now.value ? now : { failure }));
+      return timer(Math.min(count * 2000, 10_000));
+    };
     request = defer(() => source.load(asked))
       .pipe(
         map((value) => neededReply(value)),
         throwIfEmpty(),
+        source.isLive ? retry({ delay: tryLater, resetOnSuccess: true }) : identity,
       )
       .subscribe({
         next: (value) => isCurrent() && held.set({ value }),

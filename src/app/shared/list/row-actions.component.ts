@@ -24,6 +24,8 @@ export interface RowAction {
   color: 'primary' | 'success' | 'warning' | 'danger' | 'medium';
   /** From which side of the row it is swiped into sight. */
   side: 'start' | 'end';
+  /** A swipe across the whole row runs it, without a tap. One action of a side at most. */
+  isFullSwipe?: boolean;
   run: () => unknown;
 }
 
@@ -41,9 +43,13 @@ export interface RowAction {
   template: `
     <ion-item-sliding>
       @for (side of isReached() ? sides() : []; track side.name) {
-        <ion-item-options [side]="side.name" role="listitem">
+        <ion-item-options [side]="side.name" role="listitem" (ionSwipe)="swiped(side.actions)">
           @for (action of side.actions; track action.icon) {
-            <ion-item-option [color]="action.color" (click)="run(action)">
+            <ion-item-option
+              [color]="action.color"
+              [expandable]="!!action.isFullSwipe"
+              (click)="run(action)"
+            >
               <ion-icon slot="top" [name]="action.icon" aria-hidden="true" />{{ action.text }}
             </ion-item-option>
           }
@@ -128,6 +134,11 @@ export class RowActionsComponent {
   protected run(action: RowAction) {
     void this.sliding().close();
     action.run();
+  }
+
+  protected swiped(actions: RowAction[]) {
+    const action = actions.find(({ isFullSwipe }) => isFullSwipe);
+    if (action) this.run(action);
   }
 
   /** The keyboard keeps its place in the list. */
