@@ -2,6 +2,7 @@ import { expect, test } from '../fixture';
 
 test('who forgot their password proves who they are after the captcha', async ({
   context,
+  force,
   page,
 }) => {
   await page.goto('/login');
@@ -12,17 +13,17 @@ test('who forgot their password proves who they are after the captcha', async ({
   await page.getByRole('button', { name: 'Forgot Password' }).click();
   await expect(page.getByText('Forgot my password')).toBeVisible();
   await context.setOffline(false);
-  await page.request.post('/__standin/next', { data: { path: '/anon-token', status: 400 } });
+  await force({ path: '/anon-token', status: 400 });
   await page.getByRole('checkbox', { name: "I'm not a robot" }).click();
   await expect(page.getByRole('alert')).toContainText('not accepted');
   await page.getByRole('checkbox', { name: "I'm not a robot" }).click();
 
   await page.getByRole('textbox', { name: 'Enter verification code' }).fill('1234');
-  await page.locator('app-mfa-challenge').getByRole('button', { name: 'Continue' }).click();
+  await page.locator('app-mfa-solver').getByRole('button', { name: 'Continue' }).click();
   await expect(page).toHaveURL('/pm/forgot/connectors');
 });
 
-test('whom nobody knows asks for an account', async ({ page, request }) => {
+test('whom nobody knows asks for an account', async ({ force, page, sent }) => {
   await page.goto('/login');
   await page.getByRole('textbox', { name: 'User name or email' }).fill('stranger@nowhere.test');
   await page.getByRole('button', { name: 'Next' }).click();
@@ -35,13 +36,12 @@ test('whom nobody knows asks for an account', async ({ page, request }) => {
   await page.keyboard.press('Enter');
   await expect(page.getByRole('alert')).toHaveText('Please Enter a valid email');
   await email.fill('stranger@nowhere.test');
+  await force({ path: '/notify-sales', body: { success: false, error: 'Not now.' } });
+  await page.getByRole('button', { name: 'Submit' }).click();
+  await expect(page.getByRole('alert')).toHaveText('Unexpected Error. Please try again later.');
   await page.getByRole('button', { name: 'Submit' }).click();
   await expect(page.getByText('We will contact you in 24 hours.')).toBeVisible();
-  const log = (await (await request.get('/__standin/requests')).json()) as {
-    path: string;
-    body: unknown;
-  }[];
-  expect(log.find(({ path }) => path.endsWith('/notify-sales'))?.body).toMatchObject({
+  expect((await sent('/notify-sales')).at(-1)?.body).toMatchObject({
     email: 'stranger@nowhere.test',
     captured_data: { 'Device Type': 'Desktop', Name: 'Sam Stranger' },
   });

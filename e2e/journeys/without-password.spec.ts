@@ -48,18 +48,19 @@ test('who may choose signs in without a password from then on, until they cancel
   await expect(page.getByRole('textbox', { name: 'Password' })).toBeVisible();
 });
 
-test('a phone signs its owner in by fingerprint and PIN', async ({ page }) => {
-  test.slow();
-  let isOwner = true;
-  page.on('dialog', (question) => (isOwner ? question.accept() : question.dismiss()));
-  const chooseInMenu = async (name: string) => {
-    const choice = page.getByRole('button', { name });
-    if (!(await choice.isVisible())) await page.getByRole('button', { name: 'Menu' }).click();
-    await choice.click();
-  };
+async function chooseInMenu(page: Page, name: string) {
+  const choice = page.getByRole('button', { name });
+  if (!(await choice.isVisible())) await page.getByRole('button', { name: 'Menu' }).click();
+  await choice.click();
+}
+
+/** Plays a phone on which anna.reed has switched the fingerprint on and signed out. */
+async function annasPhone(page: Page) {
+  const finger = { isOwners: true };
+  page.on('dialog', (question) => (finger.isOwners ? question.accept() : question.dismiss()));
   const signOut = async () => {
     await page.getByRole('button', { name: 'Home' }).click();
-    await chooseInMenu('Logout');
+    await chooseInMenu(page, 'Logout');
     await page.getByText('Login', { exact: true }).click();
   };
   const tap = async (digits: string) => {
@@ -70,11 +71,16 @@ test('a phone signs its owner in by fingerprint and PIN', async ({ page }) => {
 
   await page.goto('/login?phone');
   await signInWithPassword(page, 'anna.reed');
-  await chooseInMenu('Edit profile');
+  await chooseInMenu(page, 'Edit profile');
   await page.getByRole('switch', { name: 'Enable Biometric ID' }).click();
   await signOut();
-
   await expect(page.getByText('Enter PIN code')).toBeVisible();
+  return { finger, signOut, tap };
+}
+
+test('a phone signs its owner in by fingerprint and PIN', async ({ page, told }) => {
+  test.slow();
+  const { finger, signOut, tap } = await annasPhone(page);
   await tap('2580');
   await expect(page.getByText('Re-enter PIN code')).toBeVisible();
   await tap('2581');
@@ -86,7 +92,7 @@ test('a phone signs its owner in by fingerprint and PIN', async ({ page }) => {
   await tap('1111');
   await expect(page.getByRole('alert')).toHaveText('Incorrect PIN');
   await page.getByRole('button', { name: 'Forgot PIN' }).click();
-  await page.getByRole('button', { name: 'OK' }).click();
+  await told('To reset your pin');
   await sayWho(page, 'anna.reed');
   await page.getByRole('textbox', { name: 'Password' }).fill('Harbor!2023');
   await page.getByRole('button', { name: 'Sign In' }).click();
@@ -94,7 +100,40 @@ test('a phone signs its owner in by fingerprint and PIN', async ({ page }) => {
   await signOut();
 
   await tap('1379');
-  isOwner = false;
+  finger.isOwners = false;
   await signOut();
   await expect(page.getByRole('textbox', { name: 'User name or email' })).toBeVisible();
+});
+
+test('a forgotten PIN is not replaced by somebody who signs in without a password', async ({
+  page,
+  told,
+}) => {
+  test.slow();
+  const { signOut, tap } = await annasPhone(page);
+  await tap('25802580');
+  await signOut();
+  await page.getByRole('button', { name: 'Forgot PIN' }).click();
+  await told('To reset your pin');
+
+  await sayWho(page, 'dan.eng');
+  await goOn(page);
+  await page.getByRole('button', { name: 'Verify Push Notification' }).click();
+  await expect(page.getByRole('radio')).toHaveCount(1);
+  await goOn(page);
+  await page.getByRole('textbox', { name: 'Enter verification code' }).fill('1234');
+  await goOn(page);
+  await tap('1111');
+  await expect(page.getByRole('alert')).toHaveText('Incorrect PIN');
+});
+
+test('a token that is handed over signs nobody in where no server is known', async ({ page }) => {
+  const accessToken = `.${btoa('{"UserId":"anna.reed","UserPrimaryDomain":"HARBOR"}')}.`;
+  await page.addInitScript(
+    (handedOver) => sessionStorage.setItem('webAuthnSignIn', handedOver),
+    JSON.stringify({ accessToken }),
+  );
+  await page.goto('/login');
+  await expect(page.getByRole('alert')).toContainText('could not be signed in automatically');
+  await signInWithPassword(page, 'anna.reed');
 });

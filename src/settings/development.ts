@@ -10,6 +10,7 @@ export const development: Settings = {
   trustsLocalhost: true,
   chatTokenUrl: `${here}/chat/api/webchat/token`,
   chatUrl: `${here}/chat/directline`,
+  playedCaptcha: { label: "I'm not a robot", answer: 'ticked' },
   credentialServer: 'passgate',
   website: { name: 'Harborline', url: `${here}/vond/website` },
   vapidKey: '',

@@ -12,8 +12,10 @@ export interface Settings {
   chatTokenUrl: string;
   /** The service that carries the chat. Without it, that of the bot's framework. */
   chatUrl?: string;
-  /** The site key of the captcha widget; without one a check box stands in, which only the stand-in accepts. */
+  /** The site key of the captcha widget. Without one, nobody who is locked out gets past the security check. */
   captchaSiteKey?: string;
+  /** For development: a check box in the widget's place, and what it answers. */
+  playedCaptcha?: { label: string; answer: string };
   /** Under this name a phone's secure store keeps what somebody last signed in with. */
   credentialServer: string;
   /** Where somebody who has asked for an account can read on. */

@@ -5,7 +5,7 @@ import { tap, type Observable } from 'rxjs';
 import type { Connector } from '../core/api/pm/password-records';
 import { PmService } from '../core/api/pm/pm.service';
 import { CacheBucket, CacheService } from '../core/cache/cache.service';
-import { RdsService, type Lookup } from '../core/discovery/rds.service';
+import { RdsService, type UserLookup } from '../core/discovery/rds.service';
 import { UtilityService } from '../core/feedback/utility.service';
 import { AuthService } from '../core/session/auth.service';
 import { StorageService } from '../core/storage/storage.service';
@@ -92,7 +92,7 @@ export class OwnAccountsService {
   }
 
   private lookup() {
-    return this.storage.localGet<Lookup>(StorageKeys.ANON_USER_DATA) ?? {};
+    return this.storage.localGet<UserLookup>(StorageKeys.ANON_USER_DATA) ?? {};
   }
 }
 

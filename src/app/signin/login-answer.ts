@@ -1,5 +1,5 @@
 import { HttpErrorResponse } from '@angular/common/http';
-import type { LoginResult, RdsReply } from '../core/discovery/rds.service';
+import type { LoginReply } from '../core/discovery/rds.service';
 import { isReply } from '../core/http/outcome';
 import { isOneByte, NOT_ONE_BYTE, toOneByteBase64 } from '../core/formats/one-byte-base64';
 import { decodeAccessToken } from '../core/session/access-token';
@@ -33,7 +33,7 @@ export function loginBody({ isEmail, username, password, companyName, domain }: 
 }
 
 /** Why an answer signs nobody in; nothing when it does. */
-export function refusalOf(reply: RdsReply<LoginResult> | null): Refusal | undefined {
+export function refusalOf(reply: LoginReply | null): Refusal | undefined {
   if (!isReply(reply)) return { message: 'Login failed. You are having network issues.' };
   const { return_code, error_message, access_token, refresh_token, vond_url } = reply.result ?? {};
   switch (return_code) {
@@ -52,6 +52,6 @@ export function refusalOf(reply: RdsReply<LoginResult> | null): Refusal | undefi
 
 export function refusalOfFailure(error: unknown): Refusal {
   const body: unknown = error instanceof HttpErrorResponse ? error.error : undefined;
-  const { result } = (isReply(body) ? body : {}) as RdsReply<LoginResult>;
+  const { result } = (isReply(body) ? body : {}) as LoginReply;
   return { message: result?.error_message || TRY_AGAIN, isUnknown: result?.return_code === 2 };
 }

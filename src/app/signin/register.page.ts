@@ -12,6 +12,7 @@ import { firstValueFrom } from 'rxjs';
 import { environment } from '../../settings/environment';
 import { getPosition } from '../core/device/position';
 import { RdsService } from '../core/discovery/rds.service';
+import { sending } from '../core/http/sending';
 
 /** How long somebody may leave the question about their position open. */
 const POSITION_TIMEOUT = 10_000;
@@ -35,7 +36,7 @@ export class RegisterPage {
   protected readonly name = signal('');
   protected readonly email = signal('');
   protected readonly errorMessage = signal('');
-  protected readonly isSending = signal(false);
+  protected readonly sending = sending();
   protected readonly submitted = signal(false);
 
   constructor() {
@@ -54,7 +55,7 @@ export class RegisterPage {
   }
 
   protected async submit() {
-    if (this.isSending()) return;
+    if (this.sending.isBusy()) return;
     this.errorMessage.set(
       !this.name().trim()
         ? 'Please Enter a name'
@@ -63,14 +64,12 @@ export class RegisterPage {
           : '',
     );
     if (this.errorMessage()) return;
-    this.isSending.set(true);
-    try {
-      await this.sendToSales();
-      this.submitted.set(true);
-    } catch {
-      this.errorMessage.set('Unexpected Error. Please try again later.');
-    }
-    this.isSending.set(false);
+    const reply = await this.sending.run(
+      () => this.sendToSales(),
+      () => undefined,
+    );
+    if (reply?.success && reply.result !== false) this.submitted.set(true);
+    else this.errorMessage.set('Unexpected Error. Please try again later.');
   }
 
   private async sendToSales() {
@@ -79,7 +78,7 @@ export class RegisterPage {
       new Promise<undefined>((resolve) => setTimeout(resolve, POSITION_TIMEOUT)),
     ]);
     const userInterface = this.route.snapshot.queryParamMap.get('interfaceParam') ?? undefined;
-    await firstValueFrom(
+    return firstValueFrom(
       this.rds.sendRegisterToSales(
         this.email(),
         position?.latitude,

@@ -5,7 +5,12 @@ import { isNotEnrolled } from '../core/api/not-enrolled';
 import { PmService } from '../core/api/pm/pm.service';
 import { DeviceVault } from '../core/device/device-vault';
 import { PhoneShell } from '../core/device/phone-shell';
-import { RdsService, type LoginResult, type Lookup } from '../core/discovery/rds.service';
+import {
+  RdsService,
+  type LoginReply,
+  type LoginResult,
+  type UserLookup,
+} from '../core/discovery/rds.service';
 import { AuthService } from '../core/session/auth.service';
 import { StorageService } from '../core/storage/storage.service';
 import { StorageKeys } from '../core/vocabulary/storage-keys';
@@ -18,8 +23,11 @@ export interface Offer {
   mfaAllowed: boolean;
   forceMfa: boolean;
   /** Absent when the discovery service doesn't know them. */
-  lookup?: Lookup;
+  lookup?: UserLookup;
 }
+
+/** What a sign-in rests on: a typed password, the one that the device keeps, or neither. */
+export type SignedInBy = 'password' | 'device' | 'passwordless';
 
 /** What signing in asks of the servers. */
 @Service()
@@ -50,24 +58,24 @@ export class SignInService {
     return offer;
   }
 
-  private isWanted(lookup: Lookup) {
+  private isWanted(lookup: UserLookup) {
     return this.storage.localGet<boolean>(passwordlessKey(lookup)) === true;
   }
 
-  private async lookupOf(email: string): Promise<Lookup | undefined> {
+  private async lookupOf(email: string): Promise<UserLookup | undefined> {
     const { result } = await firstValueFrom(this.rds.generateAnonToken(email));
     const user = result && this.auth.getAnonUserTokenData(result.access_token);
     return user && { email, domain: user.UserPrimaryDomain, userId: user.UserId };
   }
 
-  async login(form: LoginUserForm): Promise<{ refusal: Refusal } | { result: LoginResult }> {
+  async login(form: LoginUserForm): Promise<{ refusal: Refusal } | { reply: LoginReply }> {
     void this.phone.hideKeyboard();
     try {
       const reply = await firstValueFrom(this.rds.login(loginBody(form)));
       const refusal = refusalOf(reply);
       if (refusal) return { refusal };
       this.keepCredentials(form);
-      return { result: reply.result ?? {} };
+      return { reply };
     } catch (error) {
       return { refusal: refusalOfFailure(error) };
     }
@@ -90,14 +98,17 @@ export class SignInService {
 
   /** Nothing unless the phone recognises who last signed in with a password. */
   async credentialsOfDevice() {
+    if (!(await this.isBiometricIdOn())) return undefined;
     // Who sets a new PIN has to know more than the phone does.
-    if (this.vault.isPinForgotten || !(await this.isBiometricIdOn())) return undefined;
-    return this.vault.credentials();
+    const isPinForgotten = await this.vault.isPinForgotten().catch(() => true);
+    return isPinForgotten ? undefined : this.vault.credentials();
   }
 
-  async needsPin() {
+  async needsPin(by: SignedInBy) {
     const isOn = this.storage.localGet<boolean>(StorageKeys.PIN_ENABLED) !== false;
-    return isOn && this.isBiometricIdOn();
+    if (!isOn || !(await this.isBiometricIdOn())) return false;
+    // The PIN guards the kept password, which may be somebody else's: without one, nobody chooses it.
+    return by !== 'passwordless' || this.vault.pin().then(Boolean, () => true);
   }
 
   /** Signs in on this device, and opens the person's first page. */

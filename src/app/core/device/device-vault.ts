@@ -9,6 +9,7 @@ export interface Credentials {
 }
 
 const PIN = 'pin';
+const PIN_FORGOTTEN = 'pinForgotten';
 
 /** What a phone keeps for the next sign-in: the last credentials, and a PIN. Browsers have no safe place for them. */
 @Service()
@@ -17,8 +18,6 @@ export class DeviceVault {
   private vault?: Promise<Vault>;
 
   readonly isThere = !!this.open;
-  /** Until a new PIN is set, its owner signs in by other means than the device's. */
-  isPinForgotten = false;
 
   private async use() {
     if (!this.open) throw new Error('This device keeps no secrets.');
@@ -57,7 +56,15 @@ export class DeviceVault {
 
   async setPin(pin: string) {
     await (await this.use()).write(PIN, pin);
-    this.isPinForgotten = false;
+  }
+
+  /** While it is, the device signs nobody in. Fails when it can't be read. */
+  async isPinForgotten() {
+    return (await (await this.use()).read(PIN_FORGOTTEN)) === 'true';
+  }
+
+  async setPinForgotten(isForgotten: boolean) {
+    await (await this.use()).write(PIN_FORGOTTEN, String(isForgotten));
   }
 }
 

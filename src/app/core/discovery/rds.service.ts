@@ -13,7 +13,7 @@ import { StorageKeys } from '../vocabulary/storage-keys';
 import { getCapturedData } from './captured-data';
 
 /** How a person is named to the service. */
-export interface Lookup {
+export interface UserLookup {
   email?: string;
   companyName?: string;
   domain?: string;
@@ -39,6 +39,8 @@ export interface LoginResult {
   vond_url?: string;
 }
 
+export type LoginReply = RdsReply<LoginResult>;
+
 /** The service that knows each company's server. It serves people who are not signed in. */
 @Service()
 export class RdsService {
@@ -56,7 +58,7 @@ export class RdsService {
     });
   }
 
-  checkMFA(lookup: Lookup) {
+  checkMFA(lookup: UserLookup) {
     return this.post<{ supported: boolean; required: boolean }>(
       ApiPaths.RDS_GET_CHECK_PASSWORDLESS,
       lookup,
@@ -76,15 +78,15 @@ export class RdsService {
     return this.post<LoginResult>('login', body);
   }
 
-  createAuthSession(lookup: Lookup) {
+  createAuthSession(lookup: UserLookup) {
     return this.post<MfaReply>(ApiPaths.RDS_PASSWORDLESS_CREATE_SESSION, lookup);
   }
 
-  getPickList(authSessionToken: string, lookup: Lookup) {
+  getPickList(authSessionToken: string, lookup: UserLookup) {
     return this.post<MfaReply>(ApiPaths.RDS_PASSWORDLESS_PICKLIST, { lookup, authSessionToken });
   }
 
-  postMFAInfo(authSessionToken: string, lookup: Lookup, step: object) {
+  postMFAInfo(authSessionToken: string, lookup: UserLookup, step: object) {
     return this.post<MfaReply>(ApiPaths.RDS_PASSWORDLESS_MFA_ACTION, {
       lookup,
       passwordlessRequest: { ...step, productType: 21 },
@@ -93,7 +95,7 @@ export class RdsService {
   }
 
   /** The reply has the form of a `login` reply. */
-  loginFromPasswordlessAuth(lookup: Lookup, authSessionToken: string) {
+  loginFromPasswordlessAuth(lookup: UserLookup, authSessionToken: string) {
     interface Validated {
       accessToken: { access_token: string; refresh_token: string };
       vondUrl: string;
@@ -102,7 +104,7 @@ export class RdsService {
       authSessionToken,
       lookup,
     }).pipe(
-      map(({ result, error, ...rest }): RdsReply<LoginResult> => {
+      map(({ result, error, ...rest }): LoginReply => {
         if (!result?.accessToken) throw new Error('The answer has no access token.');
         const { access_token, refresh_token } = result.accessToken;
         return {
@@ -118,40 +120,40 @@ export class RdsService {
     );
   }
 
-  getAnonKHToken(body: { lookup: Lookup; token: string; isAndroid: boolean }) {
+  getAnonKHToken(body: { lookup: UserLookup; token: string; isAndroid: boolean }) {
     return this.post<{ access_token: string }>(ApiPaths.RDS_GET_ANON_KH_TOKEN, body).pipe(
       map(({ result }) => result),
     );
   }
 
-  anonPmCreateAuthSession(lookup: Lookup) {
+  anonPmCreateAuthSession(lookup: UserLookup) {
     return this.post<MfaReply>(ApiPaths.RDS_ANON_PM_MFA_CREATE_SESSION, lookup, false).pipe(
       map(({ result }) => wrapped(result)),
     );
   }
 
-  anonPmGetPickList(authSessionToken: string, lookup: Lookup, showLoader = false) {
+  anonPmGetPickList(authSessionToken: string, lookup: UserLookup, showLoader = false) {
     const body = { lookup, authSessionToken };
     return this.post<MfaReply>(ApiPaths.RDS_ANON_PM_MFA_PICKLIST, body, showLoader).pipe(
       map(({ result }) => wrapped(result)),
     );
   }
 
-  anonPmPostMFAInfo(authSessionToken: string, lookup: Lookup, step: object) {
+  anonPmPostMFAInfo(authSessionToken: string, lookup: UserLookup, step: object) {
     const body = { lookup, passwordlessRequest: step, authSessionToken };
     return this.post<MfaReply>(ApiPaths.RDS_ANON_PM_MFA_ACTION, body).pipe(
       map(({ result }) => wrapped(result)),
     );
   }
 
-  anonGetKHConnectors(authSessionToken: string, lookup: Lookup) {
+  anonGetKHConnectors(authSessionToken: string, lookup: UserLookup) {
     return this.post<ConnectorsReply>(ApiPaths.RDS_PM_CONNECTORS, {
       authSessionToken,
       lookup,
     }).pipe(map(({ result }) => result));
   }
 
-  anonUnlockAccount(authSessionToken: string, lookup: Lookup, connectorIds: number[]) {
+  anonUnlockAccount(authSessionToken: string, lookup: UserLookup, connectorIds: number[]) {
     const body = { authSessionToken, lookup, unlockAccountDto: { connectorIds } };
     return this.post<UnlockReply>(ApiPaths.RDS_PM_UNLOCK_ACCOUNT, body).pipe(
       map(({ result }) => result),
@@ -161,7 +163,7 @@ export class RdsService {
   /** Throws for a password that `isOneByte` refuses. */
   anonResetPassword(
     authSessionToken: string,
-    lookup: Lookup,
+    lookup: UserLookup,
     connectorIds: number[],
     password: string,
   ) {

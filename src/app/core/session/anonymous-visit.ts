@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { PmService } from '../api/pm/pm.service';
-import { RdsService, type Lookup } from '../discovery/rds.service';
+import { RdsService, type UserLookup } from '../discovery/rds.service';
 import { UtilityService } from '../feedback/utility.service';
 import { StorageService } from '../storage/storage.service';
 import type { MenuId } from '../vocabulary/menu-ids';
@@ -18,7 +18,7 @@ export class AnonymousVisit {
   private readonly utility = inject(UtilityService);
 
   /** Lets somebody on whose captcha was accepted. False when the token says nothing of them. */
-  begin(token: string, lookup: Lookup, id: MenuId) {
+  begin(token: string, lookup: UserLookup, id: MenuId) {
     const user = this.auth.getAnonUserTokenData(token);
     const entry = MenuItems.menuItems.find((row) => row.id === id);
     if (!user || !entry) return false;

@@ -11,9 +11,6 @@ import {
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { environment } from '../../../settings/environment';
 
-/** What the check box answers. Only the stand-in takes it. */
-const TICKED = 'ticked';
-
 /** Asks whether a person is there. Each widget has one answer: for another one, show a new widget. */
 @Component({
   selector: 'app-captcha-widget',
@@ -23,14 +20,14 @@ const TICKED = 'ticked';
       <p class="error" role="alert">
         The security check could not be loaded. Check your connection and try again.
       </p>
-    } @else if (siteKey) {
-      <div #place></div>
-    } @else {
+    } @else if (played) {
       <ion-checkbox
         labelPlacement="end"
-        (ionChange)="onAnswer.emit($event.detail.checked ? answer : '')"
-        >I'm not a robot</ion-checkbox
+        (ionChange)="onAnswer.emit($event.detail.checked ? played.answer : '')"
+        >{{ played.label }}</ion-checkbox
       >
+    } @else {
+      <div #place></div>
     }
   `,
   styles: `
@@ -44,9 +41,9 @@ export class CaptchaWidgetComponent {
   /** Empty when an answer has expired. */
   readonly onAnswer = output<string>();
 
-  protected readonly siteKey = environment.captchaSiteKey;
-  protected readonly answer = TICKED;
-  protected readonly hasFailed = signal(false);
+  private readonly siteKey = environment.captchaSiteKey;
+  protected readonly played = this.siteKey ? undefined : environment.playedCaptcha;
+  protected readonly hasFailed = signal(!this.siteKey && !this.played);
   private readonly place = viewChild<ElementRef<HTMLElement>>('place');
   private isGone = false;
 

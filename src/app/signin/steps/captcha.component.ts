@@ -1,12 +1,12 @@
 import { Component, computed, DestroyRef, inject, input, output, signal } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { arrowBackOutline } from 'ionicons/icons';
 import { PhoneShell } from '../../core/device/phone-shell';
-import { RdsService, type Lookup } from '../../core/discovery/rds.service';
+import { RdsService, type UserLookup } from '../../core/discovery/rds.service';
 import { UtilityService } from '../../core/feedback/utility.service';
+import { sending } from '../../core/http/sending';
 import { AnonymousVisit } from '../../core/session/anonymous-visit';
 import { MenuId } from '../../core/vocabulary/menu-ids';
 import { CaptchaWidgetComponent } from '../captcha/captcha-widget.component';
@@ -26,13 +26,14 @@ export class CaptchaComponent {
   private readonly isAndroid = inject(PhoneShell).system === 'android';
   private readonly rds = inject(RdsService);
   private readonly utility = inject(UtilityService);
+  private readonly sending = sending();
 
   readonly userForm = input.required<LoginUserForm>();
-  readonly lookupDto = input.required<Lookup>();
+  readonly lookupDto = input.required<UserLookup>();
   readonly onBackward = output();
 
   protected readonly name = computed(() => nameOf(this.userForm()));
-  protected readonly solvingCaptcha = signal(false);
+  protected readonly solvingCaptcha = this.sending.isBusy;
   protected readonly errorMessage = signal('');
   /** Each try has a widget of its own: an answer is good for one exchange. */
   protected readonly tries = signal([1]);
@@ -42,21 +43,19 @@ export class CaptchaComponent {
     focusField();
   }
 
-  protected resolveCaptcha(token: string) {
+  protected async resolveCaptcha(token: string) {
     if (!token || this.solvingCaptcha()) return;
     if (!this.utility.internetConnected()) {
       void this.utility.displayErrorAlert('Your device currently has no internet connection!');
       return this.startAfresh();
     }
-    this.solvingCaptcha.set(true);
     this.errorMessage.set('');
-    this.rds
-      .getAnonKHToken({ lookup: this.lookupDto(), token, isAndroid: this.isAndroid })
-      .pipe(takeUntilDestroyed(this.destroyRef))
-      .subscribe({
-        next: (result) => this.enter(result?.access_token),
-        error: () => this.refuse(),
-      });
+    const body = { lookup: this.lookupDto(), token, isAndroid: this.isAndroid };
+    const result = await this.sending.run(
+      () => this.rds.getAnonKHToken(body),
+      () => undefined,
+    );
+    if (!this.destroyRef.destroyed) this.enter(result?.access_token);
   }
 
   private enter(token: string | undefined) {
@@ -71,7 +70,6 @@ export class CaptchaComponent {
   }
 
   private startAfresh() {
-    this.solvingCaptcha.set(false);
     this.tries.update(([number]) => [number + 1]);
   }
 }

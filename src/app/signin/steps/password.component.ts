@@ -2,23 +2,23 @@ import { Component, computed, input, model, output } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonInput } from '@ionic/angular/ion-input';
-import { IonInputPasswordToggle } from '@ionic/angular/ion-input-password-toggle';
 import { addIcons } from 'ionicons';
 import { arrowBackOutline } from 'ionicons/icons';
-import type { Lookup } from '../../core/discovery/rds.service';
+import type { UserLookup } from '../../core/discovery/rds.service';
+import { ShowPasswordComponent } from '../../shared/forms/show-password.component';
 import { nameOf, type LoginUserForm } from '../login-user-form';
 import { focusField } from '../focus-field';
 import { LockedOutLinksComponent } from './locked-out-links.component';
 
 @Component({
   selector: 'app-password',
-  imports: [IonButton, IonIcon, IonInput, IonInputPasswordToggle, LockedOutLinksComponent],
+  imports: [IonButton, IonIcon, IonInput, LockedOutLinksComponent, ShowPasswordComponent],
   templateUrl: './password.component.html',
   styleUrl: './step.scss',
 })
 export class PasswordComponent {
   readonly userForm = model.required<LoginUserForm>();
-  readonly lookupDto = input<Lookup>();
+  readonly lookupDto = input<UserLookup>();
   readonly onForward = output<LoginUserForm>();
   readonly onBackward = output();
 

@@ -2,7 +2,7 @@ import { Component, DestroyRef, inject, input, output, signal, type OnInit } fro
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
 import type { MfaReply, MfaSessionResult } from '../../core/api/mfa-session';
-import type { LoginResult, Lookup } from '../../core/discovery/rds.service';
+import type { LoginReply, UserLookup } from '../../core/discovery/rds.service';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { decodeAccessToken } from '../../core/session/access-token';
 import type { PickListItem } from '../../core/vocabulary/pick-list-items';
@@ -37,10 +37,10 @@ export class PasswordlessComponent implements OnInit {
   protected readonly road = inject(PasswordlessRoad);
 
   readonly userForm = input.required<LoginUserForm>();
-  readonly lookupDto = input.required<Lookup>();
+  readonly lookupDto = input.required<UserLookup>();
   readonly onForward = output<LoginUserForm>();
   readonly onBackward = output();
-  readonly onDoLogin = output<LoginResult>();
+  readonly onDoLogin = output<LoginReply>();
 
   protected readonly mfaItems = signal<PickListItem[]>([]);
   protected readonly selectedMfaItem = signal<PickListItem | undefined>(undefined);
@@ -97,9 +97,9 @@ export class PasswordlessComponent implements OnInit {
       .done()
       .pipe(takeUntilDestroyed(this.destroyRef))
       .subscribe({
-        next: ({ result }) =>
-          result?.vond_url && decodeAccessToken(result.access_token)
-            ? this.onDoLogin.emit(result)
+        next: (reply) =>
+          reply.result?.vond_url && decodeAccessToken(reply.result.access_token)
+            ? this.onDoLogin.emit(reply)
             : this.usePassword(FAILED),
         error: () => this.usePassword(FAILED),
       });

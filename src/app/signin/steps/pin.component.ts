@@ -1,4 +1,13 @@
-import { Component, computed, inject, model, output, signal } from '@angular/core';
+import {
+  Component,
+  computed,
+  inject,
+  input,
+  model,
+  output,
+  signal,
+  type OnInit,
+} from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
@@ -9,6 +18,7 @@ import { StorageService } from '../../core/storage/storage.service';
 import { AppMessages } from '../../core/vocabulary/app-messages';
 import { StorageKeys } from '../../core/vocabulary/storage-keys';
 import type { LoginUserForm } from '../login-user-form';
+import type { SignedInBy } from '../sign-in.service';
 import { focusField } from '../focus-field';
 
 const LENGTH = 4;
@@ -21,13 +31,14 @@ const LENGTH = 4;
   styleUrls: ['./step.scss', './pin.component.scss'],
   host: { '(keydown)': 'onKey($event)' },
 })
-export class PinComponent {
+export class PinComponent implements OnInit {
   private readonly storage = inject(StorageService);
   private readonly utility = inject(UtilityService);
   private readonly vault = inject(DeviceVault);
   private storedPin = '';
 
   readonly userForm = model.required<LoginUserForm>();
+  readonly signedInBy = input.required<SignedInBy>();
   readonly onForward = output<LoginUserForm>();
   readonly onBackward = output();
 
@@ -53,13 +64,18 @@ export class PinComponent {
   constructor() {
     addIcons({ arrowBackOutline, backspaceOutline, eye, eyeOff });
     focusField();
+  }
+
+  ngOnInit() {
     void this.readPin();
   }
 
   private async readPin() {
     try {
       this.storedPin = await this.vault.pin();
-      this.registerNewPin.set(this.vault.isPinForgotten || this.storedPin.length !== LENGTH);
+      // A typed password has just replaced the kept one, so the new PIN opens nobody else's account.
+      const isReplaced = this.signedInBy() === 'password' && (await this.vault.isPinForgotten());
+      this.registerNewPin.set(isReplaced || this.storedPin.length !== LENGTH);
     } catch {
       // Nobody gets a new PIN because the old one can't be read.
       this.registerNewPin.set(false);
@@ -94,6 +110,7 @@ export class PinComponent {
     if (this.pin() !== this.pinConfirm()) return this.refuse("Entries didn't match");
     try {
       await this.vault.setPin(this.pin());
+      await this.vault.setPinForgotten(false);
     } catch {
       return this.refuse(AppMessages.SOMETHING_WENT_WRONG);
     }
@@ -111,7 +128,11 @@ export class PinComponent {
   }
 
   protected async forgotPIN() {
-    this.vault.isPinForgotten = true;
+    try {
+      await this.vault.setPinForgotten(true);
+    } catch {
+      return this.refuse(AppMessages.SOMETHING_WENT_WRONG);
+    }
     await this.utility.displayGenericAlert({
       type: 'warning',
       message:

@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { RdsService, type Lookup } from '../../../core/discovery/rds.service';
+import { RdsService, type UserLookup } from '../../../core/discovery/rds.service';
 import { AnonymousVisit } from '../../../core/session/anonymous-visit';
 import { AppMessages } from '../../../core/vocabulary/app-messages';
 import { MfaConstants } from '../../../core/vocabulary/mfa-constants';
@@ -13,7 +13,7 @@ import { PmRoad } from './pm.road';
 export class LockedOutRoad extends PmRoad {
   private readonly rds = inject(RdsService);
   private readonly anonymous = inject(AnonymousVisit);
-  private lookup: Lookup = {};
+  private lookup: UserLookup = {};
 
   override readonly notOpened = MfaConstants.AUTH_NOT_EXIST;
 
@@ -22,7 +22,7 @@ export class LockedOutRoad extends PmRoad {
   }
 
   override begin(entry: MenuEntry) {
-    const lookup = this.storage.localGet<Lookup>(StorageKeys.ANON_USER_DATA);
+    const lookup = this.storage.localGet<UserLookup>(StorageKeys.ANON_USER_DATA);
     this.lookup = lookup ?? {};
     return lookup ? super.begin(entry) : 'login';
   }

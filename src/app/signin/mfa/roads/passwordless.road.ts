@@ -2,7 +2,7 @@ import { HttpErrorResponse } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
 import { map, tap, type Observable } from 'rxjs';
 import { wrapped, type MfaReply, type MfaSessionResult } from '../../../core/api/mfa-session';
-import { RdsService, type Lookup, type RdsReply } from '../../../core/discovery/rds.service';
+import { RdsService, type UserLookup, type RdsReply } from '../../../core/discovery/rds.service';
 import { UtilityService } from '../../../core/feedback/utility.service';
 import { isReply } from '../../../core/http/outcome';
 import { StorageService } from '../../../core/storage/storage.service';
@@ -23,7 +23,7 @@ export class PasswordlessRoad implements MfaRoad {
   private readonly utility = inject(UtilityService);
   private token = '';
 
-  lookup: Lookup = {};
+  lookup: UserLookup = {};
 
   readonly productType = ProductType.PASSWORDLESS;
   readonly unverified = "You didn't verify yet. Check your phone and try again.";

@@ -1,0 +1,16 @@
+import { TestBed } from '@angular/core/testing';
+import { expect, it, onTestFinished } from 'vitest';
+import { environment } from '../../../settings/environment';
+import { production } from '../../../settings/production';
+import { CaptchaWidgetComponent } from './captcha-widget.component';
+
+it('offers no check box in a deployment that has no key', () => {
+  const { playedCaptcha } = environment;
+  onTestFinished(() => void Object.assign(environment, { playedCaptcha }));
+  environment.playedCaptcha = production.playedCaptcha;
+  const fixture = TestBed.createComponent(CaptchaWidgetComponent);
+  fixture.detectChanges();
+  const widget = fixture.nativeElement as HTMLElement;
+  expect(widget.querySelector('ion-checkbox')).toBeNull();
+  expect(widget.textContent).toContain('could not be loaded');
+});
