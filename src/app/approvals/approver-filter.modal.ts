@@ -1,40 +1,38 @@
 import { Component, inject, input, linkedSignal, signal, type WritableSignal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonList } from '@ionic/angular/ion-list';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { IonRadio } from '@ionic/angular/ion-radio';
 import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
-import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToggle } from '@ionic/angular/ion-toggle';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { addIcons } from 'ionicons';
 import { checkmarkCircle, ellipseOutline } from 'ionicons/icons';
 import type { RequestCategory } from '../core/api/approver/approver-state';
 import { ApproverService } from '../core/api/approver/approver.service';
 import { toIsoString } from '../core/formats/dates';
 import { QuillonDatepickerComponent } from '../shared/dates/quillon-datepicker.component';
+import { DialogFrameComponent } from '../shared/forms/dialog-frame.component';
 
 /** Narrows the inbox. The filter in use changes only with "Done". */
 @Component({
   selector: 'app-approver-filter-modal',
   imports: [
+    DialogFrameComponent,
     IonButton,
-    IonButtons,
+
     IonContent,
-    IonHeader,
+
     IonIcon,
     IonItem,
     IonList,
     IonRadio,
     IonRadioGroup,
-    IonTitle,
+
     IonToggle,
-    IonToolbar,
+
     QuillonDatepickerComponent,
   ],
   templateUrl: './approver-filter.modal.html',

@@ -5,6 +5,7 @@ import { NavController } from '@ionic/angular/common';
 import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 import { filter, map } from 'rxjs';
 import { onLogout } from '../core/events/on-logout';
+import { keepFrameManners } from '../core/look/frame-manners';
 import { LayoutService } from '../core/look/layout.service';
 import { AuthService } from '../core/session/auth.service';
 import { StorageService } from '../core/storage/storage.service';
@@ -75,6 +76,8 @@ export class SplitLayoutComponent {
   protected readonly isMenuOver = computed(() => this.isMenuThere() && !this.layout.isWide());
 
   constructor() {
+    keepFrameManners();
+
     // The pages that lie below the present one end with the next step. Nobody else must come back to them.
     const pages = inject(NavController);
     onLogout(() => pages.setDirection('root'));

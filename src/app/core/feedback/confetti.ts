@@ -9,16 +9,16 @@ interface Scrap {
   colour: string;
 }
 
-/** One burst over the whole screen. The returned function clears it away. */
-export function throwConfetti() {
+/** One burst over the whole screen, between a dialog's backdrop and its card. The returned function clears it away. */
+export function throwConfetti(dialog: HTMLElement) {
   const canvas = document.createElement('canvas');
-  canvas.style.cssText = 'position:fixed;inset:0;z-index:99999;pointer-events:none';
+  canvas.style.cssText = 'position:fixed;inset:0;z-index:5;pointer-events:none';
   canvas.ariaHidden = 'true';
   canvas.width = innerWidth;
   canvas.height = innerHeight;
   const pen = canvas.getContext('2d');
   if (!pen || matchMedia('(prefers-reduced-motion: reduce)').matches) return () => undefined;
-  document.body.append(canvas);
+  dialog.shadowRoot?.append(canvas);
 
   const scraps = Array.from({ length: 300 }, (): Scrap => {
     const angle = ((Math.random() - 0.5) * 100 - 90) * (Math.PI / 180);

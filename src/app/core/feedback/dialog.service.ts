@@ -1,8 +1,11 @@
 import { inject, Service, type Type } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import type { ModalOptions } from '@ionic/angular';
 import { ActionSheetController } from '@ionic/angular/action-sheet-controller';
 import { ModalController } from '@ionic/angular/modal-controller';
+import { fromEvent } from 'rxjs';
 import { PatternsService } from '../look/patterns.service';
+import { atButton } from './sheet-place';
 import { tellNotOpened } from './tell-failure';
 import { UtilityService } from './utility.service';
 
@@ -16,6 +19,17 @@ export class DialogService {
   private readonly sheets = inject(ActionSheetController);
   private readonly utility = inject(UtilityService);
   private isOpening = false;
+  /** The button that was pressed last. Some browsers don't give it the focus. */
+  private pressed?: Element | null;
+
+  constructor() {
+    fromEvent(document, 'click', { capture: true })
+      .pipe(takeUntilDestroyed())
+      .subscribe(
+        ({ target }) =>
+          (this.pressed = (target as Element).closest('button, ion-button, ion-item-option')),
+      );
+  }
 
   /** Undefined when another one is just opening, or when there is no network to load it from. */
   open(name: string, load: () => Promise<Type<unknown>>, inputs: object = {}, look: Look = {}) {
@@ -42,7 +56,7 @@ export class DialogService {
     return (await modal?.onDidDismiss<Answer | undefined>())?.data;
   }
 
-  /** One of a few things, in a sheet at the bottom of the screen. `present` is the one in force. */
+  /** One of a few things, in a sheet: at the button that was pressed, on a phone at the bottom. `present` is the one in force. */
   async choose<Option extends { text: string }>(
     title: string,
     options: readonly Option[],
@@ -50,7 +64,9 @@ export class DialogService {
   ) {
     const opener = document.activeElement;
     const sheet = await this.alone(async () => {
+      const place = atButton(this.pressed);
       const created = await this.sheets.create({
+        ...place?.options,
         header: title,
         buttons: [
           ...options.map((option) => ({
@@ -64,6 +80,8 @@ export class DialogService {
           { text: 'Cancel', role: 'cancel' },
         ],
       });
+      for (const [name, value] of Object.entries(place?.style ?? {}))
+        created.style.setProperty(name, value);
       await created.present();
       return created;
     });

@@ -88,7 +88,7 @@ export class FeedbackAlertModal {
     const destroyed = inject(DestroyRef);
     afterNextRender(() => {
       const { type, hasConfetti = true } = this.options();
-      if (type === 'success' && hasConfetti) destroyed.onDestroy(throwConfetti());
+      if (type === 'success' && hasConfetti) destroyed.onDestroy(throwConfetti(this.dialog));
     });
   }
 

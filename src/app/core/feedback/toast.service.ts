@@ -1,11 +1,22 @@
 import { inject, Service } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import type { ToastButton } from '@ionic/angular';
 import { ToastController } from '@ionic/angular/toast-controller';
+import { fromEvent, merge } from 'rxjs';
 
-/** Short news at the bottom of the screen. */
+const GAP = 8;
+
+/** Short news at the bottom of the screen, above the page's own buttons. Later news stands above earlier. */
 @Service()
 export class ToastService {
   private readonly toasts = inject(ToastController);
+  private readonly shown = new Set<HTMLIonToastElement>();
+
+  constructor() {
+    merge(fromEvent(document, 'ionViewDidEnter', { capture: true }), fromEvent(window, 'resize'))
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => this.stack());
+  }
 
   /** Without a duration, in milliseconds, it stays until somebody takes it away. */
   async present(message: string, buttons: ToastButton[], duration?: number) {
@@ -15,15 +26,31 @@ export class ToastService {
       duration,
       position: 'bottom',
       cssClass: 'toast-message',
-      // Above the page's own buttons.
-      positionAnchor: footerOnScreen(),
     });
+    this.shown.add(toast);
+    void toast.onDidDismiss().then(() => {
+      this.shown.delete(toast);
+      this.stack();
+    });
+    this.stack();
     await toast.present();
+    // Those that came together had no height yet.
+    this.stack();
     return toast;
   }
-}
 
-function footerOnScreen() {
-  const footers = document.querySelectorAll<HTMLElement>('ion-footer');
-  return [...footers].filter((footer) => footer.checkVisibility() && footer.offsetHeight).at(-1);
+  private stack() {
+    if (!this.shown.size) return;
+    const footers = [...document.querySelectorAll<HTMLElement>('ion-footer')];
+    let lift =
+      footers
+        .map((footer) => footer.offsetHeight)
+        .filter(Boolean)
+        .at(-1) ?? 0;
+    for (const toast of this.shown) {
+      toast.style.translate = `0 ${-lift}px`;
+      lift +=
+        (toast.shadowRoot?.querySelector<HTMLElement>('.toast-wrapper')?.offsetHeight ?? 0) + GAP;
+    }
+  }
 }

@@ -1,11 +1,8 @@
+import { readFile } from './read-file';
+
 /** The content of a file as a data URL. Fails when it can't be read. */
 export function getBase64(file: Blob) {
-  return new Promise<string>((resolve, reject) => {
-    const reader = new FileReader();
-    reader.onload = () => resolve(reader.result as string);
-    reader.onerror = () => reject(reader.error ?? new Error('The file could not be read.'));
-    reader.readAsDataURL(file);
-  });
+  return readFile(file, 'data URL');
 }
 
 /** The address of a picture that came with other data: plain Base64 of a JPEG, or a data URL already. */

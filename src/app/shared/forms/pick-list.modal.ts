@@ -1,18 +1,15 @@
 import { Component, computed, inject, input, signal } from '@angular/core';
-import { IonButton } from '@ionic/angular/ion-button';
-import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { IonSearchbar } from '@ionic/angular/ion-searchbar';
-import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { addIcons } from 'ionicons';
 import { checkmarkOutline } from 'ionicons/icons';
+import { DialogFrameComponent } from './dialog-frame.component';
 
 export interface Option<Value> {
   value: Value;
@@ -24,26 +21,20 @@ export interface Option<Value> {
 @Component({
   selector: 'app-pick-list-modal',
   imports: [
-    IonButton,
-    IonButtons,
+    DialogFrameComponent,
+
     IonContent,
-    IonHeader,
+
     IonIcon,
     IonItem,
     IonLabel,
     IonList,
     IonSearchbar,
-    IonTitle,
+
     IonToolbar,
   ],
   template: `
-    <ion-header>
-      <ion-toolbar>
-        <ion-title>{{ heading() }}</ion-title>
-        <ion-buttons slot="end">
-          <ion-button (click)="dialog.dismiss()">Cancel</ion-button>
-        </ion-buttons>
-      </ion-toolbar>
+    <app-dialog-frame [heading]="heading()" (cancelled)="dialog.dismiss()">
       <ion-toolbar>
         <ion-searchbar
           placeholder="Search"
@@ -52,7 +43,7 @@ export interface Option<Value> {
           (ionInput)="search.set($event.detail.value ?? '')"
         />
       </ion-toolbar>
-    </ion-header>
+    </app-dialog-frame>
     <ion-content>
       @if (found().length) {
         <ion-list class="dense">

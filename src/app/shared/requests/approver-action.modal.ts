@@ -8,17 +8,11 @@ import {
   type OnInit,
 } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonHeader } from '@ionic/angular/ion-header';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonInput } from '@ionic/angular/ion-input';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { IonTextarea } from '@ionic/angular/ion-textarea';
-import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToggle } from '@ionic/angular/ion-toggle';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { addIcons } from 'ionicons';
 import { attachOutline, closeOutline, documentOutline } from 'ionicons/icons';
 import { ApproverService } from '../../core/api/approver/approver.service';
 import type { DecisionBody } from '../../core/api/approver/request-decisions';
@@ -26,30 +20,40 @@ import type { ApproverRequest } from '../../core/api/approver/request-record';
 import type { UserRow } from '../../core/api/users/user-record';
 import { pictureUrl } from '../../core/formats/data-url';
 import { UtilityService } from '../../core/feedback/utility.service';
+import { sending } from '../../core/http/sending';
 import { RequestType } from '../../core/vocabulary/request-types';
 import { AvatarComponent } from '../people/avatar.component';
 import { PeopleDialogs } from '../people/people-dialogs.service';
 import { isCommentRequired, type ActionLabel } from './action-labels';
 import { readEvidences } from './evidence';
+import { FileFieldComponent } from '../files/file-field.component';
+import { DialogFrameComponent } from '../forms/dialog-frame.component';
 
 /** Asks for what goes with a decision. Whoever opened it sends the decision. */
 @Component({
   selector: 'app-approver-action-modal',
   imports: [
+    DialogFrameComponent,
+    FileFieldComponent,
     AvatarComponent,
     IonButton,
-    IonButtons,
+
     IonContent,
-    IonHeader,
-    IonIcon,
+
     IonInput,
     IonTextarea,
-    IonTitle,
+
     IonToggle,
-    IonToolbar,
   ],
   templateUrl: './approver-action.modal.html',
-  styleUrl: './approver-action.modal.scss',
+  styles: `
+    ion-textarea {
+      --padding-bottom: 32px;
+    }
+    .chosen {
+      margin-top: var(--space-4);
+    }
+  `,
 })
 export class ApproverActionModal implements OnInit {
   protected readonly dialog = inject(IonModalToken);
@@ -71,13 +75,9 @@ export class ApproverActionModal implements OnInit {
   protected readonly newGroupName = linkedSignal(() => this.groupName() ?? '');
   /** Whom the request is given to. */
   protected readonly user = signal<UserRow | undefined>(undefined);
-  protected readonly isReading = signal(false);
+  protected readonly confirming = sending();
   protected readonly pictureUrl = pictureUrl;
   private readonly comments = viewChild.required<IonTextarea>('comments');
-
-  constructor() {
-    addIcons({ attachOutline, closeOutline, documentOutline });
-  }
 
   ngOnInit() {
     const request = this.request();
@@ -90,41 +90,32 @@ export class ApproverActionModal implements OnInit {
     });
   }
 
-  protected attach(chooser: HTMLInputElement) {
-    const file = chooser.files?.[0];
-    if (file) this.files.update((files) => [...files, file]);
-    // So that the same file can be chosen again.
-    chooser.value = '';
-  }
-
-  protected detach(file: File) {
-    this.files.update((files) => files.filter((each) => each !== file));
-  }
-
   protected async chooseUser() {
     const chosen = await this.people.chooseUser();
     if (chosen) this.user.set(chosen);
   }
 
-  protected async confirm() {
-    if (this.action() === 'Reassign' && !this.user())
-      return this.utility.displayErrorAlert('Select a user to reassign to confirm this action.');
-    if (
-      !this.comment() &&
-      isCommentRequired(this.action(), this.approverService.approverSettings())
-    )
-      return this.utility.displayErrorAlert('Comments are required.', () =>
-        this.comments().setFocus(),
-      );
+  /** Busy until an error is read, so that a double click gives one. */
+  protected confirm() {
+    return this.confirming.run(async () => {
+      if (this.action() === 'Reassign' && !this.user()) {
+        await this.refuse('Select a user to reassign to confirm this action.');
+      } else if (
+        !this.comment() &&
+        isCommentRequired(this.action(), this.approverService.approverSettings())
+      ) {
+        await this.refuse('Comments are required.');
+        await this.comments().setFocus();
+      } else {
+        const decision = await this.decision().catch(() => undefined);
+        if (decision) await this.dialog.dismiss(decision);
+        else await this.refuse('An error occurred while trying to upload evidences.');
+      }
+    });
+  }
 
-    this.isReading.set(true);
-    try {
-      await this.dialog.dismiss(await this.decision());
-    } catch {
-      await this.utility.displayErrorAlert('An error occurred while trying to upload evidences.');
-    } finally {
-      this.isReading.set(false);
-    }
+  private refuse(message: string) {
+    return this.utility.ask({ type: 'error', message });
   }
 
   private async decision(): Promise<DecisionBody> {

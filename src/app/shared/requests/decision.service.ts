@@ -53,7 +53,7 @@ export class DecisionService {
       `${action} Action`,
       () => import('./approver-action.modal').then((m) => m.ApproverActionModal),
       { action, request, groupName },
-      { cssClass: 'fit' },
+      { cssClass: 'fit keeps-input' },
     );
   }
 

@@ -28,6 +28,7 @@ import { JobType, NotificationMetadata } from '../../core/vocabulary/job-types';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { RowActionsComponent, type RowAction } from '../../shared/list/row-actions.component';
 import { ALL, categoriesOf, type Category } from './categories';
+import { DialogFrameComponent } from '../../shared/forms/dialog-frame.component';
 
 type Notice = NotificationDocument & { metadata?: { name: string; icon: string } };
 
@@ -35,6 +36,7 @@ type Notice = NotificationDocument & { metadata?: { name: string; icon: string }
 @Component({
   selector: 'app-notification-tray',
   imports: [
+    DialogFrameComponent,
     AnimationComponent,
     IonButton,
     IonButtons,

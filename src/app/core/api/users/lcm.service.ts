@@ -1,5 +1,6 @@
 import { HttpClient } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
+import { readRows } from '../../formats/read-file';
 import { fillPath } from '../../http/fill-path';
 import type { ActionReply } from '../../http/outcome';
 import { loader, queryOf, ticketQuery } from '../../http/request-options';
@@ -13,7 +14,6 @@ import {
   profileRequest,
   type UserActionRequest,
 } from './account-actions';
-import { expirationRowsOf, type ExpirationRow } from './expiration-file';
 import type {
   BasicUserData,
   ConnectorsReply,
@@ -21,6 +21,14 @@ import type {
   UserReference,
   UserRow,
 } from './user-record';
+
+export interface ExpirationRow {
+  domain: string;
+  userId: string;
+  expirationIsoDateTime: string;
+  /** How the server's change of this row went. */
+  resultCode?: number;
+}
 
 export interface UserPage {
   responseCode?: number;
@@ -226,11 +234,13 @@ export class LcmService {
   }
 
   /** Sends nothing: the person sees the rows first. */
-  async batchCAEprocessFile(file: Blob) {
-    const text = await file.text().catch(() => {
-      throw new Error('oops, something went wrong with the file reader.');
-    });
-    return expirationRowsOf(text);
+  async batchCAEprocessFile(file: Blob): Promise<ExpirationRow[]> {
+    const { rows } = await readRows(file);
+    return rows.map(([domain, userId, expirationIsoDateTime]) => ({
+      domain,
+      userId,
+      expirationIsoDateTime,
+    }));
   }
 
   private url(path: string, user?: PersonId) {

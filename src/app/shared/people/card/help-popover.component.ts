@@ -1,5 +1,6 @@
-import { Component, inject, input } from '@angular/core';
+import { Component, DestroyRef, ElementRef, inject, input, viewChild } from '@angular/core';
 import { PhoneShell } from '../../../core/device/phone-shell';
+import { placeTip, type Direction } from './tip-place';
 
 /** Explains what it holds when the pointer rests there. Phones have no pointer. */
 @Component({
@@ -7,7 +8,7 @@ import { PhoneShell } from '../../../core/device/phone-shell';
   template: `
     <ng-content />
     @if (message() && !isPhone) {
-      <span class="tip" [class]="direction()" aria-hidden="true">{{ message() }}</span>
+      <span #tip class="tip" aria-hidden="true" hidden>{{ message() }}</span>
     }
   `,
   styles: `
@@ -16,8 +17,8 @@ import { PhoneShell } from '../../../core/device/phone-shell';
       display: inline-block;
     }
     .tip {
-      position: absolute;
-      z-index: 10;
+      position: fixed;
+      z-index: 50000;
       width: max-content;
       min-width: 120px;
       max-width: 220px;
@@ -29,78 +30,64 @@ import { PhoneShell } from '../../../core/device/phone-shell';
       font-weight: 500;
       line-height: 1.35;
       text-align: center;
-      white-space: normal;
-      opacity: 0;
-      visibility: hidden;
+      white-space: pre-line;
+      overflow-wrap: anywhere;
       pointer-events: none;
-      transition:
-        opacity 0.5s,
-        visibility 0.5s;
+      animation: appear 0.5s;
 
       &::after {
         position: absolute;
-        border: 5px solid transparent;
+        top: var(--arrow-y);
+        left: var(--arrow-x);
+        z-index: -1;
+        margin: -4px;
+        border: 4px solid #000;
         content: '';
+        rotate: 45deg;
       }
     }
-    :host(:hover) .tip {
-      opacity: 1;
-      visibility: visible;
-    }
-    .top,
-    .bottom {
-      left: 50%;
-      translate: -50%;
-
-      &::after {
-        left: calc(50% - 5px);
-      }
-    }
-    .left,
-    .right {
-      top: 50%;
-      translate: 0 -50%;
-
-      &::after {
-        top: calc(50% - 5px);
-      }
-    }
-    .top {
-      bottom: calc(100% + 8px);
-
-      &::after {
-        top: 100%;
-        border-top-color: #000;
-      }
-    }
-    .bottom {
-      top: calc(100% + 8px);
-
-      &::after {
-        bottom: 100%;
-        border-bottom-color: #000;
-      }
-    }
-    .left {
-      right: calc(100% + 8px);
-
-      &::after {
-        left: 100%;
-        border-left-color: #000;
-      }
-    }
-    .right {
-      left: calc(100% + 8px);
-
-      &::after {
-        right: 100%;
-        border-right-color: #000;
+    @keyframes appear {
+      from {
+        opacity: 0;
       }
     }
   `,
+  host: { '(mouseenter)': 'show()', '(mouseleave)': 'hide()' },
 })
 export class HelpPopoverComponent {
   readonly message = input<string>();
-  readonly direction = input<'top' | 'bottom' | 'left' | 'right'>('top');
+  readonly direction = input<Direction>('top');
   protected readonly isPhone = inject(PhoneShell).isPhone;
+
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly tip = viewChild<ElementRef<HTMLElement>>('tip');
+  private showing?: AbortController;
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => this.hide());
+  }
+
+  /** Rows, lists and pages all cut off what reaches out of them, so it is shown on the body. */
+  protected show() {
+    this.hide();
+    const tip = this.tip()?.nativeElement;
+    if (!tip) return;
+    document.body.append(tip);
+    tip.hidden = false;
+    placeTip(tip, this.host.getBoundingClientRect(), this.direction());
+
+    const { signal } = (this.showing = new AbortController());
+    // A page scrolls within Ionic's own markup, from where no scroll event comes out.
+    for (const type of ['wheel', 'touchmove', 'keydown', 'ionViewWillLeave']) {
+      document.addEventListener(type, () => this.hide(), { capture: true, passive: true, signal });
+    }
+    signal.addEventListener('abort', () => {
+      tip.hidden = true;
+      if (tip.isConnected) this.host.append(tip);
+    });
+  }
+
+  protected hide() {
+    this.showing?.abort();
+  }
 }

@@ -1,10 +1,6 @@
 import { Component, computed, inject, input, model, output, signal } from '@angular/core';
-import { IonButton } from '@ionic/angular/ion-button';
-import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonHeader } from '@ionic/angular/ion-header';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
-import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import type { UserRow } from '../../../core/api/users/user-record';
 import { OwnerSortOptions } from '../../../core/people/group-owner';
@@ -12,6 +8,7 @@ import { SearchFieldComponent } from '../../list/search-field.component';
 import { SortButtonComponent } from '../../list/sort-button.component';
 import { GssUserListComponent } from './gss-user-list.component';
 import { nameOf } from '../person-name';
+import { DialogFrameComponent } from '../../forms/dialog-frame.component';
 
 /** How people can be sorted. */
 export type UserSort = (typeof OwnerSortOptions.sortList)[number];
@@ -23,34 +20,29 @@ export type UserSort = (typeof OwnerSortOptions.sortList)[number];
 @Component({
   selector: 'app-user-picker',
   imports: [
+    DialogFrameComponent,
     GssUserListComponent,
-    IonButton,
-    IonButtons,
+
     IonContent,
-    IonHeader,
-    IonTitle,
+
     IonToolbar,
     SearchFieldComponent,
     SortButtonComponent,
   ],
   template: `
-    <ion-header>
-      <ion-toolbar>
-        <ion-buttons slot="start">
-          <ion-button (click)="dialog.dismiss()">Cancel</ion-button>
-        </ion-buttons>
-        <ion-title>{{ heading() }}</ion-title>
-        <ion-buttons slot="end">
-          <ion-button fill="solid" (click)="dialog.dismiss(chosen())">Add</ion-button>
-        </ion-buttons>
-      </ion-toolbar>
+    <app-dialog-frame
+      [heading]="heading()"
+      action="Add"
+      (cancelled)="dialog.dismiss()"
+      (confirmed)="dialog.dismiss(chosen())"
+    >
       <ion-toolbar>
         <div class="tools">
           <app-search-field #field placeholder="Search Users" (searched)="searched.emit($event)" />
           <app-sort-button [options]="sortList" [chosen]="sortBy()" (sorted)="sortBy.set($event)" />
         </div>
       </ion-toolbar>
-    </ion-header>
+    </app-dialog-frame>
     <ion-content>
       @if (usersLoading() || field.isTyping() || !hasFailed()) {
         <app-gss-user-list

@@ -1,7 +1,6 @@
 import { Component, computed, effect, inject, input, signal } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@ionic/angular/ion-icon';
@@ -9,7 +8,6 @@ import { IonItem } from '@ionic/angular/ion-item';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { IonRadio } from '@ionic/angular/ion-radio';
 import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
-import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { GssService } from '../../../core/api/groups/gss.service';
 import { tellFailure } from '../../../core/feedback/tell-failure';
@@ -26,21 +24,23 @@ import {
   userMemberships,
   type GroupParam,
 } from './user-memberships';
+import { DialogFrameComponent } from '../../forms/dialog-frame.component';
 
 /** The groups that somebody belongs to, to search and sort. */
 @Component({
   selector: 'app-user-memberships',
   imports: [
+    DialogFrameComponent,
     GroupMembershipListComponent,
     IonButton,
-    IonButtons,
+
     IonContent,
     IonHeader,
     IonIcon,
     IonItem,
     IonRadio,
     IonRadioGroup,
-    IonTitle,
+
     IonToolbar,
     LoadFailedComponent,
     ModulesHeaderComponent,

@@ -1,0 +1,34 @@
+import { DestroyRef, inject } from '@angular/core';
+import { keepFocus } from './focus';
+
+/** What holds on every page and in every dialog without their asking. Call it while the layout is being constructed. */
+export function keepFrameManners() {
+  const ended = new AbortController();
+  inject(DestroyRef).onDestroy(() => ended.abort());
+  keepFocus(ended.signal);
+  keepOneBanner(ended.signal);
+  document.addEventListener('click', ignoreStrayClick, { capture: true, signal: ended.signal });
+}
+
+/** Ionic calls every header a banner, whatever role it is given. Only the module's bar above the pages is one. */
+function keepOneBanner(ended: AbortSignal) {
+  const roles = new MutationObserver((changes) => {
+    for (const { target } of changes) {
+      const header = target as Element;
+      if (header.matches('[role=banner]:not(app-split-layout > app-modules-header *)'))
+        header.removeAttribute('role');
+    }
+  });
+  roles.observe(document.body, { subtree: true, attributeFilter: ['role'] });
+  ended.addEventListener('abort', () => roles.disconnect());
+}
+
+/**
+ * A click beside a dialog closes it. Not so the second half of the double click that opened it, and not where
+ * people would lose what they have entered: the class "keeps-input". Escape closes those too.
+ */
+function ignoreStrayClick(click: MouseEvent) {
+  const isBeside = (click.composedPath()[0] as Element).tagName === 'ION-BACKDROP';
+  if (isBeside && (click.detail > 1 || (click.target as Element).matches('.keeps-input')))
+    click.stopPropagation();
+}
