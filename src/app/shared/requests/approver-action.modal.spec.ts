@@ -27,7 +27,10 @@ beforeEach(() => {
       { provide: IonModalToken, useValue: { dismiss } },
     ],
   });
-  vi.spyOn(TestBed.inject(UtilityService), 'displayErrorAlert').mockImplementation(told);
+  vi.spyOn(TestBed.inject(UtilityService), 'ask').mockImplementation(({ message }) => {
+    told(message);
+    return Promise.resolve('OK');
+  });
   return () => localStorage.clear();
 });
 
@@ -51,7 +54,7 @@ function open(action: ActionLabel, inputs: Record<string, unknown> = {}) {
       chooser.files = files.files;
       chooser.dispatchEvent(new Event('change'));
     },
-    confirm: () => page.querySelector<HTMLElement>('ion-buttons[slot=end] ion-button')!.click(),
+    confirm: () => page.querySelector<HTMLElement>('app-dialog-frame [fill=solid]')!.click(),
   };
 }
 
@@ -74,8 +77,10 @@ it.each<[ActionLabel, boolean]>([
   expect(told.mock.calls[0]?.[0]).toBe(isRequired ? 'Comments are required.' : undefined);
   if (!isRequired) return;
   form.write(' ');
-  form.confirm();
-  await eventually(() => expect(dismiss).toHaveBeenCalledOnce());
+  await eventually(() => {
+    form.confirm();
+    expect(dismiss).toHaveBeenCalledOnce();
+  });
 });
 
 it('reassigns to nobody but a chosen user', () => {

@@ -1,0 +1,93 @@
+import { HttpClient, provideHttpClient } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { Component, inject, signal } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { provideIonicAngular } from '@ionic/angular/provide';
+import { beforeEach, expect, it, vi } from 'vitest';
+import { UtilityService } from '../feedback/utility.service';
+import { AppMessages } from '../vocabulary/app-messages';
+import { loaded } from './loaded';
+
+@Component({ selector: 'app-person', template: '' })
+class PersonPage {
+  private readonly http = inject(HttpClient);
+  readonly id = signal<string | undefined>('anna');
+  readonly person = loaded({
+    params: this.id,
+    load: (id) => this.http.get<{ name: string }>(`/${id}`),
+  });
+}
+
+let told: string[];
+beforeEach(() => {
+  TestBed.configureTestingModule({
+    providers: [provideHttpClient(), provideHttpClientTesting(), provideIonicAngular()],
+  });
+  told = [];
+  vi.spyOn(TestBed.inject(UtilityService), 'displayErrorAlert').mockImplementation(
+    async (text, onClosed) => {
+      told.push(text);
+      await onClosed?.();
+    },
+  );
+});
+
+function open() {
+  const fixture = TestBed.createComponent(PersonPage);
+  const server = TestBed.inject(HttpTestingController);
+  const { id, person } = fixture.componentInstance;
+  return {
+    id,
+    person,
+    server,
+    asked: (path: string) => (TestBed.tick(), server.expectOne(path)),
+    raise: (type: string) => (fixture.nativeElement as HTMLElement).dispatchEvent(new Event(type)),
+  };
+}
+
+it("never shows one person's record for another, however late it comes", () => {
+  const { id, person, asked } = open();
+  asked('/anna').flush({ name: 'Anna' });
+  expect(person.value()).toEqual({ name: 'Anna' });
+
+  id.set('ben');
+  expect([person.state(), person.value()]).toEqual(['loading', undefined]);
+  const late = asked('/ben');
+  id.set('cora');
+  late.flush({ name: 'Ben' });
+  expect(person.value()).toBeUndefined();
+  asked('/cora').flush({ name: 'Cora' });
+  expect(person.value()).toEqual({ name: 'Cora' });
+});
+
+it.each([
+  [null, 200, AppMessages.SOMETHING_WENT_WRONG],
+  ['<html>', 200, AppMessages.SOMETHING_WENT_WRONG],
+  [{}, 403, AppMessages.YOU_DO_NOT_HAVE_PERMISSION_TO_PERFORM],
+])('takes %j with status %i for a failure, tells it once and tries again', (body, status, text) => {
+  const { person, asked } = open();
+  asked('/anna').flush(body, { status, statusText: '-' });
+  TestBed.tick();
+  expect([person.state(), person.failure(), told]).toEqual(['failed', text, [text]]);
+
+  person.reload();
+  expect(person.state()).toBe('loading');
+  asked('/anna').flush([]);
+  expect([person.state(), person.failure()]).toEqual(['ready', '']);
+});
+
+it('asks once a visit, and not for a page that was left', () => {
+  const { id, asked, raise, server } = open();
+  const first = asked('/anna');
+  raise('ionViewWillEnter');
+  TestBed.tick();
+  expect(first.cancelled).toBe(false);
+
+  raise('ionViewWillLeave');
+  expect(first.cancelled).toBe(true);
+  id.set('ben');
+  TestBed.tick();
+  server.expectNone('/ben');
+  raise('ionViewWillEnter');
+  asked('/ben');
+});

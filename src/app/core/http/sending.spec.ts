@@ -1,0 +1,23 @@
+import { TestBed } from '@angular/core/testing';
+import { provideIonicAngular } from '@ionic/angular/provide';
+import { Subject } from 'rxjs';
+import { expect, it, vi } from 'vitest';
+import { UtilityService } from '../feedback/utility.service';
+import { sending } from './sending';
+
+it('drops a second press, tells a failure, and takes the next press', async () => {
+  TestBed.configureTestingModule({ providers: [provideIonicAngular()] });
+  const told = vi.spyOn(TestBed.inject(UtilityService), 'displayErrorAlert').mockResolvedValue();
+  const send = TestBed.runInInjectionContext(sending);
+  const answer = new Subject<string>();
+  const call = vi.fn(() => answer);
+
+  const first = send.run(call);
+  expect(await send.run(call)).toBeUndefined();
+  expect([send.isBusy(), call.mock.calls.length]).toEqual([true, 1]);
+
+  answer.error(new Error('cut'));
+  expect(await first).toBeUndefined();
+  expect(told).toHaveBeenCalledOnce();
+  expect(await send.run(() => Promise.resolve('saved'))).toBe('saved');
+});

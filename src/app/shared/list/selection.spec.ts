@@ -1,0 +1,18 @@
+import { signal } from '@angular/core';
+import { expect, it } from 'vitest';
+import { selection } from './selection';
+
+it('follows rows by their ids, and counts only those that are listed', () => {
+  const rows = signal([{ id: 1 }, { id: 2 }, { id: 3 }]);
+  const picked = selection(rows, ({ id }) => id);
+  picked.toggle({ id: 3 });
+  picked.toggle({ id: 1 });
+  expect(picked.chosen()).toEqual([{ id: 1 }, { id: 3 }]);
+
+  rows.set([{ id: 3 }]);
+  expect([picked.count(), picked.isAll()]).toEqual([1, true]);
+  rows.set([]);
+  expect([picked.count(), picked.isAll()]).toEqual([0, false]);
+  rows.set([{ id: 1 }, { id: 2 }]);
+  expect(picked.chosen()).toEqual([{ id: 1 }]);
+});
