@@ -1,3 +1,4 @@
+import type { RdsReply } from '../src/app/core/discovery/rds.service.ts';
 import { findPerson } from './data/people.ts';
 
 /** How somebody is named to the discovery service. */
@@ -9,7 +10,7 @@ export interface Lookup {
 }
 
 /** The envelope of all that the discovery service says. */
-export function reply(result: unknown, error: string | null = null) {
+export function reply<Result>(result: Result, error: string | null = null) {
   return {
     result,
     success: !error,
@@ -17,7 +18,7 @@ export function reply(result: unknown, error: string | null = null) {
     targetUrl: null,
     unAuthorizedRequest: false,
     __abp: true,
-  };
+  } satisfies RdsReply<Result>;
 }
 
 export function personOfLookup({ email, domain, userId }: Lookup) {

@@ -3,11 +3,12 @@ import type { ActionReply } from '../src/app/core/http/outcome.ts';
 import { NotificationMetadata, type JobType } from '../src/app/core/vocabulary/job-types.ts';
 import { addDocument } from './cloud/documents.ts';
 import { push } from './cloud/push.ts';
-import { tickets } from './controls.ts';
-import { findPerson } from './data/people.ts';
+import { knownPerson } from './data/people.ts';
 import type { Call } from './router.ts';
 import { state } from './state.ts';
 
+/** Whether writes that ask for it are filed as tickets. */
+export const tickets = state(() => ({ isOn: true }));
 const filed = state(() => ({ count: 0 }));
 
 /**
@@ -43,7 +44,7 @@ export interface Notice {
 
 /** Tells a person of finished work: by a notice in the tray and a push message. */
 export function announce(userId: string, notice: Notice) {
-  const { domain, userId: id, guid } = findPerson(userId)!;
+  const { domain, userId: id, guid } = knownPerson(userId);
   addDocument(`user-data/${domain}\\${id}\\${guid}/notifications`, {
     ...notice,
     timestamp: new Date().toISOString(),

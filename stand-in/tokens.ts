@@ -1,5 +1,6 @@
 import type { IncomingHttpHeaders } from 'node:http';
-import { findPerson, type Person } from './data/people.ts';
+import { findPerson } from './data/people.ts';
+import type { Person } from './data/person.ts';
 import { state } from './state.ts';
 
 type Kind = 'access' | 'refresh' | 'mfa';

@@ -1,10 +1,12 @@
+import { EventEmitter } from 'node:events';
 import type { DocumentQuery, Fields } from '../../src/app/core/documents/document-query.ts';
 import { sampleDocuments } from '../data/documents.ts';
 import { state } from '../state.ts';
-import { tellPages } from './live.ts';
 
 /** By path. A document may have collections below it, whether it exists itself or not. */
 const documents = state(() => new Map<string, Fields>(sampleDocuments()));
+
+export const documentEvents = new EventEmitter<{ change: [] }>();
 
 export function documentAt(path: string) {
   return documents().get(path);
@@ -13,7 +15,7 @@ export function documentAt(path: string) {
 /** Replaces what was there. */
 export function putDocument(path: string, fields: Fields) {
   documents().set(path, fields);
-  tellPages();
+  documentEvents.emit('change');
 }
 
 export function addDocument(collection: string, fields: Fields) {
@@ -24,7 +26,7 @@ export function addDocument(collection: string, fields: Fields) {
 
 export function deleteDocument(path: string) {
   documents().delete(path);
-  tellPages();
+  documentEvents.emit('change');
 }
 
 /** The documents right below a path, each with its name as `id`. */

@@ -1,5 +1,5 @@
 import type { DocumentQuery } from '../../src/app/core/documents/document-query.ts';
-import { documentAt, documentsIn, isCollection } from './documents.ts';
+import { documentAt, documentEvents, documentsIn, isCollection } from './documents.ts';
 
 /** What an open page wants to hear of. */
 export interface Wishes {
@@ -16,6 +16,7 @@ interface OpenPage {
 
 /** Not part of the data that a reset renews: these are open connections. */
 const pages = new Map<string, OpenPage>();
+documentEvents.on('change', tellPages);
 
 /** A page has one connection for all it listens to, because browsers allow only six to a server. */
 export function openStream(id: string) {

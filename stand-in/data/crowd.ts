@@ -1,3 +1,5 @@
+import type { PersonSample } from './person.ts';
+
 const firstNames = `
 Ada Aiko Alba Amir Arlo Asha Bela Bodil Bruno Carla Chen Dalia Dario Edda Elif Emre Esme Faisal Femi Greta
 Hana Hiro Ida Igor Imani Ines Jamal Jonas Kaia Karim Lars Lena Lucia Malik Mara Milo Nadia Nils Noor Oskar
@@ -22,14 +24,25 @@ const jobs = [
   'Office Assistant | Management',
 ];
 
-/** Five thousand people, a line each as for the staff. The first two thousand have one manager. */
+const FIRST_NUMBER = 30;
+
+/** Five thousand people. The first two thousand have one manager. */
 export function crowd() {
   const [first, last] = [firstNames, lastNames].map((names) => names.trim().split(/\s+/));
   return last.flatMap((lastName, row) =>
-    first.map((firstName, column) => {
+    first.map((firstName, column): PersonSample => {
       const index = row * first.length + column;
+      const number = FIRST_NUMBER + index;
+      const displayName = `${firstName} ${lastName}`;
+      const [title, department] = jobs[(row + column) % jobs.length].split(' | ');
       const manager = index < 2000 ? 'vic.stone' : `${first[0]}.${lastName}`.toLowerCase();
-      return `${firstName} ${lastName} | ${jobs[(row + column) % jobs.length]} | ${manager}`;
+      return {
+        ...{ number, displayName, title, department },
+        manager: displayName === 'Uma Zhang' ? 'tina.vale' : manager,
+        domain: number > 51 && number % 4 === 1 ? 'DOCKS' : 'HARBOR',
+        disabled: number > 51 && number % 40 === 1,
+        accounts: { 1: number % 5 === 2 ? 'none' : 'open', 9: number % 3 === 1 ? 'none' : 'open' },
+      };
     }),
   );
 }

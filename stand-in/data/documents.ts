@@ -1,11 +1,12 @@
 import type { Fields } from '../../src/app/core/documents/document-query.ts';
 import { JobType } from '../../src/app/core/vocabulary/job-types.ts';
-import { findPerson } from './people.ts';
+import { daysFromNow } from './dates.ts';
+import { knownPerson } from './people.ts';
 import { releaseNotes } from './release-notes.ts';
 
 /** What the document store holds at the start. */
 export function sampleDocuments(): [path: string, fields: Fields][] {
-  const { domain, userId, guid } = findPerson('anna.reed')!;
+  const { domain, userId, guid } = knownPerson('anna.reed');
   const tray = `user-data/${domain}\\${userId}\\${guid}/notifications`;
   return [
     ...notices.map(([minutes, isRead, jobType, title, body = '', report = {}], index) => {
@@ -14,7 +15,7 @@ export function sampleDocuments(): [path: string, fields: Fields][] {
         title,
         body,
         isRead,
-        timestamp: daysAgo(minutes / 1440),
+        timestamp: daysFromNow(-minutes / day),
         ...report,
       };
       return [`${tray}/notice-${index + 1}`, fields] as [string, Fields];
@@ -22,10 +23,6 @@ export function sampleDocuments(): [path: string, fields: Fields][] {
     ...releaseNotes(),
     ['bugseeUsers/users', { users: ['nora.park@harborline.test'] }],
   ];
-}
-
-export function daysAgo(days: number) {
-  return new Date(Date.now() - days * 86_400_000).toISOString();
 }
 
 const day = 1440;

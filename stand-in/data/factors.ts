@@ -1,5 +1,6 @@
 import { createHash } from 'node:crypto';
-import { state } from '../state.ts';
+import { knownPerson, stateOfEach } from './people.ts';
+import type { Person } from './person.ts';
 
 /** What people may be asked, by its key. */
 export const questions: Record<number, string> = {
@@ -28,35 +29,19 @@ export interface SecurityAnswer {
   digest?: string;
 }
 
-const requiredMethods: Partial<Record<string, number[]>> = {
-  'ben.cole': [0, 13],
-  'cora.diaz': [0],
-  'dan.eng': [9, 2],
-};
-const offeredMethods: Partial<Record<string, number[]>> = {
-  'ben.cole': [0, 13],
-  'cora.diaz': [0, 1, 13, 21],
-  // One of each kind.
-  'dan.eng': [9, 2, 0, 1, 7, 4, 8, 11, 21, 22, 23, 13, 26, 20, 19, 16, 14, 15, 27],
-};
-const notEnrolled = ['cora.diaz', 'iris.jung'];
-
-const factors = state(() => new Map<string, Factors>());
+const factors = stateOfEach(atStart);
 
 /** How somebody proves who they are. Enrolling changes it. */
 export function factorsOf(userId: string) {
-  const found = factors().get(userId) ?? atStart(userId);
-  factors().set(userId, found);
-  return found;
+  return factors(knownPerson(userId));
 }
 
-function atStart(userId: string): Factors {
-  const required = requiredMethods[userId] ?? [1];
-  const offered = offeredMethods[userId] ?? [0, 1, 2, 13];
-  if (notEnrolled.includes(userId)) return { required, offered, stored: new Map(), answers: [] };
+function atStart({ proof, email }: Person): Factors {
+  const [required, offered] = [[...proof.required], [...proof.offered]];
+  if (!proof.isEnrolled) return { required, offered, stored: new Map(), answers: [] };
   const values: Partial<Record<number, Record<string, string>>> = {
     1: { phone: '+47 555 0100' },
-    2: { email: `${userId}@harborline.test` },
+    2: { email },
     9: { 'Work phone': 'push' },
   };
   return {

@@ -1,5 +1,6 @@
+import type { PasswordRule } from '../../src/app/core/api/pm/password-records.ts';
 import { state } from '../state.ts';
-import type { Person } from './people.ts';
+import type { Person } from './person.ts';
 
 export const policyName = 'Harbor & Docks';
 
@@ -21,7 +22,7 @@ const rules: [text: string, check: Check][] = [
   ],
 ];
 
-export function evaluate(password: string, person: Person) {
+export function evaluate(password: string, person: Person): PasswordRule[] {
   return rules.map(([ruleText, check]) => ({
     ruleText,
     ruleSatisfied: check(password, person),

@@ -5,9 +5,9 @@ const drawn = new Map<number, Buffer>();
 
 type Color = [red: number, green: number, blue: number];
 
-/** A drawn head and shoulders as PNG. The name gives the colours. */
-export function portraitOf(name: string) {
-  const hue = Array.from(name).reduce((sum, letter) => (sum * 31 + letter.charCodeAt(0)) % 360, 7);
+/** A drawn head and shoulders as PNG. A person's number gives the colours, and close numbers far ones. */
+export function portraitOf(number: number) {
+  const hue = (number * 47) % 360;
   const known = drawn.get(hue) ?? draw(hue);
   drawn.set(hue, known);
   return known;
@@ -15,10 +15,12 @@ export function portraitOf(name: string) {
 
 function draw(hue: number) {
   const ground = colorOf(hue, 45, 82);
+  const hasLongHair = hue % 2 === 1;
+  const hair = colorOf(hue % 50, 35, 15 + (hue % 30));
   /** From back to front: centre, radii and colour. */
   const shapes: [x: number, y: number, width: number, height: number, color: Color][] = [
+    hasLongHair ? [48, 47, 24, 30, hair] : [48, 38, 20, 19, hair],
     [48, 98, 38, 34, colorOf((hue + 160) % 360, 40, 42)],
-    [48, 38, 21, 21, colorOf(hue % 50, 35, 15 + (hue % 30))],
     [48, 43, 17, 17, colorOf(20 + (hue % 15), 45, 45 + (hue % 35))],
   ];
 

@@ -1,19 +1,12 @@
 import type { ProfileAttribute } from '../../src/app/core/api/users/user-record.ts';
-import { state } from '../state.ts';
-import { numberOf } from './accounts.ts';
-import { findPerson, type Person } from './people.ts';
+import { findPerson, stateOfEach } from './people.ts';
+import type { Person } from './person.ts';
 import { imageOf } from './user-records.ts';
 
 type Profile = Record<string, ProfileAttribute<string | string[]>>;
 
-const profiles = state(() => new Map<string, Profile>());
-
 /** All that the directory knows of somebody. Change it in place: whoever asks next sees it. */
-export function profileOf(person: Person) {
-  const known = profiles().get(person.userId) ?? firstProfile(person);
-  profiles().set(person.userId, known);
-  return known;
-}
+export const profileOf = stateOfEach(firstProfile);
 
 const required = ['firstName', 'lastName', 'displayName'];
 /** The directory has them, but shows them to nobody. */
@@ -22,7 +15,7 @@ const hidden = ['badgeNumber', 'phonePager', 'logonScript'];
 function firstProfile(person: Person): Profile {
   const [firstName, ...rest] = person.displayName.split(' ');
   const manager = findPerson(person.manager);
-  const number = numberOf(person);
+  const { number } = person;
   const extensions = Array.from({ length: 15 }, (_, at): [string, string] => [
     `extensionAttribute${at + 1}`,
     at === 0 ? `Berth ${number}` : '',

@@ -1,5 +1,5 @@
 import type { Fields } from '../../src/app/core/documents/document-query.ts';
-import { daysAgo } from './documents.ts';
+import { daysFromNow } from './dates.ts';
 
 const module = (id: string, name: string, logo: string) => ({
   id,
@@ -71,7 +71,7 @@ export function releaseNotes() {
   for (const [collection, list] of Object.entries(releases)) {
     for (const [version, days, ...notes] of list) {
       const id = `release-${version}`;
-      const date = daysAgo(days);
+      const date = daysFromNow(-days);
       documents.push([
         `${collection}/${id}`,
         { id, app_version: version, dtRelease: date, dtCreated: date },

@@ -1,152 +1,152 @@
+import type { DecisionBody } from '../../src/app/core/api/approver/request-decisions.ts';
+import type { SodConflict } from '../../src/app/core/api/approver/request-details.ts';
 import type {
   ApproverRequest,
   RequestUser,
 } from '../../src/app/core/api/approver/request-record.ts';
-import { RequestKind, RequestType } from '../../src/app/core/vocabulary/request-types.ts';
-import { state } from '../state.ts';
-import { findPerson } from './people.ts';
+import { minDate } from '../../src/app/core/formats/dates.ts';
+import { nextId, state } from '../state.ts';
+import type { Group } from './groups.ts';
+import { knownPerson } from './people.ts';
+import type { Person } from './person.ts';
 
-const HOUR = 3600_000;
-/** What is routed: `itemType`. */
-const [privilege, role, account, group] = [0, 2, 4, 6];
-const never = '0001-01-01T00:00:00.000+00:00';
+export const Status = {
+  IN_PROGRESS: 0,
+  APPROVED: 1,
+  CANCELLED_BY_REQUESTER: 2,
+  DENIED: 3,
+  CANCELLED_BY_ADMIN: 5,
+} as const;
 
-const removed = [
-  'Archive Vault',
-  'Badge Printer',
-  'Berth Planner',
-  'Buoy Monitor',
-  'Cargo Manifest',
-  'Container Yard',
-  'Crew Roster',
-  'Customs Ledger',
-  'Dock Cameras',
-  'Drone Pictures',
-  'Fuel Depot',
-  'Gate Control',
-  'Ice Reports',
-  'Lighthouse Console',
-  'Mail Archive',
-  'Pilot Schedule',
-  'Quay Lights',
-  'Radar Feed',
-  'Salvage Files',
-  'Ship Register',
-  'Tide Tables',
-  'Tug Dispatch',
-  'Weather Desk',
-];
-
-/** From number 1001 on. What they don't say is the same for all, see below. */
-const samples = (): Sample[] => [
-  {
-    ...sample(RequestType.ADD, privilege, 'Add Privilege', 'VPN Access'),
-    read: false,
-    flagged: true,
-    routableItemId: 77,
-  },
-  sample(RequestType.ADD, role, 'Add Role', 'Crane Operator'),
-  sample(RequestType.ADD_GROUP, group, 'Create Group', 'Crew'),
-  sample(RequestType.DISABLE_ACCOUNT, account, 'Disable Account'),
-  sample(RequestType.DELETE_ACCOUNT, account, 'Delete Account'),
-  sample(RequestType.MOVE_OU, account, 'Move OU'),
-  sample(RequestType.UPDATE_USER_PROFILE, account, 'Update Profile'),
-  sample(RequestType.UPDATE_DIRECT_REPORTS, account, 'Update Direct Reports'),
-  sample(RequestType.WORKFLOW_PARTICIPATION, account, 'Remove Workflow Participation'),
-  sample(RequestType.CHANGE_ACCT_EXPIRATION, account, 'Change Account Expiration'),
-  sample(RequestType.CHANGE_ACCT_EXPIRATION, privilege, 'Change Privilege Expiration', 'Gate Pass'),
-  sample(RequestType.REHIRE, account, 'Rehire User'),
-  {
-    ...sample(RequestType.RENAME_GROUP, group, 'Rename Group', 'Night Shift'),
-    targetUser: undefined,
-  },
-  sample(RequestType.ADD_GROUP_MEMBER, group, 'Add Group Members', 'Tug Crews'),
-  sample(RequestType.REMOVE_GROUP_OWNER, group, 'Remove Group Owners', 'Pier Safety'),
-  sample(RequestType.REMOVE, role, 'Remove Role', 'Diver'),
-  sample(RequestType.REMOVE, role, 'Remove Role', 'Rigger'),
-  sample(RequestType.REMOVE, role, 'Remove Role', 'Surveyor'),
-  sample(RequestType.REMOVE, role, 'Remove Role', 'Stevedore'),
-  {
-    ...sample(RequestType.REMOVE, role, 'Remove Role', 'Ferry Steward'),
-    submitDate: 'some day last week',
-  },
-  sample(RequestType.REMOVE, role, 'Remove Role', '=1+1'),
-  {
-    ...sample(RequestType.REMOVE, role, 'Remove Role', 'Chart Keeper'),
-    description: 'Keeps the charts of the harbor and its approaches. '
-      .repeat(1000)
-      .slice(0, 40_000),
-  },
-  ...removed.map((name) => sample(RequestType.REMOVE, privilege, 'Remove Privilege', name)),
-];
-
-const kinds: Partial<Record<number, RequestKind>> = {
-  [RequestType.ADD_GROUP]: RequestKind.CreateGroup,
-  [RequestType.DISABLE_ACCOUNT]: RequestKind.DisableAccount,
-  [RequestType.DELETE_ACCOUNT]: RequestKind.DeleteAccount,
-  [RequestType.MOVE_OU]: RequestKind.MoveOU,
-  [RequestType.UPDATE_USER_PROFILE]: RequestKind.UpdateProfile,
-  [RequestType.UPDATE_DIRECT_REPORTS]: RequestKind.DirectReports,
-  [RequestType.WORKFLOW_PARTICIPATION]: RequestKind.WorkflowParticipation,
-  [RequestType.CHANGE_ACCT_EXPIRATION]: RequestKind.ChangeAccountExpiration,
-  [RequestType.REHIRE]: RequestKind.Rehire,
-  [RequestType.RENAME_GROUP]: RequestKind.RenameGroup,
-  [RequestType.ADD_GROUP_MEMBER]: RequestKind.AddGroupMember,
-  [RequestType.REMOVE_GROUP_OWNER]: RequestKind.RemoveGroupOwner,
-};
-
-type Sample = Partial<ApproverRequest> & ReturnType<typeof sample>;
-
-function sample(type: RequestType, itemType: number, typeFriendlyName: string, name?: string) {
-  const vondRequestType =
-    kinds[type] ?? (itemType === role ? RequestKind.Role : RequestKind.Privilege);
-  const targetGroup = itemType === group && name ? { groupName: name } : undefined;
-  return { type, itemType, vondRequestType, typeFriendlyName, name, targetGroup };
+/**
+ * What is known of a request beyond its row. A module adds what only it reads in its own file:
+ * `declare module '../data/requests.ts' { interface Details { … } }`.
+ */
+export interface Details {
+  /** User ids of those whom it passes, in order. Its approvers unless given. */
+  route?: string[];
+  conflicts?: SodConflict[];
+  canOverrideGroupName?: boolean;
+  /** Of a request that concerns a group: what the group is to get or to lose. */
+  group?: {
+    name: string;
+    expirationDate?: string;
+    owners?: Person[];
+    members?: Person[];
+    memberships?: Group[];
+  };
 }
 
-function user(userId: string): RequestUser {
-  const { domain, displayName, email } = findPerson(userId)!;
+export type Decision = Pick<DecisionBody, 'decision'> & Partial<DecisionBody>;
+
+/** An answer with a code, or a status of HTTP. */
+type Refusal = { responseCode: number; message: string } | { status: number };
+
+export interface Filing {
+  /** Unless it says otherwise: with the next id, filed now, in progress and unread. */
+  row: Omit<ApproverRequest, 'id' | 'read' | 'flagged'> & Partial<ApproverRequest>;
+  /** User ids. It is in their inboxes until one of them has decided. */
+  approvers: string[];
+  details?: Details;
+  /** Makes the change that was asked for. */
+  onApproved?: (decision: Decision) => void;
+  /** What every decision on it gets for an answer. */
+  refusal?: Refusal;
+  /** Some servers put a failure's code beside the ticket of a decision that they do carry out. */
+  codeBesideTicket?: number;
+}
+
+export interface FiledRequest extends Filing {
+  row: ApproverRequest;
+  details: Details;
+  /** Every decision that was taken, oldest first. */
+  history: (Decision & { by: string; at: string })[];
+}
+
+const requests = state(() => new Map<number, FiledRequest>());
+
+export function fileRequest({ row, approvers, details, ...rest }: Filing) {
+  const id = row.id ?? nextId();
+  if (requests().has(id)) throw new Error(`Two requests have the id ${id}.`);
+  const request: FiledRequest = {
+    ...rest,
+    row: {
+      status: Status.IN_PROGRESS,
+      submitDate: new Date().toISOString(),
+      effectiveDate: minDate(),
+      accountExpirationDate: minDate(),
+      read: false,
+      flagged: false,
+      ...row,
+      id,
+    },
+    approvers: approvers.map((name) => knownPerson(name).userId),
+    details: { route: approvers, ...details },
+    history: [],
+  };
+  requests().set(id, request);
+  return request;
+}
+
+/** Somebody as a request names them. */
+export function requestUser(name: string): RequestUser {
+  const { domain, userId, displayName, email } = knownPerson(name);
   return { domain, userId, displayName, email };
 }
 
-/** What waits for a decision, the newest first. */
-export const pendingRequests = state(() => {
-  const newest = Date.now() - 48 * HOUR;
-  return samples().map((sample, index): ApproverRequest => {
-    const id = 1001 + index;
-    return {
-      id,
-      privilegeId: sample.itemType === privilege ? id - 900 : 0,
-      description: sample.name ? `${sample.name}, as used at the harbor office` : '',
-      justification: 'The work at the pier has changed.',
-      status: 0,
-      submitDate: new Date(newest - index * HOUR).toISOString(),
-      effectiveDate: never,
-      accountExpirationDate: never,
-      submittingUser: user('otto.quinn'),
-      targetUser: user('tina.vale'),
-      read: true,
-      flagged: false,
-      ...sample,
-    };
-  });
-});
-
-/** Who has to decide which of them. */
-export function pendingOf(userId: string) {
-  const last = { 'nora.park': 1045, 'otto.quinn': 1040 }[userId] ?? 0;
-  return pendingRequests().filter(({ id }) => id <= last);
+/** Decided ones too, in the order in which they were filed. */
+export function allRequests() {
+  return [...requests().values()];
 }
 
-export function findRequest(id: string | number) {
-  return pendingRequests().find((request) => request.id === Number(id));
+export function findRequest(id: string | number | undefined) {
+  return requests().get(Number(id));
 }
 
-/** Takes decided requests off everybody's list. */
-export function settle(ids: number[]) {
-  const pending = pendingRequests();
-  for (const id of ids) {
-    const index = pending.findIndex((request) => request.id === id);
-    if (index >= 0) pending.splice(index, 1);
+export function isPending({ row }: FiledRequest) {
+  return row.status === Status.IN_PROGRESS;
+}
+
+/** What waits for somebody's decision, the newest first. */
+export function inboxOf(userId: string) {
+  let time = Date.now();
+  return (
+    allRequests()
+      .filter((request) => isPending(request) && request.approvers.includes(userId))
+      // One whose date can't be read stays behind the one that was filed before it.
+      .map(({ row }) => ({ row, time: (time = Date.parse(row.submitDate ?? '') || time) }))
+      .sort((one, other) => other.time - one.time)
+      .map(({ row }) => row)
+  );
+}
+
+/** Why no decision on a request is taken, if so. */
+export function refusalOf(id: number): Refusal | undefined {
+  const request = findRequest(id);
+  return request && isPending(request)
+    ? request.refusal
+    : { responseCode: -1, message: 'A decision was already made for this request.' };
+}
+
+/** False when it is refused. Decisions other than these three leave a request with its approvers. */
+export function decide(id: number, by: string, decision: Decision) {
+  const request = findRequest(id);
+  if (!request || refusalOf(id)) return false;
+  const { row, history, onApproved } = request;
+  history.push({ ...decision, by, at: new Date().toISOString() });
+  switch (decision.decision) {
+    case 'approve':
+      row.status = Status.APPROVED;
+      onApproved?.(decision);
+      break;
+    case 'deny':
+      row.status = Status.DENIED;
+      break;
+    case 'cancel':
+      row.status =
+        by === row.submittingUser.userId
+          ? Status.CANCELLED_BY_REQUESTER
+          : Status.CANCELLED_BY_ADMIN;
   }
+  return true;
 }

@@ -1,21 +1,23 @@
+import type { ExtendedUserDetails } from '../../src/app/core/api/groups/gss-people.ts';
 import type { BasicUserData, UserRow } from '../../src/app/core/api/users/user-record.ts';
-import { findPerson, type Person } from './people.ts';
+import { findPerson } from './people.ts';
+import type { Person } from './person.ts';
 import { portraitOf } from './portraits.ts';
 
-/** Base64 of somebody's picture: one person has none, another's can't be read. */
-export function imageOf({ userId, displayName }: Person) {
-  if (userId === 'paul.blank') return undefined;
-  if (userId === 'fay.lure') return btoa('This is no picture.');
-  return portraitOf(displayName).toString('base64');
+/** Base64 of somebody's picture. */
+export function imageOf({ photo, number }: Person) {
+  if (photo === 'missing') return undefined;
+  if (photo === 'unreadable') return btoa('This is no picture.');
+  return portraitOf(number).toString('base64');
 }
 
-/** Somebody as lists and pickers get them. The service account has no name. */
+/** Somebody as lists and pickers get them. */
 export function rowOf(person: Person, connectorId = 4): UserRow {
   const { domain, userId, displayName, email, guid } = person;
   return {
     domain,
     userId,
-    displayName: userId === 'tide.gauge' ? undefined : displayName,
+    displayName: person.isServiceAccount ? undefined : displayName,
     userLogonName: userId,
     domainUserId: `${domain}\\${userId}`,
     email,
@@ -36,7 +38,7 @@ export function basicDataOf(person: Person): BasicUserData {
 }
 
 /** All that a contact card shows, with the manager's own card inside. */
-export function detailsOf(person: Person): object {
+export function detailsOf(person: Person): ExtendedUserDetails {
   const manager = findPerson(person.manager);
   return {
     ...cardOf(person),

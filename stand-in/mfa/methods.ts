@@ -1,7 +1,7 @@
 import { ReturnCode } from '../../src/app/core/vocabulary/return-codes.ts';
-import { outbox } from '../controls.ts';
 import { factorsOf, isAnswer, questions } from '../data/factors.ts';
-import type { Person } from '../data/people.ts';
+import type { Person } from '../data/person.ts';
+import { outbox } from '../outbox.ts';
 
 /** What an application sends, one at a time, until a method is passed. */
 export interface Step {

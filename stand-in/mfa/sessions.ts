@@ -1,6 +1,7 @@
+import type { MfaReply } from '../../src/app/core/api/mfa-session.ts';
 import { ReturnCode } from '../../src/app/core/vocabulary/return-codes.ts';
 import { factorsOf, isEnrolled } from '../data/factors.ts';
-import type { Person } from '../data/people.ts';
+import type { Person } from '../data/person.ts';
 import { state } from '../state.ts';
 import { isMfaSessionValid, nextNumber } from '../tokens.ts';
 import { methods, type Progress, type Step, type Verdict } from './methods.ts';
@@ -26,7 +27,7 @@ const unknown = {
 };
 
 /** Begins a proof of who somebody is. */
-export function openSession(road: Road, person: Person | undefined) {
+export function openSession(road: Road, person: Person | undefined): MfaReply {
   if (!person || !isEnrolled(person.userId)) {
     return {
       returnCode: person ? ReturnCode.USER_NOT_ENROLLED : ReturnCode.USER_NOT_FOUND,
@@ -50,12 +51,17 @@ function newSession(road: Road, person: Person, required: number[]) {
   return session;
 }
 
-export function pickList(road: Road, person: Person | undefined, token: string) {
+export function pickList(road: Road, person: Person | undefined, token: string): MfaReply {
   const session = find(road, person, token);
   return session ? reply(session) : unknown;
 }
 
-export function takeStep(road: Road, person: Person | undefined, token: string, step: Step) {
+export function takeStep(
+  road: Road,
+  person: Person | undefined,
+  token: string,
+  step: Step,
+): MfaReply {
   const session = find(road, person, token);
   if (!session) return unknown;
   const method = Number(step.AuthenticationTypeInt);

@@ -1,8 +1,12 @@
+import type { ApproverService } from '../../src/app/core/api/approver/approver.service.ts';
+import type { DecisionBody } from '../../src/app/core/api/approver/request-decisions.ts';
 import type { ApproverRequest } from '../../src/app/core/api/approver/request-record.ts';
+import type { ActionReply } from '../../src/app/core/http/outcome.ts';
 import { JobType } from '../../src/app/core/vocabulary/job-types.ts';
-import { findPerson } from '../data/people.ts';
-import { findRequest, pendingOf, settle } from '../data/requests.ts';
-import { route, type Call } from '../router.ts';
+import { knownPerson } from '../data/people.ts';
+import { decide, findRequest, inboxOf, isPending, refusalOf } from '../data/requests.ts';
+import { pageOf } from '../paging.ts';
+import { route, type Call, type ReplyOf } from '../router.ts';
 import { ticket } from '../tickets.ts';
 
 const API = '/vond/api';
@@ -21,42 +25,46 @@ interface ListQuery {
 }
 
 export default [
-  route('GET', `${API}/approver/requests-count`, ({ userId }) => pendingOf(userId).length),
+  route('GET', `${API}/approver/requests-count`, ({ userId }) => inboxOf(userId).length),
 
   route('POST', `${API}/approver/requests`, ({ userId, body }) => {
     const query = body as ListQuery;
-    const found = pendingOf(userId).filter((request) => matches(request, query));
+    const found = inboxOf(userId).filter((request) => matches(request, query));
     const rows = found.filter(
       ({ type, itemType }) =>
         (query.type === null || query.type === type) &&
         (query.itemType === null || query.itemType === itemType),
     );
     if (query.sortAsc) rows.reverse();
-    const start = (query.pageNumber - 1) * query.itemsPerPage;
     return {
-      requests: query.pageNumber ? rows.slice(start, start + query.itemsPerPage) : rows,
+      requests: pageOf(rows, query.pageNumber, query.itemsPerPage).rows,
       totalCount: rows.length,
       typeCount: categoriesOf(found),
-    };
+    } satisfies ReplyOf<ApproverService['getDistinctRequestsV2']>;
   }),
 
-  route('GET', `${API}/configurations/approver`, ({ userId }) => ({
-    settings: {
-      isApproveJustificationRequired: 'False',
-      isDenyJustificationRequired: 'True',
-      isGrantorCommentRequired: 'False',
-      isRecipientCommentRequired: 'False',
-      isWorkflowAdminCancelCommentRequired: 'True',
-      isWorkflowAdminSkipCommentRequired: 'False',
-      allowDurationChange: 'True',
-      allowGrantorReject: 'True',
-      allowGrantorRejectForWorkflowAdmin: 'False',
-      userIsWorkflowAdmin: findPerson(userId)?.isWorkflowAdmin ? 'True' : 'False',
-    },
-  })),
+  route(
+    'GET',
+    `${API}/configurations/approver`,
+    ({ userId }) =>
+      ({
+        settings: {
+          isApproveJustificationRequired: 'False',
+          isDenyJustificationRequired: 'True',
+          isGrantorCommentRequired: 'False',
+          isRecipientCommentRequired: 'False',
+          isWorkflowAdminCancelCommentRequired: 'True',
+          isWorkflowAdminSkipCommentRequired: 'False',
+          allowDurationChange: 'True',
+          allowGrantorReject: 'True',
+          allowGrantorRejectForWorkflowAdmin: 'False',
+          userIsWorkflowAdmin: knownPerson(userId).isWorkflowAdmin ? 'True' : 'False',
+        },
+      }) satisfies ReplyOf<ApproverService['getConfiguration']>,
+  ),
 
   route('POST', `${API}/request-status/:status/:id`, ({ params }) => {
-    const request = findRequest(params.id);
+    const request = findRequest(params.id)?.row;
     if (!request) return new Response(null, { status: 404 });
     const { status } = params;
     if (status.endsWith('read')) request.read = status === 'read';
@@ -65,71 +73,64 @@ export default [
   }),
 
   route('POST', `${API}/bramble/requests/multi-requestdecision`, (call) => {
-    const { requestIds, decision } = call.body as { requestIds: number[]; decision: string };
-    return ticket(
-      call,
-      JobType.MULTI_APPROVE_REQUEST_DECISION,
-      'Your decisions were saved.',
-      () => {
-        const replies = requestIds.map((requestId) => {
-          const isOpen = findRequest(requestId) && ![1016, 1017, 1019].includes(requestId);
-          return { requestId, responseCode: isOpen ? 0 : -1 };
-        });
-        apply(
-          decision,
-          replies.filter(({ responseCode }) => !responseCode).map(({ requestId }) => requestId),
-        );
-        return replies;
-      },
-    );
+    const { requestIds, ...decision } = call.body as DecisionBody & { requestIds: number[] };
+    const text = 'Your decisions were saved.';
+    return ticket(call, JobType.MULTI_APPROVE_REQUEST_DECISION, text, () =>
+      requestIds.map((requestId) => ({
+        requestId,
+        responseCode: decide(requestId, call.userId, decision) ? 0 : -1,
+      })),
+    ) satisfies ReplyOf<ApproverService['performMultipleActionRequests']>;
   }),
 
   route('POST', `${API}/bramble/requests/:id/requestdecision`, (call) =>
-    decide(call, Number(call.params.id)),
+    decideOne(call, Number(call.params.id)),
   ),
 
-  route('GET', `${API}/requests/group-provision-options`, ({ query }) => ({
-    canOverrideGroupName: query.requestId === '1003',
-  })),
+  route(
+    'GET',
+    `${API}/requests/group-provision-options`,
+    ({ query }) =>
+      ({
+        canOverrideGroupName: !!findRequest(query.requestId)?.details.canOverrideGroupName,
+      }) satisfies ReplyOf<ApproverService['groupProvisionOptions']>,
+  ),
 
   route('GET', `${API}/v1/requests/:id`, ({ params }) => {
     const request = findRequest(params.id);
-    return request ?? new Response(null, { status: 404 });
+    return request && isPending(request) ? request.row : new Response(null, { status: 404 });
   }),
 
-  route('GET', `${API}/bramble/requests/:id/workflow/routes`, ({ params }) => ({
-    workflowItems: (params.id === '1001'
-      ? ['otto.quinn', 'nora.park', 'olga.park']
-      : ['nora.park']
-    ).map((userId, index) => {
-      const { domain, displayName, email, title, department, manager } = findPerson(userId)!;
-      return {
-        routeOrder: index + 1,
-        approverUserId: `${domain}\\${userId}`,
-        approverDisplayName: displayName,
-        approverEmail: email,
-        approverTitle: title,
-        approverDept: department,
-        approverManager: manager,
-      };
-    }),
-  })),
+  route(
+    'GET',
+    `${API}/bramble/requests/:id/workflow/routes`,
+    ({ params }) =>
+      ({
+        workflowItems: (findRequest(params.id)?.details.route ?? []).map((userId, index) => {
+          const { domain, displayName, email, title, department, manager } = knownPerson(userId);
+          return {
+            routeOrder: index + 1,
+            approverUserId: `${domain}\\${userId}`,
+            approverDisplayName: displayName,
+            approverEmail: email,
+            approverTitle: title,
+            approverDept: department,
+            approverManager: manager,
+          };
+        }),
+      }) satisfies ReplyOf<ApproverService['getWorkflowRoutesByRequestId']>,
+  ),
 
-  route('GET', `${API}/requests/sodconflicts/request/:id`, ({ params }) => ({
-    Message: 'Success',
-    PrivList:
-      params.id === '1001'
-        ? [
-            {
-              Name: 'Gate Control',
-              BsrPath: 'Harbor/Security/Gates',
-              Description: 'Who opens the gates must not reach them from outside.',
-              SodConflictAdded: new Date(Date.now() - 90 * 24 * 3600_000).toISOString(),
-            },
-          ]
-        : [],
-    RoleList: [],
-  })),
+  route(
+    'GET',
+    `${API}/requests/sodconflicts/request/:id`,
+    ({ params }) =>
+      ({
+        Message: 'Success',
+        PrivList: findRequest(params.id)?.details.conflicts ?? [],
+        RoleList: [],
+      }) satisfies ReplyOf<ApproverService['sodConflictData']>,
+  ),
 ];
 
 function matches(request: ApproverRequest, query: ListQuery) {
@@ -159,26 +160,18 @@ function categoriesOf(requests: ApproverRequest[]) {
   });
 }
 
-function decide(call: Pick<Call, 'userId' | 'query' | 'body'>, id: number) {
-  const { decision } = call.body as { decision: string };
-  const request = findRequest(id);
-  if (id === 1017) return new Response(null, { status: 403 });
-  if (!request) {
-    const message = 'A decision was already made for this request.';
-    return { responseCode: -1, message };
-  }
-  if (id === 1016) {
-    return { responseCode: -1, message: 'This request is locked by another approver.' };
-  }
-  if (id === 1019) return { responseCode: -5, message: 'The decision could not be saved.' };
+function decideOne(
+  call: Pick<Call, 'userId' | 'query' | 'body'>,
+  id: number,
+): ActionReply | Response {
+  const refusal = refusalOf(id);
+  if (refusal) return 'status' in refusal ? new Response(null, refusal) : refusal;
 
-  const title = `${request.typeFriendlyName} ${request.name ?? ''}`.trim();
+  const { row, codeBesideTicket } = findRequest(id)!;
+  const title = `${row.typeFriendlyName} ${row.name ?? ''}`.trim();
   const text = `Your decision on "${title}" was carried out.`;
-  const reply = ticket(call, JobType.APPROVE_REQUEST_DECISION, text, () => apply(decision, [id]));
-  return id === 1018 ? { responseCode: -5, ...reply } : reply;
-}
-
-/** The other decisions leave a request with its approvers. */
-function apply(decision: string, ids: number[]) {
-  if (['approve', 'deny', 'cancel'].includes(decision)) settle(ids);
+  const reply = ticket(call, JobType.APPROVE_REQUEST_DECISION, text, () => {
+    decide(id, call.userId, call.body as DecisionBody);
+  });
+  return { responseCode: codeBesideTicket, ...reply };
 }

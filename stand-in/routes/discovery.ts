@@ -1,3 +1,4 @@
+import type { LoginResult } from '../../src/app/core/discovery/rds.service.ts';
 import { isLockedOut } from '../data/accounts.ts';
 import { findPerson } from '../data/people.ts';
 import { personOfLookup, reply, type Lookup } from '../discovery-reply.ts';
@@ -6,16 +7,10 @@ import { accessTokenOf, anonTokenOf, refreshTokenOf } from '../tokens.ts';
 
 const company = { name: 'harborline', domains: ['HARBOR', 'DOCKS'] };
 
-/** Who signs in without a password: some may, some must. */
-const passwordless: Partial<Record<string, { supported: boolean; required: boolean }>> = {
-  'dan.eng': { supported: true, required: true },
-  'eva.fox': { supported: true, required: false },
-};
-
 export default [
   openRoute('POST', '/rds/api/passwordless/check', ({ body }) => {
-    const person = personOfLookup(body as Lookup);
-    return reply(passwordless[person?.userId ?? ''] ?? { supported: false, required: false });
+    const passwordless = personOfLookup(body as Lookup)?.passwordless;
+    return reply({ supported: !!passwordless, required: passwordless === 'required' });
   }),
 
   openRoute('POST', '/rds/api/anon-token', ({ body }) => {
@@ -43,13 +38,13 @@ export default [
     const person = findPerson(withoutCompany(name));
     if (!person && email?.includes('@')) {
       const result = { return_code: 2, error_message: 'Nobody is known by this address.' };
-      return Response.json(reply(result, result.error_message), { status: 404 });
+      return Response.json(reply<LoginResult>(result, result.error_message), { status: 404 });
     }
-    if (person?.password !== password.join(':')) return reply({ return_code: 3 });
+    if (person?.password !== password.join(':')) return reply<LoginResult>({ return_code: 3 });
     if (isLockedOut(person.userId)) {
-      return reply({ return_code: 4, error_message: 'Your account is locked.' });
+      return reply<LoginResult>({ return_code: 4, error_message: 'Your account is locked.' });
     }
-    return reply({
+    return reply<LoginResult>({
       return_code: 1,
       access_token: accessTokenOf(person),
       refresh_token: refreshTokenOf(person),

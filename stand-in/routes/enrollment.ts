@@ -1,8 +1,16 @@
+import type { MfaProviderId } from '../../src/app/core/vocabulary/mfa-providers.ts';
 import { ReturnCode } from '../../src/app/core/vocabulary/return-codes.ts';
-import { outbox } from '../controls.ts';
+import type {
+  BeginReply,
+  EnrollmentReply,
+  InitiateReply,
+  QuestionsReply,
+  SubmitReply,
+} from '../../src/app/password/enrollment/enrollment.service.ts';
 import { clearData, qrCodeData } from '../data/authenticator-key.ts';
 import { factorsOf, questions, type Factors } from '../data/factors.ts';
 import { findPerson } from '../data/people.ts';
+import { outbox } from '../outbox.ts';
 import { openRoute, route, type Call } from '../router.ts';
 import { state } from '../state.ts';
 import { nextNumber } from '../tokens.ts';
@@ -35,18 +43,19 @@ const wrongCode = refused(ReturnCode.VOND_OTP_PIN_INCORRECT, 'This code is wrong
 
 export default [
   route('GET', `${ENROLLMENT}/begin`, ({ params: { userId } }) => {
+    if (!findPerson(userId)) return refused(ReturnCode.USER_NOT_FOUND, 'No such user.');
     const authenticationSessionToken = `enrollment-${nextNumber()}`;
     sessions().set(authenticationSessionToken, { userId });
     const { offered, required } = factorsOf(userId);
     return {
       ...done,
       authenticationSessionToken,
-      authenticationPickList_Offered: offered,
-      authenticationPickList_Required: required,
-    };
+      authenticationPickList_Offered: offered as MfaProviderId[],
+      authenticationPickList_Required: required as MfaProviderId[],
+    } satisfies BeginReply;
   }),
 
-  step('questionsconfig', (_, { answers }) => ({
+  step('questionsconfig', (_, { answers }): QuestionsReply => ({
     ...done,
     questions,
     numberQuestions: SLOTS,
@@ -71,7 +80,7 @@ export default [
     return done;
   }),
 
-  step('initiate', ({ authType }, { stored }, { params, headers }) => {
+  step('initiate', ({ authType }, { stored }, { params, headers }): InitiateReply => {
     const portal = `http://${headers.host}/vond/device-portal/${params.userId}`;
     return {
       ...done,
@@ -82,7 +91,7 @@ export default [
     };
   }),
 
-  step('submit', ({ authType, Value = '' }, { stored }, _, session) => {
+  step('submit', ({ authType, Value = '' }, { stored }, _, session): SubmitReply => {
     switch (authType) {
       case 9:
         return { ...done, isEnrolled: stored.has(9) };
@@ -140,8 +149,9 @@ export default [
   }),
 
   openRoute('GET', '/vond/device-portal/:userId', ({ params: { userId } }) => {
+    const name = findPerson(userId)?.displayName;
+    if (!name) return new Response(null, { status: 404 });
     factorsOf(userId).stored.set(9, { 'Work phone': 'push' });
-    const name = findPerson(userId)?.displayName ?? userId;
     return new Response(
       `<!doctype html><meta name="viewport" content="width=device-width"><title>Devices</title>
       <p>${name}: your work phone is enrolled. You can close this window.</p>`,
@@ -162,7 +172,7 @@ function step(
     factors: Factors,
     call: Pick<Call<'/:userId'>, 'params' | 'headers'>,
     session: Session,
-  ) => object,
+  ) => EnrollmentReply,
 ) {
   return route('POST', `${ENROLLMENT}/${name}`, (call) => {
     const body = call.body as Step;

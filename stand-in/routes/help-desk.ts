@@ -1,3 +1,4 @@
+import type { HelpDeskReply } from '../../src/app/core/api/users/hd.service.ts';
 import { JobType } from '../../src/app/core/vocabulary/job-types.ts';
 import { ReturnCode } from '../../src/app/core/vocabulary/return-codes.ts';
 import { accountsOf } from '../data/accounts.ts';
@@ -18,7 +19,10 @@ function provenTarget(body: unknown) {
   return person && isProven('help desk', person, authSessionId) ? person : undefined;
 }
 
-const lapsed = { returnCode: ReturnCode.ACCESS_REFUSED, message: 'The session has expired.' };
+const lapsed = {
+  returnCode: ReturnCode.ACCESS_REFUSED,
+  message: 'The session has expired.',
+} satisfies HelpDeskReply;
 
 export default [
   route('POST', '/vond/api/helpdesk-action/unlock', (call) => {
@@ -27,7 +31,7 @@ export default [
     const text = `The accounts of ${person.displayName} are unlocked.`;
     return ticket(call, JobType.ASSISTED_UNLOCK_ACCOUNT, text, () => {
       for (const account of accountsOf(person.userId)) account.isLocked = account.isStuck;
-      return { returnCode: ReturnCode.SUCCESS };
+      return { returnCode: ReturnCode.SUCCESS } satisfies HelpDeskReply;
     });
   }),
 ];

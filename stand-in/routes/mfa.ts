@@ -1,5 +1,7 @@
+import type { MfaReply, MfaSessionResult } from '../../src/app/core/api/mfa-session.ts';
 import { ReturnCode } from '../../src/app/core/vocabulary/return-codes.ts';
-import { findPerson, type Person } from '../data/people.ts';
+import { findPerson } from '../data/people.ts';
+import type { Person } from '../data/person.ts';
 import { personOfLookup, reply, type Lookup } from '../discovery-reply.ts';
 import type { Step } from '../mfa/methods.ts';
 import {
@@ -92,15 +94,15 @@ function discoveryRoad(road: Road, address: string) {
   ];
 }
 
-function openForHelpDesk(person: Person | undefined) {
-  switch (person?.userId) {
-    case 'kim.lane':
+function openForHelpDesk(person: Person | undefined): MfaSessionResult {
+  switch (person?.atHelpDesk) {
+    case 'refused':
       return {
         ...envelope(),
         returnCode: ReturnCode.ACCESS_DENIED,
         message: 'The user is not enrolled, and may not be helped before.',
       };
-    case 'jon.kane':
+    case 'needs no proof':
       return {
         ...envelope(),
         fullyAuthedWorkaroundToken: sessionWithoutProof('help desk', person),
@@ -125,7 +127,7 @@ function checkDirectoryFields(
     HelpDeskBody,
     'HelpDeskADVerificationField1Answer' | 'HelpDeskADVerificationField2Answer'
   >,
-) {
+): MfaSessionResult {
   const isRight = (answer: string | undefined, value: string | undefined) =>
     !!value && answer?.trim().toLowerCase() === value.toLowerCase();
   return person &&
@@ -135,13 +137,13 @@ function checkDirectoryFields(
     : { ...envelope(), returnCode: ReturnCode.ACCESS_DENIED, message: 'An answer is wrong.' };
 }
 
-function envelope(innerResponse?: object) {
+function envelope(innerResponse?: MfaReply): MfaSessionResult {
   return {
-    returnCode: ReturnCode.SUCCESS as number,
-    message: null as string | null,
-    fullyAuthedWorkaroundToken: null as string | null,
-    helpDeskADVerificationField1: null as string | null,
-    helpDeskADVerificationField2: null as string | null,
+    returnCode: ReturnCode.SUCCESS,
+    message: null,
+    fullyAuthedWorkaroundToken: null,
+    helpDeskADVerificationField1: null,
+    helpDeskADVerificationField2: null,
     innerResponse,
   };
 }

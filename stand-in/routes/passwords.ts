@@ -1,12 +1,20 @@
+import type {
+  ChangePasswordBody,
+  ChangePasswordReply,
+  ConnectorsReply,
+  ResetReply,
+  UnlockReply,
+} from '../../src/app/core/api/pm/password-records.ts';
+import type { ConnectorService } from '../../src/app/core/api/users/connector.service.ts';
 import { MenuId } from '../../src/app/core/vocabulary/menu-ids.ts';
 import { ReturnCode } from '../../src/app/core/vocabulary/return-codes.ts';
 import { accountsOf, allSystemConnectorsOf, systemConnectorsOf } from '../data/accounts.ts';
 import { evaluate, isRecent, policyName, setPassword } from '../data/password-policy.ts';
-import { findPerson, people, type Person } from '../data/people.ts';
+import { findPerson, people } from '../data/people.ts';
+import type { Person } from '../data/person.ts';
 import { personOfLookup, reply, type Lookup } from '../discovery-reply.ts';
 import { hasProof, isProven, type Road } from '../mfa/sessions.ts';
-import { openRoute, route } from '../router.ts';
-import { needsProof } from './session.ts';
+import { openRoute, route, type ReplyOf } from '../router.ts';
 
 const PERSON = '/vond/api/domains/:domain/users/:userId';
 const POLICY = '/vond/api/v1/pb/show_pb_rules';
@@ -18,15 +26,12 @@ interface AnonymousBody {
   resetPasswordDto: { newPassword: string; connectorIds: number[] };
 }
 
-interface ChangeBody {
-  currentPassword: string;
-  newPasswords: { connectorId: number; newPassword: string }[];
-}
-
 export default [
   route('GET', `${PERSON}/connectors`, ({ params }) =>
     findPerson(params.userId)
-      ? { response: { systemConnectors: allSystemConnectorsOf(params.userId) } }
+      ? ({ response: { systemConnectors: allSystemConnectorsOf(params.userId) } } satisfies ReplyOf<
+          ConnectorService['getUserConnectors']
+        >)
       : Response.json({ responses: { message: 'No such user.' } }, { status: 500 }),
   ),
 
@@ -63,7 +68,7 @@ export default [
     mayChange(findPerson(params.userId)) ? {} : refusal(),
   ),
   route('POST', `${PERSON}/changepassword`, ({ params, body }) =>
-    change(findPerson(params.userId), body as ChangeBody),
+    change(findPerson(params.userId), body as ChangePasswordBody),
   ),
 
   route('GET', '/vond/api/v1/pb/enabled', () => ({})),
@@ -105,7 +110,9 @@ function refusal() {
 
 function connectors(road: Road, person: Person | undefined, token = '') {
   if (!person || !isProven(road, person, token)) return refusal();
-  return { response: { allAccountInfo: { systemConnectors: systemConnectorsOf(person.userId) } } };
+  return {
+    response: { allAccountInfo: { systemConnectors: systemConnectorsOf(person.userId) } },
+  } satisfies ConnectorsReply;
 }
 
 const result = (connectorId: number, resultCode: number, resultMessage: string) => ({
@@ -120,7 +127,12 @@ function lapsed(connectorIds: number[]) {
   return { response, responseMessage: resultMessage };
 }
 
-function unlock(road: Road, person: Person | undefined, token = '', connectorIds: number[]) {
+function unlock(
+  road: Road,
+  person: Person | undefined,
+  token = '',
+  connectorIds: number[],
+): UnlockReply {
   if (!person || !isProven(road, person, token)) return lapsed(connectorIds);
   const response = connectorIds.map((id) => {
     const account = accountsOf(person.userId).find(({ connectorId }) => connectorId === id);
@@ -140,14 +152,17 @@ function reset(
   token = '',
   connectorIds: number[],
   password: string,
-) {
+): ResetReply {
   if (!person || !isProven(road, person, token)) return lapsed(connectorIds);
   return {
     response: renew(person, connectorIds, Buffer.from(password, 'base64').toString('latin1')),
   };
 }
 
-function change(person: Person | undefined, { currentPassword, newPasswords }: ChangeBody) {
+function change(
+  person: Person | undefined,
+  { currentPassword, newPasswords }: ChangePasswordBody,
+): ChangePasswordReply {
   if (!person || !mayChange(person)) {
     return { resultCode: ReturnCode.INTERNAL_ERROR, resultMessage: 'The session has expired.' };
   }
@@ -166,7 +181,7 @@ function change(person: Person | undefined, { currentPassword, newPasswords }: C
 
 /** Only those need a proof who are asked for it when they open the page. */
 function mayChange(person: Person | undefined) {
-  const isAsked = needsProof(MenuId.CHANGE_PASSWORD_SELF, person?.userId ?? '');
+  const isAsked = person?.entriesWithProof.includes(MenuId.CHANGE_PASSWORD_SELF);
   return !isAsked || hasProof('signed in', person);
 }
 
@@ -181,7 +196,7 @@ function renew(person: Person, connectorIds: number[], password: string) {
   const [missed] = missedRules(password, person);
   const results = connectorIds.map((id) => {
     const account = accountsOf(person.userId).find(({ connectorId }) => connectorId === id);
-    const isRefused = !account || account.isStuck || person.userId === 'leo.moss';
+    const isRefused = !account || account.isStuck || person.isPasswordRefused;
     if (missed || isRefused) {
       const reason = missed
         ? `The password breaks a rule: ${missed}.`

@@ -1,9 +1,15 @@
-import { accessesOf, membershipsOf, riskOf } from '../data/access.ts';
+import type { GssService } from '../../src/app/core/api/groups/gss.service.ts';
+import type { ConnectorListReply } from '../../src/app/core/api/users/connector.service.ts';
+import type { UserPage } from '../../src/app/core/api/users/lcm.service.ts';
+import { accessesOf, riskOf } from '../data/access.ts';
 import { iconPathOf, systems } from '../data/accounts.ts';
+import { groupRecordOf, groupsOf } from '../data/groups.ts';
 import { searchPeople } from '../data/people-search.ts';
-import { findPerson, people, type Person } from '../data/people.ts';
+import { findPerson, people } from '../data/people.ts';
+import type { Person } from '../data/person.ts';
 import { basicDataOf, detailsOf, rowOf } from '../data/user-records.ts';
-import { route } from '../router.ts';
+import { pageOf } from '../paging.ts';
+import { route, type ReplyOf } from '../router.ts';
 
 const noSuchUser = () =>
   Response.json({ responses: { message: 'No such user.' } }, { status: 500 });
@@ -24,15 +30,20 @@ export default [
       about(params, riskOf),
     ),
   ),
-  route('GET', '/vond/api/connectors', () => ({
-    responseCode: 0,
-    connectorList: systems.map(({ connectorId, connectorName }) => ({
-      connectorID: connectorId,
-      connectorName,
-      imagePath: iconPathOf(connectorId),
-      disabled: false,
-    })),
-  })),
+  route(
+    'GET',
+    '/vond/api/connectors',
+    () =>
+      ({
+        responseCode: 0,
+        connectorList: systems.map(({ connectorId, connectorName }) => ({
+          connectorID: connectorId,
+          connectorName,
+          imagePath: iconPathOf(connectorId),
+          disabled: false,
+        })),
+      }) satisfies ConnectorListReply,
+  ),
 
   route('POST', '/vond/api/lc/availableUsers', ({ body }) => {
     const { connectorId, searchString, sort, usersPerPage, pageNumber } = body as {
@@ -43,14 +54,9 @@ export default [
       pageNumber: number;
     };
     const found = searchPeople(connectorId, searchString, sort);
-    const start = (pageNumber - 1) * usersPerPage;
-    return {
-      responseCode: 0,
-      userList: found
-        .slice(start, start + usersPerPage)
-        .map((person) => rowOf(person, connectorId)),
-      maxPageNumber: Math.max(1, Math.ceil(found.length / usersPerPage)),
-    };
+    const { rows, maxPageNumber } = pageOf(found, pageNumber, usersPerPage);
+    const userList = rows.map((person) => rowOf(person, connectorId));
+    return { responseCode: 0, userList, maxPageNumber } satisfies UserPage;
   }),
   route('GET', '/vond/api/directreports', ({ query }) =>
     about(query, ({ userId }) =>
@@ -77,9 +83,13 @@ export default [
       'GET',
       `/vond/api/${path.replace('*', 'connectors/:connectorId/user/:userId')}`,
       ({ params }) =>
-        about(params as { userId: string }, (person) => ({
-          membershipList: membershipsOf(person),
-        })),
+        about(
+          params as { userId: string },
+          (person) =>
+            ({
+              membershipList: groupsOf(person).map(groupRecordOf),
+            }) satisfies ReplyOf<GssService['getUserMemberships']>,
+        ),
     ),
   ),
   route(

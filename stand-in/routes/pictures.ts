@@ -10,9 +10,9 @@ const icons = join(import.meta.dirname, '../../node_modules/@mdi/svg/svg');
 export default [
   route('GET', '/vond/api/domains/:domain/users/:userId/photo', ({ params }) => {
     const person = findPerson(params.userId);
-    if (!person || person.userId === 'paul.blank') return new Response(null, { status: 404 });
-    if (person.userId === 'fay.lure') return new Response(null, { status: 500 });
-    const picture = new Uint8Array(portraitOf(person.displayName));
+    if (!person || person.photo === 'missing') return new Response(null, { status: 404 });
+    if (person.photo === 'unreadable') return new Response(null, { status: 500 });
+    const picture = new Uint8Array(portraitOf(person.number));
     return new Response(picture, { headers: { 'content-type': 'image/png' } });
   }),
 

@@ -1,10 +1,11 @@
+import type { AuthService } from '../../src/app/core/session/auth.service.ts';
 import { MenuId } from '../../src/app/core/vocabulary/menu-ids.ts';
-import { findPerson } from '../data/people.ts';
-import { openRoute, route } from '../router.ts';
+import { findPerson, knownPerson } from '../data/people.ts';
+import { openRoute, route, type ReplyOf } from '../router.ts';
 import { accessTokenOf, personOf, refreshTokenOf } from '../tokens.ts';
 
 /** Always part of the answer, whoever asks. */
-const alwaysAnswered: number[] = [MenuId.AG3_CAMPAIGN, MenuId.REPORTS_V2, MenuId.APPROVE_ADMIN];
+const alwaysAnswered = [MenuId.AG3_CAMPAIGN, MenuId.REPORTS_V2, MenuId.APPROVE_ADMIN];
 
 export default [
   openRoute('POST', '/vond/api/token', ({ headers, body }) => {
@@ -24,29 +25,32 @@ export default [
   }),
 
   route('POST', '/vond/api/authorizations', ({ userId, body, headers }) => {
-    const person = findPerson(userId);
+    const { menu, entriesWithProof } = knownPerson(userId);
     const origin = `http://${headers.host}`;
     const ids = new Set([...(body as { menuItems: MenuId[] }).menuItems, ...alwaysAnswered]);
     return {
       authorizationEntries: [...ids].map((id) => ({
         mobileMenuItem: id,
-        userIsAuthorized:
-          (person?.menu as number[]).includes(id) &&
-          (id !== MenuId.APPROVE_ADMIN || person?.isWorkflowAdmin),
+        userIsAuthorized: menu.includes(id),
         alternativeUrl:
           id === MenuId.AG3_CAMPAIGN
             ? `${origin}/agsrv`
             : id === MenuId.REPORTS_V2
               ? `${origin}/repsrv`
               : '',
-        isMFARequired: needsProof(id, userId),
+        isMFARequired: entriesWithProof.includes(id),
       })),
-    };
+    } satisfies ReplyOf<AuthService['getAuthMenuEntries']>;
   }),
 
-  route('GET', '/vond/api/mfa-password-required/:id', ({ params, userId }) => ({
-    isMFARequired: needsProof(Number(params.id), userId),
-  })),
+  route(
+    'GET',
+    '/vond/api/mfa-password-required/:id',
+    ({ params, userId }) =>
+      ({
+        isMFARequired: knownPerson(userId).entriesWithProof.includes(Number(params.id) as MenuId),
+      }) satisfies ReplyOf<AuthService['getPasswordMFARequiredMenuEntries']>,
+  ),
 
   route('GET', '/vond/api/generic/vondVersion', () => ({ vondVersion: '11.0.28000' })),
   route('POST', '/vond/api/badgecount/refresh', () => ({})),
@@ -55,12 +59,3 @@ export default [
   openRoute('GET', '/vond/aaapi/sso.svc/GetAllIncompleteAuthsForToken', () => ({ d: [] })),
   openRoute('GET', '/vond/aaapi/sso.svc/logout', () => ({})),
 ];
-
-export function needsProof(id: number, userId: string) {
-  const always: number[] = [
-    MenuId.UNLOCK_ACCOUNT_SELF,
-    MenuId.RESET_PASSWORD_SELF,
-    MenuId.PM_ACCOUNT_INFO,
-  ];
-  return always.includes(id) || (id === MenuId.CHANGE_PASSWORD_SELF && userId === 'ben.cole');
-}

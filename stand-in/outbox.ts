@@ -1,0 +1,12 @@
+import { state } from './state.ts';
+
+interface Sent {
+  to: string;
+  channel: string;
+  code: string;
+  text: string;
+  at: string;
+}
+
+/** Codes and messages that went to people. */
+export const outbox = state((): Sent[] => []);

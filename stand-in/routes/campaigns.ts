@@ -1,0 +1,4 @@
+import type { Route } from '../router.ts';
+
+/** The answers for certification campaigns. */
+export default [] satisfies Route[];

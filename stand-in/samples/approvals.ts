@@ -1,0 +1,182 @@
+import {
+  RequestKind,
+  RequestType,
+  RoutableItemType,
+} from '../../src/app/core/vocabulary/request-types.ts';
+import { accessesOf } from '../data/access.ts';
+import { setDisabled } from '../data/accounts.ts';
+import { daysFromNow, NO_EXPIRATION } from '../data/dates.ts';
+import { addGroup } from '../data/groups.ts';
+import { knownPerson } from '../data/people.ts';
+import { fileRequest, requestUser, type Filing } from '../data/requests.ts';
+
+const { privilege, role, userIdentity: account, group } = RoutableItemType;
+const tina = () => knownPerson('tina.vale');
+
+const removed = [
+  'Archive Vault',
+  'Badge Printer',
+  'Berth Planner',
+  'Buoy Monitor',
+  'Cargo Manifest',
+  'Container Yard',
+  'Crew Roster',
+  'Customs Ledger',
+  'Dock Cameras',
+  'Drone Pictures',
+  'Fuel Depot',
+  'Gate Control',
+  'Ice Reports',
+  'Lighthouse Console',
+  'Mail Archive',
+  'Pilot Schedule',
+  'Quay Lights',
+  'Radar Feed',
+  'Salvage Files',
+  'Ship Register',
+  'Tide Tables',
+  'Tug Dispatch',
+  'Weather Desk',
+];
+
+/** From number 1001 on. What they don't say is the same for all, see below. */
+const requests = (): Sample[] => [
+  {
+    row: {
+      ...row(RequestType.ADD, privilege, 'Add Privilege', 'VPN Access'),
+      read: false,
+      flagged: true,
+      routableItemId: 77,
+    },
+    details: {
+      route: ['otto.quinn', 'nora.park', 'olga.park'],
+      conflicts: [
+        {
+          Name: 'Gate Control',
+          BsrPath: 'Harbor/Security/Gates',
+          Description: 'Who opens the gates must not reach them from outside.',
+          SodConflictAdded: daysFromNow(-90),
+        },
+      ],
+    },
+  },
+  {
+    row: row(RequestType.ADD, role, 'Add Role', 'Crane Operator'),
+    onApproved: () => {
+      accessesOf(tina()).roleList.push({ name: 'Crane Operator', expirationDate: NO_EXPIRATION });
+    },
+  },
+  {
+    row: row(RequestType.ADD_GROUP, group, 'Create Group', 'Crew'),
+    details: { canOverrideGroupName: true },
+    onApproved: ({ GroupName }) => {
+      addGroup({ name: GroupName || 'Crew', owners: ['otto.quinn'], members: ['tina.vale'] });
+    },
+  },
+  {
+    row: row(RequestType.DISABLE_ACCOUNT, account, 'Disable Account'),
+    onApproved: () => setDisabled(tina(), true),
+  },
+  {
+    row: row(RequestType.DELETE_ACCOUNT, account, 'Delete Account'),
+    onApproved: () => (tina().accounts = []),
+  },
+  { row: row(RequestType.MOVE_OU, account, 'Move OU') },
+  { row: row(RequestType.UPDATE_USER_PROFILE, account, 'Update Profile') },
+  { row: row(RequestType.UPDATE_DIRECT_REPORTS, account, 'Update Direct Reports') },
+  { row: row(RequestType.WORKFLOW_PARTICIPATION, account, 'Remove Workflow Participation') },
+  { row: row(RequestType.CHANGE_ACCT_EXPIRATION, account, 'Change Account Expiration') },
+  {
+    row: row(
+      RequestType.CHANGE_ACCT_EXPIRATION,
+      privilege,
+      'Change Privilege Expiration',
+      'Gate Pass',
+    ),
+  },
+  {
+    row: row(RequestType.REHIRE, account, 'Rehire User'),
+    onApproved: () => setDisabled(tina(), false),
+  },
+  {
+    row: {
+      ...row(RequestType.RENAME_GROUP, group, 'Rename Group', 'Night Shift'),
+      targetUser: undefined,
+    },
+  },
+  { row: row(RequestType.ADD_GROUP_MEMBER, group, 'Add Group Members', 'Tug Crews') },
+  { row: row(RequestType.REMOVE_GROUP_OWNER, group, 'Remove Group Owners', 'Pier Safety') },
+  {
+    row: removeRole('Diver'),
+    refusal: { responseCode: -1, message: 'This request is locked by another approver.' },
+  },
+  { row: removeRole('Rigger'), refusal: { status: 403 } },
+  { row: removeRole('Surveyor'), codeBesideTicket: -5 },
+  {
+    row: removeRole('Stevedore'),
+    refusal: { responseCode: -5, message: 'The decision could not be saved.' },
+  },
+  { row: { ...removeRole('Ferry Steward'), submitDate: 'some day last week' } },
+  { row: removeRole('=1+1') },
+  {
+    row: {
+      ...removeRole('Chart Keeper'),
+      description: 'Keeps the charts of the harbor and its approaches. '
+        .repeat(1000)
+        .slice(0, 40_000),
+    },
+  },
+  ...removed.map((name) => ({ row: row(RequestType.REMOVE, privilege, 'Remove Privilege', name) })),
+];
+
+export default function enter() {
+  for (const [index, { row, details, ...rest }] of requests().entries()) {
+    const id = 1001 + index;
+    fileRequest({
+      row: {
+        id,
+        privilegeId: row.itemType === privilege ? id - 900 : 0,
+        description: row.name ? `${row.name}, as used at the harbor office` : '',
+        justification: 'The work at the pier has changed.',
+        submitDate: daysFromNow(-2 - index / 24),
+        submittingUser: requestUser('otto.quinn'),
+        targetUser: requestUser('tina.vale'),
+        read: true,
+        ...row,
+      },
+      approvers: index < 40 ? ['nora.park', 'otto.quinn'] : ['nora.park'],
+      details: { route: ['nora.park'], ...details },
+      ...rest,
+    });
+  }
+}
+
+const kinds: Partial<Record<number, RequestKind>> = {
+  [RequestType.ADD_GROUP]: RequestKind.CreateGroup,
+  [RequestType.DISABLE_ACCOUNT]: RequestKind.DisableAccount,
+  [RequestType.DELETE_ACCOUNT]: RequestKind.DeleteAccount,
+  [RequestType.MOVE_OU]: RequestKind.MoveOU,
+  [RequestType.UPDATE_USER_PROFILE]: RequestKind.UpdateProfile,
+  [RequestType.UPDATE_DIRECT_REPORTS]: RequestKind.DirectReports,
+  [RequestType.WORKFLOW_PARTICIPATION]: RequestKind.WorkflowParticipation,
+  [RequestType.CHANGE_ACCT_EXPIRATION]: RequestKind.ChangeAccountExpiration,
+  [RequestType.REHIRE]: RequestKind.Rehire,
+  [RequestType.RENAME_GROUP]: RequestKind.RenameGroup,
+  [RequestType.ADD_GROUP_MEMBER]: RequestKind.AddGroupMember,
+  [RequestType.REMOVE_GROUP_OWNER]: RequestKind.RemoveGroupOwner,
+};
+
+interface Sample extends Omit<Filing, 'row' | 'approvers'> {
+  row: Omit<Filing['row'], 'submittingUser'>;
+}
+
+function row(type: RequestType, itemType: number, typeFriendlyName: string, name?: string) {
+  const vondRequestType =
+    kinds[type] ?? (itemType === role ? RequestKind.Role : RequestKind.Privilege);
+  const targetGroup = itemType === group && name ? { groupName: name } : undefined;
+  return { type, itemType, vondRequestType, typeFriendlyName, name, targetGroup };
+}
+
+function removeRole(name: string) {
+  return row(RequestType.REMOVE, role, 'Remove Role', name);
+}

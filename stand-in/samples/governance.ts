@@ -1,0 +1,2 @@
+/** Enters what the stores of all modules hold for the access reviews. */
+export default function enter() {}

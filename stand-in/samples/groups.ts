@@ -1,0 +1,2 @@
+/** Enters what the stores of all modules hold for group management. */
+export default function enter() {}

@@ -1,0 +1,2 @@
+/** Enters what the stores of all modules hold for the help desk. */
+export default function enter() {}

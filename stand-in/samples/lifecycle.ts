@@ -1,0 +1,2 @@
+/** Enters what the stores of all modules hold for lifecycle management. */
+export default function enter() {}
