@@ -1,6 +1,7 @@
 // Measures how long the page stands still while it exports 10,000 requests.
 import { buffer } from 'node:stream/consumers';
-import { crowd } from '../stand-in/data/crowd.ts';
+import { people } from '../stand-in/data/people.ts';
+import { requestUser } from '../stand-in/data/requests.ts';
 import { finish, force, newPage, server, signIn } from './stage.ts';
 import { busyDuring } from './tasks.ts';
 
@@ -40,13 +41,9 @@ async function exportAs(way: string) {
 
 /** From and for a thousand people, whose pictures the document shows. */
 function manyRequests(count: number) {
-  const people = crowd()
-    .slice(0, 1000)
-    .map((line) => {
-      const displayName = line.split(' | ')[0];
-      const userId = displayName.toLowerCase().replace(' ', '.');
-      return { domain: 'HARBOR', userId, displayName, email: `${userId}@harborline.test` };
-    });
+  const crowd = people()
+    .slice(-1000)
+    .map(({ userId }) => requestUser(userId));
   return Array.from({ length: count }, (_, at) => ({
     id: 10_000 + at,
     name: `Berth Planner ${at}`,
@@ -56,7 +53,7 @@ function manyRequests(count: number) {
     type: 0,
     itemType: 0,
     typeFriendlyName: 'Add Privilege',
-    submittingUser: people[at % people.length],
-    targetUser: people[(at * 7) % people.length],
+    submittingUser: crowd[at % crowd.length],
+    targetUser: crowd[(at * 7) % crowd.length],
   }));
 }

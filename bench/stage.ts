@@ -1,13 +1,10 @@
 // What every measurement stands on: the stand-in with the last build, and a browser. Run one with
 //   npm run build && npm run bench bench/<name>.ts
 import { chromium, type BrowserContextOptions, type Page } from '@playwright/test';
-import { once } from 'node:events';
-import type { AddressInfo } from 'node:net';
 import { availableParallelism, loadavg } from 'node:os';
-import { standIn } from '../stand-in/server.ts';
+import { listen, standIn } from '../stand-in/server.ts';
 
-await once(standIn.listen(0, 'localhost'), 'listening');
-export const server = `http://localhost:${(standIn.address() as AddressInfo).port}`;
+export const server = await listen();
 export const browser = await chromium.launch({ executablePath: process.env.CHROME_BIN });
 
 /** A page in a browser that has never been here. Closing it forgets everything. */

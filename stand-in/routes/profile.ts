@@ -20,7 +20,7 @@ export default [
           questionId: Number(questionId),
           question,
         })),
-      }) satisfies ReplyOf<LcmService['getAvailableQuestions']>,
+      }) satisfies ReplyOf<LcmService['getAvailableSecurityQuestions']>,
   ),
   route('GET', '/vond/api/user/questionsandanswers', ({ userId }) =>
     factorsOf(userId).answers.map(
