@@ -7,7 +7,10 @@ import { onBack } from '../core/events/on-screen';
   selector: 'app-not-available',
   imports: [IonContent],
   template: `<ion-content
-    ><div class="state"><p>This module isn't available.</p></div></ion-content
+    ><div class="state">
+      <h1 class="unseen">Not available</h1>
+      <p>This module isn't available.</p>
+    </div></ion-content
   >`,
 })
 export class NotAvailablePage {

@@ -66,6 +66,10 @@ export class SideMenuComponent {
     computation: (entry, former) => entry?.moduleId ?? former?.value,
   });
   protected readonly isProfileInUse = computed(() => this.menu.isInUse(profile));
+  /** In two parts, between which a line may break. */
+  protected readonly email = computed(
+    () => this.auth.loggedUser()?.UserEmail?.split(/(?=@[^@]*$)/) ?? [],
+  );
   protected readonly picture = computed(() => {
     const user = this.auth.loggedUser();
     return this.users.pictureOf(user?.UserPrimaryDomain, user?.UserId);
