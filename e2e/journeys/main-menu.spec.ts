@@ -22,6 +22,53 @@ test('people choose what their menu shows, and in which order', async ({ page, s
   await expect(page).toHaveURL('/pm/unlock/mfa-selector');
 });
 
+test('what "Done" has not stored is gone when people come back', async ({ page, signIn }) => {
+  await signIn('anna.reed');
+  await page.goto('/mainmenu');
+  const row = page.locator('app-main-menu ion-item', { hasText: 'Unlock Account' });
+  await expect(row).toBeVisible();
+  const [before, height] = [await titles(page), (await row.boundingBox())?.height];
+  await page.getByRole('button', { name: 'Edit', exact: true }).click();
+  await page.getByRole('button', { name: 'Remove My Apps' }).click();
+  expect((await row.boundingBox())?.height).toBe(height);
+  await page.getByRole('button', { name: 'Notifications' }).click();
+  await page.getByRole('button', { name: 'Home' }).click();
+  await expect(page.getByRole('button', { name: 'Edit', exact: true })).toBeVisible();
+  expect(await titles(page)).toEqual(before);
+});
+
+for (const [title, mobileMenuItem, address] of [
+  ['My Apps', 1, '/sso/dashboard'],
+  ['Modify Group', 23, '/gss/groups'],
+] as const) {
+  test(`"${title}" opens after the proof that it asks for`, async ({ page, signIn, force }) => {
+    await signIn('anna.reed');
+    const authorizationEntries = [{ mobileMenuItem, userIsAuthorized: true, isMFARequired: true }];
+    await force({ path: '/authorizations', status: 200, body: { authorizationEntries } });
+    await page.goto('/mainmenu');
+    await page.locator('app-main-menu').getByText(title).click();
+    await expect(page).toHaveURL(/mfa-solver/);
+    await page.getByRole('textbox').fill('1234');
+    await page.getByRole('button', { name: 'Continue' }).click();
+    await expect(page).toHaveURL(address);
+  });
+}
+
+test('bar and menu follow the address', async ({ page, signIn }) => {
+  await page.setViewportSize({ width: 1280, height: 800 });
+  await signIn('nora.park');
+  const bar = page.locator('app-modules-header ion-toolbar');
+  const mark = page.locator('app-side-menu .chosen');
+  await page.goto('/sso/dashboard');
+  await expect(mark).toHaveText('My Apps');
+  await page.getByRole('button', { name: 'Edit profile' }).click();
+  await expect(page).toHaveURL('/profile');
+  await expect(bar).toHaveAttribute('data-module', 'profile');
+  await page.goBack();
+  await expect(bar).toHaveAttribute('data-module', 'sso');
+  await expect(mark).toHaveText('My Apps');
+});
+
 test('a session goes along in a link, but only from a server that is known', async ({
   page,
   signIn,

@@ -54,3 +54,44 @@ test('a dialog that has yet to be loaded says why it does not open', async ({
   await page.getByRole('button', { name: 'Filter' }).click();
   await expect(page.getByText('Please check your connection and try again.')).toBeVisible();
 });
+
+/** The network ends before anything that the application fetches in idle moments has come. */
+async function loseNetworkEarly(page: Page) {
+  await page.addInitScript(() => (window.requestIdleCallback = () => 0));
+  await page.goto('/mainmenu');
+  await expect(page.locator('app-main-menu').getByText('Pending Requests')).toBeVisible();
+  await page.context().setOffline(true);
+}
+
+test('a loss in the first seconds is told, and what failed opens once it is over', async ({
+  page,
+  signIn,
+  context,
+  told,
+}) => {
+  await signIn('nora.park');
+  await loseNetworkEarly(page);
+  const entry = page.locator('app-main-menu').getByText('Pending Requests');
+  for (let loss = 1; loss <= 2; loss++) {
+    await context.setOffline(true);
+    await entry.click();
+    await told('Please check your connection and try again.');
+    await context.setOffline(false);
+    await page.getByRole('button', { name: 'Retry' }).click();
+    await told('Your connection is back again!');
+  }
+  await entry.click();
+  await expect(page.getByText('VPN Access').first()).toBeVisible();
+});
+
+test('people can sign out without a network', async ({ page, signIn, isMobile }) => {
+  await signIn('nora.park');
+  await loseNetworkEarly(page);
+  if (isMobile) await page.getByRole('button', { name: 'Menu', exact: true }).click();
+  const refused = page.waitForEvent('requestfailed', (one) => one.url().includes('svc/logout'));
+  await page.getByRole('button', { name: 'Logout' }).click();
+  await refused;
+  await expect(page.getByRole('heading', { name: 'Thank you for visiting' })).toBeVisible();
+  expect(await page.evaluate(() => localStorage.getItem('refreshToken'))).toBeNull();
+  await expect(page.locator('ion-modal')).toHaveCount(0);
+});

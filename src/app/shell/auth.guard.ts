@@ -1,6 +1,7 @@
 import { inject, Injector } from '@angular/core';
 import { Router, type CanActivateFn } from '@angular/router';
 import { AuthService } from '../core/session/auth.service';
+import { joinStoredSession } from '../core/session/other-tabs';
 import { isTrustedServer } from '../core/session/trusted-servers';
 import { StorageService } from '../core/storage/storage.service';
 import { AppVersion } from '../core/updates/version';
@@ -34,8 +35,9 @@ export const AuthGuard: CanActivateFn = ({ queryParamMap: query }, { url }) => {
   if (anonymousPages.some((page) => path.startsWith(page))) return true;
 
   // A session from another deployment, which the main menu takes over.
-  if (path === '/mainmenu' && query.has('refreshToken') && query.has('baseUrl')) {
-    return isTrustedServer(query.get('baseUrl')!) || router.parseUrl('/mainmenu');
+  if (path === '/mainmenu' && (query.has('refreshToken') || query.has('baseUrl'))) {
+    const isWhole = !!query.get('refreshToken') && isTrustedServer(query.get('baseUrl') ?? '');
+    return isWhole || router.parseUrl('/mainmenu');
   }
   return (
     isSignedIn || router.parseUrl(`/login/${sessionStorage.getItem(StorageKeys.SOURCE) ?? 'teams'}`)
@@ -43,5 +45,14 @@ export const AuthGuard: CanActivateFn = ({ queryParamMap: query }, { url }) => {
 };
 
 /** Who is signed in has no business on the sign-in pages. */
-export const LoginGuard: CanActivateFn = () =>
-  !inject(AuthService).loggedIn() || inject(Router).parseUrl('/mainmenu');
+export const LoginGuard: CanActivateFn = () => {
+  const auth = inject(AuthService);
+  return auth.loggedIn() ? inject(Router).parseUrl('/mainmenu') : !joinStoredSession(auth);
+};
+
+/** A step in the browser's history signs out once. Coming back to it must not end a newer session. */
+export const LogoutGuard: CanActivateFn = () => {
+  const router = inject(Router);
+  const isSpent = !!router.currentNavigation()?.extras.state?.['isSpent'];
+  return !isSpent || !inject(AuthService).hasStoredSession || router.parseUrl('/mainmenu');
+};

@@ -48,9 +48,10 @@ export class MenuNavigation {
     return inUse?.id === id && inUse.title === title;
   }
 
+  /** As a copy: the catalogue's row changes with what the server says. */
   use(entry: MenuEntry) {
     this.storage.localSet(StorageKeys.MENU_ENTRY, entry);
-    this.auth.selectedMenuEntry.set(entry);
+    this.auth.selectedMenuEntry.set({ ...entry });
   }
 
   async open(entry: MenuEntry) {

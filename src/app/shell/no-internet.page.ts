@@ -42,18 +42,18 @@ export class NoInternetPage {
     onBack(() => history.back());
   }
 
-  retry() {
+  async retry() {
     if (!this.utility.internetConnected()) {
       return this.utility.displayGenericAlert({
         type: 'no-internet',
         message: 'The attempt to connect to the server failed. Check your connection.',
       });
     }
-    return this.utility.displayGenericAlert({
+    const answer = await this.utility.ask({
       type: 'success',
       header: 'Congratulations!',
       message: 'Your connection is back again!',
-      buttons: [{ text: 'OK', handler: () => this.router.navigateByUrl('/mainmenu') }],
     });
+    if (answer) await this.router.navigateByUrl('/mainmenu');
   }
 }

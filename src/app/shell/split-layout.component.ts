@@ -1,6 +1,6 @@
 import { Component, computed, effect, ElementRef, inject, untracked } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
-import { NavigationEnd, Router } from '@angular/router';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { NavigationEnd, NavigationError, NavigationSkipped, Router } from '@angular/router';
 import { NavController } from '@ionic/angular/common';
 import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 import { filter, map } from 'rxjs';
@@ -12,8 +12,11 @@ import { StorageService } from '../core/storage/storage.service';
 import { ModuleCatalog } from '../core/vocabulary/modules';
 import { StorageKeys } from '../core/vocabulary/storage-keys';
 import { ModulesHeaderComponent } from '../shared/headers/modules-header.component';
+import { entryAt } from './entry-at';
 import { MenuNavigation } from './menu-navigation.service';
 import { SideMenuComponent } from './side-menu.component';
+
+const pathOf = (url: string) => url.split(/[?#]/)[0];
 
 /** The frame of every page: the module's header, the side menu, and the page itself. */
 @Component({
@@ -55,14 +58,13 @@ export class SplitLayoutComponent {
   private readonly path = toSignal(
     this.router.events.pipe(
       filter((event) => event instanceof NavigationEnd),
-      map((event) => event.urlAfterRedirects.split(/[?#]/)[0]),
+      map((event) => pathOf(event.urlAfterRedirects)),
     ),
     { initialValue: '' },
   );
   protected readonly moduleHeader = computed(() => {
     if (/^\/(login|logout|register)/.test(this.path())) return 'auth';
     if (this.path() === '/mainmenu') return 'mainmenu';
-    if (['/notification-tray', '/no-internet'].includes(this.path())) return 'general';
     const entry = this.auth.selectedMenuEntry();
     return entry?.headerLabel || (entry && ModuleCatalog.getPrefix(entry)) || 'general';
   });
@@ -81,6 +83,17 @@ export class SplitLayoutComponent {
     // The pages that lie below the present one end with the next step. Nobody else must come back to them.
     const pages = inject(NavController);
     onLogout(() => pages.setDirection('root'));
+
+    // Addresses are also typed and gone back to, and a chosen entry may fail to open.
+    const endings = [NavigationEnd, NavigationError, NavigationSkipped];
+    this.router.events
+      .pipe(
+        filter((event) => endings.some((ending) => event instanceof ending)),
+        takeUntilDestroyed(),
+      )
+      .subscribe(() =>
+        this.auth.selectedMenuEntry.update((inUse) => entryAt(pathOf(this.router.url), inUse)),
+      );
 
     // On the body, so that dialogs have the module's colours too.
     effect(() => (document.body.dataset['module'] = this.moduleHeader()));

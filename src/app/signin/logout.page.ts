@@ -1,9 +1,8 @@
 import { Component, inject } from '@angular/core';
-import { RouterLink } from '@angular/router';
+import { NavController } from '@ionic/angular/common';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { IonRouterLink } from '@ionic/angular/ion-router-link';
 import { LayoutService } from '../core/look/layout.service';
 import { AuthService } from '../core/session/auth.service';
 import { SharedDataService } from '../core/cache/shared-data.service';
@@ -11,7 +10,7 @@ import { SharedDataService } from '../core/cache/shared-data.service';
 /** Opening it signs out. */
 @Component({
   selector: 'app-sign-out',
-  imports: [IonButton, IonContent, IonIcon, IonRouterLink, RouterLink],
+  imports: [IonButton, IonContent, IonIcon],
   template: `
     <ion-content>
       <div class="state">
@@ -21,7 +20,7 @@ import { SharedDataService } from '../core/cache/shared-data.service';
           <p>You have successfully logged out</p>
           <p>Please log back in to continue using the Quillon Mobile app</p>
         </div>
-        <ion-button routerLink="/login" routerDirection="root">Login</ion-button>
+        <ion-button (click)="goToLogin()">Login</ion-button>
       </div>
     </ion-content>
   `,
@@ -39,10 +38,17 @@ export class LogoutPage {
   private readonly auth = inject(AuthService);
   private readonly data = inject(SharedDataService);
   private readonly layout = inject(LayoutService);
+  private readonly pages = inject(NavController);
 
   ionViewDidEnter() {
     this.data.clearUserData();
     this.layout.toggleMenu('collapsed');
     void this.auth.doLogoutUser();
+    // For the guard of this address.
+    history.replaceState({ ...(history.state as object), isSpent: true }, '');
+  }
+
+  protected goToLogin() {
+    void this.pages.navigateRoot('/login', { replaceUrl: true });
   }
 }

@@ -15,12 +15,30 @@ export function tellFailure(utility: UtilityService, error: unknown, text = '') 
   const message = (status !== 403 && text) || failureText(error);
   if (isSessionOver(error) || !utility.internetConnected() || onScreen.has(message)) return;
   onScreen.add(message);
-  void utility.displayErrorAlert(message, () => onScreen.delete(message));
+  const release = () => onScreen.delete(message);
+  utility.displayErrorAlert(message, release).catch((failure: unknown) => {
+    release();
+    console.error(failure);
+  });
 }
 
-/** Tells that a page or dialog didn't open: its code comes over the network too. */
-export function tellNotOpened(utility: UtilityService) {
-  void (utility.internetConnected()
-    ? utility.displayErrorAlert(AppMessages.SOMETHING_WENT_WRONG)
-    : utility.displayNoConnectionAlert());
+/**
+ * Tells that a page or dialog didn't open: its code comes over the network too. A browser remembers code that
+ * it failed to fetch and doesn't try again, so after a loss of the network only a new start brings it. A page
+ * is left anyway and opens by that start; under a dialog there may be something typed, so the person decides.
+ */
+export function tellNotOpened(utility: UtilityService, pageUrl?: string) {
+  if (!utility.internetConnected()) void utility.displayNoConnectionAlert();
+  else if (!utility.wasOffline) void utility.displayErrorAlert(AppMessages.SOMETHING_WENT_WRONG);
+  else if (pageUrl) location.assign(new URL(`.${pageUrl}`, document.baseURI));
+  else void offerReload(utility);
+}
+
+async function offerReload(utility: UtilityService) {
+  const answer = await utility.ask({
+    type: 'warning',
+    message: 'The connection was lost for a while. Reload the page to open this.',
+    buttons: [{ text: 'Cancel', role: 'cancel' }, { text: 'Reload' }],
+  });
+  if (answer === 'Reload') location.reload();
 }

@@ -1,7 +1,9 @@
 import { TestBed } from '@angular/core/testing';
 import { provideRouter } from '@angular/router';
+import { ModalController } from '@ionic/angular/modal-controller';
 import { provideIonicAngular } from '@ionic/angular/provide';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { tellFailure } from './tell-failure';
 import { UtilityService, type AlertOptions } from './utility.service';
 import { eventually } from '../testing/eventually.fixture';
 
@@ -46,6 +48,18 @@ describe('the feedback dialog', () => {
     const buttons = [{ text: 'Yes' }, { text: 'Later' }, { text: 'No', role: 'cancel' as const }];
     const { texts } = await open({ type: 'warning', message: '', buttons });
     expect(texts).toEqual(['No', 'Yes', 'Later']);
+  });
+
+  it.each([
+    ['a loss of the network', () => void utility.displayNoConnectionAlert().catch(() => undefined)],
+    ['a failure', () => tellFailure(utility, new Error())],
+  ])('tells of %s although it once failed to open', async (_, tell) => {
+    const create = vi.spyOn(TestBed.inject(ModalController), 'create');
+    create.mockRejectedValueOnce(new Error('It does not open.'));
+    await eventually(() => {
+      tell();
+      expect(document.querySelectorAll('ion-modal.show-modal')).toHaveLength(1);
+    });
   });
 
   it('is answered by Enter when there is one answer, and the key was pressed for it', async () => {

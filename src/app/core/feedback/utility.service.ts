@@ -6,6 +6,7 @@ import { onLogout } from '../events/on-logout';
 import { ModuleCatalog } from '../vocabulary/modules';
 import type { MenuEntry } from '../vocabulary/menu-items';
 import { fadeDialog } from './dialog-fade';
+import { FeedbackAlertModal } from './feedback-alert.modal';
 
 export interface AlertButton {
   text: string;
@@ -42,6 +43,8 @@ export class UtilityService {
   private isOfflineShown = false;
 
   readonly internetConnected = signal(navigator.onLine);
+  /** Whether the network has been away since the start. */
+  wasOffline = !navigator.onLine;
 
   constructor() {
     if (inject(PhoneShell).isPhone) {
@@ -57,6 +60,7 @@ export class UtilityService {
 
   private follow(connected: boolean) {
     console.log(connected ? 'Online' : 'Offline');
+    this.wasOffline ||= !connected;
     this.internetConnected.set(connected);
   }
 
@@ -75,8 +79,8 @@ export class UtilityService {
     return (await closed).data;
   }
 
-  private async create(options: AlertOptions) {
-    const { FeedbackAlertModal } = await import('./feedback-alert.modal');
+  /** The dialog is part of the first load: it must be there when the network no longer is. */
+  private create(options: AlertOptions) {
     return this.modals.create({
       component: FeedbackAlertModal,
       componentProps: { options },
@@ -114,22 +118,21 @@ export class UtilityService {
   async displayNoConnectionAlert() {
     if (this.isOfflineShown) return;
     this.isOfflineShown = true;
-    const handler = () => this.injector.get(Router).navigateByUrl('/no-internet');
-    await this.displayGenericAlert(
-      {
-        type: 'no-internet',
-        message: 'Please check your connection and try again.',
-        buttons: [{ text: 'OK', handler }],
-      },
-      () => (this.isOfflineShown = false),
-    );
+    const answer = await this.ask({
+      type: 'no-internet',
+      message: 'Please check your connection and try again.',
+    }).finally(() => (this.isOfflineShown = false));
+    if (answer) await this.injector.get(Router).navigateByUrl('/no-internet');
   }
 
   /** Opens an entry's first page: the proof of who one is, where the entry asks for it. */
   async goToMenuEntryPage(entry: MenuEntry) {
     const prefix = ModuleCatalog.getPrefix(entry);
-    const page = entry.isMFARequired && prefix ? 'mfa-selector' : entry.url;
-    const segments = [prefix, prefix && entry.subModule, page].filter(Boolean);
+    const segments = (
+      entry.isMFARequired && prefix
+        ? [prefix, ModuleCatalog.getProofSegment(entry), 'mfa-selector']
+        : [prefix, prefix && entry.subModule, entry.url]
+    ).filter(Boolean);
     await this.injector.get(Router).navigateByUrl(`/${segments.join('/')}`);
   }
 }

@@ -13,30 +13,25 @@ export const watchHelpDeskSession: HttpInterceptorFn = (request, next) => {
   const router = inject(Router);
   const utility = inject(UtilityService);
 
-  function askForUserAgain() {
+  async function askForUserAgain() {
     if (!auth.loggedIn()) return;
     const [module, subModule] = router.url.split(/[/?#]/).filter(Boolean);
-    void utility.displayGenericAlert({
+    const answer = await utility.ask({
       type: 'error',
       header: 'Please Re-select the user to assist',
       message: 'The target user MFA session has expired, please re-select the user.',
-      buttons: [
-        {
-          text: 'OK',
-          handler: () => router.navigateByUrl(`/${module}/${subModule}/user-selector`),
-        },
-      ],
     });
+    if (answer) await router.navigateByUrl(`/${module}/${subModule}/user-selector`);
   }
 
   return next(request).pipe(
     tap((event) => {
       const body = event instanceof HttpResponse ? event.body : undefined;
       const { returnCode } = (isReply(body) ? body : {}) as { returnCode?: number };
-      if (returnCode === ReturnCode.ACCESS_REFUSED) askForUserAgain();
+      if (returnCode === ReturnCode.ACCESS_REFUSED) void askForUserAgain();
     }),
     catchError((error: HttpErrorResponse) => {
-      if (error.status === 401) askForUserAgain();
+      if (error.status === 401) void askForUserAgain();
       return of(new HttpResponse({ status: 200, url: request.url, body: error.message }));
     }),
   );

@@ -7,6 +7,7 @@ import type { MenuId } from '../vocabulary/menu-ids';
 import { MenuItems } from '../vocabulary/menu-items';
 import { StorageKeys } from '../vocabulary/storage-keys';
 import { AuthService } from './auth.service';
+import { joinStoredSession } from './other-tabs';
 
 /** The visit of somebody who can't sign in: from the captcha to an unlocked account or a new password. */
 @Service()
@@ -22,6 +23,7 @@ export class AnonymousVisit {
     const user = this.auth.getAnonUserTokenData(token);
     const entry = MenuItems.menuItems.find((row) => row.id === id);
     if (!user || !entry) return false;
+    if (joinStoredSession(this.auth)) return true;
     this.end();
     this.rds.anonToken = token;
     this.storage.localSet(StorageKeys.ANON_PM_TOKEN, token);
@@ -39,7 +41,7 @@ export class AnonymousVisit {
 
   /** Forgets who was on it, for computers are shared. The sign-in page calls it, where a visit begins and ends. */
   end() {
-    if (this.auth.loggedIn()) return;
+    if (this.auth.loggedIn() || this.auth.hasStoredSession) return;
     this.rds.anonToken = undefined;
     this.pm.forget();
     for (const key of [

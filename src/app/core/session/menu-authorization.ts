@@ -1,12 +1,14 @@
 import { signal } from '@angular/core';
 import { Router } from '@angular/router';
-import { finalize, firstValueFrom, share, tap, type Observable } from 'rxjs';
+import { finalize, firstValueFrom, map, share, tap, type Observable } from 'rxjs';
 import { UtilityService } from '../feedback/utility.service';
 import { fillPath } from '../http/fill-path';
+import { isReply } from '../http/outcome';
 import { loader } from '../http/request-options';
 import { ApiPaths } from '../vocabulary/api-paths';
 import { MenuId } from '../vocabulary/menu-ids';
 import { MenuItems, type MenuEntry } from '../vocabulary/menu-items';
+import { ModuleCatalog } from '../vocabulary/modules';
 import { StorageKeys } from '../vocabulary/storage-keys';
 import { SessionState } from './session-state';
 
@@ -24,15 +26,28 @@ interface Authorizations {
   authorizationEntries: AuthorizationEntry[];
 }
 
+function withAdminMark({ authorizationEntries: entries }: Authorizations): Authorizations {
+  const isWorkflowAdmin = entries.some(
+    (entry) => entry.mobileMenuItem === MenuId.APPROVE_ADMIN && entry.userIsAuthorized,
+  );
+  return { authorizationEntries: entries.map((entry) => ({ ...entry, isWorkflowAdmin })) };
+}
+
 /** What the person may open, and where they land after signing in. */
 export class MenuAuthorization extends SessionState {
   readonly menuAuthEntries = signal<AuthorizationEntry[] | undefined>(undefined);
   /** The entry whose pages are on screen. */
-  readonly selectedMenuEntry = signal(
-    this.loggedUser() ? this.storage.localGet<MenuEntry>(StorageKeys.MENU_ENTRY) : undefined,
-  );
+  readonly selectedMenuEntry = signal(this.loggedUser() ? this.storedMenuEntry() : undefined);
 
   private authorizations?: Observable<Authorizations>;
+
+  /** Another build may have stored it, with a module that this one doesn't have. */
+  private storedMenuEntry() {
+    const entry = this.storage.localGet<MenuEntry>(StorageKeys.MENU_ENTRY);
+    const isKnown =
+      isReply(entry) && (entry.moduleId === undefined || ModuleCatalog.getPrefix(entry));
+    return isKnown ? entry : undefined;
+  }
 
   /** Whether the authorizations are on their way. */
   get menuEntriesLoading() {
@@ -49,6 +64,7 @@ export class MenuAuthorization extends SessionState {
         { headers: loader(showLoader) },
       )
       .pipe(
+        map(withAdminMark),
         tap((reply) => this.publish(reply.authorizationEntries)),
         finalize(() => (this.authorizations = undefined)),
         share(),
@@ -68,12 +84,11 @@ export class MenuAuthorization extends SessionState {
       this.repBaseUrl = repBaseUrl;
       this.storage.localSet(StorageKeys.REPORTS_BASE_URL, repBaseUrl);
     }
-    const isWorkflowAdmin = !!entryOf(MenuId.APPROVE_ADMIN)?.userIsAuthorized;
-    for (const entry of entries) entry.isWorkflowAdmin = isWorkflowAdmin;
+    // Menus and pages read these from the catalogue's own rows.
     for (const row of MenuItems.menuItems) {
       const entry = entryOf(row.id);
       if (!entry) continue;
-      row.isWorkflowAdmin = isWorkflowAdmin;
+      row.isWorkflowAdmin = entry.isWorkflowAdmin;
       if (!row.bypassAuth) row.isMFARequired = !!entry.isMFARequired;
     }
     this.menuAuthEntries.set(entries);
@@ -95,7 +110,7 @@ export class MenuAuthorization extends SessionState {
     const row = MenuItems.menuItems.find((entry) => entry.id === id);
     if (!isAuthorized || !row) return this.open('mainmenu');
     this.storage.localSet(StorageKeys.MENU_ENTRY, row);
-    this.selectedMenuEntry.set(row);
+    this.selectedMenuEntry.set({ ...row });
     await this.injector.get(UtilityService).goToMenuEntryPage(row);
   }
 

@@ -6,13 +6,25 @@ import type { AuthService } from './auth.service';
  * not go on showing one person's data and sending with the other one's token: it starts again.
  */
 export function followOtherTabs(auth: AuthService) {
-  const ofSession: (string | null)[] = [StorageKeys.LOGGED_IN, StorageKeys.ACCESS_TOKEN, null];
-  addEventListener('storage', ({ key }) => {
+  function follow() {
     const user = auth.loggedUser();
-    if (!user || !ofSession.includes(key)) return;
+    if (!user) return void joinStoredSession(auth);
     const stored = auth.getDecodedUserData();
     const isSame =
       stored?.UserId === user.UserId && stored.UserPrimaryDomain === user.UserPrimaryDomain;
     if (!isSame) location.reload();
-  });
+  }
+
+  const ofSession: (string | null)[] = [StorageKeys.LOGGED_IN, StorageKeys.ACCESS_TOKEN, null];
+  addEventListener('storage', ({ key }) => ofSession.includes(key) && follow());
+  // A page that the browser had put aside has heard nothing meanwhile.
+  addEventListener('pageshow', ({ persisted }) => persisted && follow());
+}
+
+/** Whether somebody has signed in elsewhere while nobody is here. Then this tab starts again, as theirs. */
+export function joinStoredSession(auth: AuthService) {
+  if (auth.loggedIn() || !auth.hasStoredSession) return false;
+  // Not a reload: the address may be the one that signs out.
+  location.replace(new URL('mainmenu', document.baseURI));
+  return true;
 }

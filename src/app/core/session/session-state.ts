@@ -27,6 +27,15 @@ export class SessionState {
     this.loggedIn() && this.baseUrl ? this.getDecodedUserData() : undefined,
   );
 
+  /** Also one that another tab has begun since this one started. */
+  get hasStoredSession() {
+    return (
+      this.storage.localGet<boolean>(StorageKeys.LOGGED_IN) === true &&
+      !!this.storage.localGet(StorageKeys.BASE_URL, false) &&
+      !!this.getDecodedUserData()
+    );
+  }
+
   getJwtToken() {
     return this.storage.localGet(StorageKeys.ACCESS_TOKEN, false);
   }

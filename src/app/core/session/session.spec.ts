@@ -5,6 +5,7 @@ import { Router } from '@angular/router';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { environment } from '../../../settings/environment';
 import { appConfig } from '../../app.config';
+import { HdService } from '../api/users/hd.service';
 import { isSessionOver } from '../http/outcome';
 import { AuthService } from './auth.service';
 import { isTrustedServer } from './trusted-servers';
@@ -161,6 +162,10 @@ describe('the session', () => {
     auth.menuAuthEntries.set([]);
     auth.openDistinctRequests.set(45);
     localStorage.setItem('approverDetail', '{"request":{"id":1001}}');
+    const ofProof = ['pmSessionId', 'khConnectors', 'khConnectorResults'];
+    for (const key of ofProof) localStorage.setItem(key, '1001');
+    const helpDesk = TestBed.inject(HdService);
+    helpDesk.userOfConnectors = 'harbor/hugo.ivy';
     const late = ask('/api/one');
     const answer = servers.expectOne(`${server}/api/one`);
     await auth.doLogoutUser();
@@ -176,6 +181,7 @@ describe('the session', () => {
     const stored = JSON.stringify({ ...localStorage });
     expect(stored).not.toContain('single sign-on');
     expect(stored).not.toContain('1001');
+    expect(helpDesk.userOfConnectors).toBe('');
     expect(stored).not.toContain(tokenOf('anna.reed'));
   });
 
@@ -202,6 +208,14 @@ describe('the session', () => {
     expect([auth.loggedIn(), auth.loggedUser(), auth.domainUserId]).toEqual([false, undefined, '']);
     expect(auth.selectedMenuEntry()).toBeUndefined();
   });
+
+  it.each(['{"id":1,"moduleId":77}', '{"id":1,"moduleId":null}', '7'])(
+    'takes %s for no menu entry',
+    (menuEntry) => {
+      start({ baseUrl: server, loggedIn: 'true', accessToken: tokenOf('anna.reed'), menuEntry });
+      expect(auth.selectedMenuEntry()).toBeUndefined();
+    },
+  );
 
   it('is over when its token is unreadable', async () => {
     start({ baseUrl: server, loggedIn: 'true', accessToken: 'a.b.c', refreshToken: 'refresh' });

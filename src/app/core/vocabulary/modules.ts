@@ -54,7 +54,9 @@ const modules: Record<ModuleId, Module> = {
 
 export const ModuleCatalog = {
   modules,
-  /** Undefined for an entry without a module. */
+  /** Undefined for an entry without a module, or with one that this build doesn't have. */
   getPrefix: ({ moduleId }: MenuEntry) =>
-    moduleId === undefined ? undefined : modules[moduleId].prefix,
+    moduleId === undefined ? undefined : modules[moduleId]?.prefix,
+  /** The second segment of the addresses at which people prove who they are for an entry. */
+  getProofSegment: ({ subModule, url }: MenuEntry) => subModule ?? url,
 };

@@ -1,9 +1,9 @@
-/**
- * What pages leave for one another. It goes when the person signs out. What people who can't sign in need on
- * their way is not among it.
- */
+/** What pages leave for one another. It goes when the person signs out. */
 export const HandOverKeys = {
   MENU_ENTRY: 'menuEntry',
+  PM_MFA_SESSION_ID: 'pmSessionId', // text
+  KH_USER_CONNECTORS: 'khConnectors',
+  KH_CONNECTOR_RESULTS: 'khConnectorResults',
   HD_MFA_SESSION_ID: 'hdSessionId', // text
   TARGET_USER: 'targetUser',
   TARGET_LCM_USER: 'targetLcmUser',
@@ -61,7 +61,6 @@ export const StorageKeys = {
   ANON_PM_TOKEN: 'anonPmToken', // text
   ANON_USER_DATA: 'anonUserData',
   SESSION_TOKEN: 'khAuthSessionToken', // text
-  PM_MFA_SESSION_ID: 'pmSessionId', // text
   SOURCE: 'source', // text
   MEMO_USERNAME: 'memoUsername', // text
   MEMO_COMPANY_NAME: 'memoCompanyName', // text
@@ -83,7 +82,5 @@ export const StorageKeys = {
   REDIRECT_FOR_NOTIFICATION: 'redirectForNotification', // text
   NOTIFICATION_TYPE: 'notificationType', // text
   NOTIFICATION_DATA: 'notificationData',
-  KH_USER_CONNECTORS: 'khConnectors',
-  KH_CONNECTOR_RESULTS: 'khConnectorResults',
   ...HandOverKeys,
 } as const;

@@ -1,4 +1,13 @@
-import { Component, computed, effect, inject, Injector, signal, untracked } from '@angular/core';
+import {
+  Component,
+  computed,
+  effect,
+  inject,
+  Injector,
+  linkedSignal,
+  signal,
+  untracked,
+} from '@angular/core';
 import { Location } from '@angular/common';
 import { Router } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
@@ -71,7 +80,9 @@ export class MainMenuPage {
   protected readonly menu = inject(MenuNavigation);
 
   protected readonly mode = signal<Mode>('view');
-  protected readonly own = signal<MenuId[]>([]);
+  private readonly kept = signal<MenuId[]>([]);
+  /** With the changes that wait for "Done". */
+  protected readonly own = linkedSignal(() => this.kept());
   private readonly available = computed(() => this.menu.authorized() ?? []);
   protected readonly shown = computed(() =>
     this.mode() === 'add' ? this.available() : entriesOf(this.own(), this.available()),
@@ -93,15 +104,13 @@ export class MainMenuPage {
       if (!authorizations) return;
       untracked(() => {
         const stored = readMenu(this.storage.localGet<unknown>(this.auth.mainMenuKey));
-        this.own.set(currentMenu(stored, this.available(), authorizations));
-        this.store();
+        this.keep(currentMenu(stored, this.available(), authorizations));
       });
     });
   }
 
   ionViewWillEnter() {
-    this.mode.set('view');
-    this.auth.selectedMenuEntry.set(undefined);
+    this.view();
     for (const key of [StorageKeys.MAIN_BUCKET, ...temporaryData]) this.storage.localRemove(key);
     this.data.enterMainMenu();
     void this.takeOverSession();
@@ -126,8 +135,14 @@ export class MainMenuPage {
     if (own.length) this.storage.localSet(this.auth.mainMenuKey, own);
   }
 
-  private store() {
-    this.storage.localSet(this.auth.mainMenuKey, this.own());
+  private keep(own: MenuId[]) {
+    this.kept.set(own);
+    this.storage.localSet(this.auth.mainMenuKey, own);
+  }
+
+  private view() {
+    this.own.set(this.kept());
+    this.mode.set('view');
   }
 
   protected onRefreshClick(event?: Event) {
@@ -142,8 +157,9 @@ export class MainMenuPage {
   /** What was changed is kept only by "Done". */
   protected onEditClick() {
     const mode = this.mode();
-    if (mode === 'edit') this.store();
-    this.mode.set(mode === 'view' || (mode === 'add' && this.own().length) ? 'edit' : 'view');
+    if (mode === 'edit') this.keep(this.own());
+    if (mode === 'view' || (mode === 'add' && this.own().length)) this.mode.set('edit');
+    else this.view();
   }
 
   protected onLeftClick() {

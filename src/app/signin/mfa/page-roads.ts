@@ -30,7 +30,8 @@ export function pageRoads() {
     const entry = { ...known, isMFARequired: true };
     auth.selectedMenuEntry.set(entry);
     const own = auth.loggedIn() ? SignedInRoad : LockedOutRoad;
-    const isHelpDesk = entry.moduleId === ModuleId.HELP_DESK;
+    // Without a sub-module nobody is being helped: the agent proves who they are.
+    const isHelpDesk = entry.moduleId === ModuleId.HELP_DESK && !!entry.subModule;
     const road: PageRoad = injector.get<PageRoad>(isHelpDesk ? HelpDeskRoad : own);
     return { entry, road, address: `/${module}/${subModule}` };
   };

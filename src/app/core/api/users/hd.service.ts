@@ -76,6 +76,7 @@ export class HdService {
     onLogout(() => {
       this.hdSessionId = '';
       this.userConnectors = [];
+      this.userOfConnectors = '';
     });
   }
 

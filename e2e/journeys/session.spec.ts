@@ -1,0 +1,97 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from '../fixture';
+
+const name = (page: Page) => page.getByRole('textbox', { name: 'User name or email' });
+const menu = (page: Page) => page.locator('app-main-menu');
+const storedToken = (page: Page) => page.evaluate(() => localStorage.getItem('accessToken'));
+
+async function typeSignIn(page: Page) {
+  await name(page).fill('anna.reed@harborline.test');
+  await page.getByRole('button', { name: 'Next' }).click();
+  await page.getByRole('textbox', { name: 'Password' }).fill('Harbor!2023');
+  await page.getByRole('button', { name: 'Sign In' }).click();
+  await expect(menu(page).getByText('My Apps')).toBeVisible();
+}
+
+async function openLogout(page: Page) {
+  await page.goto('/logout');
+  await expect(page.getByText('You have successfully logged out')).toBeVisible();
+  await expect.poll(() => storedToken(page)).toBeNull();
+}
+
+for (const path of ['/requests-count', '/badgecount/refresh']) {
+  test(`a token is not renewed without end while ${path} refuses it`, async ({
+    page,
+    signIn,
+    force,
+    sent,
+  }) => {
+    await signIn('nora.park', { stored: { firebaseToken: 'of-this-device' } });
+    await force({ path, status: 401, times: 0 });
+    await force({ path: '/authorizations', status: 401 });
+    await page.goto('/mainmenu');
+    await expect.poll(async () => (await sent(path)).length).toBeGreaterThan(1);
+
+    // The inbox takes several round trips, in each of which a circle would turn again.
+    await menu(page).getByText('Pending Requests').click();
+    await expect(page.getByText('VPN Access').first()).toBeVisible();
+    // One for the menu; the menu's count and the inbox's may each ask for one more.
+    expect((await sent('/api/token', 'POST')).filter(isRefresh).length).toBeLessThanOrEqual(3);
+  });
+}
+
+function isRefresh({ body }: { body: unknown }) {
+  return !!(body as { refreshToken?: string } | undefined)?.refreshToken;
+}
+
+test('a signed-out tab follows a sign-in in another', async ({ page, context, signIn }) => {
+  await signIn('nora.park');
+  await openLogout(page);
+  const other = await context.newPage();
+  await other.goto('/login');
+  await typeSignIn(other);
+
+  await expect(page).toHaveURL('/mainmenu');
+  await expect(menu(page).getByText('My Apps')).toBeVisible();
+  expect(await storedToken(other)).not.toBeNull();
+});
+
+test('a tab that has missed a sign-in leaves its token alone', async ({ page, context }) => {
+  await page.addInitScript(() => addEventListener('storage', (e) => e.stopImmediatePropagation()));
+  await openLogout(page);
+  const other = await context.newPage();
+  await other.goto('/login');
+  await typeSignIn(other);
+
+  await page.getByRole('button', { name: 'Login' }).click();
+  await expect(menu(page).getByText('My Apps')).toBeVisible();
+  expect(await storedToken(other)).not.toBeNull();
+});
+
+for (const [way, leave] of Object.entries({
+  button: (page: Page) => page.getByText('Login', { exact: true }).click(),
+  address: (page: Page) => page.goto('/login'),
+})) {
+  test(`going back does not end a new session, begun by ${way}`, async ({ page, signIn }) => {
+    await signIn('nora.park');
+    await page.goto('/profile');
+    await openLogout(page);
+    await leave(page);
+    await typeSignIn(page);
+
+    await expect(async () => {
+      if (!page.url().endsWith('/profile')) await page.goBack();
+      await expect(page.getByText('anna.reed@').last()).toBeAttached({ timeout: 3000 });
+      expect(page.url()).toMatch(/\/profile$/);
+    }).toPass({ timeout: 30_000, intervals: [0] });
+    expect(await storedToken(page)).not.toBeNull();
+  });
+}
+
+test('a link that hands over half a session leads to the sign-in', async ({ page, server }) => {
+  for (const query of [`refreshToken=&baseUrl=${server}/vond`, 'refreshToken=a&baseUrl=']) {
+    await page.goto(`/mainmenu?${query}`);
+    await expect(name(page)).toBeVisible();
+    await expect(page).toHaveURL('/login/chrome');
+  }
+});

@@ -1,0 +1,21 @@
+import { expect, it } from 'vitest';
+import { MenuItems } from '../core/vocabulary/menu-items';
+import { entryAt } from './entry-at';
+
+it.each([
+  ['/mainmenu', 'My Apps', undefined],
+  ['/notification-tray', 'My Apps', undefined],
+  ['/profile/security', 'My Apps', 'Edit Profile'],
+  ['/sso/edit', undefined, 'My Apps'],
+  ['/approver/request-status/7', 'Pending Requests', 'Request History'],
+  ['/grantor/requests', 'My Apps', 'Pending Requests'],
+  ['/hd/unlock/connectors', 'Unlock Account', 'Assisted Unlock Account'],
+  ['/pm/enrollment', 'Change Password', 'Enrollment'],
+  ['/gss/groups', 'Delete Group', 'Modify Group'],
+  ['/gss/groups/501', undefined, 'Modify Group'],
+  ['/gss/groups/rename', 'Modify Group', 'Rename Group'],
+  ['/gss/groups/mfa-selector', 'Delete Group', 'Delete Group'],
+])('%s, coming from %s, belongs to %s', (path, former, title) => {
+  const inUse = MenuItems.menuItems.find((entry) => entry.title === former);
+  expect(entryAt(path, inUse)?.title).toBe(title);
+});

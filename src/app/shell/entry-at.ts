@@ -1,0 +1,24 @@
+import { MenuItems, type MenuEntry } from '../core/vocabulary/menu-items';
+import { ModuleCatalog } from '../core/vocabulary/modules';
+
+/** The menu entry that an address belongs to, if any. Where it may be one of several, the one in use stays. */
+export function entryAt(path: string, inUse?: MenuEntry) {
+  // Work items are reached from the inbox, and have no entry of their own.
+  const segments = path
+    .replace(/^\/grantor\b.*/, '/approver/requests')
+    .split('/')
+    .slice(1);
+  const best = Math.max(...MenuItems.menuItems.map((entry) => fit(entry, segments)));
+  if (!best) return undefined;
+  if (inUse && fit(inUse, segments) === best) return inUse;
+  const fitting = MenuItems.menuItems.filter((entry) => fit(entry, segments) === best);
+  return fitting.find(({ subModule }) => !subModule) ?? fitting[0];
+}
+
+/** How many segments an address shares with the entry's first page. That page itself fits best. */
+function fit(entry: MenuEntry, segments: string[]) {
+  const own = [ModuleCatalog.getPrefix(entry), entry.subModule, entry.url].filter(Boolean);
+  if (own.join('/') === segments.join('/')) return Infinity;
+  const differing = own.findIndex((segment, at) => segment !== segments[at]);
+  return differing < 0 ? own.length : differing;
+}
