@@ -8,6 +8,7 @@ test('who forgot their password proves who they are after the captcha', async ({
   await page.goto('/login');
   await page.getByRole('textbox', { name: 'User name or email' }).fill('anna.reed@harborline.test');
   await page.getByRole('button', { name: 'Next' }).click();
+  await expect(page.getByRole('button', { name: 'Forgot Password' })).toBeVisible();
   await page.waitForLoadState('networkidle');
   await context.setOffline(true);
   await page.getByRole('button', { name: 'Forgot Password' }).click();

@@ -45,7 +45,7 @@ const nextState: Record<MenuState, MenuState> = {
     :host-context([data-theme='dark']) .auth {
       --color: var(--ink);
     }
-    // Between two buttons there is room for the module's name in the largest text, but not for its mark too.
+    /* Between two buttons there is room for a name in the largest text, but not for a mark too. */
     @media (max-width: 430px) {
       :host-context(.enlarged-150) .bar:not(.auth, [data-module='mainmenu']) .logo ion-icon {
         display: none;
