@@ -4,7 +4,7 @@ import { MfaProviderId as Id } from '../../src/app/core/vocabulary/mfa-providers
 import { PICK_LIST_ITEMS } from '../../src/app/core/vocabulary/pick-list-items';
 import { expect, test } from '../fixture';
 
-const challenge = (page: Page) => page.locator('app-mfa-challenge');
+const challenge = (page: Page) => page.locator('app-mfa-solver').last();
 const press = (name: string) => (page: Page) =>
   challenge(page).getByRole('button', { name, exact: true }).click();
 const type = (label: string, text: string) => (page: Page) =>
@@ -92,6 +92,7 @@ test('two methods stand before a change of password, whatever happens on the way
   page,
   request,
   signIn,
+  told,
 }) => {
   test.slow();
   await signIn('ben.cole');
@@ -108,7 +109,7 @@ test('two methods stand before a change of password, whatever happens on the way
   await expect(challenge(page).getByRole('alert')).toHaveText(/incorrect. Try again/);
   await request.post('/__standin/expire', { data: { what: 'mfa' } });
   await take(page, answer(1, 'blue'));
-  await page.getByRole('button', { name: 'OK' }).click();
+  await told('MFA Session expired');
 
   // All is asked again, also of those who step back.
   await choose(page, Id.QUILLON_QUESTIONS);
@@ -132,12 +133,8 @@ test('two methods stand before a change of password, whatever happens on the way
 });
 
 test('somebody proves to the help desk who they are', async ({ page, signIn }) => {
-  await signIn('gail.hunt');
-  await page.goto('/icon.svg');
-  await page.evaluate(() => {
-    const target = { domain: 'HARBOR', userId: 'hugo.ivy', userGuid: '', email: '' };
-    localStorage.setItem('targetUser', JSON.stringify(target));
-  });
+  const targetUser = { domain: 'HARBOR', userId: 'hugo.ivy', userGuid: '', email: '' };
+  await signIn('gail.hunt', { stored: { targetUser } });
   await page.goto('/hd/verify/mfa-selector');
   await take(page, code('1234'));
   await expect(page.getByText('Do you want to verify other user?')).toBeVisible();

@@ -1,3 +1,5 @@
+import { signal } from '@angular/core';
+
 export interface DuoDevice {
   name: string;
   /** Requests go to this one. */
@@ -16,37 +18,61 @@ const captions: Partial<Record<string, [first: string, then?: string]>> = {
   mobile_otp: ['Confirm OTP'],
 };
 
-export function factorOf(caption: string) {
+function factorOf(caption: string) {
   const found = Object.entries(captions).find(([, texts]) => texts?.includes(caption));
   return (found?.[0] ?? 'none') as DuoFactor;
 }
 
-/** The devices of a reply. The first one is marked, unless the person has chosen another. */
-export function devicesOf(
-  list: Record<string, string[]> | undefined,
-  withFactors: boolean,
-  chosen = '',
-): DuoDevice[] {
-  const names = Object.keys(list ?? {});
-  const marked = names.includes(chosen) ? chosen : names[0];
-  return names.map((name) => ({
-    name,
-    checked: name === marked,
-    type: withFactors ? (list?.[name] ?? []).flatMap((factor) => captions[factor]?.[0] ?? []) : [],
-  }));
+/** A person's devices at Duo, the one that requests go to, and what it is asked to do. */
+export class DuoDevices {
+  readonly list = signal<DuoDevice[]>([]);
+  readonly factor = signal<DuoFactor>('none');
+  /** The person's own choice. It outlasts the list, so that a repeat goes to the same device. */
+  chosen = '';
+
+  get marked() {
+    return this.list().find(({ checked }) => checked)?.name ?? '';
+  }
+
+  empty() {
+    this.list.set([]);
+    this.factor.set('none');
+  }
+
+  /** Takes the devices of a reply. The first one is marked, unless the person has chosen another. */
+  fill(devices: Record<string, string[]> | undefined, withFactors: boolean) {
+    const names = Object.keys(devices ?? {});
+    const marked = names.includes(this.chosen) ? this.chosen : names[0];
+    const factorsOf = (name: string) => (withFactors && devices?.[name]) || [];
+    this.list.set(
+      names.map((name) => ({
+        name,
+        checked: name === marked,
+        type: factorsOf(name).flatMap((factor) => captions[factor]?.[0] ?? []),
+      })),
+    );
+  }
+
+  choose(name: string) {
+    this.chosen = name;
+    this.list.update((list) => list.map((each) => ({ ...each, checked: each.name === name })));
+    this.use('none');
+  }
+
+  factorAt(deviceIndex: number, captionIndex: number) {
+    return factorOf(this.list()[deviceIndex]?.type[captionIndex] ?? '');
+  }
+
+  use(factor: DuoFactor) {
+    this.factor.set(factor);
+    this.list.update((list) => list.map((device) => withCaptionsOf(factor, device)));
+  }
 }
 
-/** The same devices, with the captions of the factor that is in use. */
-export function withFactor(devices: DuoDevice[], factor: DuoFactor) {
-  return devices.map((device) => ({
-    ...device,
-    type: device.type.map((caption) => {
-      const [first, then] = captions[factorOf(caption)] ?? [caption];
-      return device.checked && factorOf(caption) === factor ? (then ?? first) : first;
-    }),
-  }));
-}
-
-export function withMark(devices: DuoDevice[], name: string) {
-  return devices.map((device) => ({ ...device, checked: device.name === name }));
+function withCaptionsOf(factor: DuoFactor, device: DuoDevice) {
+  const type = device.type.map((caption) => {
+    const [first, then] = captions[factorOf(caption)] ?? [caption];
+    return device.checked && factorOf(caption) === factor ? (then ?? first) : first;
+  });
+  return { ...device, type };
 }

@@ -1,36 +1,39 @@
-import { Component, computed, DestroyRef, inject, input, output, signal } from '@angular/core';
+import { Component, computed, DestroyRef, inject, input, output } from '@angular/core';
 import type { OnInit } from '@angular/core';
-import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { firstValueFrom, type Observable } from 'rxjs';
 import type { MfaReply, MfaSessionResult } from '../../core/api/mfa-session';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { isReply } from '../../core/http/outcome';
+import { sending } from '../../core/http/sending';
 import { AppMessages } from '../../core/vocabulary/app-messages';
 import { MfaProviderId } from '../../core/vocabulary/mfa-providers';
 import { PICK_LIST_ITEMS } from '../../core/vocabulary/pick-list-items';
 import { ReturnCode } from '../../core/vocabulary/return-codes';
 import { focusField, hasKeyboard } from '../focus-field';
+import { AutomaticRepeats } from './automatic-repeats';
 import { kinds, type MfaStep } from './mfa-step';
 import { MfaService } from './mfa.service';
 import type { MfaRoad } from './road';
-import { stepResults, type StepResult } from './step-results';
+import { NO_WORDS, stepResults, type StepResult } from './step-results';
 import { CodeMfaSolverComponent } from './widgets/code-mfa-solver.component';
 import { DuoMfaSolverComponent } from './widgets/duo-mfa-solver.component';
 import { QuestionsMfaSolverComponent } from './widgets/questions-mfa-solver.component';
 import { RadiusMfaSolverComponent } from './widgets/radius-mfa-solver.component';
 import { RsaMfaSolverComponent } from './widgets/rsa-mfa-solver.component';
 
+const NOT_PASSED = 'This method could not be completed. Please try again.';
+
 /**
  * Takes a person through one method, from its first request until it is passed. A new one is needed for each method:
- * it begins when it is shown, and what arrives after it has gone is dropped.
+ * it begins when it is shown, and what arrives after it has gone is dropped. Its host shows `buttons` and the
+ * engine's error where it has its own.
  */
 @Component({
   selector: 'app-mfa-challenge',
   imports: [
     CodeMfaSolverComponent,
     DuoMfaSolverComponent,
-    IonButton,
     IonIcon,
     QuestionsMfaSolverComponent,
     RadiusMfaSolverComponent,
@@ -39,33 +42,28 @@ import { RsaMfaSolverComponent } from './widgets/rsa-mfa-solver.component';
   templateUrl: './mfa-challenge.component.html',
   styles: `
     :host {
-      display: block;
+      display: grid;
+      gap: var(--space-4);
       outline: 0;
-    }
-    .hint {
-      padding: var(--space-4) var(--space-4) 0;
     }
     .method {
       display: flex;
       gap: var(--space-4);
       align-items: center;
+      overflow-wrap: anywhere;
     }
     .tile {
       width: 56px;
       height: 56px;
       font-size: 2rem;
     }
-    .buttons {
-      display: flex;
-      flex-wrap: wrap;
-      gap: var(--space-2);
-      justify-content: flex-end;
-    }
   `,
+  host: { '[attr.aria-busy]': 'sending.isBusy()' },
 })
 export class MfaChallengeComponent implements OnInit {
   protected readonly mfa = inject(MfaService);
   private readonly utility = inject(UtilityService);
+  private readonly repeats = inject(AutomaticRepeats);
   private isGone = false;
 
   readonly road = input.required<MfaRoad>();
@@ -74,10 +72,18 @@ export class MfaChallengeComponent implements OnInit {
   readonly passed = output<MfaSessionResult>();
   /** The session has ended, and the person knows. */
   readonly expired = output();
-  readonly cancelled = output();
+  readonly sending = sending();
+  /** Each of them runs `onContinue`. */
+  readonly buttons = computed(() => {
+    const { awaitsFirstReply, confirmQuillonBio, continueButton, selectedMultiChoice } = this.mfa;
+    const mustChoose =
+      this.method() === MfaProviderId.DUO_MULTI && selectedMultiChoice() === 'none';
+    if (mustChoose && !awaitsFirstReply()) return [];
+    const labels = [continueButton()];
+    return confirmQuillonBio() ? [...labels, 'Confirm Biometric Challenge'] : labels;
+  });
 
   protected readonly provider = MfaProviderId;
-  protected readonly isSending = signal(false);
   protected readonly row = computed(() => PICK_LIST_ITEMS[this.method()]);
   protected readonly isDuo = computed(() => kinds[this.method()]?.startsWith('duo'));
   protected readonly isCode = computed(() => {
@@ -88,8 +94,6 @@ export class MfaChallengeComponent implements OnInit {
     );
   });
 
-  /** A first request may be repeated once for each press: it may reach the person's phone. */
-  private mayRepeat = true;
   /** The method is passed, but what is left isn't known yet. */
   private isPassed = false;
 
@@ -100,17 +104,19 @@ export class MfaChallengeComponent implements OnInit {
 
   ngOnInit() {
     this.mfa.mfaProviderId.set(this.method());
-    void this.press(() => this.post(this.mfa.generateMfaData(this.road().productType)));
+    void this.sending.run(() => this.post(this.mfa.generateMfaData(this.road().productType)));
   }
 
   onContinue() {
-    void this.press(() =>
-      this.isPassed ? this.askWhatIsLeft() : this.post(this.mfa.buildForwardMfaAction()),
+    this.press(() =>
+      this.isPassed
+        ? this.askWhatIsLeft()
+        : this.post(this.mfa.continueStep(this.road().productType)),
     );
   }
 
   treatDuoResponse(duoId: number, typeId: number) {
-    void this.press(() =>
+    this.press(() =>
       this.post(this.mfa.changeMfaProviderId(duoId, typeId) ?? this.mfa.buildForwardMfaAction()),
     );
   }
@@ -130,12 +136,12 @@ export class MfaChallengeComponent implements OnInit {
     this.mfa.errorMessage.set('');
   }
 
-  private async press(act: () => Promise<void>) {
-    if (this.isSending()) return;
-    this.mayRepeat = true;
-    this.isSending.set(true);
-    await act();
-    this.isSending.set(false);
+  private press(act: () => Promise<void>) {
+    void this.sending.run(() => {
+      this.repeats.pressed();
+      this.mfa.errorMessage.set('');
+      return act();
+    });
   }
 
   private async post(step: MfaStep | undefined) {
@@ -154,13 +160,16 @@ export class MfaChallengeComponent implements OnInit {
       case 'ask what is left':
         return this.askWhatIsLeft();
       case 'leave':
-        this.isPassed = true;
-        return this.passed.emit(result);
+        return this.leave(result);
       case 'choose again':
         return this.chooseAgain();
       case 'repeat':
-        if (!this.mayRepeat && meaning.then) return this.follow(meaning.then, result);
-        return this.repeat(meaning.text);
+        if (this.repeats.take()) {
+          const { productType } = this.road();
+          return this.post(this.mfa.repeatFirstStep(meaning.text, productType, meaning.reset));
+        }
+        if (meaning.then) return this.follow(meaning.then, result);
+        return this.mfa.errorMessage.set(meaning.text || NOT_PASSED);
       case 'try again':
         return this.mfa.errorMessage.set(meaning.text);
     }
@@ -191,37 +200,27 @@ export class MfaChallengeComponent implements OnInit {
     if (left?.innerResponse?.returnCode === ReturnCode.AUTH_SESSION_NOT_FOUND) {
       return this.chooseAgain();
     }
-    if (left) this.passed.emit(left);
+    if (left) this.leave(left);
   }
 
-  private repeat(text: string) {
-    if (!this.mayRepeat) {
-      this.mfa.errorMessage.set(text || AppMessages.SOMETHING_WENT_WRONG);
-      return;
-    }
-    this.mayRepeat = false;
-    return this.post(this.mfa.repeatFirstStep(text, this.road().productType));
+  private leave(result: MfaSessionResult) {
+    const list = result.innerResponse?.authenticationPickList;
+    this.isPassed = this.repeats.mayLeave(this.method(), list);
+    if (this.isPassed) this.passed.emit(result);
+    else this.mfa.errorMessage.update((reason) => reason || NOT_PASSED);
   }
 
-  private chooseAgain() {
-    return this.utility.displayGenericAlert(
-      {
-        type: 'error',
-        message: 'MFA Session expired. Please select your MFA provider again.',
-        buttons: [{ text: 'OK' }],
-      },
-      () => {
-        if (!this.isGone) this.expired.emit();
-      },
-    );
+  private async chooseAgain() {
+    const message = 'MFA Session expired. Please select your MFA provider again.';
+    await this.utility.ask({ type: 'error', message });
+    this.repeats.pressed();
+    if (!this.isGone) this.expired.emit();
   }
 
   private refuse(reply?: MfaReply, message?: string | null) {
     const text = reply?.resultMessage ?? message;
     this.mfa.errorMessage.set(
-      text === 'error, check returnCode'
-        ? this.road().unverified
-        : text || AppMessages.SOMETHING_WENT_WRONG,
+      text === NO_WORDS ? this.road().unverified : text || AppMessages.SOMETHING_WENT_WRONG,
     );
   }
 

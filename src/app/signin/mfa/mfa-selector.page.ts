@@ -1,175 +1,172 @@
+import { Location } from '@angular/common';
 import { HttpErrorResponse } from '@angular/common/http';
-import { Component, inject, signal } from '@angular/core';
+import { Component, inject, linkedSignal, signal } from '@angular/core';
 import { ActivatedRoute, Router } from '@angular/router';
-import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { IonItem } from '@ionic/angular/ion-item';
-import { IonLabel } from '@ionic/angular/ion-label';
-import { IonList } from '@ionic/angular/ion-list';
 import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import { addIcons } from 'ionicons';
 import { shieldOutline } from 'ionicons/icons';
-import { Subscription } from 'rxjs';
+import { map, tap } from 'rxjs';
 import type { MfaReply, MfaSessionResult } from '../../core/api/mfa-session';
 import { PmService } from '../../core/api/pm/pm.service';
 import { onBack, whileOnScreen } from '../../core/events/on-screen';
 import { UtilityService } from '../../core/feedback/utility.service';
+import { loaded } from '../../core/http/loaded';
 import { isReply } from '../../core/http/outcome';
-import { AppMessages } from '../../core/vocabulary/app-messages';
 import type { PickListItem } from '../../core/vocabulary/pick-list-items';
 import { ReturnCode } from '../../core/vocabulary/return-codes';
+import { PageActionsComponent } from '../../shared/forms/page-actions.component';
 import { PmHeaderComponent } from '../../shared/headers/pm-header.component';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { PasswordStepsComponent } from '../../shared/passwords/password-steps.component';
+import { AutomaticRepeats } from './automatic-repeats';
 import { methodsOf } from './methods';
 import { MfaMethodsComponent } from './mfa-methods.component';
 import { pageRoads, type Goal } from './page-roads';
+import type { PageRoad } from './road';
+import { NO_WORDS } from './step-results';
+
+const NOT_ENROLLED = 'It seems that you are not enrolled to Password Management.';
+
+/** A reply that has no methods, and what the server says of it. */
+class Refusal extends Error {}
 
 /** Where people choose how they prove who they are, before a page that asks for it. */
 @Component({
   selector: 'app-mfa-selector',
   imports: [
-    IonButton,
     IonContent,
+    IonFooter,
     IonHeader,
     IonIcon,
-    IonItem,
-    IonLabel,
-    IonList,
     IonSkeletonText,
     LoadFailedComponent,
     MfaMethodsComponent,
+    PageActionsComponent,
     PmHeaderComponent,
     PasswordStepsComponent,
   ],
   templateUrl: './mfa-selector.page.html',
   styles: `
-    .buttons {
-      display: flex;
-      gap: var(--space-2);
-      justify-content: flex-end;
-      padding: var(--space-4);
+    .option {
+      border-color: var(--line);
     }
     .round {
-      width: 24px;
-      height: 24px;
+      width: 20px;
+      height: 20px;
+      margin: var(--space-3);
       border-radius: 50%;
-    }
-    @container (min-width: 680px) {
-      .buttons {
-        padding-inline: 0;
-      }
     }
   `,
 })
 export class MfaSelectorPage {
+  private readonly location = inject(Location);
   private readonly pm = inject(PmService);
+  private readonly repeats = inject(AutomaticRepeats);
   private readonly roadOf = pageRoads();
   private readonly route = inject(ActivatedRoute);
   private readonly router = inject(Router);
   private readonly utility = inject(UtilityService);
 
   protected readonly goal = signal<Goal | undefined>(undefined);
-  protected readonly state = signal<'loading' | 'ready' | 'failed'>('loading');
-  protected readonly failure = signal('');
-  protected readonly mfaItems = signal<PickListItem[]>([]);
-  protected readonly selectedMfaItem = signal<PickListItem | undefined>(undefined);
-
-  private loading = Subscription.EMPTY;
+  protected readonly mfaItems = loaded({
+    params: this.goal,
+    load: ({ road }) =>
+      road.methods().pipe(
+        tap({ error: (error: unknown) => this.tellFailedCall(road, error) }),
+        map((result) => this.parsePickList(road, result)),
+      ),
+    failureText: (error) => (error instanceof Refusal ? error.message : reasonIn(bodyOf(error))),
+    isQuiet: true,
+  });
+  protected readonly selectedMfaItem = linkedSignal(() => this.mfaItems.value()?.at(0));
 
   constructor() {
     addIcons({ shieldOutline });
     onBack(() => this.backPage());
-    whileOnScreen(() => {
-      const opening = this.route.queryParams.subscribe(() => this.open());
-      opening.add(() => this.loading.unsubscribe());
-      return opening;
-    });
+    whileOnScreen(() => this.route.queryParams.subscribe(() => this.open()));
   }
 
   private open() {
+    const state = this.location.getState() as { isHandedBack?: boolean } | null;
+    if (!state?.isHandedBack) this.repeats.pressed();
     const found = this.roadOf(this.route.snapshot.params);
     const elsewhere = found ? found.road.begin(found.entry) : 'mainmenu';
-    if (!found || elsewhere) return this.go(`/${elsewhere}`, true);
-    this.goal.set(found);
-    return this.load();
+    if (elsewhere) this.leaveFor(elsewhere);
+    else this.goal.set(found);
   }
 
-  protected load() {
-    this.state.set('loading');
-    this.mfaItems.set([]);
-    this.selectedMfaItem.set(undefined);
-    this.loading.unsubscribe();
-    this.loading = this.goal()!
-      .road.methods()
-      .subscribe({
-        next: (result) => this.parsePickList(result),
-        error: (error: unknown) => this.fail(error),
-      });
+  /** Without a goal nothing is loaded, and no empty list is seen on the way. */
+  private leaveFor(address: string) {
+    this.goal.set(undefined);
+    this.go(`/${address}`, true);
   }
 
-  private parsePickList(result: MfaSessionResult) {
+  protected tryAgain() {
+    this.repeats.pressed();
+    this.mfaItems.reload();
+  }
+
+  private parsePickList(road: PageRoad, result: MfaSessionResult) {
     // A failed help-desk call arrives as its text.
-    const reply = isReply(result) ? result.innerResponse : undefined;
-    const { road } = this.goal()!;
-    const elsewhere = isReply(result) && road.elsewhere?.(result);
-    if (elsewhere) return this.go(`/${elsewhere}`, true);
-    if (this.isNotEnrolled(reply)) return this.showEnrollmentAlert();
-    this.failure.set((isReply(result) && result.message) || AppMessages.SOMETHING_WENT_WRONG);
-    if (!reply || reply.returnCode !== ReturnCode.SUCCESS || reply.success === false) {
-      return this.state.set('failed');
+    if (!isReply(result)) throw new Refusal();
+    const reply = result.innerResponse;
+    const elsewhere = road.elsewhere?.(result);
+    if (elsewhere) {
+      this.leaveFor(elsewhere);
+      return [];
     }
-    road.keep(reply);
-    if (!Object.keys(reply.authenticationPickList ?? {}).length) return this.showEnrollmentAlert();
+    const isAccepted = reply?.returnCode === ReturnCode.SUCCESS && reply.success !== false;
+    if (isAccepted) road.keep(reply);
+    if (
+      isAccepted ? !Object.keys(reply.authenticationPickList ?? {}).length : isNotEnrolled(reply)
+    ) {
+      void this.showEnrollmentAlert();
+      throw new Refusal(NOT_ENROLLED);
+    }
+    if (!isAccepted) throw new Refusal(reasonIn(reply) || (result.message ?? ''));
 
     const items = methodsOf(reply.authenticationPickList);
     this.pm.uniqueAuth = items.length === 1;
-    this.selectedMfaItem.set(items[0]);
-    if (items.length === 1) return this.onContinue();
-    this.mfaItems.set(items);
-    this.state.set('ready');
+    if (this.pm.uniqueAuth) this.openSolver(items[0]);
+    return items;
   }
 
-  private isNotEnrolled(reply: MfaReply | undefined) {
-    const codes: unknown[] = [ReturnCode.USER_NOT_ENROLLED, ReturnCode.USER_NOT_FOUND];
-    return codes.includes(reply?.returnCode);
-  }
-
-  private fail(error: unknown) {
-    this.failure.set(AppMessages.SOMETHING_WENT_WRONG);
-    this.state.set('failed');
+  private tellFailedCall(road: PageRoad, error: unknown) {
     const status = error instanceof HttpErrorResponse ? error.status : 0;
-    const body: unknown = error instanceof HttpErrorResponse ? error.error : undefined;
-    const reply = (isReply(body) ? body : {}) as MfaReply & { error?: string; Message?: string };
-    if (status === 404 && reply.returnCode === ReturnCode.USER_NOT_FOUND) {
-      return this.showEnrollmentAlert();
+    const body = bodyOf(error);
+    if (status === 404 && body.returnCode === ReturnCode.USER_NOT_FOUND) {
+      return void this.showEnrollmentAlert();
     }
     const text =
-      (status === 403 && reply.error) ||
-      (status === 400 && reply.Message) ||
-      this.goal()!.road.notOpened;
-    if (text && this.utility.internetConnected()) this.displayAlertWithBackPage(text);
+      (status === 403 && body.error) || (status === 400 && body.Message) || road.notOpened;
+    if (text && this.utility.internetConnected()) void this.displayAlertWithBackPage(text);
   }
 
-  private displayAlertWithBackPage(message: string) {
-    const buttons = [{ text: 'OK', handler: () => this.backPage() }];
-    void this.utility.displayGenericAlert({ type: 'error', message, buttons });
+  private async displayAlertWithBackPage(message: string) {
+    if (await this.utility.ask({ type: 'error', message })) this.backPage();
   }
 
-  private showEnrollmentAlert() {
-    void this.utility.displayGenericAlert({
-      type: 'warning',
-      message: 'It seems that you are not enrolled to Password Management. You will be redirected.',
-      buttons: [{ text: 'Ok', handler: () => this.go('/pm/enrollment') }],
-    });
+  private async showEnrollmentAlert() {
+    const message = `${NOT_ENROLLED} You will be redirected.`;
+    if (await this.utility.ask({ type: 'warning', message, buttons: [{ text: 'Ok' }] })) {
+      this.go('/pm/enrollment');
+    }
+  }
+
+  protected onContinue() {
+    const method = this.selectedMfaItem();
+    if (!method) return;
+    this.repeats.pressed();
+    this.openSolver(method);
   }
 
   /** A single method opens by itself, and stepping back must not open it again. */
-  protected onContinue() {
-    const method = this.selectedMfaItem();
-    if (method) this.go(`${this.goal()!.address}/mfa-solver/${method.id}`, this.pm.uniqueAuth);
+  private openSolver({ id }: PickListItem) {
+    this.go(`${this.goal()!.address}/mfa-solver/${id}`, this.pm.uniqueAuth);
   }
 
   protected onCancel() {
@@ -185,4 +182,20 @@ export class MfaSelectorPage {
     const state = { uniqueAuth: this.pm.uniqueAuth };
     void this.router.navigateByUrl(address, { replaceUrl, state });
   }
+}
+
+function isNotEnrolled(reply: MfaReply | undefined) {
+  const codes: unknown[] = [ReturnCode.USER_NOT_ENROLLED, ReturnCode.USER_NOT_FOUND];
+  return codes.includes(reply?.returnCode);
+}
+
+function bodyOf(error: unknown) {
+  const body: unknown = error instanceof HttpErrorResponse ? error.error : undefined;
+  return (isReply(body) ? body : {}) as MfaReply & { error?: string; Message?: string };
+}
+
+/** The server's words for a refusal. Empty when it has none. */
+function reasonIn(reply: MfaReply | undefined) {
+  const resultMessage = reply?.resultMessage;
+  return typeof resultMessage === 'string' && resultMessage !== NO_WORDS ? resultMessage : '';
 }

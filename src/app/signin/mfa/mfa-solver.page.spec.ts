@@ -5,7 +5,7 @@ import { TestBed } from '@angular/core/testing';
 import { ActivatedRoute, provideRouter, Router } from '@angular/router';
 import { provideIonicAngular } from '@ionic/angular/provide';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
-import { UtilityService, type AlertOptions } from '../../core/feedback/utility.service';
+import { UtilityService } from '../../core/feedback/utility.service';
 import { helpDeskSessionInterceptor } from '../../core/http/help-desk-session.interceptor';
 import { MfaProviderId } from '../../core/vocabulary/mfa-providers';
 import { ReturnCode } from '../../core/vocabulary/return-codes';
@@ -84,13 +84,10 @@ describe('a method on the way to a page', () => {
         },
       ],
     });
-    vi.spyOn(TestBed.inject(UtilityService), 'displayGenericAlert').mockImplementation(
-      (options: AlertOptions, onClosed) => {
-        told.push(options.message);
-        onClosed?.();
-        return Promise.resolve();
-      },
-    );
+    const utility = TestBed.inject(UtilityService);
+    const tell = ({ message }: { message: string }) => Promise.resolve(void told.push(message));
+    vi.spyOn(utility, 'displayGenericAlert').mockImplementation(tell);
+    vi.spyOn(utility, 'ask').mockImplementation(tell);
     const fixture = TestBed.createComponent(MfaSolverPage);
     const page = fixture.nativeElement as HTMLElement;
     const http = TestBed.inject(HttpTestingController);
@@ -224,6 +221,16 @@ describe('a method on the way to a page', () => {
     expect(outcome()).not.toBe('');
     expect(outcome()).not.toContain('awesome');
   });
+
+  it.each(['signed in', 'locked out', 'help desk'] as const)(
+    '%s: after a repeat, a method that is still asked for stays on screen',
+    async (name) => {
+      const { answerStep, outcome } = await open(name);
+      await answerStep({ returnCode: ReturnCode.VOND_OTP_PIN_EXPIRED });
+      await answerStep({ returnCode: UNKNOWN_FAILURE, authenticationPickList: { 1: true } });
+      expect(outcome()).toBe('Your One Time Password expired. Try again.');
+    },
+  );
 
   it('tells signed-in people the reason of a failed call, and sends the others back to the sign-in', async () => {
     const signedIn = await open('signed in');

@@ -1,12 +1,16 @@
 import { Location } from '@angular/common';
-import { Component, inject, signal } from '@angular/core';
+import { Component, inject, signal, viewChild } from '@angular/core';
 import { ActivatedRoute, Router } from '@angular/router';
+import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonHeader } from '@ionic/angular/ion-header';
 import type { MfaSessionResult } from '../../core/api/mfa-session';
 import { PmService } from '../../core/api/pm/pm.service';
 import { onBack } from '../../core/events/on-screen';
+import { sending } from '../../core/http/sending';
 import type { MfaProviderId } from '../../core/vocabulary/mfa-providers';
+import { PageActionsComponent } from '../../shared/forms/page-actions.component';
 import { PmHeaderComponent } from '../../shared/headers/pm-header.component';
 import { PasswordStepsComponent } from '../../shared/passwords/password-steps.component';
 import { isAnyLeft } from './methods';
@@ -23,9 +27,12 @@ interface Challenge extends Goal {
 @Component({
   selector: 'app-mfa-solver',
   imports: [
+    IonButton,
     IonContent,
+    IonFooter,
     IonHeader,
     MfaChallengeComponent,
+    PageActionsComponent,
     PmHeaderComponent,
     PasswordStepsComponent,
   ],
@@ -42,27 +49,43 @@ interface Challenge extends Goal {
           [options]="{ ignoreConnectors: false, ignoreRisk: !challenge.road.showsRisk }"
         />
         <app-mfa-challenge
+          class="card"
           [road]="challenge.road"
           [method]="challenge.method"
           (passed)="goOn($event)"
           (expired)="chooseAgain()"
-          (cancelled)="go('/' + challenge.road.home())"
         />
       }
     </ion-content>
+    <ion-footer class="ion-no-border">
+      @if (shown(); as shown) {
+        <app-page-actions [message]="mfa.errorMessage()">
+          <ion-button fill="outline" (click)="backToMainMenu()">Cancel</ion-button>
+          @for (label of shown.buttons(); track $index) {
+            <ion-button
+              [fill]="$last ? 'solid' : 'outline'"
+              [disabled]="shown.sending.isBusy() || ending.isBusy()"
+              (click)="shown.onContinue()"
+              >{{ label }}</ion-button
+            >
+          }
+        </app-page-actions>
+      }
+    </ion-footer>
   `,
 })
 export class MfaSolverPage {
   private readonly location = inject(Location);
-  private readonly mfa = inject(MfaService);
+  protected readonly mfa = inject(MfaService);
   private readonly pm = inject(PmService);
   private readonly roadOf = pageRoads();
   private readonly route = inject(ActivatedRoute);
   private readonly router = inject(Router);
 
   protected readonly challenge = signal<Challenge | undefined>(undefined);
-  /** What the person came for is under way. Another press must not start it again. */
-  private isEnding = false;
+  protected readonly shown = viewChild(MfaChallengeComponent);
+  /** What the person came for. Another press must not start it again. */
+  protected readonly ending = sending();
 
   constructor() {
     onBack(() => this.backPage());
@@ -86,18 +109,13 @@ export class MfaSolverPage {
   }
 
   protected async goOn(last: MfaSessionResult) {
-    if (this.isEnding) return;
-    const { road, address } = this.challenge()!;
-    road.keep(last.innerResponse);
+    if (this.ending.isBusy()) return;
+    const { road, address, method } = this.challenge()!;
+    road.keep(last.innerResponse, method);
     if (isAnyLeft(last.innerResponse?.authenticationPickList)) {
-      return this.go(`${address}/mfa-selector`, true);
+      return this.go(`${address}/mfa-selector`, true, { isHandedBack: true });
     }
-    this.isEnding = true;
-    try {
-      this.mfa.errorMessage.set(await road.done(last));
-    } finally {
-      this.isEnding = false;
-    }
+    this.mfa.errorMessage.set((await this.ending.run(() => road.done(last))) ?? '');
   }
 
   /** An expired session must not be offered once more. */
@@ -107,13 +125,17 @@ export class MfaSolverPage {
     this.go(`${address}/mfa-selector`, true);
   }
 
+  protected backToMainMenu() {
+    this.go(`/${this.challenge()?.road.home() ?? 'mainmenu'}`);
+  }
+
   private backPage() {
     const { road, address } = this.challenge() ?? {};
     if (!road) return;
     this.go(this.pm.uniqueAuth ? `/${road.back()}` : `${address}/mfa-selector`);
   }
 
-  protected go(address: string, replaceUrl = false) {
-    void this.router.navigateByUrl(address, { replaceUrl });
+  private go(address: string, replaceUrl = false, state?: { isHandedBack: true }) {
+    void this.router.navigateByUrl(address, { replaceUrl, state });
   }
 }

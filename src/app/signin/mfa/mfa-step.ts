@@ -77,3 +77,14 @@ export const kinds: Partial<Record<MfaProviderId, MfaKind>> = {
   [MfaProviderId.RSA_PUSH]: 'push',
   [MfaProviderId.MICROSOFT_OTP]: 'app code',
 };
+
+/** What the continue button says at first. */
+export const firstCaptions: Partial<Record<MfaProviderId, string>> = {
+  [MfaProviderId.QUILLON_FACE]: 'Send Biometric Challenge',
+  [MfaProviderId.QUILLON_VOICE]: 'Send Biometric Challenge',
+  [MfaProviderId.QUILLON_MULTI]: 'Send Biometric Challenge',
+  [MfaProviderId.QUILLON_FINGERPRINT]: 'Send Biometric Challenge',
+  [MfaProviderId.DUO_PUSH]: 'Send Push Notification',
+  [MfaProviderId.DUO_CALL]: 'Call Me',
+  [MfaProviderId.OKTA_PUSH]: 'Verify Push Notification',
+};

@@ -205,6 +205,34 @@ const methods: [name: string, id: MfaProviderId, events: Event[]][] = [
     ],
   ],
   [
+    'repeats a push with the token that it holds',
+    MfaProviderId.PING_PUSH,
+    [
+      { reply: { pushNotificationSessionToken: 'p' } },
+      {
+        person: (mfa) =>
+          expect(mfa.repeatFirstStep('Again.')).toMatchObject({
+            PushNotificationSessionToken: 'p',
+          }),
+      },
+      { error: 'Again.' },
+    ],
+  ],
+  [
+    'asks again for an SMS of Duo that was never sent',
+    MfaProviderId.DUO_MULTI,
+    [
+      { reply: { mobileDevicePickList: devices } },
+      {
+        person: (mfa) => {
+          const request = mfa.changeMfaProviderId(0, 1);
+          expect(request).toMatchObject({ duoAuthenticationTypeString: 'sms' });
+          expect(mfa.continueStep()).toEqual(request);
+        },
+      },
+    ],
+  ],
+  [
     'believes the server, not the person, that a challenge is done',
     MfaProviderId.QUILLON_FACE,
     [

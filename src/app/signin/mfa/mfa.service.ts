@@ -1,50 +1,43 @@
 import { Service, signal } from '@angular/core';
 import type { MfaReply } from '../../core/api/mfa-session';
 import { MfaProviderId, type ProductType } from '../../core/vocabulary/mfa-providers';
+import { AppMessages } from '../../core/vocabulary/app-messages';
+import { DuoDevices } from './duo-devices';
 import {
-  devicesOf,
-  factorOf,
-  withFactor,
-  withMark,
-  type DuoDevice,
-  type DuoFactor,
-} from './duo-devices';
-import { kinds, type MfaDecision, type MfaStep, type MfaStepReply } from './mfa-step';
+  firstCaptions,
+  kinds,
+  type MfaDecision,
+  type MfaStep,
+  type MfaStepReply,
+} from './mfa-step';
+import { QuestionRound } from './question-round';
 
 const EMPTY_FIELD = 'You have to fill the field';
-
-/** What the continue button says at first. */
-const firstCaptions: Partial<Record<MfaProviderId, string>> = {
-  [MfaProviderId.QUILLON_FACE]: 'Send Biometric Challenge',
-  [MfaProviderId.QUILLON_VOICE]: 'Send Biometric Challenge',
-  [MfaProviderId.QUILLON_MULTI]: 'Send Biometric Challenge',
-  [MfaProviderId.QUILLON_FINGERPRINT]: 'Send Biometric Challenge',
-  [MfaProviderId.DUO_PUSH]: 'Send Push Notification',
-  [MfaProviderId.DUO_CALL]: 'Call Me',
-  [MfaProviderId.OKTA_PUSH]: 'Verify Push Notification',
-};
 
 /** Knows how each method goes: what to ask first, what to answer, what a reply means. It sends nothing itself. */
 @Service()
 export class MfaService {
+  private readonly duo = new DuoDevices();
+  private readonly questions = new QuestionRound();
+
   readonly mfaProviderId = signal<MfaProviderId | undefined>(undefined);
   readonly code = signal('');
-  /** From 1; 0 before the questions are opened. */
-  readonly questionNumber = signal(0);
-  readonly numberOfQuestions = signal(3);
-  readonly questionText = signal('');
-  readonly questionAnswer = signal('');
+  readonly questionNumber = this.questions.number;
+  readonly numberOfQuestions = this.questions.count;
+  readonly questionText = this.questions.text;
+  readonly questionAnswer = this.questions.answer;
   readonly rsaUserEmail = signal('');
   readonly radiusTokenSystemName = signal('');
   readonly radiusTokenSystemUserid = signal('');
-  readonly duoDevices = signal<DuoDevice[]>([]);
-  readonly selectedMultiChoice = signal<DuoFactor>('none');
+  readonly duoDevices = this.duo.list;
+  readonly selectedMultiChoice = this.duo.factor;
   /** A biometric challenge is on its way and awaits the person's word that it is done. */
   readonly confirmQuillonBio = signal(false);
   readonly continueButton = signal('');
   readonly errorMessage = signal('');
+  /** The first request, or that for a question, has brought nothing yet. There is nothing to answer. */
+  readonly awaitsFirstReply = signal(false);
 
-  private questionsToken?: string;
   private otpSessionToken?: string;
   /** Empty before anything was pushed, undefined when a push brought no token. */
   private pushSessionToken?: string = '';
@@ -53,13 +46,10 @@ export class MfaService {
   private isAnswer = false;
 
   resetData() {
-    for (const text of [this.code, this.questionAnswer, this.questionText, this.rsaUserEmail]) {
-      text.set('');
-    }
-    this.errorMessage.set('');
-    this.questionNumber.set(0);
-    this.duoDevices.set([]);
-    this.selectedMultiChoice.set('none');
+    for (const text of [this.code, this.rsaUserEmail, this.errorMessage]) text.set('');
+    this.questions.turnTo(0);
+    this.duo.empty();
+    this.duo.chosen = '';
     this.confirmQuillonBio.set(false);
     this.forgetAnswer();
   }
@@ -75,33 +65,26 @@ export class MfaService {
     this.submitting = false;
     const id = this.mfaProviderId();
     this.continueButton.set((id !== undefined && firstCaptions[id]) || 'Continue');
-    return forProduct(this.firstStep(), productType);
+    const step = this.firstStep();
+    this.awaitsFirstReply.set(!!step);
+    return forProduct(step, productType);
   }
 
-  /** The first request once more, for a code or push that came to nothing. What it was for stays on screen. */
-  repeatFirstStep(text: string, productType?: ProductType) {
-    const device = this.markedDevice;
-    const step = this.generateMfaData(productType);
-    this.chosenDevice = device;
+  /** The first request once more, for a code or push that came to nothing. `text` says why. */
+  repeatFirstStep(text: string, productType?: ProductType, reset = false) {
+    const { chosen } = this.duo;
+    this.code.set('');
+    const step = this.generateMfaData(productType, reset);
+    this.duo.chosen = chosen;
     this.errorMessage.set(text);
     return step;
   }
-
-  private chosenDevice = '';
 
   private firstStep(): MfaStep | undefined {
     const AuthenticationTypeInt = this.mfaProviderId();
     switch (this.kind) {
       case 'questions':
-        return this.questionNumber()
-          ? {
-              AuthenticationTypeInt,
-              QuestionsSessionToken: this.questionsToken,
-              QuestionsCurrentQuestionId: this.questionNumber(),
-              RetrieveQuestion: true,
-              DesiredQuestionLocale: 'en',
-            }
-          : { AuthenticationTypeInt };
+        return this.questions.fetchStep();
       case 'push':
         return this.pushStep();
       case 'app code':
@@ -111,8 +94,9 @@ export class MfaService {
       case 'duo sms':
       case 'duo push':
       case 'duo choice':
-        this.duoDevices.set([]);
-        this.chosenDevice = '';
+        this.duo.empty();
+        this.code.set('');
+        this.isAnswer = false;
         return { AuthenticationTypeInt };
       case 'sent code':
         return { AuthenticationTypeInt };
@@ -124,9 +108,10 @@ export class MfaService {
   /** What to do after a reply that the server counts as success. */
   onSuccessMFAAction(inner: MfaReply): MfaDecision | undefined {
     const reply = inner as MfaStepReply;
+    this.awaitsFirstReply.set(false);
     switch (this.kind) {
       case 'questions':
-        return this.nextQuestion(reply);
+        return this.afterQuestion(reply);
       case 'sent code':
       case 'app code':
         if (this.submitting) return 'getPickList';
@@ -151,10 +136,7 @@ export class MfaService {
         this.isAnswer = true;
         return undefined;
       case 'duo choice':
-        if (this.selectedMultiChoice() === 'none') {
-          this.getDuoDeviceList(reply);
-          return undefined;
-        }
+        if (this.selectedMultiChoice() === 'none') return this.showDevices(reply);
         if (['phone', 'push'].includes(this.selectedMultiChoice())) {
           this.pushSessionToken = reply.pushNotificationSessionToken;
         }
@@ -164,21 +146,16 @@ export class MfaService {
     }
   }
 
-  private nextQuestion(reply: MfaStepReply): MfaDecision | undefined {
-    if (this.isAnswer) {
-      this.isAnswer = false;
-      if (this.questionNumber() >= this.numberOfQuestions()) return 'getPickList';
-      this.questionNumber.update((number) => number + 1);
-      this.questionAnswer.set('');
-      return 'postAction';
-    }
-    if (!this.questionNumber()) {
-      this.questionNumber.set(1);
-      this.questionsToken = reply.questionsSessionToken;
-      this.numberOfQuestions.set(reply.questionsNumberOfEnrollmentQuestions || 1);
-      return 'postAction';
-    }
-    this.questionText.set(reply.questionText ?? '');
+  private afterQuestion(reply: MfaStepReply) {
+    const decision = this.questions.accept(reply);
+    if (decision || this.questionText()) return decision;
+    return this.stillAwait(AppMessages.SOMETHING_WENT_WRONG);
+  }
+
+  /** The reply lacks what was asked for. */
+  private stillAwait(text: string) {
+    this.awaitsFirstReply.set(true);
+    this.errorMessage.set(text);
     return undefined;
   }
 
@@ -201,25 +178,28 @@ export class MfaService {
 
   private showDevices(reply: MfaStepReply): MfaDecision | undefined {
     this.getDuoDeviceList(reply);
-    if (this.duoDevices().length || this.kind === 'duo push') return 'getDuo';
-    // Without a device the same list would be asked for again and again.
-    this.errorMessage.set('No device is enrolled for this method.');
-    return undefined;
+    if (!this.duoDevices().length && this.kind !== 'duo push') {
+      return this.stillAwait('No device is enrolled for this method.');
+    }
+    return this.kind === 'duo choice' ? undefined : 'getDuo';
   }
 
   getDuoDeviceList({ mobileDevicePickList }: MfaStepReply) {
-    const withFactors = this.kind === 'duo choice';
-    this.duoDevices.set(devicesOf(mobileDevicePickList, withFactors, this.chosenDevice));
+    this.duo.fill(mobileDevicePickList, this.kind === 'duo choice');
+  }
+
+  /** What "Continue" sends: the request that has brought nothing yet, or else the person's answer. */
+  continueStep(productType?: ProductType) {
+    if (this.awaitsFirstReply()) return this.generateMfaData(productType, false);
+    const awaitsFactor = this.selectedMultiChoice() !== 'none' && !this.isAnswer;
+    return awaitsFactor ? this.factorStep() : this.buildForwardMfaAction();
   }
 
   /** The person's answer. None when something is missing, which `errorMessage` then says. */
   buildForwardMfaAction(productType?: ProductType) {
     this.submitting = true;
-    this.errorMessage.set('');
     const step = this.answerStep();
-    if (step && this.mfaProviderId() !== undefined && this.isDuo) {
-      step.TargetMobileDevice = this.markedDevice || undefined;
-    }
+    if (step && this.duo.marked) step.TargetMobileDevice = this.duo.marked;
     return forProduct(step, productType);
   }
 
@@ -227,13 +207,7 @@ export class MfaService {
     const AuthenticationTypeInt = this.mfaProviderId();
     switch (this.kind) {
       case 'questions':
-        this.isAnswer = true;
-        return {
-          AuthenticationTypeInt,
-          QuestionsSessionToken: this.questionsToken,
-          QuestionsCurrentQuestionId: this.questionNumber(),
-          QuestionsCurrentAnswer: this.questionAnswer(),
-        };
+        return this.questions.answerStep();
       case 'biometric':
         return { AuthenticationTypeInt };
       case 'app code': {
@@ -287,44 +261,36 @@ export class MfaService {
   /** One of the buttons below a Duo device: asks for an SMS, a call or a push. None when it is time to answer. */
   changeMfaProviderId(deviceIndex: number, captionIndex: number): MfaStep | undefined {
     this.submitting = true;
-    const factor = factorOf(this.duoDevices()[deviceIndex]?.type[captionIndex] ?? '');
+    const factor = this.duo.factorAt(deviceIndex, captionIndex);
     if (factor !== this.selectedMultiChoice()) this.forgetAnswer();
     if (factor === 'mobile_otp') this.isAnswer = true;
-    this.selectedMultiChoice.set(factor);
-    this.duoDevices.update((devices) => withFactor(devices, factor));
-    if (this.isAnswer) return undefined;
+    this.duo.use(factor);
+    return this.isAnswer ? undefined : this.factorStep();
+  }
+
+  private factorStep(): MfaStep {
     return {
       AuthenticationTypeInt: MfaProviderId.DUO_MULTI,
       pushNotificationSessionToken: this.pushSessionToken,
       ReturnTokensForPush: true,
-      TargetMobileDevice: this.markedDevice,
-      duoAuthenticationTypeString: factor,
+      TargetMobileDevice: this.duo.marked,
+      duoAuthenticationTypeString: this.selectedMultiChoice(),
     };
   }
 
   /** What was sent to another device no longer counts. */
   chooseDuoDevice(name: string) {
-    if (name === this.markedDevice) return;
+    if (name === this.duo.marked) return;
     this.forgetAnswer();
     this.code.set('');
     this.errorMessage.set('');
-    this.selectedMultiChoice.set('none');
-    this.duoDevices.update((devices) => withFactor(withMark(devices, name), 'none'));
+    this.duo.choose(name);
     this.continueButton.set(firstCaptions[this.mfaProviderId() ?? 0] ?? 'Continue');
   }
 
   private get kind() {
     const id = this.mfaProviderId();
     return id === undefined ? undefined : kinds[id];
-  }
-
-  private get isDuo() {
-    const id = this.mfaProviderId() ?? 0;
-    return id >= MfaProviderId.DUO_SMS && id <= MfaProviderId.DUO_MULTI;
-  }
-
-  private get markedDevice() {
-    return this.duoDevices().find(({ checked }) => checked)?.name ?? '';
   }
 
   private pushStep(): MfaStep {

@@ -2,7 +2,7 @@ import type { Observable } from 'rxjs';
 import type { MfaReply, MfaSessionResult } from '../../core/api/mfa-session';
 import type { PersonId } from '../../core/people/user.service';
 import type { MenuEntry } from '../../core/vocabulary/menu-items';
-import type { ProductType } from '../../core/vocabulary/mfa-providers';
+import type { MfaProviderId, ProductType } from '../../core/vocabulary/mfa-providers';
 import type { MfaStep } from './mfa-step';
 import type { StepResults } from './step-results';
 
@@ -41,8 +41,8 @@ export interface PageRoad extends MfaRoad {
   methods(): Observable<MfaSessionResult>;
   /** Where people go instead whom the list of methods can't help. */
   elsewhere?(result: MfaSessionResult): string | undefined;
-  /** Remembers the session for the pages that follow. */
-  keep(reply: MfaReply | undefined): void;
+  /** Remembers the session for the pages that follow. `method` is the one that has just ended, if any. */
+  keep(reply: MfaReply | undefined, method?: MfaProviderId): void;
   forget(): void;
   /** Gives what to say when it came to nothing after all. */
   done(last: MfaSessionResult): Promise<string>;

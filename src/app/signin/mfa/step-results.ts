@@ -9,11 +9,17 @@ export type StepResult =
   /** The session needs nothing more of this method; the reply itself tells what is left. */
   | { next: 'leave' }
   | { next: 'choose again' }
-  /** The first request once more, with a word about why. `then` is what to make of the same reply to it. */
-  | { next: 'repeat'; text: string; then?: StepResult }
+  /**
+   * The first request once more, with a word about why. It carries the tokens that are held, unless
+   * `reset`. `then` is what to make of this reply when no repeat is left.
+   */
+  | { next: 'repeat'; text: string; reset?: boolean; then?: StepResult }
   | { next: 'try again'; text: string };
 
 export type StepResults = Partial<Record<number, StepResult>>;
+
+/** What the server says where it only has a code. */
+export const NO_WORDS = 'error, check returnCode';
 
 /** For refusals of which the server only gives the code. */
 export const UNVERIFIED =

@@ -4,13 +4,17 @@ import { IonButton } from '@ionic/angular/ion-button';
 import type { MfaReply, MfaSessionResult } from '../../core/api/mfa-session';
 import type { LoginReply, UserLookup } from '../../core/discovery/rds.service';
 import { UtilityService } from '../../core/feedback/utility.service';
+import { sending } from '../../core/http/sending';
+import { PatternsService } from '../../core/look/patterns.service';
 import { decodeAccessToken } from '../../core/session/access-token';
 import type { PickListItem } from '../../core/vocabulary/pick-list-items';
 import { ReturnCode } from '../../core/vocabulary/return-codes';
 import type { LoginUserForm } from '../login-user-form';
+import { AutomaticRepeats } from '../mfa/automatic-repeats';
 import { isAnyLeft, methodsOf, type PickList } from '../mfa/methods';
 import { MfaChallengeComponent } from '../mfa/mfa-challenge.component';
 import { MfaMethodsComponent } from '../mfa/mfa-methods.component';
+import { MfaService } from '../mfa/mfa.service';
 import { PasswordlessRoad } from '../mfa/roads/passwordless.road';
 import { focusField } from '../focus-field';
 import { LockedOutLinksComponent } from './locked-out-links.component';
@@ -34,6 +38,9 @@ const refusals: Partial<Record<number, string>> = {
 export class PasswordlessComponent implements OnInit {
   private readonly utility = inject(UtilityService);
   private readonly destroyRef = inject(DestroyRef);
+  private readonly repeats = inject(AutomaticRepeats);
+  protected readonly exchange = sending();
+  protected readonly mfa = inject(MfaService);
   protected readonly road = inject(PasswordlessRoad);
 
   readonly userForm = input.required<LoginUserForm>();
@@ -46,9 +53,13 @@ export class PasswordlessComponent implements OnInit {
   protected readonly selectedMfaItem = signal<PickListItem | undefined>(undefined);
   /** The chosen method's challenge is on screen, in place of the list. */
   protected readonly continueToPasswordlessAuth = signal(false);
+  protected readonly hasPatterns = signal(false);
 
   constructor() {
     focusField();
+    // The sign-in page comes without these styles. Where they can't be had, the step still works.
+    const show = () => this.hasPatterns.set(true);
+    inject(PatternsService).load().then(show, show);
   }
 
   ngOnInit() {
@@ -85,24 +96,27 @@ export class PasswordlessComponent implements OnInit {
     this.continueToPasswordlessAuth.set(false);
   }
 
+  protected continueForPasswordlessAuth() {
+    this.repeats.pressed();
+    this.continueToPasswordlessAuth.set(true);
+  }
+
   /** A method is passed: the next one, or in. */
   protected goOn({ innerResponse }: MfaSessionResult) {
     const list = innerResponse?.authenticationPickList;
     if (isAnyLeft(list)) this.parsePickList(list);
-    else this.LoginFromPasswordlessAuth();
+    else if (!this.exchange.isBusy()) void this.LoginFromPasswordlessAuth();
   }
 
-  private LoginFromPasswordlessAuth() {
-    this.road
-      .done()
-      .pipe(takeUntilDestroyed(this.destroyRef))
-      .subscribe({
-        next: (reply) =>
-          reply.result?.vond_url && decodeAccessToken(reply.result.access_token)
-            ? this.onDoLogin.emit(reply)
-            : this.usePassword(FAILED),
-        error: () => this.usePassword(FAILED),
-      });
+  private async LoginFromPasswordlessAuth() {
+    const reply = await this.exchange.run(
+      () => this.road.done(),
+      () => undefined,
+    );
+    if (this.destroyRef.destroyed) return;
+    const { vond_url, access_token } = reply?.result ?? {};
+    if (reply && vond_url && decodeAccessToken(access_token)) this.onDoLogin.emit(reply);
+    else this.usePassword(FAILED);
   }
 
   private usePassword(reason?: string) {

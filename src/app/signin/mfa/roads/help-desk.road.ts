@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { of, switchMap } from 'rxjs';
 import type { MfaReply, MfaSessionResult } from '../../../core/api/mfa-session';
 import { HdService, TargetUser } from '../../../core/api/users/hd.service';
-import { isReply } from '../../../core/http/outcome';
+import { isReply, outcomeOf } from '../../../core/http/outcome';
 import { StorageService } from '../../../core/storage/storage.service';
 import { AppMessages } from '../../../core/vocabulary/app-messages';
 import type { MenuEntry } from '../../../core/vocabulary/menu-items';
@@ -86,7 +86,8 @@ export class HelpDeskRoad implements PageRoad {
     return this.hd.postMfaStep(domain, userId, userGuid, step);
   }
 
-  keep({ authenticationSessionToken: token }: MfaReply = {}) {
+  keep(reply: MfaReply | undefined) {
+    const token = reply?.authenticationSessionToken;
     if (!token) return;
     this.hd.hdSessionId = token;
     this.storage.localSet(StorageKeys.HD_MFA_SESSION_ID, token);
@@ -125,12 +126,13 @@ function isOver({ returnCode, innerResponse: reply }: MfaSessionResult) {
   );
 }
 
-function isComplete({ returnCode, innerResponse: reply }: MfaSessionResult) {
-  const codes: unknown[] = [ReturnCode.SUCCESS, ReturnCode.USER_ALREADY_AUTHENTICATED];
-  return (
-    returnCode === ReturnCode.SUCCESS &&
-    (!reply || (codes.includes(reply.returnCode) && !isAnyLeft(reply.authenticationPickList)))
-  );
+function isComplete(result: MfaSessionResult) {
+  if (outcomeOf(result).kind !== 'done') return false;
+  const reply = result.innerResponse;
+  if (!reply) return true;
+  const isAccepted =
+    outcomeOf(reply).kind === 'done' || reply.returnCode === ReturnCode.USER_ALREADY_AUTHENTICATED;
+  return isAccepted && !isAnyLeft(reply.authenticationPickList);
 }
 
 /** The session of the person being helped has ended, which the agent is told elsewhere. */

@@ -28,10 +28,11 @@ export class PasswordlessRoad implements MfaRoad {
   readonly productType = ProductType.PASSWORDLESS;
   readonly unverified = "You didn't verify yet. Check your phone and try again.";
   readonly results: StepResults = {
-    [ReturnCode.UNKNOWN_FAILURE]: { next: 'repeat', text: '' },
+    [ReturnCode.UNKNOWN_FAILURE]: { next: 'repeat', text: '', reset: true },
     [ReturnCode.USER_ALREADY_AUTHENTICATED]: {
       next: 'repeat',
       text: '',
+      reset: true,
       then: { next: 'ask what is left' },
     },
   };

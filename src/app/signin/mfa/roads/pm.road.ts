@@ -9,6 +9,7 @@ import { StorageService } from '../../../core/storage/storage.service';
 import { MfaConstants } from '../../../core/vocabulary/mfa-constants';
 import { ModuleCatalog } from '../../../core/vocabulary/modules';
 import type { MenuEntry } from '../../../core/vocabulary/menu-items';
+import type { MfaProviderId } from '../../../core/vocabulary/mfa-providers';
 import { ReturnCode } from '../../../core/vocabulary/return-codes';
 import { StorageKeys } from '../../../core/vocabulary/storage-keys';
 import type { MfaStep } from '../mfa-step';
@@ -51,16 +52,21 @@ export abstract class PmRoad implements PageRoad {
 
   methods() {
     const { authenticationPickList } = this.pm;
-    return authenticationPickList && this.isOpen && this.keptFor === this.person
-      ? of(wrapped({ returnCode: ReturnCode.SUCCESS, success: true, authenticationPickList }))
-      : this.open();
+    if (authenticationPickList && this.isOpen && this.keptFor === this.person) {
+      return of(wrapped({ returnCode: ReturnCode.SUCCESS, success: true, authenticationPickList }));
+    }
+    this.pm.authenticationPickList = null;
+    return this.open();
   }
 
-  keep({ authenticationSessionToken: token, authenticationPickList: list }: MfaReply = {}) {
+  keep(reply: MfaReply | undefined, method?: MfaProviderId) {
+    const { authenticationSessionToken: token, authenticationPickList: list = null } = reply ?? {};
     if (token) this.pm.authSessionToken = token;
     // The main menu clears the storage, also when somebody comes back to finish their proof.
     this.storage.localSet(StorageKeys.PM_MFA_SESSION_ID, this.pm.authSessionToken);
-    this.pm.authenticationPickList = list ?? null;
+    // A session may have expired unnoticed: only one in which a method is passed is worth coming back to.
+    if (method === undefined || list?.[method]) return;
+    this.pm.authenticationPickList = list;
     this.keptFor = this.person;
   }
 

@@ -1,32 +1,27 @@
 import { Component, computed, input, model, output } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonInput } from '@ionic/angular/ion-input';
-import { IonItem } from '@ionic/angular/ion-item';
-import { IonRadio } from '@ionic/angular/ion-radio';
-import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
 import { MfaProviderId } from '../../../core/vocabulary/mfa-providers';
 import type { PickListItem } from '../../../core/vocabulary/pick-list-items';
-import type { DuoDevice, DuoFactor } from '../duo-devices';
+import type { DuoDevice } from '../duo-devices';
 
 /** Which device Duo uses, and how, where the person may choose. */
 @Component({
   selector: 'app-duo-mfa-solver',
-  imports: [IonButton, IonInput, IonItem, IonRadio, IonRadioGroup],
+  imports: [IonButton, IonInput],
   template: `
-    <ion-radio-group
-      class="rows dense"
-      aria-label="Device"
-      [value]="marked()?.name"
-      (ionChange)="deviceChosen.emit($event.detail.value)"
-    >
+    <div class="options" role="radiogroup" aria-label="Device">
       @for (device of duoDevices(); track device.name) {
-        <ion-item>
-          <ion-radio justify="start" labelPlacement="end" [value]="device.name">{{
-            device.name
-          }}</ion-radio>
-        </ion-item>
+        <label class="option">
+          <input
+            type="radio"
+            name="device"
+            [checked]="device.checked"
+            (change)="deviceChosen.emit(device.name)"
+          />{{ device.name }}
+        </label>
       }
-    </ion-radio-group>
+    </div>
     @if (mfaProviderId() === choice) {
       @if (marked(); as device) {
         <div class="factors">
@@ -50,9 +45,6 @@ import type { DuoDevice, DuoFactor } from '../duo-devices';
         (ionInput)="code.set($event.detail.value ?? '')"
         (keydown.enter)="continue.emit()"
       />
-      @if (selectedMultiChoice() !== 'none') {
-        <ion-button expand="block" (click)="continue.emit()">Continue</ion-button>
-      }
     }
   `,
   styles: `
@@ -60,8 +52,8 @@ import type { DuoDevice, DuoFactor } from '../duo-devices';
       display: grid;
       gap: var(--space-4);
     }
-    .rows {
-      margin: 0;
+    .option {
+      overflow-wrap: anywhere;
     }
     .factors {
       display: flex;
@@ -74,7 +66,6 @@ export class DuoMfaSolverComponent {
   readonly mfaProviderId = input.required<MfaProviderId>();
   readonly authPickItem = input.required<PickListItem>();
   readonly duoDevices = input.required<DuoDevice[]>();
-  readonly selectedMultiChoice = input<DuoFactor>('none');
   readonly code = model('');
   readonly continue = output();
   readonly deviceChosen = output<string>();

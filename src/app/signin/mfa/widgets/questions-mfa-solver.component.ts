@@ -15,6 +15,7 @@ import { hasKeyboard } from '../../focus-field';
       <ion-input
         #answer
         type="password"
+        [clearOnEdit]="false"
         autocomplete="off"
         labelPlacement="stacked"
         [label]="'Answer ' + questionNumber() + ':'"

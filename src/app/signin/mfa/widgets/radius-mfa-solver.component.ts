@@ -23,6 +23,7 @@ import type { PickListItem } from '../../../core/vocabulary/pick-list-items';
       label="Password:"
       labelPlacement="stacked"
       type="password"
+      [clearOnEdit]="false"
       autocomplete="off"
       [placeholder]="authPickItem().codePlaceHolder"
       [value]="code()"

@@ -20,6 +20,7 @@ import type { PickListItem } from '../../../core/vocabulary/pick-list-items';
       label="Passcode:"
       labelPlacement="stacked"
       type="password"
+      [clearOnEdit]="false"
       autocomplete="one-time-code"
       [placeholder]="authPickItem().codePlaceHolder"
       [value]="code()"

@@ -1,0 +1,15 @@
+import { TestBed } from '@angular/core/testing';
+import { expect, it } from 'vitest';
+import { MfaProviderId } from '../../core/vocabulary/mfa-providers';
+import { AutomaticRepeats } from './automatic-repeats';
+
+const { QUILLON_OTP: sms, QUILLON_EMAIL: email } = MfaProviderId;
+
+it('ends the round of two methods that hand over to each other, until the next press', () => {
+  const repeats = TestBed.inject(AutomaticRepeats);
+  expect(repeats.mayLeave(sms, { [email]: true })).toBe(true);
+  expect(repeats.mayLeave(email, { [sms]: true })).toBe(true);
+  expect(repeats.mayLeave(sms, { [email]: true })).toBe(false);
+  repeats.pressed();
+  expect(repeats.mayLeave(sms, { [email]: true })).toBe(true);
+});

@@ -1,0 +1,34 @@
+import { Service } from '@angular/core';
+import type { MfaProviderId } from '../../core/vocabulary/mfa-providers';
+import { isAnyLeft, type PickList } from './methods';
+
+/**
+ * The first request of a method may reach the person's phone, so a press pays for one repeat of it at most. This
+ * counts across pages: the selector opens the only method that is left by itself, which is a repeat too.
+ */
+@Service()
+export class AutomaticRepeats {
+  private isUsed = false;
+  /** The methods that were left for the list since the last press. */
+  private readonly left = new Set<MfaProviderId>();
+
+  pressed() {
+    this.isUsed = false;
+    this.left.clear();
+  }
+
+  /** Uses up the repeat. False when there is none. */
+  take() {
+    if (this.isUsed) return false;
+    this.isUsed = true;
+    return true;
+  }
+
+  /** Whether a method may give way to this list. If it does, that is counted. */
+  mayLeave(method: MfaProviderId, list: PickList) {
+    if (!isAnyLeft(list)) return true;
+    if (this.left.has(method) || (list?.[method] && !this.take())) return false;
+    this.left.add(method);
+    return true;
+  }
+}
