@@ -12,4 +12,5 @@ export default [
   { address: '/profile/recent-activity', userId: 'anna.reed' },
   { address: '/profile/edit-cache', userId: 'anna.reed' },
   { address: '/pm/change/mfa-selector', userId: 'ben.cole' },
+  { address: '/pm/change/mfa-solver/13', userId: 'ben.cole', stored: { pmSessionId: 'open' } },
 ] satisfies Address[];

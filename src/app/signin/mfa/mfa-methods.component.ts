@@ -21,7 +21,7 @@ let groups = 0;
             (change)="selected.set(method)"
           />
           <ion-icon [src]="pictureOf(method)" aria-hidden="true" />
-          {{ method.title }}
+          <span>{{ method.title }}</span>
         </label>
       }
     </div>
@@ -35,6 +35,9 @@ let groups = 0;
       padding-right: var(--space-3);
       text-transform: capitalize;
       cursor: pointer;
+    }
+    span {
+      padding-block: var(--space-2);
     }
     ion-icon {
       flex: none;
