@@ -20,16 +20,18 @@ import { AuthService } from '../core/session/auth.service';
 import { SharedDataService } from '../core/cache/shared-data.service';
 import { MenuItems, type MenuEntry } from '../core/vocabulary/menu-items';
 import { ModuleCatalog, ModuleId } from '../core/vocabulary/modules';
+import { MenuIconComponent } from '../shared/menu-icon.component';
 import { AvatarComponent } from '../shared/people/avatar.component';
 import { MenuNavigation } from './menu-navigation.service';
 import { openNews } from './news/open-news';
+import { preloadOwnMenu } from './preload-menu';
 
 const profile = MenuItems.menuItems.find(({ title }) => title === 'Edit Profile')!;
 
 /** All that the person may open, grouped by module: in full, or as a strip of icons. */
 @Component({
   selector: 'app-side-menu',
-  imports: [AvatarComponent, IonIcon, IonSkeletonText],
+  imports: [AvatarComponent, IonIcon, IonSkeletonText, MenuIconComponent],
   templateUrl: './side-menu.component.html',
   styleUrl: './side-menu.component.scss',
   host: { '[class.strip]': 'isStrip()' },
@@ -76,6 +78,7 @@ export class SideMenuComponent {
   });
 
   constructor() {
+    preloadOwnMenu();
     addIcons({ chevronForwardOutline, helpBuoyOutline, logOutOutline });
     effect(() => {
       const user = this.auth.loggedUser();

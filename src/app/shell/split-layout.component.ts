@@ -31,7 +31,9 @@ const pathOf = (url: string) => url.split(/[?#]/)[0];
         [class.over]="!layout.isWide()"
         [inert]="!isMenuThere()"
       >
-        <app-side-menu />
+        @defer (when auth.loggedIn()) {
+          <app-side-menu />
+        }
       </nav>
       <!-- The main landmark is the page's own. -->
       <div class="page" [inert]="isMenuOver()">

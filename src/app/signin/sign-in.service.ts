@@ -1,8 +1,5 @@
-import { HttpErrorResponse } from '@angular/common/http';
-import { inject, Service } from '@angular/core';
+import { inject, Injector, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
-import { isNotEnrolled } from '../core/api/not-enrolled';
-import { PmService } from '../core/api/pm/pm.service';
 import { DeviceVault } from '../core/device/device-vault';
 import { PhoneShell } from '../core/device/phone-shell';
 import {
@@ -11,6 +8,7 @@ import {
   type LoginResult,
   type UserLookup,
 } from '../core/discovery/rds.service';
+import { preload } from '../core/events/preload';
 import { AuthService } from '../core/session/auth.service';
 import { StorageService } from '../core/storage/storage.service';
 import { StorageKeys } from '../core/vocabulary/storage-keys';
@@ -29,15 +27,21 @@ export interface Offer {
 /** What a sign-in rests on: a typed password, the one that the device keeps, or neither. */
 export type SignedInBy = 'password' | 'device' | 'passwordless';
 
+const loadEnrollmentCheck = () => import('./enrollment-check');
+
 /** What signing in asks of the servers. */
 @Service()
 export class SignInService {
   private readonly auth = inject(AuthService);
+  private readonly injector = inject(Injector);
   private readonly phone = inject(PhoneShell);
-  private readonly pm = inject(PmService);
   private readonly rds = inject(RdsService);
   private readonly storage = inject(StorageService);
   private readonly vault = inject(DeviceVault);
+
+  constructor() {
+    preload(loadEnrollmentCheck);
+  }
 
   /** Whatever fails here, the person still has their password. */
   async checkMFA({ isEmail, username, companyName, domain }: LoginUserForm): Promise<Offer> {
@@ -115,17 +119,11 @@ export class SignInService {
   async startSession({ access_token = '', refresh_token = '' }: LoginResult) {
     this.auth.doLoginUser(access_token, refresh_token);
     this.auth.validateBugseeInit();
-    const state = await this.getEnrollmentState();
+    const mustEnroll = await loadEnrollmentCheck().then(
+      ({ hasYetToEnroll }) => hasYetToEnroll(this.injector),
+      () => false,
+    );
     if (!this.auth.loggedIn()) return;
-    await (isNotEnrolled(state) ? this.auth.setEnrollmentContext() : this.auth.checkSelectedApp());
-  }
-
-  /** What the server says when a proof of who the person is begins. It says it in a refusal too. */
-  private async getEnrollmentState(): Promise<unknown> {
-    try {
-      return await firstValueFrom(this.pm.getKHAuthSessionWithStorageUser());
-    } catch (error) {
-      return error instanceof HttpErrorResponse ? error.error : undefined;
-    }
+    await (mustEnroll ? this.auth.setEnrollmentContext() : this.auth.checkSelectedApp());
   }
 }

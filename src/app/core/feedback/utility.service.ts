@@ -127,13 +127,7 @@ export class UtilityService {
 
   /** Opens an entry's first page: the proof of who one is, where the entry asks for it. */
   async goToMenuEntryPage(entry: MenuEntry) {
-    const prefix = ModuleCatalog.getPrefix(entry);
-    const segments = (
-      entry.isMFARequired && prefix
-        ? [prefix, ModuleCatalog.getProofSegment(entry), 'mfa-selector']
-        : [prefix, prefix && entry.subModule, entry.url]
-    ).filter(Boolean);
-    await this.injector.get(Router).navigateByUrl(`/${segments.join('/')}`);
+    await this.injector.get(Router).navigateByUrl(ModuleCatalog.getFirstPage(entry));
   }
 }
 

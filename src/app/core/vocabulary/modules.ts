@@ -59,4 +59,14 @@ export const ModuleCatalog = {
     moduleId === undefined ? undefined : modules[moduleId]?.prefix,
   /** The second segment of the addresses at which people prove who they are for an entry. */
   getProofSegment: ({ subModule, url }: MenuEntry) => subModule ?? url,
+
+  /** The address that an entry opens. */
+  getFirstPage(entry: MenuEntry): string {
+    const prefix = ModuleCatalog.getPrefix(entry);
+    const segments =
+      entry.isMFARequired && prefix
+        ? [prefix, ModuleCatalog.getProofSegment(entry), 'mfa-selector']
+        : [prefix, prefix && entry.subModule, entry.url];
+    return `/${segments.filter(Boolean).join('/')}`;
+  },
 };

@@ -2,7 +2,7 @@ import { Component, contentChild, effect, signal } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonInput } from '@ionic/angular/ion-input';
 import { addIcons } from 'ionicons';
-import { eye, eyeOff } from 'ionicons/icons';
+import { eye, eyeOff } from '../../core/look/first-icons';
 
 /** Around one `ion-input`: a password that can be shown. */
 @Component({

@@ -7,11 +7,18 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { addIcons } from 'ionicons';
-import { arrowBackOutline, closeOutline, home, menuOutline, notifications } from 'ionicons/icons';
 import { PhoneShell } from '../../core/device/phone-shell';
 import { EventService } from '../../core/events/event.service';
+import {
+  arrowBackOutline,
+  closeOutline,
+  home,
+  menuOutline,
+  notifications,
+} from '../../core/look/first-icons';
 import { LayoutService, type MenuState } from '../../core/look/layout.service';
 import { AuthService } from '../../core/session/auth.service';
+import { MenuIconComponent } from '../menu-icon.component';
 import { DeploymentSwitchComponent } from './deployment-switch.component';
 import { ModuleHeaders } from './module-headers';
 
@@ -32,6 +39,7 @@ const nextState: Record<MenuState, MenuState> = {
     IonIcon,
     IonTitle,
     IonToolbar,
+    MenuIconComponent,
   ],
   templateUrl: './modules-header.component.html',
   styles: `
@@ -40,10 +48,7 @@ const nextState: Record<MenuState, MenuState> = {
     }
     .auth {
       --background: var(--canvas);
-      --color: var(--primary);
-    }
-    :host-context([data-theme='dark']) .auth {
-      --color: var(--ink);
+      --color: var(--emblem);
     }
     /* Between two buttons there is room for a name in the largest text, but not for a mark too. */
     @media (max-width: 430px) {

@@ -3,6 +3,7 @@ import { firstValueFrom } from 'rxjs';
 import { ApproverService } from '../../core/api/approver/approver.service';
 import type { DecisionBody, DecisionKey } from '../../core/api/approver/request-decisions';
 import type { ApproverRequest } from '../../core/api/approver/request-record';
+import { preload } from '../../core/events/preload';
 import { DialogService } from '../../core/feedback/dialog.service';
 import { tellFailure } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
@@ -12,6 +13,8 @@ import { AppMessages } from '../../core/vocabulary/app-messages';
 import { RequestType } from '../../core/vocabulary/request-types';
 import { actionLabels } from './action-labels';
 
+const loadDialog = () => import('./approver-action.modal').then((m) => m.ApproverActionModal);
+
 /** Takes the decision on one request: asks what goes with it, sends it and says how it went. */
 @Service()
 export class DecisionService {
@@ -19,6 +22,10 @@ export class DecisionService {
   private readonly auth = inject(AuthService);
   private readonly dialogs = inject(DialogService);
   private readonly utility = inject(UtilityService);
+
+  constructor() {
+    preload(loadDialog);
+  }
 
   /** Gives the server's reply, also a refusal. Undefined when nothing was sent, or it failed. */
   async decide(request: ApproverRequest, key: DecisionKey, adminMode: boolean) {
@@ -51,7 +58,7 @@ export class DecisionService {
       request.type === RequestType.ADD_GROUP ? request.targetGroup?.groupName : undefined;
     return this.dialogs.ask<DecisionBody>(
       `${action} Action`,
-      () => import('./approver-action.modal').then((m) => m.ApproverActionModal),
+      loadDialog,
       { action, request, groupName },
       { cssClass: 'fit keeps-input' },
     );

@@ -37,6 +37,7 @@ import type { MenuEntry } from '../../core/vocabulary/menu-items';
 import { ModuleCatalog } from '../../core/vocabulary/modules';
 import { StorageKeys } from '../../core/vocabulary/storage-keys';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
+import { MenuIconComponent } from '../../shared/menu-icon.component';
 import { MenuNavigation } from '../menu-navigation.service';
 import { openNews } from '../news/open-news';
 import { currentMenu, entriesOf, idsOf, moved, readMenu } from './own-menu';
@@ -66,6 +67,7 @@ const editLabels: Record<Mode, string> = { view: 'Edit', add: 'Next', edit: 'Don
     IonTitle,
     IonToolbar,
     LoadFailedComponent,
+    MenuIconComponent,
   ],
   templateUrl: './main-menu.page.html',
   styleUrl: './main-menu.page.scss',

@@ -3,7 +3,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonInput } from '@ionic/angular/ion-input';
 import { addIcons } from 'ionicons';
-import { arrowBackOutline } from 'ionicons/icons';
+import { arrowBackOutline } from '../../core/look/first-icons';
 import type { UserLookup } from '../../core/discovery/rds.service';
 import { ShowPasswordComponent } from '../../shared/forms/show-password.component';
 import { nameOf, type LoginUserForm } from '../login-user-form';

@@ -1,0 +1,67 @@
+import { expect, test, type Page } from '@playwright/test';
+import { once } from 'node:events';
+import { readFile } from 'node:fs/promises';
+import { createServer } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { extname, join } from 'node:path';
+import { contentTypes } from '../../stand-in/app-files.ts';
+import { folder, sourcesOf } from './build';
+
+interface Manifest {
+  assetGroups: { installMode: string; urls: string[] }[];
+}
+
+const bigLibraries = /pdfmake|firestore|webchat|office/;
+
+test('the browser keeps the application at once, and a big library when it is used', async ({
+  page,
+}) => {
+  const { assetGroups } = JSON.parse(await readFile(join(folder, 'ngsw.json'), 'utf8')) as Manifest;
+  const [atOnce, whenUsed] = ['prefetch', 'lazy'].map((mode) =>
+    assetGroups.filter(({ installMode }) => installMode === mode).flatMap(({ urls }) => urls),
+  );
+  const isBig = (url: string) =>
+    [url, ...sourcesOf(new RegExp(`^${url.slice(1)}$`))].some((name) => bigLibraries.test(name));
+  expect(atOnce.filter(isBig)).toEqual([]);
+  const library = whenUsed.find((url) => url.startsWith('/firestore'))!;
+
+  const server = await serve();
+  await page.goto(`http://localhost:${(server.address() as AddressInfo).port}/login`);
+  await expect.poll(() => kept(page), { timeout: 45_000 }).toEqual(expect.arrayContaining(atOnce));
+  expect((await kept(page)).filter(isBig)).toEqual([]);
+  await page.reload();
+  const use = () => page.evaluate(async (url) => (await fetch(url)).ok, library);
+  await use();
+  await expect.poll(() => kept(page)).toContain(library);
+
+  server.close().closeAllConnections();
+  await page.reload();
+  await page.getByRole('textbox').fill('anna.reed');
+  await page.getByRole('button', { name: 'Next' }).click();
+  await expect(page.locator('app-company')).toBeVisible();
+  expect(await use()).toBe(true);
+});
+
+/** As a company's web server would. Nothing stays in the browser's own cache, so only the worker can help. */
+async function serve() {
+  const server = createServer(({ url = '' }, response) => {
+    const { pathname } = new URL(url, 'http://localhost');
+    const file = extname(pathname) ? pathname : '/index.html';
+    const type = contentTypes[extname(file)] ?? 'application/octet-stream';
+    readFile(join(folder, file)).then(
+      (content) =>
+        response.writeHead(200, { 'content-type': type, 'cache-control': 'no-store' }).end(content),
+      () => response.writeHead(404).end(),
+    );
+  });
+  await once(server.listen(0, '127.0.0.1').unref(), 'listening');
+  return server;
+}
+
+function kept(page: Page) {
+  return page.evaluate(async () => {
+    const stores = await Promise.all((await caches.keys()).map((name) => caches.open(name)));
+    const requests = await Promise.all(stores.map((store) => store.keys()));
+    return requests.flat().map(({ url }) => new URL(url).pathname);
+  });
+}

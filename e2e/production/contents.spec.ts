@@ -1,0 +1,30 @@
+import { expect, test } from '@playwright/test';
+import { readdirSync, readFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { folder, sourcesOf } from './build';
+
+test('no code of the stand-in is in the build', () => {
+  const sources = sourcesOf(/./);
+  expect(sources).toContain('src/settings/production.ts');
+  const played = /stand-in|settings\/development|memory-vault|\.fixture\.|^e2e\//;
+  expect(sources.filter((source) => played.test(source))).toEqual([]);
+});
+
+test("no file names the stand-in, its company or the captcha's check box", () => {
+  const words = /__standin|stand-in|harborline|Harbor!|not a robot/i;
+  const found = readdirSync(folder, { recursive: true, withFileTypes: true })
+    .filter((entry) => entry.isFile())
+    .flatMap(({ parentPath, name }) => {
+      const word = words.exec(name + readFileSync(join(parentPath, name), 'latin1'));
+      return word ? [`${name}: ${word[0]}`] : [];
+    });
+  expect(found).toEqual([]);
+});
+
+test('the first load has nothing that grows with the modules', () => {
+  const sources = sourcesOf(/^main-/);
+  expect(sources).toContain('src/app/signin/login.page.ts');
+  // All icons lie in one file, of which it would get every one that any page uses: see first-icons.ts.
+  const growing = /ionicons\/icons\/|^src\/app\/(?!(core|shared|shell|signin)\/).*\//;
+  expect(sources.filter((source) => growing.test(source))).toEqual([]);
+});

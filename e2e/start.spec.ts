@@ -1,0 +1,104 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from './fixture';
+
+/** Script and style, before compression. The budgets in angular.json follow this. */
+const LIMIT = 850_000;
+
+test('the sign-in field takes a key with the page and the files that it names', async ({
+  page,
+  request,
+}) => {
+  const html = await (await request.get('/')).text();
+  const named = new Set(
+    Array.from(html.matchAll(/(?:src|href)="([^"]+\.(?:js|css))"/g), ([, file]) => `/${file}`),
+  );
+  // Whatever these ask for in turn would be a further round trip: it never comes.
+  await page.route(
+    ({ pathname }) => pathname !== '/' && !named.has(pathname),
+    () => undefined,
+  );
+  await page.goto('/', { waitUntil: 'commit' });
+  await expect(page.getByRole('textbox')).toBeFocused();
+  await page.keyboard.type('an');
+  await page.keyboard.press('Enter');
+  await expect(page.getByText('at least 4 characters')).toBeVisible();
+
+  let bytes = html.length;
+  for (const file of named) bytes += (await (await request.get(file)).body()).length;
+  console.log(`The first load has ${Math.round(bytes / 1000)} of ${LIMIT / 1000} kB.`);
+  expect(bytes).toBeLessThanOrEqual(LIMIT);
+});
+
+test("the first answer shows bar and emblem where the application's will be", async ({ page }) => {
+  await page.emulateMedia({ colorScheme: 'dark' });
+  const release = await holdBack(page, /\.(js|css)$/);
+  await page.goto('/login', { waitUntil: 'commit' });
+  const emblem = page.locator('#first-look svg');
+  await expect(page.locator('#first-look')).toHaveCSS('background-color', 'rgb(17, 20, 26)');
+  // Only a window that nothing holds back paints.
+  await page.waitForFunction(() => performance.getEntriesByName('first-contentful-paint').length);
+  await page.evaluate(() => document.fonts.load('700 19px "Public Sans"'));
+  const before = (await emblem.boundingBox())!;
+
+  release();
+  await expect(emblem).toHaveCount(0);
+  await expect(page.getByRole('textbox')).toBeVisible();
+  const after = (await page.locator('.bar app-menu-icon').boundingBox())!;
+  expect(Math.hypot(after.x - before.x, after.y - before.y)).toBeLessThan(1);
+});
+
+for (const [colorScheme, isDarkMode, canvas] of [
+  ['light', 'true', 'rgb(17, 20, 26)'],
+  ['dark', 'false', 'rgb(244, 246, 248)'],
+] as const) {
+  test(`the waiting window keeps the person's choice on a ${colorScheme} device`, async ({
+    page,
+    signIn,
+  }) => {
+    await signIn('anna.reed', { stored: { isDarkMode } });
+    await page.emulateMedia({ colorScheme });
+    await holdBack(page, /main-.*\.js$/);
+    await page.goto('/', { waitUntil: 'commit' });
+    await expect(page.locator('#first-look')).toHaveCSS('background-color', canvas);
+  });
+}
+
+test('a first tap on an entry or a dialog fetches no code, and the menu has one file of icons', async ({
+  page,
+  signIn,
+}) => {
+  await signIn('nora.park');
+  const fetched: string[] = [];
+  page.on('requestfinished', (request) => fetched.push(request.url()));
+  const code = new Set<string>();
+  page.on('response', (response) => {
+    if (response.url().endsWith('.js'))
+      void response.text().then(
+        (text) => code.add(text),
+        () => undefined,
+      );
+  });
+  const hasCome = (selector: string) =>
+    expect
+      .poll(
+        () =>
+          [...code].some(
+            (text) => text.includes(`[["${selector}"]]`) || text.includes(`[[\`${selector}\`]]`),
+          ),
+        { timeout: 45_000 },
+      )
+      .toBe(true);
+
+  await page.goto('/mainmenu');
+  await hasCome('app-approver-list');
+  expect(fetched.filter((url) => /(main|add)-menu\//.test(url))).toEqual([]);
+  await page.getByRole('main').getByRole('button', { name: 'Pending Requests' }).click();
+  await hasCome('app-approver-action-modal');
+});
+
+/** Until the function that it gives is called. */
+async function holdBack(page: Page, files: RegExp) {
+  const { promise, resolve } = Promise.withResolvers<void>();
+  await page.route(files, (route) => promise.then(() => route.continue()));
+  return resolve;
+}

@@ -1,0 +1,32 @@
+// The icons of the first load. One import from `ionicons/icons` there would bring every icon that any page uses.
+import arrowBack from '../../../../node_modules/ionicons/dist/svg/arrow-back-outline.svg' with {
+  loader: 'text',
+};
+import close from '../../../../node_modules/ionicons/dist/svg/close-outline.svg' with {
+  loader: 'text',
+};
+import openEye from '../../../../node_modules/ionicons/dist/svg/eye.svg' with { loader: 'text' };
+import shutEye from '../../../../node_modules/ionicons/dist/svg/eye-off.svg' with {
+  loader: 'text',
+};
+import house from '../../../../node_modules/ionicons/dist/svg/home.svg' with { loader: 'text' };
+import menu from '../../../../node_modules/ionicons/dist/svg/menu-outline.svg' with {
+  loader: 'text',
+};
+import bell from '../../../../node_modules/ionicons/dist/svg/notifications.svg' with {
+  loader: 'text',
+};
+
+/** In the form that `addIcons` takes, with lines as thick as the styles say. */
+function icon(source: string) {
+  const styled = source.replaceAll('stroke-width="32px"', 'class="ionicon-stroke-width"');
+  return `data:image/svg+xml;utf8,${styled}`;
+}
+
+export const arrowBackOutline = icon(arrowBack);
+export const closeOutline = icon(close);
+export const eye = icon(openEye);
+export const eyeOff = icon(shutEye);
+export const home = icon(house);
+export const menuOutline = icon(menu);
+export const notifications = icon(bell);

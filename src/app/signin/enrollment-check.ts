@@ -1,0 +1,16 @@
+import { HttpErrorResponse } from '@angular/common/http';
+import type { Injector } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+import { isNotEnrolled } from '../core/api/not-enrolled';
+import { PmService } from '../core/api/pm/pm.service';
+
+/** The server says so when a proof of who the person is begins. It says it in a refusal too. */
+export async function hasYetToEnroll(injector: Injector) {
+  try {
+    return isNotEnrolled(
+      await firstValueFrom(injector.get(PmService).getKHAuthSessionWithStorageUser()),
+    );
+  } catch (error) {
+    return error instanceof HttpErrorResponse && isNotEnrolled(error.error);
+  }
+}
