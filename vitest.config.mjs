@@ -1,4 +1,12 @@
 import { defineConfig } from 'vitest/config';
 
-// Machines that build at the same time are slow.
-export default defineConfig({ test: { testTimeout: 60_000 } });
+export default defineConfig({
+  // The tests run in a browser, but would be given the document store's build for Node.
+  resolve: {
+    alias: {
+      '@firebase/firestore': `${import.meta.dirname}/node_modules/@firebase/firestore/dist/index.esm.js`,
+    },
+  },
+  // Machines that build at the same time are slow.
+  test: { testTimeout: 60_000 },
+});

@@ -8,3 +8,28 @@ test('the chat assistant answers', async ({ page, signIn }) => {
   await page.keyboard.press('Enter');
   await expect(page.getByText('Create Group', { exact: true }).last()).toBeVisible();
 });
+
+for (const refusal of [
+  { method: 'POST', path: '/directline/conversations', status: 403 },
+  { method: 'POST', path: '/directline/conversations', status: 500 },
+  { method: 'GET', path: '/activities', status: 403 },
+  { method: 'GET', path: '/activities', status: 404 },
+]) {
+  test(`a conversation that gets ${refusal.status} for ${refusal.path} can be tried again`, async ({
+    page,
+    force,
+    signIn,
+  }) => {
+    const uncaught: string[] = [];
+    page.on('pageerror', ({ message }) => uncaught.push(message));
+    // So the framework tells of one.
+    page.on('console', (line) => line.text().startsWith('ERROR') && uncaught.push(line.text()));
+    await signIn('anna.reed');
+    await force(refusal);
+    await page.goto('/bramble/chat');
+    await page.getByRole('button', { name: 'Try again' }).click();
+    await expect(page.getByText('What can I do for you?').first()).toBeVisible();
+    await expect(page.getByRole('button', { name: 'Try again' })).toBeHidden();
+    expect(uncaught).toEqual([]);
+  });
+}

@@ -65,16 +65,41 @@ test('a message of a new request opens it', async ({ page, request, signIn }) =>
   await expect(page).toHaveURL(/\/approver\/requests\/1001/);
 });
 
-test('notices that could not be read are not called none', async ({ page, request, signIn }) => {
+test('notices that could not be read are not called none', async ({
+  page,
+  force,
+  request,
+  signIn,
+}) => {
   await signIn('pia.ross');
-  await page.goto('/mainmenu');
-  await expect(page.getByRole('button', { name: 'Notifications' })).toBeVisible();
-  await request.post('/__standin/next', {
-    data: { method: 'PUT', path: '', query: '', status: 500, times: 0 },
-  });
-  await page.getByRole('button', { name: 'Notifications' }).click();
-  await expect(page.getByText('Something went wrong. Please try again later.')).toBeVisible();
+  await force({ method: 'PUT', path: '', status: 500, times: 0 });
+  await page.goto('/notification-tray');
+  await expect(page.getByRole('button', { name: 'Try again' })).toBeVisible();
   await request.post('/__standin/reset');
-  await page.getByRole('button', { name: 'Try again' }).click();
   await expect(page.getByText('You are up-to-date with notifications.')).toBeVisible();
+});
+
+test('a swipe across a notice marks it as read, and one back deletes it', async ({
+  page,
+  signIn,
+}) => {
+  await signIn('anna.reed');
+  await page.goto('/notification-tray');
+  const newest = page.locator('app-notification-tray app-row-actions').first();
+  const swipe = async (from: number, to: number) => {
+    await expect(newest.locator('ion-item-sliding')).not.toHaveClass(/active-slide/);
+    await newest.hover();
+    await expect(newest.locator('ion-item-option')).toHaveCount(2);
+    const { x, y, width } = (await newest.boundingBox())!;
+    await page.mouse.move(x + width * from, y + 20);
+    await page.mouse.down();
+    await page.mouse.move(x + width * to, y + 20, { steps: 20 });
+    await expect(newest.locator('ion-item-sliding')).toHaveClass(/active-swipe/);
+    await page.mouse.up();
+  };
+  await expect(newest.getByRole('img', { name: 'Unread' })).toBeVisible();
+  await swipe(0.2, 0.95);
+  await expect(newest.getByRole('img', { name: 'Unread' })).toBeHidden();
+  await swipe(0.8, 0.05);
+  await expect(newest).toContainText('Group owners.pdf');
 });

@@ -22,7 +22,7 @@ export const development: Settings = {
       ],
     ),
   ),
-  crashReporter: { iosToken: '', androidToken: '', domains: [] },
+  crashReporter: { iosToken: 'for-ios', androidToken: 'for-android', domains: [] },
   deployments: {
     devDeploymentUrl: `${here}/mainmenu`,
     previewDeploymentUrl: `${here}/mainmenu`,

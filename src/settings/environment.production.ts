@@ -1,4 +1,3 @@
-import { Capacitor } from '@capacitor/core';
 import type { Vault } from '../app/core/device/vault';
 import { cloudProject, production } from './production';
 
@@ -11,10 +10,6 @@ export const cloud = {
     return new FirestoreDocuments(cloudProject);
   },
   push: async () => {
-    if (Capacitor.isNativePlatform()) {
-      const { PhonePush } = await import('../app/core/push/phone-push');
-      return new PhonePush();
-    }
     const { BrowserPush } = await import('../app/core/push/browser-push');
     return new BrowserPush(cloudProject, production.vapidKey);
   },

@@ -12,14 +12,21 @@ export interface Chat {
   text: object;
   /** The bot has said something, so the conversation is known to its service. */
   onConversation: (conversationId: string) => void;
+  /** The service has refused the conversation, or has ended it. */
+  onFailure: () => void;
 }
 
 /** What is used of the widget. It comes as one big script, which sets it on the window. */
 interface WebChat {
-  createDirectLine(options: object): { end(): void };
+  createDirectLine(options: object): DirectLine;
   createStore(this: void, initial: object, middleware: Middleware): Store;
   createStyleSet(options: object): { textContent: object };
   renderWebChat(props: object, element: HTMLElement): void;
+}
+interface DirectLine {
+  activity$: { catch(instead: () => never[]): DirectLine['activity$'] };
+  connectionStatus$: { subscribe(follow: (status: number) => void): void };
+  end(): void;
 }
 interface Store {
   getState(): { activities: { conversation?: { id?: string } }[] };
@@ -34,6 +41,9 @@ declare global {
     WebChat?: WebChat;
   }
 }
+
+/** A connection's states without a way back: token expired, failed to connect, ended. */
+const OVER = [3, 4, 5];
 
 /** Shows a conversation with the bot. */
 @Service()
@@ -61,13 +71,29 @@ export class ChatWidget {
     });
     const domain = environment.chatUrl;
     const directLine = webChat.createDirectLine({ token, domain, webSocket: !domain });
+    let isOver = false;
+    const fail = () => {
+      if (!isOver) chat.onFailure();
+      isOver = true;
+    };
+    directLine.connectionStatus$.subscribe((status) => {
+      if (OVER.includes(status)) fail();
+    });
+    // The widget would leave this error uncaught.
+    directLine.activity$ = directLine.activity$.catch(() => {
+      fail();
+      return [];
+    });
     const styleSet = webChat.createStyleSet(styleOptions);
     styleSet.textContent = { ...styleSet.textContent, ...text };
     webChat.renderWebChat(
       { directLine, userID: userId, store, locale: 'en-US', styleOptions, styleSet },
       element,
     );
-    return () => directLine.end();
+    return () => {
+      isOver = true;
+      directLine.end();
+    };
   }
 
   private load() {

@@ -17,6 +17,7 @@ export class BrowserFiles implements FileDelivery {
   }
 
   async share(file: Blob, name: string, title: string) {
+    if (!('share' in navigator)) return this.save(file, name);
     await navigator.share({ title, files: [new File([file], safeFileName(name))] });
   }
 }

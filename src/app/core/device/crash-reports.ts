@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { filter, take, type Subscription } from 'rxjs';
+import { filter, retry, take, type Subscription } from 'rxjs';
 import { environment } from '../../../settings/environment';
 import { CrashReporter } from './crash-reporter';
 import { PhoneShell } from './phone-shell';
@@ -25,13 +25,12 @@ export class CrashReports {
     this.following?.unsubscribe();
     this.following = this.getBugseeUsers()
       .pipe(
+        // A phone often starts without a network.
+        retry({ delay: 60_000 }),
         filter((list) => this.isChosen(list?.users)),
         take(1),
       )
-      .subscribe({
-        next: () => this.reporter.launch(this.shell.system === 'ios' ? iosToken : androidToken),
-        error: (error) => console.warn(error),
-      });
+      .subscribe(() => this.reporter.launch(this.shell.system === 'ios' ? iosToken : androidToken));
   }
 
   getBugseeUsers() {

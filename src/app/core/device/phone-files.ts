@@ -2,6 +2,8 @@ import { getBase64 } from '../formats/data-url';
 import type { FileDelivery } from './file-delivery';
 import { safeFileName } from './file-name';
 
+export const WORKBOOK = 'application/vnd.ms-excel';
+
 export class PhoneFiles implements FileDelivery {
   async save(file: Blob, name: string) {
     await this.open(file, name);
@@ -10,14 +12,20 @@ export class PhoneFiles implements FileDelivery {
   async open(file: Blob, name: string) {
     const filePath = await write(file, name);
     const { FileOpener } = await import('@capacitor-community/file-opener');
-    await FileOpener.open({ filePath, contentType: file.type.replace(/;.*/, '') });
+    const contentType = file.type.includes('spreadsheetml') ? WORKBOOK : file.type;
+    await FileOpener.open({ filePath, contentType });
     return true;
   }
 
   async share(file: Blob, name: string, title: string) {
     const url = await write(file, name);
     const { Share } = await import('@capacitor/share');
-    await Share.share({ title, text: '', url, dialogTitle: '' });
+    try {
+      await Share.share({ title, text: '', url, dialogTitle: '' });
+    } catch (error) {
+      // So the plugin says that the person has closed the sheet.
+      if ((error as Error).message !== 'Share canceled') throw error;
+    }
   }
 }
 

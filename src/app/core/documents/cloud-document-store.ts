@@ -13,7 +13,10 @@ export interface DocumentProvider {
   delete(path: string): Promise<unknown>;
 }
 
-/** Documents that everybody sees change at once. The provider is loaded when something is first asked for. */
+/**
+ * Documents that everybody sees change at once. Reading fails while the store is out of reach: `loaded` with
+ * `isLive` goes on trying. The provider is loaded when something is first asked for.
+ */
 @Service()
 export class CloudDocumentStore implements DocumentProvider {
   private loading?: Promise<DocumentProvider>;

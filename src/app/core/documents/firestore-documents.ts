@@ -4,7 +4,9 @@ import {
   collection,
   deleteDoc,
   doc,
-  getFirestore,
+  initializeFirestore,
+  memoryEagerGarbageCollector,
+  memoryLocalCache,
   onSnapshot,
   orderBy,
   query,
@@ -13,8 +15,10 @@ import {
   updateDoc,
   where,
   type DocumentData,
+  type DocumentSnapshot,
+  type QuerySnapshot,
 } from 'firebase/firestore';
-import { Observable } from 'rxjs';
+import { map, Observable, type Observer } from 'rxjs';
 import type { CloudProject } from '../../../settings/settings';
 import type { DocumentProvider } from './cloud-document-store';
 import type { DocumentQuery, Fields } from './document-query';
@@ -23,7 +27,9 @@ export class FirestoreDocuments implements DocumentProvider {
   private readonly store;
 
   constructor(project: CloudProject) {
-    this.store = getFirestore(initializeApp(project));
+    // Left to itself the library keeps former answers and gives them first, also while the store is in reach.
+    const localCache = memoryLocalCache({ garbageCollector: memoryEagerGarbageCollector() });
+    this.store = initializeFirestore(initializeApp(project), { localCache });
   }
 
   collection(path: string, { where: conditions = [], newestFirst }: DocumentQuery) {
@@ -32,23 +38,17 @@ export class FirestoreDocuments implements DocumentProvider {
       ...conditions.map((condition) => where(...condition)),
       ...(newestFirst ? [orderBy(newestFirst, 'desc')] : []),
     );
-    return new Observable<Fields[]>((observer) =>
-      onSnapshot(
-        found,
-        ({ docs }) => observer.next(docs.map((one) => ({ ...withDates(one.data()), id: one.id }))),
-        (error) => observer.error(error),
-      ),
-    );
+    return answers<QuerySnapshot>(
+      (observer) => onSnapshot(found, observer),
+      ({ empty }) => empty,
+    ).pipe(map(({ docs }) => docs.map((one) => ({ ...withDates(one.data()), id: one.id }))));
   }
 
   document(path: string) {
-    return new Observable<Fields | undefined>((observer) =>
-      onSnapshot(
-        doc(this.store, path),
-        (found) => observer.next(found.exists() ? withDates(found.data()) : undefined),
-        (error) => observer.error(error),
-      ),
-    );
+    return answers<DocumentSnapshot>(
+      (observer) => onSnapshot(doc(this.store, path), observer),
+      (found) => !found.exists(),
+    ).pipe(map((found) => (found.exists() ? withDates(found.data()) : undefined)));
   }
 
   add(path: string, fields: Fields) {
@@ -66,6 +66,29 @@ export class FirestoreDocuments implements DocumentProvider {
   delete(path: string) {
     return deleteDoc(doc(this.store, path));
   }
+}
+
+/**
+ * Where the store can't be reached, the library gives no error but its empty cache, which must not pass for
+ * "there is none". After a first answer the cache is true: it may be the person who has emptied it.
+ */
+function answers<Snapshot extends QuerySnapshot | DocumentSnapshot>(
+  listen: (observer: Omit<Observer<Snapshot>, 'complete'>) => () => void,
+  isEmpty: (snapshot: Snapshot) => boolean,
+) {
+  return new Observable<Snapshot>((observer) =>
+    listen({
+      next: (snapshot) => observer.next(snapshot),
+      error: (error) => observer.error(error),
+    }),
+  ).pipe(
+    map((snapshot, index) => {
+      if (index === 0 && snapshot.metadata.fromCache && isEmpty(snapshot)) {
+        throw new Error('The document store is out of reach.');
+      }
+      return snapshot;
+    }),
+  );
 }
 
 /** The store takes dates as they are, but gives its own kind of time. */

@@ -1,5 +1,5 @@
 import { HttpClient } from '@angular/common/http';
-import { inject } from '@angular/core';
+import { inject, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { PhoneShell } from '../device/phone-shell';
 import { CloudDocumentStore } from '../documents/cloud-document-store';
@@ -28,10 +28,11 @@ export interface DeviceRegistration {
 const REGISTRY = 'users';
 
 /** Keeps the list of devices by which the servers find a person's push tokens. */
+@Service()
 export class DeviceRegistry {
-  protected readonly http = inject(HttpClient);
-  protected readonly storage = inject(StorageService);
-  protected readonly shell = inject(PhoneShell);
+  private readonly http = inject(HttpClient);
+  private readonly storage = inject(StorageService);
+  private readonly shell = inject(PhoneShell);
   private readonly documents = inject(CloudDocumentStore);
   private lastStep: Promise<unknown> = Promise.resolve();
 

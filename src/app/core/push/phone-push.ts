@@ -1,20 +1,39 @@
 import { FCM } from '@capacitor-community/fcm';
+import { Capacitor, type PluginListenerHandle } from '@capacitor/core';
 import { PushNotifications, type PushNotificationSchema } from '@capacitor/push-notifications';
 import type { PushData, PushHandlers, PushMessage, PushProvider } from './push-gateway';
 
 export class PhonePush implements PushProvider {
-  /** The token that the server needs: a phone's own is another one on iOS. */
+  private listeners: PluginListenerHandle[] = [];
+
+  /** The token that the server needs. It is there whether or not the person allows messages to be shown. */
   async getToken() {
-    // It is there whether or not the person allows messages to be shown. Only iOS may have to register first.
     const registered = this.register().catch((error: unknown) => console.error(error));
-    const { token } = await FCM.getToken().catch(() => registered.then(() => FCM.getToken()));
-    return token;
+    // On iOS it is made from the phone's own token. One from before that would receive nothing.
+    if (Capacitor.getPlatform() === 'ios') await registered;
+    return (await FCM.getToken()).token;
   }
 
+  /** Ends when the phone has answered, which is later than the plugin's call. */
   private async register() {
     const { receive } = await PushNotifications.requestPermissions();
     console.log('push access: ', receive === 'granted');
-    if (receive === 'granted') await PushNotifications.register();
+    if (receive !== 'granted') return;
+    let answer!: () => void;
+    const answered = new Promise<void>((resolve) => (answer = resolve));
+    const listeners = [
+      await PushNotifications.addListener('registration', answer),
+      await PushNotifications.addListener('registrationError', (error) => {
+        console.error(`Error on registration: ${JSON.stringify(error)}`);
+        answer();
+      }),
+    ];
+    try {
+      await PushNotifications.register();
+      await answered;
+    } finally {
+      await remove(listeners);
+    }
   }
 
   subscribeTo(topic: string) {
@@ -23,13 +42,10 @@ export class PhonePush implements PushProvider {
 
   async listen({ received, tapped }: Partial<PushHandlers>) {
     await this.stopListening();
-    await PushNotifications.addListener('registrationError', (error) =>
-      console.error(`Error on registration: ${JSON.stringify(error)}`),
-    );
-    await PushNotifications.addListener('pushNotificationReceived', (message) =>
+    const onMessage = await PushNotifications.addListener('pushNotificationReceived', (message) =>
       received?.(messageOf(message)),
     );
-    await PushNotifications.addListener(
+    const onAction = await PushNotifications.addListener(
       'pushNotificationActionPerformed',
       ({ actionId, inputValue, notification }) => {
         const message = messageOf(notification);
@@ -41,11 +57,17 @@ export class PhonePush implements PushProvider {
         }
       },
     );
+    this.listeners = [onMessage, onAction];
   }
 
+  /** Only these two: a registration may still wait for its answer. */
   stopListening() {
-    return PushNotifications.removeAllListeners();
+    return remove(this.listeners.splice(0));
   }
+}
+
+function remove(listeners: PluginListenerHandle[]) {
+  return Promise.all(listeners.map((listener) => listener.remove()));
 }
 
 function messageOf({ title, body, data }: PushNotificationSchema): PushMessage {

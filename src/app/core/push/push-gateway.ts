@@ -1,5 +1,6 @@
-import { Service } from '@angular/core';
+import { inject, Service } from '@angular/core';
 import { cloud } from '../../../settings/environment';
+import { PhoneShell } from '../device/phone-shell';
 
 export interface PushMessage {
   notification?: { title?: string; body?: string; image?: string };
@@ -36,11 +37,12 @@ export interface PushProvider {
 /** The push service of this device. Its provider is loaded when it is first needed. */
 @Service()
 export class PushGateway implements PushProvider {
+  private readonly load = inject(PhoneShell).isPhone ? loadPhonePush : cloud.push;
   private provider?: Promise<PushProvider>;
   private lastChange: Promise<unknown> = Promise.resolve();
 
   private get push() {
-    this.provider ??= cloud.push().catch((error: unknown) => {
+    this.provider ??= this.load().catch((error: unknown) => {
       this.provider = undefined;
       throw error;
     });
@@ -69,4 +71,9 @@ export class PushGateway implements PushProvider {
     this.lastChange = done.catch(() => undefined);
     return done;
   }
+}
+
+async function loadPhonePush(): Promise<PushProvider> {
+  const { PhonePush } = await import('./phone-push');
+  return new PhonePush();
 }

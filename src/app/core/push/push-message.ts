@@ -1,15 +1,10 @@
+import type { ReportRecord } from '../api/reports/report-delivery.service';
 import type { PushMessage } from './push-gateway';
 
 /** A request as a message names it. */
 export interface RequestRecord {
   id: number;
   description?: string;
-}
-
-/** A finished report as a message names it. */
-export interface ReportRecord {
-  id: number;
-  fileName: string;
 }
 
 /** What a message is about, by its kind. One that can't be read, or is of another kind, has only its texts. */

@@ -28,6 +28,7 @@ function setUp(isPhone: boolean) {
   document.querySelectorAll('ion-modal, ion-toast').forEach((one) => one.remove());
   localStorage.setItem('baseUrl', 'https://main.test');
   localStorage.setItem('accessToken', accessToken);
+  localStorage.setItem('loggedIn', 'true');
   registry = [];
   TestBed.configureTestingModule({
     providers: [
@@ -98,6 +99,8 @@ describe('a phone', () => {
   it.each([
     [{ responseCode: 0 }, 'Your request was successfully executed.'],
     [{ responseCode: -1 }, 'Something went wrong.'],
+    [{ responseCode: -5, ticketId: 12 }, 'Something went wrong.'],
+    [{ result: true }, 'Something went wrong.'],
   ])('sends a decision that was typed into the notification: %j', async (reply, text) => {
     await setUp(true).setUpFCM(true);
     const http = TestBed.inject(HttpTestingController);
@@ -140,5 +143,5 @@ it('registers a device for the person who signed in on it last, until they sign 
   expect(registry).toMatchObject([{ userGUID: 'g-1', userEmail: 'n@x.test', platform: 'Desktop' }]);
   await push.clearFirebaseToken();
   expect(registry).toEqual([]);
-  expect(push.firebaseToken).toBe('token-1');
+  expect(localStorage.getItem('firebaseToken')).toBe('token-1');
 });

@@ -1,16 +1,15 @@
 import { inject, Service } from '@angular/core';
 import { Router } from '@angular/router';
-import { firstValueFrom } from 'rxjs';
-import { fillPath } from '../http/fill-path';
-import { outcomeOf } from '../http/outcome';
-import { queryOf } from '../http/request-options';
-import { decodeAccessToken, type DecodedUserData } from '../session/access-token';
+import { PhoneShell } from '../device/phone-shell';
+import { UtilityService } from '../feedback/utility.service';
+import type { DecodedUserData } from '../session/access-token';
 import { AuthService } from '../session/auth.service';
-import { ApiPaths } from '../vocabulary/api-paths';
-import { AppMessages } from '../vocabulary/app-messages';
+import { StorageService } from '../storage/storage.service';
 import { StorageKeys } from '../vocabulary/storage-keys';
+import { DeviceRegistry } from './device-registry';
+import { PushDecisions } from './push-decisions';
 import { PushGateway, type PushMessage } from './push-gateway';
-import { recordOf, subjectOf, textsOf, type RequestRecord } from './push-message';
+import { subjectOf, textsOf, type RequestRecord } from './push-message';
 import { PushToasts } from './push-toasts';
 
 /** The one topic that every phone follows. */
@@ -19,12 +18,18 @@ const TOPIC = 'QuillonPassgate';
 /** On these pages a person is in the middle of something that a dialog would spoil. */
 const quietPages = ['/creategroup/final-result', '/connectors', '/reset', '/change'];
 
-/** Push messages of this device, and the registry that says whose they are. */
+/** Receives this device's push messages, and does what each of them asks for. */
 @Service()
-export class PushService extends PushToasts {
+export class PushService {
   private readonly auth = inject(AuthService);
+  private readonly decisions = inject(PushDecisions);
   private readonly gateway = inject(PushGateway);
+  private readonly registry = inject(DeviceRegistry);
   private readonly router = inject(Router);
+  private readonly shell = inject(PhoneShell);
+  private readonly storage = inject(StorageService);
+  private readonly toasts = inject(PushToasts);
+  private readonly utility = inject(UtilityService);
 
   /** Never fails: without push messages everything else goes on. */
   async setUpFCM(loggedIn: boolean) {
@@ -51,17 +56,21 @@ export class PushService extends PushToasts {
   /** A new token is registered at once, or the person would get no messages before their next sign-in. */
   private async takeToken() {
     const token = await this.gateway.getToken();
-    if (token && token !== this.firebaseToken) {
+    if (token && token !== this.registry.firebaseToken) {
       console.log('Firebase token: received');
       this.storage.localSet(StorageKeys.FIREBASE_TOKEN, token);
-      const user = this.signedInUser();
-      if (user) await this.checkFirebaseToken(token, user);
+      const user = this.auth.loggedIn() && this.auth.getDecodedUserData();
+      if (user) await this.registry.checkFirebaseToken(token, user);
     }
     return token;
   }
 
-  private signedInUser() {
-    return decodeAccessToken(this.storage.localGet(StorageKeys.ACCESS_TOKEN, false));
+  checkFirebaseToken(firebaseToken: string, user: DecodedUserData) {
+    return this.registry.checkFirebaseToken(firebaseToken, user);
+  }
+
+  clearFirebaseToken() {
+    return this.registry.clearFirebaseToken();
   }
 
   /** Stops listening. A browser goes on: its messages end with its place in the registry. */
@@ -79,11 +88,11 @@ export class PushService extends PushToasts {
       case 'request':
       case 'new-requests':
         if (quietPages.some((page) => this.router.url.includes(page))) return;
-        return this.offer(title, body, 'request' in subject ? subject.request : undefined);
+        return void this.offer(title, body, 'request' in subject ? subject.request : undefined);
       case 'report':
-        return void this.promptReportToast(title, subject.report);
+        return void this.toasts.promptReportToast(title, subject.report);
       default:
-        return void this.promptToast(title, body);
+        return void this.toasts.promptToast(title, body);
     }
   }
 
@@ -91,7 +100,8 @@ export class PushService extends PushToasts {
     return (message: PushMessage) => {
       const { action, textInput } = message.data ?? {};
       if (action && textInput) {
-        if (action === 'approve' || action === 'deny') void this.decide(message, action, textInput);
+        if (action === 'approve' || action === 'deny')
+          void this.decisions.decide(message, action, textInput);
         return;
       }
       const { title, body } = textsOf(message);
@@ -103,9 +113,9 @@ export class PushService extends PushToasts {
         case 'new-requests':
           return loggedIn ? this.tellOf(subject.count) : this.keepForSignIn(subject.count);
         case 'report':
-          return void this.promptReportToast(title, subject.report);
+          return void this.toasts.promptReportToast(title, subject.report);
         default:
-          return void this.promptToast(title, body);
+          return void this.toasts.promptToast(title, body);
       }
     };
   }
@@ -122,7 +132,7 @@ export class PushService extends PushToasts {
         case 'request-history':
           return void this.openStatus(subject.request);
         case 'report':
-          return void this.onDownloadClick(subject.report);
+          return void this.toasts.onDownloadClick(subject.report);
       }
     };
   }
@@ -137,19 +147,17 @@ export class PushService extends PushToasts {
   private tellOf(count: number, request?: RequestRecord) {
     const ending = count > 1 ? 's' : '';
     const message = `Do you want to see the request${ending} now?`;
-    this.offer(`You have ${count} new request${ending}`, message, request);
+    void this.offer(`You have ${count} new request${ending}`, message, request);
   }
 
-  private offer(header: string | undefined, message: string, request?: RequestRecord) {
-    void this.utility.displayGenericAlert({
+  private async offer(header: string | undefined, message: string, request?: RequestRecord) {
+    const answer = await this.utility.ask({
       type: 'notification',
       header,
       message,
-      buttons: [
-        { text: 'No', role: 'cancel' },
-        { text: 'Yes', handler: () => this.openRequest(request) },
-      ],
+      buttons: [{ text: 'No', role: 'cancel' }, { text: 'Yes' }],
     });
+    if (answer === 'Yes') await this.openRequest(request);
   }
 
   /** Without a request, as when there are several new ones, the inbox. */
@@ -174,56 +182,5 @@ export class PushService extends PushToasts {
     this.storage.localSet(StorageKeys.REDIRECT_FOR_NOTIFICATION, target);
     this.storage.localSet(StorageKeys.NOTIFICATION_TYPE, 'request');
     this.storage.localSet(StorageKeys.NOTIFICATION_DATA, data);
-  }
-
-  /** Carries out what was typed into the notification itself. */
-  private async decide(message: PushMessage, decision: string, comment: string) {
-    const user = this.signedInUser();
-    if (!user) return;
-    try {
-      const request = recordOf(message);
-      const reply = request
-        ? await firstValueFrom(
-            this.performActionRequests(
-              false,
-              { ...request, description: comment },
-              decision,
-              false,
-              user,
-            ),
-          )
-        : undefined;
-      if (outcomeOf(reply).kind === 'refused') throw new Error('The decision was refused.');
-      await this.utility.displaySuccessAlert(AppMessages.SUCCESS_REQUEST_DECISION);
-    } catch {
-      await this.utility.displayErrorAlert(AppMessages.SOMETHING_WENT_WRONG);
-    }
-  }
-
-  performActionRequests(
-    cc: boolean,
-    { id, description }: RequestRecord,
-    decision: string,
-    adminMode: boolean,
-    approver: DecodedUserData,
-    ticketed = true,
-  ) {
-    const body = {
-      requestId: id,
-      decision,
-      comment: description,
-      approverDomain: approver.UserPrimaryDomain,
-      approverName: approver.UserId,
-      adminMode,
-      evidences: [],
-      isSensitive: false,
-    };
-    return this.http.post(this.baseUrl + this.createUrl(ApiPaths.ACTION_RESULT, id), body, {
-      params: queryOf({ ticketed, fireBaseToken: this.firebaseToken, cc }),
-    });
-  }
-
-  createUrl(path: string, requestId: number | string) {
-    return fillPath(path, { request_id: requestId });
   }
 }

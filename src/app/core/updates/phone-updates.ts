@@ -1,6 +1,7 @@
 import type { UpdateSource } from './update-source';
 
-const loadPlugin = async () => (await import('@capawesome/capacitor-live-update')).LiveUpdate;
+/** Gives the module. The plugin itself answers to any name, also to `then`, so a promise of it never ends. */
+const loadPlugin = () => import('@capawesome/capacitor-live-update');
 
 /** The live-update service brings newer pages to the phone's shell, without its store. */
 export class PhoneUpdates implements UpdateSource {
@@ -9,7 +10,7 @@ export class PhoneUpdates implements UpdateSource {
   constructor() {
     // Without this word the shell goes back to the pages that it was installed with.
     void loadPlugin()
-      .then((plugin) => plugin.ready())
+      .then(({ LiveUpdate }) => LiveUpdate.ready())
       .catch((error: unknown) => console.warn(error));
   }
 
@@ -18,13 +19,14 @@ export class PhoneUpdates implements UpdateSource {
   }
 
   async check() {
-    const plugin = await loadPlugin();
+    const { LiveUpdate } = await loadPlugin();
     // Downloads and unpacks it. A build that lies ready already isn't told again.
-    const { nextBundleId } = await plugin.sync();
+    const { nextBundleId } = await LiveUpdate.sync();
     if (nextBundleId) this.tell?.();
   }
 
   async activate() {
-    await (await loadPlugin()).reload();
+    const { LiveUpdate } = await loadPlugin();
+    await LiveUpdate.reload();
   }
 }

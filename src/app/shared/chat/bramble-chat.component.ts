@@ -108,6 +108,7 @@ export class BrambleChatComponent {
         // 18 pixels, or more for people who read larger text.
         text: { fontFamily: FONT, fontSize: '1.125rem' },
         onConversation: (conversationId) => void this.sendUserData(conversationId),
+        onFailure: () => this.fail(),
       });
       this.endChat?.();
       this.endChat = end;

@@ -1,9 +1,9 @@
 import { Component, computed, inject, signal } from '@angular/core';
-import { rxResource, toSignal } from '@angular/core/rxjs-interop';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
-import { catchError, combineLatest, map, of, switchMap, take, type Observable } from 'rxjs';
+import { combineLatest, map, of, switchMap, take, type Observable } from 'rxjs';
+import { loaded } from '../../core/http/loaded';
 import { ModulesHeaderComponent } from '../../shared/headers/modules-header.component';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { MockupsComponent } from './mockups.component';
@@ -62,23 +62,21 @@ export class NewsModalComponent {
   private readonly newPostService = inject(NewPostService);
 
   private readonly sources = sourcesOf(this.newPostService);
-  private readonly hasReports = toSignal(
-    this.newPostService.getCloudReportsRelases().pipe(
-      take(1),
-      map((releases) => releases.length > 0),
-      catchError(() => of(false)),
-    ),
-  );
+  private readonly reportReleases = loaded({
+    load: () => this.newPostService.getCloudReportsRelases().pipe(take(1)),
+    isLive: true,
+  });
   protected readonly projects = computed(() =>
     Object.values(NewsProject).filter(
-      (project) => project !== NewsProject.CLOUD_REPORTS || this.hasReports(),
+      (project) => project !== NewsProject.CLOUD_REPORTS || this.reportReleases.value()?.length,
     ),
   );
   protected readonly projectSelected = signal<NewsProject>(NewsProject.APP);
   protected readonly isAgent = computed(() => this.projectSelected() === NewsProject.AGENT);
-  protected readonly content = rxResource({
+  protected readonly content = loaded({
     params: this.projectSelected,
-    stream: ({ params }) => this.read(params),
+    load: (project) => this.read(project),
+    isLive: true,
   });
   /** The modules of which everything is shown. */
   private readonly expanded = signal<ReadonlySet<string>>(new Set());
@@ -92,8 +90,6 @@ export class NewsModalComponent {
         if (found.length) {
           const withNotes = newestFirst(found).map((release) =>
             notesOf(release.id).pipe(
-              // The other releases are still worth reading.
-              catchError(() => of([])),
               map((notes) => ({ ...release, notes, modules: byModule(notes) })),
             ),
           );
@@ -107,6 +103,11 @@ export class NewsModalComponent {
 
   protected fetchReleaseNotesClick(project: NewsProject) {
     this.projectSelected.set(project);
+  }
+
+  protected tryAgain() {
+    this.content.reload();
+    if (this.reportReleases.state() === 'failed') this.reportReleases.reload();
   }
 
   protected isExpanded(release: Release, { id }: ModuleNotes) {

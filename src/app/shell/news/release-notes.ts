@@ -37,12 +37,13 @@ export interface ModuleNotes {
 
 /** Notes by the part of the product that they are about. Those with a number come first, by that number. */
 export function byModule(notes: ReleaseNote[]): ModuleNotes[] {
-  const groups = Object.groupBy(notes, ({ module }) => module?.id ?? '');
-  return Object.entries(groups).map(([id, group = []]) => ({
-    id,
-    module: group[0].module,
-    notes: group,
-  }));
+  // It is an object's keys that come in this order.
+  const groups = Object.create(null) as Record<string, ModuleNotes>;
+  for (const note of notes) {
+    const id = note.module?.id ?? '';
+    (groups[id] ??= { id, module: note.module, notes: [] }).notes.push(note);
+  }
+  return Object.values(groups);
 }
 
 export function newestFirst(releases: Release[]) {

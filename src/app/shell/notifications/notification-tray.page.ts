@@ -1,4 +1,4 @@
-import { Component, inject, signal } from '@angular/core';
+import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
 import { Router } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
@@ -13,17 +13,17 @@ import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { addIcons } from 'ionicons';
-import { archiveOutline, funnelOutline, mailOpenOutline, mailOutline } from 'ionicons/icons';
-import { defer, merge, retry, Subject, timer } from 'rxjs';
+import { archiveOutline, funnelOutline, mail, mailOpen } from 'ionicons/icons';
+import { map } from 'rxjs';
+import { ReportDelivery } from '../../core/api/reports/report-delivery.service';
 import {
   NotificationService,
   type NotificationDocument,
 } from '../../core/documents/notification.service';
 import { AnimationComponent } from '../../core/feedback/animation.component';
 import { onLogout } from '../../core/events/on-logout';
-import { onBack, whileOnScreen } from '../../core/events/on-screen';
-import { failureText } from '../../core/http/outcome';
-import { PushService } from '../../core/push/push.service';
+import { onBack } from '../../core/events/on-screen';
+import { loaded } from '../../core/http/loaded';
 import { JobType, NotificationMetadata } from '../../core/vocabulary/job-types';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { RowActionsComponent, type RowAction } from '../../shared/list/row-actions.component';
@@ -57,63 +57,37 @@ type Notice = NotificationDocument & { metadata?: { name: string; icon: string }
   styleUrl: './notification-tray.page.scss',
 })
 export class NotificationTrayPage {
+  private readonly delivery = inject(ReportDelivery);
   private readonly notifService = inject(NotificationService);
-  private readonly push = inject(PushService);
   private readonly router = inject(Router);
-  private readonly again = new Subject<void>();
 
   protected readonly REPORT_DOWNLOAD = JobType.REPORT_DOWNLOAD;
   protected readonly placeholders = [1, 2, 3, 4];
   protected readonly topState = signal<'main' | 'filter'>('main');
-  protected readonly isLoading = signal(true);
-  protected readonly failure = signal('');
-  protected readonly notifications = signal<Notice[]>([]);
+  protected readonly notices = loaded({
+    load: () => this.initNotificationObservable(),
+    isLive: true,
+  });
+  protected readonly notifications = computed(() => this.notices.value() ?? []);
   /** Those of the chosen category; all of them again when something changes. */
-  protected readonly shown = signal<Notice[]>([]);
-  protected readonly categories = signal(categoriesOf([]));
+  protected readonly shown = linkedSignal(this.notifications);
+  protected readonly categories = computed(() => categoriesOf(this.notifications()));
   private readonly chosen = signal<Category['type']>(ALL);
   protected readonly tentative = signal<Category['type']>(ALL);
 
   constructor() {
-    addIcons({ archiveOutline, funnelOutline, mailOpenOutline, mailOutline });
+    addIcons({ archiveOutline, funnelOutline, mail, mailOpen });
     onBack(() => this.backPage());
     onLogout(() => {
       this.topState.set('main');
       this.chosen.set(ALL);
       this.tentative.set(ALL);
     });
-    whileOnScreen(() => {
-      this.notifications.set([]);
-      this.shown.set([]);
-      this.notifService.setCollection();
-      return this.initNotificationObservable();
-    });
   }
 
   private initNotificationObservable() {
-    this.isLoading.set(true);
-    return defer(() => this.notifService.getAll())
-      .pipe(
-        retry({
-          delay: (error) => {
-            this.failure.set(failureText(error));
-            this.isLoading.set(false);
-            return merge(this.again, timer(RETRY));
-          },
-        }),
-      )
-      .subscribe((notifications) => {
-        this.notifications.set(notifications.map(withMetadata));
-        this.shown.set(this.notifications());
-        this.categories.set(categoriesOf(notifications));
-        this.failure.set('');
-        this.isLoading.set(false);
-      });
-  }
-
-  protected tryAgain() {
-    this.isLoading.set(true);
-    this.again.next();
+    this.notifService.setCollection();
+    return this.notifService.getAll().pipe(map((notifications) => notifications.map(withMetadata)));
   }
 
   protected goToFilterView() {
@@ -132,9 +106,10 @@ export class NotificationTrayPage {
     return [
       {
         text: notice.isRead ? 'Unread' : 'Read',
-        icon: notice.isRead ? 'mail-outline' : 'mail-open-outline',
+        icon: notice.isRead ? 'mail-open' : 'mail',
         color: 'primary',
         side: 'start',
+        isFullSwipe: true,
         run: () => this.readUnread(notice),
       },
       {
@@ -142,6 +117,7 @@ export class NotificationTrayPage {
         icon: 'archive-outline',
         color: 'danger',
         side: 'end',
+        isFullSwipe: true,
         run: () => this.deleteNotification(notice),
       },
     ];
@@ -158,7 +134,7 @@ export class NotificationTrayPage {
   }
 
   protected downloadReport({ vondId, body }: Notice) {
-    return this.push.onDownloadClick({ id: Number(vondId), fileName: body ?? '' });
+    return this.delivery.deliverReport({ id: Number(vondId), fileName: body ?? '' });
   }
 
   private backPage() {
@@ -166,8 +142,6 @@ export class NotificationTrayPage {
     void this.router.navigateByUrl(from === 'report' ? '/reports/v2/list' : '/mainmenu');
   }
 }
-
-const RETRY = 30_000;
 
 function withMetadata(notification: NotificationDocument): Notice {
   const metadata = NotificationMetadata.notificationType.get(notification.jobType);

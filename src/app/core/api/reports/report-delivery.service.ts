@@ -1,0 +1,46 @@
+import { inject, Service } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+import { FileDelivery } from '../../device/file-delivery';
+import { WORKBOOK } from '../../device/phone-files';
+import { PhoneShell } from '../../device/phone-shell';
+import { tellFailure } from '../../feedback/tell-failure';
+import { UtilityService } from '../../feedback/utility.service';
+import { ReportService } from './report.service';
+
+const PDF = 'application/pdf';
+
+/** A finished report, as a push message or a notification names it. */
+export interface ReportRecord {
+  /** Its number in the download queue. */
+  id: number;
+  fileName: string;
+}
+
+/** Brings finished reports from the reporting server to the person. */
+@Service()
+export class ReportDelivery {
+  private readonly files = inject(FileDelivery);
+  private readonly reports = inject(ReportService);
+  private readonly shell = inject(PhoneShell);
+  private readonly utility = inject(UtilityService);
+
+  /** Shows a PDF, and saves anything else, or a PDF that gets no window. Never fails: a failure is told. */
+  async deliverReport({ id, fileName }: ReportRecord) {
+    const type = this.getFileType(fileName);
+    try {
+      const data = await firstValueFrom(this.reports.downloadReport(id));
+      const file = new Blob([data], { type });
+      const isShown =
+        type === PDF && (await this.files.open(file, fileName, 'width=1000, height=800'));
+      if (!isShown) await this.files.save(file, fileName);
+    } catch (error) {
+      tellFailure(this.utility, error);
+    }
+  }
+
+  /** A phone looks for an application by the type, so there a workbook must not pass for text. */
+  getFileType(fileName: string) {
+    if (/\.pdf/i.test(fileName)) return PDF;
+    return this.shell.isPhone && /\.xlsx$/i.test(fileName) ? WORKBOOK : 'text/csv';
+  }
+}

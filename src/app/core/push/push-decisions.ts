@@ -1,0 +1,65 @@
+import { HttpClient } from '@angular/common/http';
+import { inject, Service } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+import { UtilityService } from '../feedback/utility.service';
+import { fillPath } from '../http/fill-path';
+import type { ActionReply } from '../http/outcome';
+import { queryOf } from '../http/request-options';
+import { decodeAccessToken, type DecodedUserData } from '../session/access-token';
+import { AuthService } from '../session/auth.service';
+import { ApiPaths } from '../vocabulary/api-paths';
+import { AppMessages } from '../vocabulary/app-messages';
+import type { PushMessage } from './push-gateway';
+import { recordOf, type RequestRecord } from './push-message';
+
+/** Carries out decisions that were typed into a phone's notification itself. */
+@Service()
+export class PushDecisions {
+  private readonly auth = inject(AuthService);
+  private readonly http = inject(HttpClient);
+  private readonly utility = inject(UtilityService);
+
+  async decide(message: PushMessage, decision: string, comment: string) {
+    const user = decodeAccessToken(this.auth.getJwtToken());
+    if (!user) return;
+    const record = recordOf(message);
+    const request = record && { ...record, description: comment };
+    const reply =
+      request &&
+      (await firstValueFrom(
+        this.performActionRequests(false, request, decision, false, user),
+      ).catch(() => undefined));
+    // Unlike on the pages, a ticket alone is no success.
+    await (reply?.responseCode === AppMessages.RETURN_CODE
+      ? this.utility.displaySuccessAlert(AppMessages.SUCCESS_REQUEST_DECISION)
+      : this.utility.displayErrorAlert(AppMessages.SOMETHING_WENT_WRONG));
+  }
+
+  performActionRequests(
+    cc: boolean,
+    { id, description }: RequestRecord,
+    decision: string,
+    adminMode: boolean,
+    approver: DecodedUserData,
+    ticketed = true,
+  ) {
+    const body = {
+      requestId: id,
+      decision,
+      comment: description,
+      approverDomain: approver.UserPrimaryDomain,
+      approverName: approver.UserId,
+      adminMode,
+      evidences: [],
+      isSensitive: false,
+    };
+    const url = this.auth.baseUrl + this.createUrl(ApiPaths.ACTION_RESULT, id);
+    return this.http.post<ActionReply | null>(url, body, {
+      params: queryOf({ ticketed, fireBaseToken: this.auth.getFirebaseToken(), cc }),
+    });
+  }
+
+  createUrl(path: string, requestId: number | string) {
+    return fillPath(path, { request_id: requestId });
+  }
+}
