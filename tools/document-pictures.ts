@@ -1,5 +1,5 @@
 // Draws what has to be a bitmap: the logo, a heading for each module and the neutral person in exported
-// documents, the icon of system notifications, and the chat assistant's face.
+// documents, the icons of system notifications and home screens, and the chat assistant's face.
 // They are kept in the repository; run this after a change: CHROME_BIN=… node tools/document-pictures.ts
 import { chromium } from '@playwright/test';
 import { mkdirSync, readFileSync } from 'node:fs';
@@ -12,19 +12,23 @@ const font = read(
 ).toString('base64');
 const person = read('node_modules/@mdi/svg/svg/account.svg').toString();
 const robot = read('node_modules/@mdi/svg/svg/robot-happy-outline.svg').toString();
-const logo = `${read('public/icon.svg').toString()}<b>Passgate</b>`;
+const emblem = read('public/icon.svg').toString();
+const logo = `${emblem}<b>Passgate</b>`;
+const icon = `<i style="padding: 0; background: none">${emblem}</i>`;
+/** For systems that cut their own shape out of it. */
+const filled = (margin: string) =>
+  `<i style="padding: ${margin}; background: #0081c6">${emblem}</i>`;
 
 const pictures: [file: string, width: number, height: number, content: string][] = [
   ['svg/reports/reports-logo.png', 800, 80, logo],
   ['svg/reports/ar-header.png', 600, 80, '<span>Workflow Approver</span>'],
   ['svg/reports/pg-header.png', 600, 80, '<span>Reports</span>'],
   ['not-selected.png', 120, 120, person],
-  [
-    'Icon64.png',
-    32,
-    32,
-    `<i style="padding: 0; background: none">${read('public/icon.svg').toString()}</i>`,
-  ],
+  ['Icon64.png', 32, 32, icon],
+  ['icon-192.png', 96, 96, icon],
+  ['icon-512.png', 256, 256, icon],
+  ['icon-maskable.png', 256, 256, filled('12%')],
+  ['touch-icon.png', 90, 90, filled('4%')],
   ['BrambleAvatar.png', 48, 48, `<i>${robot}</i>`],
 ];
 

@@ -12,5 +12,9 @@ export function isTrustedServer(url: string) {
 }
 
 function parse(url: string) {
-  return URL.canParse(url) ? new URL(url) : undefined;
+  try {
+    return new URL(url);
+  } catch {
+    return undefined;
+  }
 }

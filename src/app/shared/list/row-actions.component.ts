@@ -128,7 +128,7 @@ export class RowActionsComponent {
   }
 
   protected reach(change: Event) {
-    if (!(change as ContentVisibilityAutoStateChangeEvent).skipped) this.isReached.set(true);
+    if ('skipped' in change && !change.skipped) this.isReached.set(true);
   }
 
   protected run(action: RowAction) {

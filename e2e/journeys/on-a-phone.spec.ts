@@ -1,0 +1,243 @@
+import type { Page } from '@playwright/test';
+import { factorsOf } from '../../stand-in/data/factors.ts';
+import { expect } from '../fixture';
+import { test } from '../played-phone';
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last();
+const ACTION = 'PushNotifications.pushNotificationActionPerformed';
+const RECEIVED = 'PushNotifications.pushNotificationReceived';
+const message = (notificationType: string, record: object) => ({
+  data: { notificationType, data: JSON.stringify(record) },
+});
+
+async function sayWho(page: Page, email: string) {
+  await page.getByRole('textbox', { name: 'User name or email' }).fill(email);
+  await button(page, 'Next').click();
+}
+
+async function signInWithPassword(page: Page, email: string) {
+  await sayWho(page, email);
+  await page.getByRole('textbox', { name: 'Password' }).fill('Harbor!2023');
+  await button(page, 'Sign In').click();
+}
+
+test('the shell is dressed at the start, and tells when the network ends', async ({
+  page,
+  phone,
+  signIn,
+}) => {
+  await page.emulateMedia({ colorScheme: 'dark' });
+  await signIn('nora.park');
+  await page.goto('/mainmenu');
+  await phone.isAsked('SplashScreen.hide');
+  await expect(page.getByRole('heading', { name: 'Main menu' })).toBeAttached();
+  await expect(page.locator('app-deployment-switch')).toHaveCount(0);
+  if (phone.system === 'ios') {
+    await phone.isAsked('StatusBar.setOverlaysWebView', { overlay: true });
+    await phone.isAsked('StatusBar.setStyle', { style: 'DARK' });
+  } else {
+    await expect(page.locator('body')).not.toHaveAttribute('data-theme');
+  }
+  await page.emulateMedia({ colorScheme: 'light' });
+  await phone.isAsked('StatusBar.setStyle', { style: 'LIGHT' });
+
+  // The web view's own word on the network doesn't count.
+  await page.route('**/vond/**', (route) => route.abort());
+  await phone.tell('Network.networkStatusChange', { connected: false });
+  await page.locator('app-main-menu').getByText('Change Password').click();
+  await expect(page.getByText('Please check your connection and try again.')).toBeVisible();
+});
+
+test('a newer build is fetched, offered and started', async ({ page, phone }) => {
+  await page.clock.install();
+  await page.goto('/login');
+  await phone.isAsked('LiveUpdate.ready');
+  phone.plugins['LiveUpdate']['sync'] = () => ({ nextBundleId: 'newer' });
+  await page.clock.fastForward(180_000);
+  await button(page, 'Update').click();
+  await phone.isAsked('LiveUpdate.reload');
+});
+
+test('the phone is registered for its person, and reports the crashes of the chosen', async ({
+  page,
+  phone,
+  sent,
+  signIn,
+}) => {
+  await signIn('nora.park');
+  await page.goto('/mainmenu');
+  await phone.register();
+  await phone.isAsked('FCM.subscribeTo', { topic: 'QuillonPassgate' });
+  expect((await sent('/documents/users', 'POST')).map(({ body }) => body)).toMatchObject([
+    { firebaseToken: 'push-1', deviceUUID: 'device-1', platform: phone.system, model: 'A1' },
+  ]);
+  await phone.isAsked('Bugsee.launch', { token: `for-${phone.system}` });
+});
+
+test('a phone whose person allows no messages still has a token', async ({ page, phone }) => {
+  phone.plugins['PushNotifications']['requestPermissions'] = () => ({ receive: 'denied' });
+  await page.goto('/login');
+  await phone.isAsked('FCM.subscribeTo', { topic: 'QuillonPassgate' });
+  expect(phone.asked('PushNotifications.register')).toEqual([]);
+});
+
+test('notifications are answered, opened and downloaded', async ({
+  force,
+  page,
+  phone,
+  sent,
+  signIn,
+  told,
+}) => {
+  await signIn('nora.park');
+  await page.goto('/mainmenu');
+  await force({ path: '/1002/requestdecision', body: { responseCode: 0 } });
+  const notification = message('request', { id: 1002 });
+  await phone.tell(ACTION, { actionId: 'deny', inputValue: 'Not needed', notification });
+  await told('Your request was successfully executed.');
+  expect(await sent('/1002/requestdecision')).toMatchObject([
+    { body: { decision: 'deny', comment: 'Not needed' } },
+  ]);
+
+  await phone.tell(RECEIVED, message('report', { id: 4102, fileName: '../Berths.xlsx' }));
+  await button(page, 'Download').click();
+  const file = { filePath: 'file:///data/Berths.xlsx', contentType: 'application/vnd.ms-excel' };
+  await phone.isAsked('FileOpener.open', file);
+  const report = message('report', { id: 4102, fileName: 'Berths.pdf' });
+  await phone.tell(ACTION, { actionId: 'tap', notification: report });
+  await phone.isAsked('FileOpener.open', { contentType: 'application/pdf' });
+
+  for (const [kind, address] of [
+    ['request', /\/approver\/requests\/1001/],
+    ['request-history', /\/approver\/request-status\/1001/],
+  ] as const) {
+    const opened = page.waitForURL(address, { waitUntil: 'commit' });
+    await phone.tell(ACTION, { actionId: 'tap', notification: message(kind, { id: 1001 }) });
+    await opened;
+  }
+});
+
+test('exports are opened or shared, and a closed sheet is no failure', async ({
+  page,
+  phone,
+  signIn,
+}) => {
+  test.slow();
+  const exportAs = async (way: string) => {
+    await expect(page.locator('ion-action-sheet, ion-popover')).toHaveCount(0);
+    await button(page, 'Export').click();
+    await button(page, way).click();
+  };
+  const name = 'file:///data/Quillon Approve Requests - All Requests';
+  await signIn('nora.park');
+  await page.goto('/approver/requests');
+
+  // The keyboard needs the footer's room, and goes when the search is sent.
+  await page.getByRole('searchbox').click();
+  await expect(button(page, 'Export')).toBeHidden();
+  await page.keyboard.press('Enter');
+  await expect(page.getByRole('searchbox')).not.toBeFocused();
+
+  phone.plugins['Share']['share'] = () => Promise.reject(new Error('Share canceled'));
+  await exportAs('More...');
+  await phone.isAsked('Share.share', { url: `${name}.pdf` });
+  await exportAs('Reports (Excel)');
+  const workbook = { filePath: `${name}.xlsx`, contentType: 'application/vnd.ms-excel' };
+  await phone.isAsked('FileOpener.open', workbook);
+  await exportAs('Download PDF');
+  await phone.isAsked('FileOpener.open', { filePath: `${name}.pdf` });
+  const written = phone.asked('Filesystem.writeFile').map(({ data }) => data.split(',').at(-1)!);
+  expect(written.map((data) => atob(data).slice(0, 2))).toEqual(['%P', 'PK', '%P']);
+  await expect(page.getByText('Something went wrong')).toBeHidden();
+});
+
+test("the phone's own store signs its owner in, and a sign-out ends the messages", async ({
+  page,
+  phone,
+}) => {
+  test.slow();
+  await page.goto('/login');
+  await signInWithPassword(page, 'anna.reed@harborline.test');
+  await expect(page.getByText('Edit profile')).toBeAttached();
+  await phone.isAsked('Keyboard.hide');
+  await phone.isAsked('NativeBiometric.setData', { key: 'passgate' });
+  await page.goto('/profile');
+  await page.getByRole('switch', { name: 'Enable Biometric ID' }).click();
+  await expect(page.getByRole('switch', { name: 'Enable PIN number' })).toBeVisible();
+  await phone.tell(RECEIVED, { body: 'Hello' });
+  await expect(page.locator('ion-toast')).toContainText('Hello');
+
+  await button(page, 'Home').click();
+  if (phone.system === 'android') await button(page, 'Menu').click();
+  await button(page, 'Logout').click();
+  await expect(page.getByText('You have successfully logged out')).toBeVisible();
+  await expect.poll(() => page.evaluate(`fromPhone('${RECEIVED}', {})`)).toBe(false);
+  await page.getByText('Login', { exact: true }).click();
+  for (const digit of '25802580') await button(page, digit).click();
+  await expect(page.getByText('Edit profile')).toBeAttached();
+  await phone.isAsked('NativeBiometric.verifyIdentity', { title: 'Log in' });
+  expect(phone.vault.get('pin')).toBe('2580');
+  expect(await page.evaluate(() => JSON.stringify(localStorage))).not.toContain('Harbor!2023');
+});
+
+test('the sign-in offers no Windows, and tells the captcha which phone it is', async ({
+  page,
+  phone,
+  sent,
+}) => {
+  await page.addInitScript(() => localStorage.setItem('baseUrl', `${location.origin}/vond`));
+  await page.goto('/login');
+  await expect(button(page, 'Next')).toBeVisible();
+  await expect(button(page, 'Sign in with Windows')).toBeHidden();
+  await sayWho(page, 'anna.reed@harborline.test');
+  await button(page, 'Forgot Password').click();
+  await page.getByRole('checkbox', { name: "I'm not a robot" }).click();
+  await expect
+    .poll(() => sent('/password-management/anon-token'))
+    .toMatchObject([{ body: { isAndroid: phone.system === 'android' } }]);
+});
+
+test('the chat is told of the phone and its place', async ({ page, phone, sent, signIn }) => {
+  await signIn('anna.reed');
+  await page.goto('/bramble/chat');
+  await expect.poll(() => sent('/bramble-user-data')).toHaveLength(1);
+  const told = JSON.stringify((await sent('/bramble-user-data'))[0].body);
+  for (const fact of ['Acme/A1', `${phone.system}/17`, '59.9']) expect(told).toContain(fact);
+});
+
+test("What's New and the profile's sessions open on the lowest systems", async ({
+  page,
+  signIn,
+}) => {
+  await signIn('anna.reed', { stored: { appVersion: '1' } });
+  await page.goto('/mainmenu');
+  await expect(page.getByRole('button', { name: 'more about My Apps' })).toBeVisible();
+  await page.goto('/profile/trusted-devices');
+  await expect(page.getByText('Acme - A1')).toBeVisible();
+});
+
+test("a person's card has no tooltips, and writes mail in the phone's way", async ({
+  page,
+  phone,
+  signIn,
+}) => {
+  await signIn('anna.reed');
+  await page.goto('/pm/change/connectors');
+  await page.getByRole('main').getByRole('button', { name: 'Anna Reed' }).click();
+  await page.getByRole('button', { name: 'Manager' }).click();
+  await expect(page.locator('app-help-popover').first()).toBeAttached();
+  await expect(page.locator('app-help-popover .tip')).toHaveCount(0);
+  await expect(page.getByRole('link', { name: 'nora.park@harborline.test' })).toHaveAttribute(
+    'href',
+    phone.system === 'ios' ? /^ms-outlook:/ : /^mailto:/,
+  );
+});
+
+test("an enrollment names only the phone's own store", async ({ page, phone, signIn }) => {
+  await signIn('cora.diaz');
+  Object.assign(factorsOf('cora.diaz'), { required: [13], offered: [13] });
+  await page.goto('/pm/enrollment');
+  await expect(page.getByRole('link', { name: /^Download in/ })).toHaveText([
+    phone.system === 'ios' ? /App Store/ : /Google Play/,
+  ]);
+});

@@ -1,0 +1,183 @@
+import type { Identifier } from '@mdn/browser-compat-data';
+import type { Page } from '@playwright/test';
+import { features, lacks } from '../tools/lowest-systems.ts';
+import { test as base, expect } from './fixture';
+
+type System = 'ios' | 'android';
+type Options = Record<string, string>;
+type Plugins = Record<string, Record<string, (options: Options) => unknown>>;
+
+/**
+ * The native side of a phone. The page runs the shell's own library and the plugins' own proxies against it, so
+ * a method that isn't listed here fails as one does that a phone doesn't have.
+ */
+class PlayedPhone {
+  private readonly calls: [name: string, options: Options][] = [];
+  private readonly page;
+  private isRegistered = false;
+  readonly system;
+  readonly vault = new Map<string, string>();
+
+  /** A test may put other answers in place of these. One that throws is a refusal. */
+  readonly plugins: Plugins = {
+    Bugsee: { launch: done },
+    Device: {
+      getId: () => ({ identifier: 'device-1' }),
+      getInfo: () => ({
+        manufacturer: 'Acme',
+        model: 'A1',
+        platform: this.system,
+        osVersion: '17',
+      }),
+    },
+    FCM: {
+      getToken: () => ({ token: this.system === 'ios' && !this.isRegistered ? 'deaf' : 'push-1' }),
+      subscribeTo: done,
+    },
+    FileOpener: { open: done },
+    Filesystem: { writeFile: ({ path }) => ({ uri: `file:///data/${path}` }) },
+    Geolocation: { getCurrentPosition: () => ({ coords: { latitude: 59.9, longitude: 10.7 } }) },
+    Keyboard: { hide: done, getResizeMode: () => ({ mode: 'native' }) },
+    LiveUpdate: { ready: done, sync: () => ({ nextBundleId: null }), reload: done },
+    NativeBiometric: {
+      isAvailable: () => ({ isAvailable: true }),
+      verifyIdentity: done,
+      isDataSaved: ({ key }) => ({ isSaved: this.vault.has(key) }),
+      getData: ({ key }) => ({ value: this.vault.get(key) }),
+      setData: ({ key, value }) => void this.vault.set(key, value),
+    },
+    Network: { getStatus: () => ({ connected: true }) },
+    PushNotifications: { requestPermissions: () => ({ receive: 'granted' }), register: done },
+    Share: { share: done },
+    SplashScreen: { hide: done },
+    StatusBar: { setStyle: done, setOverlaysWebView: done },
+  };
+
+  constructor(page: Page, system: System) {
+    this.page = page;
+    this.system = system;
+  }
+
+  async start() {
+    await this.page.exposeFunction('toPhone', (plugin: string, name: string, options: Options) => {
+      this.calls.push([`${plugin}.${name}`, options]);
+      return this.plugins[plugin][name](options);
+    });
+    const methods = Object.entries(this.plugins).map(
+      ([plugin, answers]) => [plugin, Object.keys(answers)] as const,
+    );
+    await this.page.addInitScript(bridge, { system: this.system, methods });
+    await this.page.addInitScript(forget, tooNew(this.system));
+  }
+
+  /** The options of each call so far, such as of "Share.share". */
+  asked(method: string) {
+    return this.calls.filter(([name]) => name === method).map(([, options]) => options);
+  }
+
+  /** Waits until the page has called a method, with these options among others. */
+  async isAsked(method: string, options?: object) {
+    const call = options ? expect.objectContaining({ ...options }) : undefined;
+    await expect.poll(() => this.asked(method), method).toContainEqual(call);
+  }
+
+  /** Tells the page of an event, such as "Network.networkStatusChange", as soon as it listens. */
+  async tell(event: string, data: object) {
+    await this.page.waitForFunction(
+      ([event, data]) => (window as unknown as Bridged).fromPhone(event, data),
+      [event, data] as const,
+    );
+  }
+
+  /** The phone gives its own token when it pleases, some time after it was asked to register. */
+  async register() {
+    await this.isAsked('PushNotifications.register');
+    this.isRegistered = true;
+    await this.tell('PushNotifications.registration', { value: 'of-the-phone' });
+  }
+}
+
+function done() {}
+
+interface Bridged {
+  toPhone: (plugin: string, method: string, options: unknown) => Promise<unknown>;
+  /** Whether anybody listened. */
+  fromPhone: (event: string, data: object) => boolean;
+}
+
+/** Runs in the page, and leaves there what a shell does before the application starts. */
+function bridge(phone: { system: System; methods: (readonly [string, string[]])[] }) {
+  const page = window as unknown as Bridged;
+  const listeners = new Map<string, { event: string; callback: (data: object) => void }>();
+  page.fromPhone = (event, data) => {
+    const found = [...listeners.values()].filter((listener) => listener.event === event);
+    for (const { callback } of found) callback(data);
+    return found.length > 0;
+  };
+  const Capacitor = {
+    PluginHeaders: phone.methods.map(([name, methods]) => ({
+      name,
+      methods: [
+        ...methods.map((name) => ({ name, rtype: 'promise' })),
+        { name: 'addListener' },
+        { name: 'removeListener' },
+      ],
+    })),
+    nativePromise: (...call: Parameters<Bridged['toPhone']>) => page.toPhone(...call),
+    nativeCallback(plugin: string, method: string, options: Options, callback: () => void) {
+      if (method === 'removeListener') return listeners.delete(options['callbackId']);
+      const id = crypto.randomUUID();
+      listeners.set(id, { event: `${plugin}.${options['eventName']}`, callback });
+      return id;
+    },
+  };
+  const mark =
+    phone.system === 'ios'
+      ? { webkit: { messageHandlers: { bridge: {} } } }
+      : { androidBridge: {} };
+  Object.assign(window, mark, { Capacitor });
+}
+
+/** The methods that the lowest system lacks. Without them, the libraries are held to it as well. */
+function tooNew(system: System) {
+  const browser = system === 'ios' ? 'safari_ios' : 'chrome';
+  const owners = Object.entries({ ...features.api, ...features.javascript.builtins }) as [
+    string,
+    Identifier,
+  ][];
+  return owners
+    .filter(([, owner]) => !lacks(browser, owner))
+    .flatMap(([name, owner]) =>
+      Object.keys(owner)
+        .filter((member) => lacks(browser, owner[member]))
+        .map((member) => [name, member.replace('_static', '')]),
+    );
+}
+
+/** Runs in the page. */
+function forget(methods: string[][]) {
+  for (const [name, method] of methods) {
+    const owner = Reflect.get(window, name) as { prototype?: object } | undefined;
+    for (const holder of [owner, owner?.prototype, name === 'Window' && window]) {
+      const found = holder && Object.getOwnPropertyDescriptor(holder, method);
+      if (holder && typeof (found || {}).value === 'function')
+        Reflect.deleteProperty(holder, method);
+    }
+  }
+}
+
+/** The wide window plays an iPad, the narrow one an Android phone. Nothing may be left uncaught on either. */
+export const test = base.extend<{ phone: PlayedPhone }>({
+  phone: [
+    async ({ page, isMobile }, use) => {
+      const uncaught: string[] = [];
+      page.on('pageerror', ({ message }) => uncaught.push(message));
+      page.on('console', (line) => line.text().startsWith('ERROR') && uncaught.push(line.text()));
+      const phone = new PlayedPhone(page, isMobile ? 'android' : 'ios');
+      await phone.start();
+      await use(phone);
+      expect(uncaught).toEqual([]);
+    },
+    { auto: true },
+  ],
+});

@@ -1,0 +1,133 @@
+// Writes what the plugins need into the projects that `cap add` has made. Running it again changes nothing.
+import { existsSync, readFileSync, writeFileSync } from 'node:fs';
+import { lowest } from './lowest-systems.ts';
+
+const LOCATION = 'Your company is told from where you ask for help or for an account.';
+
+function prepareAndroid() {
+  const main = 'android/app/src/main';
+  for (const name of [
+    'ACCESS_COARSE_LOCATION',
+    'ACCESS_FINE_LOCATION',
+    'POST_NOTIFICATIONS',
+    'USE_BIOMETRIC',
+  ]) {
+    const line = `    <uses-permission android:name="android.permission.${name}" />\n`;
+    add(`${main}/AndroidManifest.xml`, `permission.${name}`, /(?=<\/manifest>)/, line);
+  }
+  // Exports are written into the application's own folder, from which nothing may be shared otherwise.
+  const path = '    <files-path name="exports" path="." />\n';
+  add(`${main}/res/xml/file_paths.xml`, '<files-path', /(?=<\/paths>)/, path);
+  raise('android/variables.gradle', /(?<=minSdkVersion = )\d+/g, String(lowest.androidApi));
+}
+
+const APP = 'ios/App/App';
+const PROJECT = 'ios/App/App.xcodeproj/project.pbxproj';
+
+function prepareIos() {
+  for (const [key, text] of Object.entries({
+    NSFaceIDUsageDescription: 'For easy log in',
+    NSLocationWhenInUseUsageDescription: LOCATION,
+    NSLocationAlwaysAndWhenInUseUsageDescription: LOCATION,
+  })) {
+    addToList(`${APP}/Info.plist`, key, `<string>${text}</string>`);
+  }
+  raise(PROJECT, /(?<=IPHONEOS_DEPLOYMENT_TARGET = )[\d.]+/g, lowest.ios);
+
+  // Xcode makes "production" of it when it signs for the store.
+  addToList(`${APP}/App.entitlements`, 'aps-environment', '<string>development</string>');
+  const setting = '\t\t\t\tCODE_SIGN_ENTITLEMENTS = App/App.entitlements;\n';
+  add(PROJECT, 'CODE_SIGN_ENTITLEMENTS', /^(?=\t+INFOPLIST_FILE = App\/)/gm, setting);
+  add(`${APP}/AppDelegate.swift`, 'capacitorDidRegister', /(?=}\s*$)/, FORWARDING);
+
+  // The store wants to know why files and live updates read these two.
+  const reasons = accessed('FileTimestamp', 'C617.1') + accessed('UserDefaults', 'CA92.1');
+  addToList(
+    `${APP}/PrivacyInfo.xcprivacy`,
+    'NSPrivacyAccessedAPITypes',
+    `<array>${reasons}</array>`,
+  );
+  bundle('PrivacyInfo.xcprivacy', '1');
+  // The company's to supply. Named here, the build stops without it; otherwise the application would, at its start.
+  bundle('GoogleService-Info.plist', '2');
+}
+
+const FORWARDING = `
+    // The push plugins hear of the phone's token only through these two.
+    func application(_ application: UIApplication, didRegisterForRemoteNotificationsWithDeviceToken deviceToken: Data) {
+        NotificationCenter.default.post(name: .capacitorDidRegisterForRemoteNotifications, object: deviceToken)
+    }
+
+    func application(_ application: UIApplication, didFailToRegisterForRemoteNotificationsWithError error: Error) {
+        NotificationCenter.default.post(name: .capacitorDidFailToRegisterForRemoteNotifications, object: error)
+    }
+`;
+
+function accessed(category: string, reason: string) {
+  return `
+		<dict>
+			<key>NSPrivacyAccessedAPIType</key>
+			<string>NSPrivacyAccessedAPICategory${category}</string>
+			<key>NSPrivacyAccessedAPITypeReasons</key>
+			<array><string>${reason}</string></array>
+		</dict>`;
+}
+
+/** Makes a file beside Info.plist a part of the application. `digit` tells its two ids from the others'. */
+function bundle(name: string, digit: string) {
+  if (readFileSync(PROJECT, 'utf8').includes(name)) return;
+  const [file, built] = ['F', 'B'].map((kind) => `BA556A7E${kind}${digit.padStart(15, '0')}`);
+  const places: [RegExp, string][] = [
+    [
+      /(?=\/\* End PBXBuildFile )/,
+      `\t\t${built} /* ${name} in Resources */ = {isa = PBXBuildFile; fileRef = ${file}; };\n`,
+    ],
+    [
+      /(?=\/\* End PBXFileReference )/,
+      `\t\t${file} /* ${name} */ = {isa = PBXFileReference; lastKnownFileType = text.xml; path = "${name}"; sourceTree = "<group>"; };\n`,
+    ],
+    [/^(?=\t+\w+ \/\* Info\.plist \*\/,)/m, `\t\t\t\t${file} /* ${name} */,\n`],
+    [
+      /^(?=\t+\w+ \/\* public in Resources \*\/,)/m,
+      `\t\t\t\t${built} /* ${name} in Resources */,\n`,
+    ],
+  ];
+  for (const [place, line] of places) add(PROJECT, line, place, line);
+}
+
+/** Adds a key to a property list, which is made when it isn't there. */
+function addToList(file: string, key: string, value: string) {
+  if (!existsSync(file)) {
+    const head = '<?xml version="1.0" encoding="UTF-8"?>\n<plist version="1.0">\n';
+    writeFileSync(file, `${head}<dict>\n</dict>\n</plist>\n`);
+  }
+  const name = `<key>${key}</key>`;
+  add(file, name, /(?=<\/dict>\s*<\/plist>)/, `\t${name}\n\t${value}\n`);
+}
+
+/** Inserts a text, unless the file has `mark` already: what a company has written itself stays. */
+function add(file: string, mark: string, place: RegExp, text: string) {
+  if (!readFileSync(file, 'utf8').includes(mark)) change(file, place, () => text);
+}
+
+function raise(file: string, version: RegExp, least: string) {
+  change(file, version, (now) => (parseFloat(now) < parseFloat(least) ? least : now));
+}
+
+function change(file: string, place: RegExp, replace: (found: string) => string) {
+  const text = readFileSync(file, 'utf8');
+  if (text.search(place) < 0) throw new Error(`${file} has no place that matches ${place}.`);
+  writeFileSync(file, text.replace(place, replace));
+}
+
+const projects = Object.entries({ android: prepareAndroid, ios: prepareIos }).filter(([folder]) =>
+  existsSync(folder),
+);
+for (const [folder, prepare] of projects) {
+  prepare();
+  console.log(`${folder}/ has what the plugins need.`);
+}
+if (!projects.length) {
+  console.error('There is no phone project: run "npx cap add android" or "npx cap add ios" first.');
+  process.exitCode = 1;
+}
