@@ -19,3 +19,31 @@ for (const [way, ending, firstBytes] of [
     );
   });
 }
+
+test('signing out ends an export: no further picture is asked for, and no file comes', async ({
+  page,
+  signIn,
+  force,
+}) => {
+  await signIn('nora.park');
+  await page.goto('/approver/requests');
+  await expect(page.getByRole('status', { name: '45 requests' })).toBeVisible();
+  const requests = Array.from({ length: 30 }, (_, id) => ({
+    id,
+    submittingUser: { domain: 'HARBOR', userId: `exported.${id}` },
+  }));
+  await force({ path: '/api/approver/requests', body: { requests } });
+
+  // The pictures never come, so that the export is under way at the sign-out.
+  const asked: string[] = [];
+  await page.route('**/users/exported.*/photo', (route) => void asked.push(route.request().url()));
+  page.on('download', (file) => asked.push(file.suggestedFilename()));
+  await page.getByRole('button', { name: 'Export' }).click();
+  await page.getByRole('button', { name: 'Download PDF' }).click();
+  await expect.poll(() => asked).toHaveLength(6);
+
+  await page.getByText('Logout').click();
+  await expect(page.getByText('You have successfully logged out')).toBeVisible();
+  expect(asked).toHaveLength(6);
+  await expect(page.getByRole('alertdialog')).toHaveCount(0);
+});

@@ -5,3 +5,8 @@ export function safeFileName(name: string) {
   if (/^\.*$/.test(plain)) return 'report';
   return plain.startsWith('.') ? `report${plain}` : plain;
 }
+
+/** One of our own titles as a file's name. All of it counts, also what stands before a slash. */
+export function titleAsFileName(title: string) {
+  return title.replace(/[\\/:*?"<>|]/g, '_');
+}

@@ -1,10 +1,12 @@
-import { inject } from '@angular/core';
+import { inject, Service } from '@angular/core';
 import { BehaviorSubject, filter, firstValueFrom } from 'rxjs';
 import type { ReportData, ReportDataRequest } from '../api/reports/legacy-report';
 import { PgService } from '../api/reports/pg.service';
+import { logoutSignal } from '../events/logout-signal';
 import { onLogout } from '../events/on-logout';
 import { tellFailure } from '../feedback/tell-failure';
-import { FileExport, type ExportMode } from './file-export';
+import { UtilityService } from '../feedback/utility.service';
+import { ExportService, type ExportMode } from './export.service';
 import { pagePictures } from './pictures';
 import { reportPictures } from './report-document';
 import { writeReport } from './write-file';
@@ -19,13 +21,16 @@ export interface ExportJob {
 const FIRST_ROWS = 100;
 
 /** Exports whole legacy reports while the person goes on working. Several at a time, if they like. */
-export abstract class BackgroundExport extends FileExport {
+@Service()
+export class BackgroundExport {
+  private readonly exports = inject(ExportService);
   private readonly pgService = inject(PgService);
+  private readonly utility = inject(UtilityService);
+  private readonly untilLogout = logoutSignal();
 
   readonly exportFileQueue = new BehaviorSubject<ExportJob | undefined>(undefined);
 
   constructor() {
-    super();
     this.exportBackground();
     onLogout(() => this.exportFileQueue.next(undefined));
   }
@@ -35,7 +40,7 @@ export abstract class BackgroundExport extends FileExport {
     const reading = firstValueFrom(this.pgService.getReportData(start, true));
     const prevReportData = await reading.catch((error) => tellFailure(this.utility, error));
     if (!prevReportData) return;
-    const state = await this.chooseExportMode();
+    const state = await this.exports.chooseExportMode();
     if (state) this.exportFileQueue.next({ state, reportDataRequest, prevReportData });
   }
 
@@ -46,31 +51,35 @@ export abstract class BackgroundExport extends FileExport {
   }
 
   async handleAction({ state, reportDataRequest, prevReportData }: ExportJob) {
+    const signal = this.untilLogout();
     const name = reportDataRequest.reportIdentifier.symbolicName;
     const write = async (report: ReportData | ArrayBuffer) =>
       writeReport(
         report,
         reportDataRequest,
         state === 'report' ? undefined : await pagePictures(reportPictures),
+        signal,
       );
     const preview = () =>
       write(prevReportData)
-        .then((pdf) => this.getFileContext(`${name}_preview`, state, pdf))
-        .catch((error: unknown) => this.exportFailed(error));
+        .then((pdf) => this.exports.getFileContext(`${name}_preview`, state, pdf))
+        .catch((error: unknown) => this.exports.exportFailed(error));
 
-    const isStillThere = this.whoAsks();
     const previewButton = { text: 'Preview', handler: () => void preview() };
-    const notice = await this.tellBusy(state === 'report' ? [] : [previewButton]);
+    const notice = await this.exports.tellBusy(state === 'report' ? [] : [previewButton]);
     try {
+      signal.throwIfAborted();
       const allRows = withPages(reportDataRequest, {});
       const report = await firstValueFrom(this.pgService.getWholeReport(allRows));
       const file = await write(report);
       await notice.dismiss();
-      if (isStillThere()) await this.generatePdf(name, state, file);
+      signal.throwIfAborted();
+      await this.exports.generatePdf(name, state, file);
     } catch (error) {
-      console.error('The export failed', error);
       await notice.dismiss();
-      if (isStillThere()) tellFailure(this.utility, error);
+      if (signal.aborted) return;
+      console.error('The export failed', error);
+      tellFailure(this.utility, error);
     }
   }
 }

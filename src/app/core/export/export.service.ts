@@ -1,6 +1,153 @@
-import { Service } from '@angular/core';
-import { BackgroundExport } from './background-export';
+import { inject, Injector, Service } from '@angular/core';
+import type { ToastButton } from '@ionic/angular';
+import type { ReportDataRequest } from '../api/reports/legacy-report';
+import { getBase64 } from '../formats/data-url';
+import { FileDelivery } from '../device/file-delivery';
+import { titleAsFileName } from '../device/file-name';
+import { PhoneShell } from '../device/phone-shell';
+import { logoutSignal } from '../events/logout-signal';
+import { DialogService } from '../feedback/dialog.service';
+import { ToastService } from '../feedback/toast.service';
+import { UtilityService } from '../feedback/utility.service';
+import { isSessionOver } from '../http/outcome';
+import { AppMessages } from '../vocabulary/app-messages';
+import { otherTasks } from './breathe';
+import type { PdfDocument } from './pdf-document';
+import { getBase64ImageFromURL } from './pictures';
+import type { ExportSheet } from './workbook';
+import { writePdf, writeWorkbook } from './write-file';
 
-/** Turns lists, records and reports into files for the person. */
+/** Save the PDF, show it, write a workbook, or hand the PDF to the phone's other applications. */
+export type ExportMode = 'download' | 'open' | 'report' | 'more';
+
+/** An export that takes longer than this says that it is under way. */
+const PATIENCE = 700;
+
+/** Writes files, and saves, opens or shares them in the way of the device. A sign-out ends that. */
 @Service()
-export class ExportService extends BackgroundExport {}
+export class ExportService {
+  private readonly dialogs = inject(DialogService);
+  private readonly files = inject(FileDelivery);
+  private readonly injector = inject(Injector);
+  private readonly phone = inject(PhoneShell);
+  private readonly utility = inject(UtilityService);
+  private readonly toasts = inject(ToastService);
+  private readonly untilLogout = logoutSignal();
+
+  readonly blobToBase64 = getBase64;
+  readonly getBase64ImageFromURL = getBase64ImageFromURL;
+
+  /** Asks what to export as. Undefined when the person thinks better of it. */
+  async chooseExportMode() {
+    const modes: { text: string; mode: ExportMode }[] = [
+      { text: 'Reports (Excel)', mode: 'report' },
+      { text: 'Download PDF', mode: 'download' },
+      this.phone.isPhone ? { text: 'More...', mode: 'more' } : { text: 'Open PDF', mode: 'open' },
+    ];
+    return (await this.dialogs.choose('Export', modes))?.mode;
+  }
+
+  /** Exports a whole legacy report. Its code is fetched only for those who have reports. */
+  async openExportSheet(request: ReportDataRequest) {
+    try {
+      const { BackgroundExport } = await import('./background-export');
+      await this.injector.get(BackgroundExport).openExportSheet(request);
+    } catch (error) {
+      await this.exportFailed(error);
+    }
+  }
+
+  /** A description that is given as a function is made only for a PDF. A failure is told to the person. */
+  async handleExportContext(
+    mode: ExportMode,
+    documentDefinition: PdfDocument | (() => PdfDocument | Promise<PdfDocument>),
+    fileName: string,
+    sheets: ExportSheet[],
+  ) {
+    const signal = this.untilLogout();
+    const notice = this.noticeWhenLong(signal);
+    // What is exported may have arrived this moment, and thousands of records take a while to read.
+    await otherTasks();
+    try {
+      signal.throwIfAborted();
+      if (mode === 'report') return await this.exportExcel(sheets, `${fileName}.xlsx`);
+      const isReady = typeof documentDefinition !== 'function';
+      const pdf = await writePdf(isReady ? documentDefinition : await documentDefinition(), signal);
+      await this.getFileContext(fileName, mode, pdf, 'Export share');
+    } catch (error) {
+      await this.exportFailed(error);
+    } finally {
+      notice.end();
+    }
+  }
+
+  /** Delivers a file that is there already: a workbook for "report", else a PDF. */
+  getFileContext(name: string, mode: ExportMode, file: Blob, shareTitle = '') {
+    if (mode === 'report') return this.saveExcelFile(file, `${name}.xlsx`);
+    if (mode === 'more') return this.shareFile(name, file, shareTitle);
+    return mode === 'download' ? this.downloadFile(name, file) : this.openFile(name, file);
+  }
+
+  async exportExcel(sheets: ExportSheet[], fileName: string, arrayMode = false) {
+    const workbook = await writeWorkbook(sheets, arrayMode, this.untilLogout());
+    await this.saveExcelFile(workbook, fileName);
+  }
+
+  saveExcelFile(workbook: Blob, fileName: string) {
+    return this.files.save(workbook, titleAsFileName(fileName));
+  }
+
+  downloadFile(name: string, file: Blob, extension = '.pdf') {
+    return this.saveToDevice(file, titleAsFileName(name) + extension);
+  }
+
+  /** In a browser this is a download. */
+  saveToDevice(file: Blob, fileName: string) {
+    return this.files.save(file, fileName);
+  }
+
+  shareFile(name: string, pdf: Blob, title = '') {
+    return this.files.share(pdf, `${titleAsFileName(name)}.pdf`, title);
+  }
+
+  /** Browsers allow a new window only soon after a tap: when that has passed, the person is asked for another. */
+  async openFile(name: string, pdf: Blob) {
+    if (await this.files.open(pdf, `${titleAsFileName(name)}.pdf`)) return;
+    await this.generatePdf(name, 'open', pdf);
+  }
+
+  /** Says that a file is there, and delivers it when the person wants it. */
+  async generatePdf(name: string, mode: ExportMode, file: Blob) {
+    const deliver = () =>
+      this.getFileContext(name, mode, file).catch((error: unknown) => this.exportFailed(error));
+    await this.toasts.present('Report successfully generated', [
+      { text: 'Dismiss', role: 'cancel' },
+      { text: mode === 'open' ? 'Open' : 'Download', handler: () => void deliver() },
+    ]);
+  }
+
+  async exportFailed(error: unknown) {
+    if (isSessionOver(error)) return;
+    console.error('The export failed', error);
+    await this.utility.displayErrorAlert(AppMessages.SOMETHING_WENT_WRONG);
+  }
+
+  private noticeWhenLong(signal: AbortSignal) {
+    let notice: Promise<HTMLIonToastElement> | undefined;
+    const timer = setTimeout(
+      () => (notice = signal.aborted ? undefined : this.tellBusy()),
+      PATIENCE,
+    );
+    return {
+      end: () => {
+        clearTimeout(timer);
+        void notice?.then((toast) => toast.dismiss());
+      },
+    };
+  }
+
+  tellBusy(more: ToastButton[] = []) {
+    const dismiss = { text: 'Dismiss', role: 'cancel' };
+    return this.toasts.present('Generating export file...', [dismiss, ...more]);
+  }
+}

@@ -6,7 +6,7 @@ export interface PdfColumn<Row> {
   width: string;
   alignment?: 'center';
   /** Anything but plain text brings its own margins. */
-  cell: (row: Row, at: number) => PdfContent | null | undefined;
+  cell: (row: Row, at: number) => PdfContent | boolean | null | undefined;
 }
 
 /** The styles that tables and headings name. */
@@ -26,14 +26,34 @@ export async function pdfTable<Row>(
   margin: PdfMargin,
 ): Promise<PdfBlock> {
   const titles = columns.map(({ title, alignment }) => headerCell(title, alignment));
+  // Row numbers need all of their narrow column.
+  const centred: PdfMargin = [0, margin[1], 0, margin[3]];
   const cells = await mapInSteps(rows, (row, at) =>
     columns.map(({ cell, alignment }): PdfContent => {
       const content = cell(row, at) ?? '';
-      return typeof content === 'object' ? content : { text: content, margin, alignment };
+      if (typeof content === 'object') return content;
+      return { text: String(content), margin: alignment ? centred : margin, alignment };
     }),
   );
   const widths = columns.map(({ width }) => width);
   return { table: { widths, ...wholeRows, body: [titles, ...cells] } };
+}
+
+/** A cell with a picture and a name beside it. */
+export function pictureCell(
+  picture: PdfBlock & { width: number },
+  name: PdfBlock,
+  margin: PdfMargin,
+): PdfBlock {
+  const [left, top, , bottom] = name.margin ?? [0, 0, 0, 0];
+  // A column that takes "the rest" grows with its longest word, out of the cell. One of a set width breaks it.
+  const beside: PdfBlock = { ...name, width: '100%', margin: [left, top, picture.width, bottom] };
+  return { columns: [picture, beside], margin };
+}
+
+/** "Label: value", with nothing for a value that isn't there. */
+export function labelled(label: string, value: string | number | boolean | null | undefined) {
+  return `${label}: ${value ?? ''}`;
 }
 
 export function headerCell(text: string, alignment?: 'center'): PdfBlock {

@@ -67,7 +67,7 @@ export function filterText(filter: ReportTableFilter) {
   const name = symbolicName.replace(/(?<=\S)(?=[A-Z])/g, ' ');
   const dates = minDateValue && maxDateValue ? [minDateValue, maxDateValue] : [];
   const value =
-    textValue?.replace(/(?<=\S)(?=[A-Z][a-z])/g, ' ') ??
+    textValue?.replace(/(?<=\S)(?=[A-Z][a-z])/g, ' ') ||
     dates.map((date) => new Date(date).toLocaleDateString()).join(' - ');
   return `${name}: ${value}`.trim();
 }

@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest';
 import type { ReportCell, ReportTable } from '../api/reports/legacy-report';
+import { layOut } from './layout.fixture';
 import { filterText } from './report-document';
 import { arrange, getCustomColumns, getReportObject } from './report-table';
 
@@ -47,9 +48,10 @@ it('puts the newest dates first, and rows of one date in their order', () => {
 });
 
 it('shows the lines and links of a text, and a date above its time', () => {
-  const cells = table({ When: DATE, Text: text, Link: text, Count: 'System.Int32', None: text }, [
-    ['2026-03-01T08:05:00', 'one<br/>two<br/>three', '<a href="x">Open</a>', 0, null],
-  ]);
+  const cells = table(
+    { When: DATE, Text: text, Link: text, Count: 'System.Int32', None: text, No: 'System.Boolean' },
+    [['2026-03-01T08:05:00', 'one<br/>two<br/>three', '<a href="x">Open</a>', 0, null, false]],
+  );
   const [, row] = getReportObject(cells, 'Logins').table!.body;
   const moment = new Date('2026-03-01T08:05:00');
   expect(row.map((cell) => (cell as { text: string }).text)).toEqual([
@@ -58,6 +60,7 @@ it('shows the lines and links of a text, and a date above its time', () => {
     'Open',
     '0',
     '',
+    'false',
   ]);
 });
 
@@ -78,4 +81,23 @@ it.each([
   [{ symbolicName: 'Since', minDateValue: '2026-03-01T08:00:00' }, 'Since:'],
 ])('writes filters as people read them', (filter, line) => {
   expect(filterText(filter)).toBe(line);
+});
+
+it('keeps all twelve columns of long addresses on the page, and a row number on one line', async () => {
+  const titles = Array.from({ length: 11 }, (_, at) => [`Mail ${at}`, text] as const);
+  const row = titles.map(() => 'maximiliane.featherstonehaugh@harborline.test');
+  const arranged = arrange(table(Object.fromEntries(titles), [row]));
+  arranged.rowData[0][0] = 50_000;
+  const block = getReportObject(arranged, 'Access Governance Assignments');
+  const cells = block.table!.body[1];
+  const linesOf = await layOut({
+    pageSize: 'A1',
+    pageOrientation: 'landscape',
+    pageMargins: [40, 150, 40, 60],
+    content: [block],
+    defaultStyle: { fontSize: 18 },
+  });
+  const rightMargin = 2384 - 40;
+  expect(linesOf(cells[11])[0]).toBeLessThan(rightMargin - 150);
+  expect(linesOf(cells[0])).toHaveLength(1);
 });

@@ -10,6 +10,8 @@ import { headerCell, wholeRows } from './pdf-table';
 const DATE = 'VOND.Globals.QuillonDateTime';
 const TEXT = 'System.String';
 const CELL_MARGIN: PdfMargin = [12, 24, 12, 24];
+/** The narrow column needs all its width for five digits. */
+const NUMBER_MARGIN: PdfMargin = [0, 24, 0, 24];
 
 const numbers: ReportColumn = {
   localizedName: '#',
@@ -21,7 +23,9 @@ const numbers: ReportColumn = {
 /** The table as it is exported: sorted by its first column, the newest dates first, numbered, without ids. */
 export function arrange({ columns, rowData }: ReportTable): ReportTable {
   const direction = columns[0]?.dataTypeName === DATE ? -1 : 1;
-  const sorted = rowData.toSorted((one, other) => direction * compareCells(one[0], other[0]));
+  const sorted = (rowData ?? []).toSorted(
+    (one, other) => direction * compareCells(one[0], other[0]),
+  );
   const isShown = [numbers, ...columns].map(({ localizedName }) => !localizedName.includes(' Id'));
   const shown = <Cell>(cells: Cell[]) => cells.filter((_, at) => isShown[at]);
   return {
@@ -36,22 +40,27 @@ export function getReportObject({ columns, rowData }: ReportTable, reportName: s
     headerCell(localizedName.split(' ').join('\n')),
   );
   const body = rowData.map((row) =>
-    row.map((cell, at): PdfContent => ({
-      text: textOf(cell, columns[at].dataTypeName),
-      margin: CELL_MARGIN,
+    columns.map((column, at): PdfContent => ({
+      text: textOf(row[at], column.dataTypeName),
+      margin: column === numbers ? NUMBER_MARGIN : CELL_MARGIN,
     })),
   );
-  const widths = getCustomColumns(columns, reportName, 97 / (columns.length - 1));
+  const share = 97 / (columns.length - 1);
+  // Left to itself, the writer makes a column as wide as its longest word, also beyond the page.
+  const widths = getCustomColumns(columns, reportName, share) ?? equalShares(columns, share);
   return {
     table: { widths, ...wholeRows, body: [titles, ...body] },
     layout: 'lined',
   };
 }
 
-/** Some reports have widths of their own. Undefined leaves them to the document. */
+/** Some reports have widths of their own. Undefined when they are not for this number of columns. */
 export function getCustomColumns(columns: ReportColumn[], reportName: string, share: number) {
   const own = Object.entries(ownWidths).find(([name]) => reportName.includes(name));
-  if (own) return own[1][columns.length]?.map((width) => `${width}%`);
+  return own ? own[1][columns.length]?.map((width) => `${width}%`) : equalShares(columns, share);
+}
+
+function equalShares(columns: ReportColumn[], share: number) {
   return columns.map(({ localizedName }) =>
     localizedName === '#' ? '3%' : `${share.toFixed(1)}%`,
   );
@@ -69,8 +78,8 @@ const ownWidths: Record<string, Partial<Record<number, number[]>>> = {
   },
 };
 
-function textOf(cell: ReportCell, type: string) {
-  if (!cell) return cell === 0 ? '0' : '';
+function textOf(cell: ReportCell | undefined, type: string) {
+  if (!cell) return String(cell ?? '');
   if (type === DATE) return dateLines(cell as string);
   return type === TEXT ? plainText(String(cell)) : String(cell);
 }

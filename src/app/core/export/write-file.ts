@@ -7,21 +7,26 @@ import type { ExportSheet } from './workbook';
 /** So many rows are copied to the worker at once. */
 const PORTION = 250;
 
-export function writePdf({ people = {}, ...pdf }: PdfDocument) {
+export function writePdf({ people = {}, ...pdf }: PdfDocument, signal: AbortSignal) {
   const tables = pdf.content.flatMap(({ table }, at) => (table ? [at] : []));
   const content = pdf.content.map((block) =>
     block.table ? { ...block, table: { ...block.table, body: [] } } : block,
   );
-  return write([Object.entries(people), ...tables.map((at) => pdf.content[at].table!.body)], {
-    pdf: { ...pdf, content },
-    tables,
-  });
+  return write(
+    [Object.entries(people), ...tables.map((at) => pdf.content[at].table!.body)],
+    {
+      pdf: { ...pdf, content },
+      tables,
+    },
+    signal,
+  );
 }
 
-export function writeWorkbook(sheets: ExportSheet[], arrayMode: boolean) {
+export function writeWorkbook(sheets: ExportSheet[], arrayMode: boolean, signal: AbortSignal) {
   return write(
     sheets.map(({ values }) => values),
     { sheets: sheets.map(({ wb }) => ({ wb, values: [] })), arrayMode },
+    signal,
   );
 }
 
@@ -29,16 +34,20 @@ export function writeWorkbook(sheets: ExportSheet[], arrayMode: boolean) {
 export function writeReport(
   report: ReportData | ArrayBuffer,
   request: ReportDataRequest,
-  pictures?: Record<string, string>,
+  pictures: Record<string, string> | undefined,
+  signal: AbortSignal,
 ) {
-  return write([], { report, request, pictures });
+  return write([], { report, request, pictures }, signal);
 }
 
-/** A worker for each file: its memory goes with it. */
-async function write(lists: (readonly unknown[])[], order: Order) {
+/** A worker for each file: its memory goes with it, and the signal ends it. */
+async function write(lists: (readonly unknown[])[], order: Order, signal: AbortSignal) {
+  signal.throwIfAborted();
+  const done = new AbortController();
   const worker = new Worker(new URL('./export.worker', import.meta.url), { type: 'module' });
   const send = (message: Order) => worker.postMessage(message);
   const written = new Promise<Blob>((resolve, reject) => {
+    signal.addEventListener('abort', () => reject(signal.reason as Error), { signal: done.signal });
     worker.onmessage = ({ data }: MessageEvent<Blob>) => resolve(data);
     worker.onerror = (event) => {
       // Told here, and not once more as an error of the page.
@@ -50,6 +59,7 @@ async function write(lists: (readonly unknown[])[], order: Order) {
     const [file] = await Promise.all([written, sendAll(lists, order, send)]);
     return file;
   } finally {
+    done.abort();
     worker.terminate();
   }
 }

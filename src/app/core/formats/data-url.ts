@@ -5,8 +5,8 @@ export function getBase64(file: Blob) {
   return readFile(file, 'data URL');
 }
 
-/** The address of a picture that came with other data: plain Base64 of a JPEG, or a data URL already. */
-export function pictureUrl(image: string | null | undefined) {
+/** The address of a picture that came with other data: plain Base64, or a data URL already. Never a remote one. */
+export function pictureUrl(image: string | null | undefined, type = 'jpg') {
   if (!image) return undefined;
-  return image.includes('data:image/') ? image : `data:image/jpg;base64,${image}`;
+  return image.startsWith('data:image/') ? image : `data:image/${type};base64,${image}`;
 }

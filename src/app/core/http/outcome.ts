@@ -1,5 +1,6 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { EmptyError } from 'rxjs';
+import { LoggedOut } from '../events/logout-signal';
 import { AppMessages } from '../vocabulary/app-messages';
 import { StorageKeys } from '../vocabulary/storage-keys';
 
@@ -68,7 +69,9 @@ export function neededReply<Reply>(reply: Reply) {
 export function isSessionOver(error: unknown) {
   const isRefused = error instanceof HttpErrorResponse && error.status === 401;
   return (
-    error instanceof EmptyError || (isRefused && !localStorage.getItem(StorageKeys.ACCESS_TOKEN))
+    error instanceof EmptyError ||
+    error instanceof LoggedOut ||
+    (isRefused && !localStorage.getItem(StorageKeys.ACCESS_TOKEN))
   );
 }
 

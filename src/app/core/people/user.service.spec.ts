@@ -2,6 +2,7 @@ import { provideHttpClient } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import { beforeEach, describe, expect, it } from 'vitest';
+import { EventService } from '../events/event.service';
 import { UserService } from './user.service';
 
 describe("people's pictures", () => {
@@ -34,6 +35,24 @@ describe("people's pictures", () => {
     await users.checkAndUpdateUserCachePicture('CORP', 'JDoe');
     expect(users.pictureOf('CORP', 'JDoe')).toBeUndefined();
     http.verify();
+  });
+
+  it('are not asked for without a domain or an id', async () => {
+    const nobody = { domain: null, userId: 'jdoe' } as never;
+    await users.checkAndUpdateUserCachePicture('CORP', '');
+    expect(await users.picturesOf([nobody, null])).toEqual({});
+    http.verify();
+  });
+
+  it('of a document are neither asked for nor kept after a sign-out', async () => {
+    const people = Array.from({ length: 20 }, (_, at) => ({ domain: 'CORP', userId: `p${at}` }));
+    const pictures = users.picturesOf(people);
+    const underWay = http.match(() => true);
+    TestBed.inject(EventService).loggedOut();
+    for (const request of underWay) request.error(new ProgressEvent('abort'));
+    await expect(pictures).rejects.toBeDefined();
+    http.verify();
+    expect(users.userPictures()).toEqual({});
   });
 
   it('of several people are all fetched anew, and kept only together', () => {

@@ -1,6 +1,7 @@
 import { HttpClient } from '@angular/common/http';
 import { inject, Service, signal } from '@angular/core';
-import { finalize, firstValueFrom, forkJoin, map, switchMap, tap } from 'rxjs';
+import { firstValueFrom, forkJoin, map, switchMap, tap } from 'rxjs';
+import { logoutSignal } from '../events/logout-signal';
 import { getBase64 } from '../formats/data-url';
 import { fillPath } from '../http/fill-path';
 import { loader } from '../http/request-options';
@@ -21,6 +22,7 @@ const AT_ONCE = 6;
 export class UserService {
   private readonly http = inject(HttpClient);
   private readonly auth = inject(AuthService);
+  private readonly untilLogout = logoutSignal();
 
   static readonly PRIMARY_OWNER = 1;
 
@@ -48,13 +50,13 @@ export class UserService {
   /** Fetches the picture unless somebody has asked for it already. */
   async checkAndUpdateUserCachePicture(domain: string, userId: string) {
     const key = personKey(domain, userId);
-    if (key in this.userPictures()) return;
+    if (!domain || !userId || key in this.userPictures()) return;
     this.store({ [key]: '' });
-    return new Promise<void>((resolve, reject) => {
-      this.getUserPicture(domain, userId, false)
-        .pipe(finalize(resolve))
-        .subscribe({ next: (picture) => this.store({ [key]: picture }), error: reject });
-    });
+    const asked = this.getUserPicture(domain, userId, false);
+    const picture = await firstValueFrom(asked, { defaultValue: undefined });
+    // Cut off by a sign-out, which says nothing about the picture.
+    if (picture === undefined) this.forget(key);
+    else this.store({ [key]: picture });
   }
 
   downloadMultipleUserImages(users: PersonId[]) {
@@ -68,10 +70,12 @@ export class UserService {
 
   /**
    * Many people's pictures by `personKey`, for documents. Whoever has none is left out, and so is one that
-   * can't be fetched.
+   * can't be fetched. Fails at a sign-out.
    */
-  async picturesOf(users: readonly PersonId[]) {
-    const people = new Map(users.map((user) => [personKey(user.domain, user.userId), user]));
+  async picturesOf(users: readonly (PersonId | null | undefined)[]) {
+    const signal = this.untilLogout();
+    const named = users.filter((user): user is PersonId => !!(user?.domain && user.userId));
+    const people = new Map(named.map((user) => [personKey(user.domain, user.userId), user]));
     const known = this.userPictures();
     const missing = [...people].filter(([key]) => !(key in known)).values();
     const fetched: Record<string, string> = {};
@@ -79,6 +83,7 @@ export class UserService {
       for (const [key, { domain, userId }] of missing) {
         const picture = firstValueFrom(this.getUserPicture(domain, userId, false));
         fetched[key] = await picture.catch(() => '');
+        signal.throwIfAborted();
       }
     };
     await Promise.all(Array.from({ length: AT_ONCE }, fetchRest));
@@ -86,6 +91,12 @@ export class UserService {
     const all = this.userPictures();
     return Object.fromEntries(
       [...people.keys()].filter((key) => all[key]).map((key) => [key, all[key]]),
+    );
+  }
+
+  private forget(key: string) {
+    this.userPictures.update((known) =>
+      Object.fromEntries(Object.entries(known).filter(([each]) => each !== key)),
     );
   }
 

@@ -1,6 +1,11 @@
 import type { PersonId } from '../../core/people/user.service';
 
+/** "DOMAIN/id", or as much of it as is known. */
+export function accountOf(person: Partial<PersonId> | null | undefined) {
+  return [person?.domain, person?.userId].filter(Boolean).join('/');
+}
+
 /** What people are called on screen: some, such as service accounts, have no name of their own. */
-export function nameOf({ displayName, domain, userId }: PersonId & { displayName?: string }) {
-  return displayName || `${domain}/${userId}`;
+export function nameOf(person: PersonId & { displayName?: string }) {
+  return person.displayName || accountOf(person);
 }

@@ -1,4 +1,5 @@
 import type { ProfileAttribute } from '../../core/api/users/user-record';
+import { pictureUrl } from '../../core/formats/data-url';
 
 /** What the directory knows of a person, by the attributes' keys. */
 export type ProfileData = Record<string, ProfileAttribute<unknown>>;
@@ -59,11 +60,12 @@ export const profileFields = {
 /** A list's texts are joined by `separator`. */
 export function textOf(profile: ProfileData, key: string, separator = ', ') {
   const value = profile[key]?.value;
-  return Array.isArray(value) ? value.join(separator) : ((value ?? '') as string);
+  return Array.isArray(value)
+    ? value.join(separator)
+    : `${(value ?? '') as string | number | boolean}`;
 }
 
-/** A data URL, whether the server sends one or bare Base64. Empty when there is no picture. */
+/** A data URL, whether the server sends one or bare Base64. Undefined when there is no picture. */
 export function pictureOf(profile: ProfileData) {
-  const picture = textOf(profile, 'picture');
-  return !picture || picture.includes('data:image/') ? picture : `data:image/png;base64,${picture}`;
+  return pictureUrl(textOf(profile, 'picture'), 'png');
 }

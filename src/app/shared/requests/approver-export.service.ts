@@ -1,31 +1,38 @@
 import { inject, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import type { RequestCategory } from '../../core/api/approver/approver-state';
+import { ApproverService } from '../../core/api/approver/approver.service';
 import type { ApproverRequest } from '../../core/api/approver/request-record';
+import { logoutSignal } from '../../core/events/logout-signal';
 import { mapInSteps } from '../../core/export/breathe';
-import { ExportService } from '../../core/export/export.service';
-import type { ExportMode } from '../../core/export/file-export';
+import { ExportService, type ExportMode } from '../../core/export/export.service';
 import type { PdfDocument } from '../../core/export/pdf-document';
 import { documentStyles, headerPictures, pageHeader, pdfTable } from '../../core/export/pdf-table';
 import { pagePictures } from '../../core/export/pictures';
 import { tellFailure } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
+import { UserService } from '../../core/people/user.service';
 import { RequestDocument } from './request-document';
 import { listColumns, listTitle, sheetRow } from './request-list-export';
 
 /** Turns requests into documents and workbooks. */
 @Service()
-export class ApproverExportService extends RequestDocument {
+export class ApproverExportService {
+  private readonly approverService = inject(ApproverService);
+  private readonly document = inject(RequestDocument);
+  private readonly userService = inject(UserService);
   private readonly exportService = inject(ExportService);
   private readonly utility = inject(UtilityService);
+  private readonly untilLogout = logoutSignal();
 
   /** Asks what to export as, then exports all requests that the inbox's filter lets through. */
   async exportInbox(categories: readonly RequestCategory[]) {
+    const signal = this.untilLogout();
     const mode = await this.exportService.chooseExportMode();
     if (!mode) return;
     const asked = firstValueFrom(this.approverService.getAllRequests());
     const requests = await asked.catch((error) => tellFailure(this.utility, error));
-    if (requests) await this.handleListExportAction(mode, requests, categories);
+    if (requests && !signal.aborted) await this.handleListExportAction(mode, requests, categories);
   }
 
   async handleListExportAction(
@@ -34,7 +41,9 @@ export class ApproverExportService extends RequestDocument {
     categories: readonly RequestCategory[],
   ) {
     const title = listTitle(this.approverService.approverFilterMetadata(), categories);
+    const signal = this.untilLogout();
     const values = mode === 'report' ? await mapInSteps(requests, sheetRow) : [];
+    if (signal.aborted) return;
     await this.exportService.handleExportContext(
       mode,
       () => this.getListDocumentDefinition(requests, categories),
@@ -48,7 +57,9 @@ export class ApproverExportService extends RequestDocument {
     categories: readonly RequestCategory[],
   ): Promise<PdfDocument> {
     const title = listTitle(this.approverService.approverFilterMetadata(), categories);
-    const people = await this.picturesOf(requests);
+    const people = await this.userService.picturesOf(
+      requests.flatMap(({ submittingUser, targetUser }) => [submittingUser, targetUser]),
+    );
     return {
       pageSize: 'A1',
       pageOrientation: 'landscape',
@@ -69,18 +80,21 @@ export class ApproverExportService extends RequestDocument {
     };
   }
 
+  getDetailDocumentDefinition(
+    ...request: Parameters<RequestDocument['getDetailDocumentDefinition']>
+  ) {
+    return this.document.getDetailDocumentDefinition(...request);
+  }
+
+  getRequestTypeImage(request: ApproverRequest) {
+    return this.document.getRequestTypeImage(request);
+  }
+
   /** The document needs the same pictures, by the same names. */
   getApproverListObject(
     requests: readonly ApproverRequest[],
     pictures = this.userService.userPictures(),
   ) {
     return pdfTable(requests, listColumns(pictures), [5, 20, 0, 20]);
-  }
-
-  private picturesOf(requests: readonly ApproverRequest[]) {
-    const users = requests.flatMap(({ submittingUser, targetUser }) =>
-      targetUser ? [submittingUser, targetUser] : [submittingUser],
-    );
-    return this.userService.picturesOf(users);
   }
 }

@@ -1,21 +1,24 @@
-import { inject } from '@angular/core';
+import { inject, Service } from '@angular/core';
 import { firstValueFrom, type Observable } from 'rxjs';
 import type { RolePrivilege } from '../../core/api/approver/request-details';
 import { ApproverService } from '../../core/api/approver/approver.service';
 import type { ApproverRequest, RequestUser } from '../../core/api/approver/request-record';
+import { logoutSignal } from '../../core/events/logout-signal';
 import { pictureUrl } from '../../core/formats/data-url';
 import { toDateString } from '../../core/formats/dates';
 import type { PdfBlock, PdfDocument, PdfMargin } from '../../core/export/pdf-document';
-import { documentStyles, headerPictures, pageHeader } from '../../core/export/pdf-table';
+import { documentStyles, headerPictures, labelled, pageHeader } from '../../core/export/pdf-table';
 import { pagePictures } from '../../core/export/pictures';
 import { UserService } from '../../core/people/user.service';
 import { personKey } from '../../core/session/access-token';
 import { RequestType } from '../../core/vocabulary/request-types';
+import { accountOf } from '../people/person-name';
 import { requestTypeImage } from './request-kinds';
 import {
   getFormDataObject,
   getMembershipsObject,
   getMembersObject,
+  getOwnersObject,
   getRolePrivilegesObject,
   getWorkflowsObject,
   memberKey,
@@ -24,9 +27,11 @@ import {
 } from './request-tables';
 
 /** One request with all that its page shows, on paper. */
+@Service()
 export class RequestDocument {
-  protected readonly approverService = inject(ApproverService);
-  protected readonly userService = inject(UserService);
+  private readonly approverService = inject(ApproverService);
+  private readonly userService = inject(UserService);
+  private readonly untilLogout = logoutSignal();
 
   async getDetailDocumentDefinition(
     request: ApproverRequest,
@@ -35,15 +40,16 @@ export class RequestDocument {
     roleData: readonly RolePrivilege[],
     formData: RequestForm | undefined,
   ): Promise<PdfDocument> {
-    const { name = '', submittingUser, targetUser } = request;
+    const signal = this.untilLogout();
+    const { submittingUser, targetUser } = request;
+    const name = request.name ?? '';
     const approvers = workflows.map(({ approverDomain = '', approverUserId }) => ({
       domain: approverDomain,
       userId: approverUserId,
     }));
-    const users = [submittingUser, ...(targetUser ? [targetUser] : []), ...approvers];
-    const people = await this.userService.picturesOf(users);
-    const pictureOf = ({ domain, userId }: RequestUser) => {
-      const key = personKey(domain, userId);
+    const people = await this.userService.picturesOf([submittingUser, targetUser, ...approvers]);
+    const pictureOf = (user: RequestUser | undefined) => {
+      const key = personKey(user?.domain, user?.userId);
       return people[key] ? key : 'neutral';
     };
 
@@ -53,12 +59,12 @@ export class RequestDocument {
       withPicture(
         pictureOf(submittingUser),
         40,
-        [{ text: 'Submitting User:', bold: true }, `Account: ${submittingUser.userId}`],
+        [{ text: 'Submitting User:', bold: true }, labelled('Account', submittingUser?.userId)],
         [5, 20, 0, 0],
       ),
     ];
     if (targetUser) {
-      const account = `Account: ${targetUser.domain}/${targetUser.userId}`;
+      const account = labelled('Account', accountOf(targetUser));
       const lines = [{ text: 'Target User:', bold: true }, account];
       content.push(withPicture(pictureOf(targetUser), 40, lines, [5, 15, 0, 0]));
     }
@@ -68,10 +74,12 @@ export class RequestDocument {
       ...(await section('Form Data', formData?.Form ? [formData] : [], ([form]) =>
         getFormDataObject(form),
       )),
-      ...(request.type === RequestType.ADD_GROUP ? await this.groupSections(request, people) : []),
+      ...(request.type === RequestType.ADD_GROUP
+        ? await this.groupSections(request, people, signal)
+        : []),
     );
 
-    const type = `assets/images/svg/main-menu/${requestTypeImage(request.type)}`;
+    const type = `assets/images/svg/main-menu/${this.getRequestTypeImage(request)}`;
     return {
       pageSize: 'A3',
       pageOrientation: 'landscape',
@@ -89,17 +97,28 @@ export class RequestDocument {
     };
   }
 
+  getRequestTypeImage({ type }: ApproverRequest) {
+    return requestTypeImage(type);
+  }
+
   /** Adds the pictures of the group's people to the others. */
-  private async groupSections(request: ApproverRequest, people: Record<string, string>) {
+  private async groupSections(
+    request: ApproverRequest,
+    people: Record<string, string>,
+    signal: AbortSignal,
+  ) {
+    signal.throwIfAborted();
     const owners = await this.getGroupOwners(request);
+    signal.throwIfAborted();
     const members = await this.getGroupMembers(request);
+    signal.throwIfAborted();
     const memberships = await this.getGroupMemberships(request);
     for (const each of [...owners, ...members]) {
       const picture = pictureUrl(each.image);
       if (picture) people[memberKey(each)] = picture;
     }
     return [
-      ...(await section('Group Owners', owners, (rows) => getMembersObject(rows, people))),
+      ...(await section('Group Owners', owners, (rows) => getOwnersObject(rows, people))),
       ...(await section('Group Members', members, (rows) => getMembersObject(rows, people))),
       ...(await section('Group Memberships', memberships, getMembershipsObject)),
     ];
@@ -126,7 +145,7 @@ export class RequestDocument {
 }
 
 /** A table with its heading, if there is anything in it. */
-async function section<Row>(
+export async function section<Row>(
   text: string,
   rows: readonly Row[],
   table: (rows: readonly Row[]) => Promise<PdfBlock>,
@@ -143,7 +162,8 @@ async function listOf<Reply, Row>(asked: Observable<Reply>, rows: (reply: Reply)
   }
 }
 
-function withPicture(
+/** Lines beside a picture. */
+export function withPicture(
   image: string,
   width: number,
   stack: PdfBlock['stack'],
@@ -162,19 +182,19 @@ function summaryOf(
   request: ApproverRequest,
   resource: { topLevelResource: string; resourceName: string } | undefined,
 ) {
-  const { description, justification = '' } = request;
+  const { description, justification } = request;
   return [
     { text: request.name ?? '', style: 'name' },
-    `Request Type: ${request.typeFriendlyName}`,
+    labelled('Request Type', request.typeFriendlyName),
     `Submit Date: ${toDateString(request.submitDate)}`,
     `Effective (Start) Date: ${toDateString(request.effectiveDate)}`,
     `Expiration (End) Date: ${toDateString(request.accountExpirationDate)}`,
-    `Reason: ${justification}`,
+    labelled('Reason', justification),
     ...(description ? [`Description: ${description}`] : []),
     ...(resource
       ? [
-          `Top Level Resource: ${resource.topLevelResource}`,
-          `Resource Name: ${resource.resourceName}`,
+          labelled('Top Level Resource', resource.topLevelResource),
+          labelled('Resource Name', resource.resourceName),
         ]
       : []),
   ];

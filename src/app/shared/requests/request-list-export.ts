@@ -2,9 +2,10 @@ import type { RequestCategory } from '../../core/api/approver/approver-state';
 import type { ApproverFilterMetadata } from '../../core/api/approver/approver-filter';
 import type { ApproverRequest, RequestUser } from '../../core/api/approver/request-record';
 import { toDateString } from '../../core/formats/dates';
-import type { PdfContent } from '../../core/export/pdf-document';
-import type { PdfColumn } from '../../core/export/pdf-table';
+import type { PdfBlock, PdfContent } from '../../core/export/pdf-document';
+import { pictureCell, type PdfColumn } from '../../core/export/pdf-table';
 import { personKey } from '../../core/session/access-token';
+import { accountOf } from '../people/person-name';
 
 export type Pictures = Readonly<Record<string, string>>;
 
@@ -18,9 +19,8 @@ export function listTitle(
   return `Quillon Approve Requests${kind}${onlyFlagged ? ' (Only flagged)' : ''}`;
 }
 
-const account = (user: RequestUser | undefined) => user && `${user.domain}/${user.userId}`;
 const target = ({ targetUser, targetGroup }: ApproverRequest) =>
-  account(targetUser) ?? targetGroup?.groupName;
+  accountOf(targetUser) || targetGroup?.groupName;
 
 type Cell = (request: ApproverRequest) => string | undefined;
 
@@ -30,13 +30,13 @@ const ownCells: [string, Cell][] = [
   ['Status', ({ status }) => (status === 0 ? 'In-process' : 'Delayed')],
   ['Submit Date', ({ submitDate }) => toDateString(submitDate)],
   ['Type', ({ typeFriendlyName }) => typeFriendlyName],
-  ['Requestor User', ({ submittingUser }) => account(submittingUser)],
+  ['Requestor User', ({ submittingUser }) => accountOf(submittingUser)],
 ];
 
 const sheetCells: [string, Cell][] = [
   ...ownCells,
-  ['Requestor Full Name', ({ submittingUser }) => submittingUser.displayName],
-  ['Requestor Email', ({ submittingUser }) => submittingUser.email],
+  ['Requestor Full Name', ({ submittingUser }) => submittingUser?.displayName],
+  ['Requestor Email', ({ submittingUser }) => submittingUser?.email],
   ['Target User/Group', target],
   ['Target Full Name', ({ targetUser }) => targetUser?.displayName],
   ['Target Email', ({ targetUser }) => targetUser?.email],
@@ -50,7 +50,7 @@ export function listColumns(pictures: Pictures): PdfColumn<ApproverRequest>[] {
   const columns: [string, PdfColumn<ApproverRequest>['cell']][] = [
     ...ownCells,
     ['Requestor Full Name', ({ submittingUser }) => fullName(submittingUser, pictures)],
-    ['Requestor Email', ({ submittingUser }) => submittingUser.email],
+    ['Requestor Email', ({ submittingUser }) => submittingUser?.email],
     ['For User/Group', target],
     ['For Full Name', ({ targetUser }) => fullName(targetUser, pictures)],
     ['For Email', ({ targetUser }) => targetUser?.email],
@@ -64,11 +64,6 @@ export function listColumns(pictures: Pictures): PdfColumn<ApproverRequest>[] {
 function fullName(user: RequestUser | undefined, pictures: Pictures): PdfContent | undefined {
   const image = personKey(user?.domain, user?.userId);
   if (!user || !pictures[image]) return user?.displayName;
-  return {
-    columns: [
-      { image, width: 40 },
-      { text: user.displayName ?? '', fontSize: 18, margin: [8, 8, 0, 0] },
-    ],
-    margin: [5, 12, 0, 12],
-  };
+  const name: PdfBlock = { text: user.displayName ?? '', fontSize: 18, margin: [8, 8, 0, 0] };
+  return pictureCell({ image, width: 40 }, name, [5, 12, 0, 12]);
 }

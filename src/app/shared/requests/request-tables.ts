@@ -2,7 +2,7 @@ import type { RequestedMember, RequestedMembership } from '../../core/api/approv
 import type { RolePrivilege, WorkflowItem } from '../../core/api/approver/request-details';
 import { toDateString } from '../../core/formats/dates';
 import type { PdfContent, PdfMargin } from '../../core/export/pdf-document';
-import { pdfTable, type PdfColumn } from '../../core/export/pdf-table';
+import { pdfTable, pictureCell, type PdfColumn } from '../../core/export/pdf-table';
 import { personKey } from '../../core/session/access-token';
 
 /** A step of a request's route, as its page has it: the approver's domain stands by itself. */
@@ -38,13 +38,11 @@ function table<Row>(
 
 /** The document has the pictures by the same names, and a neutral one. */
 function person(name: string | undefined, key: string, pictures: Pictures): PdfContent {
-  return {
-    columns: [
-      { image: pictures[key] ? key : 'neutral', width: 48, margin: [0, 12, 12, 12] },
-      { text: name ?? '', fontSize: 12, margin: [12, 24, 0, 0] },
-    ],
-    margin: [12, 0, 0, 0],
-  };
+  return pictureCell(
+    { image: pictures[key] ? key : 'neutral', width: 48, margin: [0, 12, 12, 12] },
+    { text: name ?? '', fontSize: 12, margin: [6, 24, 0, 12] },
+    [12, 0, 0, 0],
+  );
 }
 
 export const approverKey = ({ approverDomain, approverUserId }: RouteStep) =>
@@ -83,7 +81,7 @@ export function getFormDataObject({ Form }: RequestForm) {
 export const memberKey = ({ domain, userId, objectGUID }: RequestedMember) =>
   objectGUID || personKey(domain, userId);
 
-/** The owners or the members of a group that somebody asks for. */
+/** The members of a group that somebody asks for. */
 export function getMembersObject(members: readonly RequestedMember[], pictures: Pictures) {
   return table(members, [
     ['Name', 12.5, (member) => person(member.displayName, memberKey(member), pictures)],
@@ -97,9 +95,12 @@ export function getMembersObject(members: readonly RequestedMember[], pictures: 
   ]);
 }
 
+/** Its owners have the same columns. */
+export const getOwnersObject = getMembersObject;
+
 export function getMembershipsObject(memberships: readonly RequestedMembership[]) {
   return table(memberships, [
-    ['Name', 12.5, ({ name }) => ({ text: name, fontSize: 12, margin: CELL_MARGIN })],
+    ['Name', 12.5, ({ name }) => ({ text: name ?? '', fontSize: 12, margin: CELL_MARGIN })],
     ['Type', 12.5, ({ groupTypeFriendlyName }) => groupTypeFriendlyName],
     ['Domain', 12.5, ({ domain }) => domain],
     ['Description', 12.5, ({ description }) => description],

@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest';
 import type { PdfBlock, PdfContent } from '../../core/export/pdf-document';
-import { profileBlocks } from './profile-document';
+import { toWorksheets } from '../../core/export/workbook';
+import { profileBlocks, profileRow } from './profile-document';
 
 function textsOf(content: PdfContent): string[] {
   if (typeof content !== 'object') return [String(content)];
@@ -38,4 +39,12 @@ it('prints every phone number on a line of its own, and what the screen hides', 
   expect(texts).toContain('Manager: HARBOR/nora.park');
   expect(texts).toContain('Badge Number: B-7');
   expect(texts.join()).not.toContain('04101');
+});
+
+it('gives a workbook columns as wide as their content, and no picture', () => {
+  const email = 'nora.park@harborline.test';
+  const profile = { email: { value: email }, picture: { value: 'AAAA' }, on: { value: false } };
+  const [sheet] = toWorksheets([{ wb: 'Profile', values: [profileRow(profile)] }], false);
+  expect(sheet.data[1]).toEqual([email, null, 'false']);
+  expect(sheet.columns?.[0].width).toBe(email.length);
 });

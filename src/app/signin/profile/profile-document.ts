@@ -1,6 +1,7 @@
 import type { PdfBlock, PdfDocument } from '../../core/export/pdf-document';
 import { documentStyles, headerPictures } from '../../core/export/pdf-table';
 import { NEUTRAL_PICTURE, pagePictures } from '../../core/export/pictures';
+import { accountOf } from '../../shared/people/person-name';
 import {
   pictureOf,
   profileFields,
@@ -27,6 +28,13 @@ export async function profileDocument(profile: ProfileData): Promise<PdfDocument
   };
 }
 
+/** The profile as a row of a workbook. Of plain texts, for only they make a column wide enough. */
+export function profileRow(profile: ProfileData) {
+  // A cell can't hold a picture, and its text says nothing.
+  const cellOf = (key: string) => (key === 'picture' ? '' : textOf(profile, key));
+  return Object.fromEntries(Object.keys(profile).map((key) => [key, cellOf(key)]));
+}
+
 export function profileBlocks(profile: ProfileData): PdfBlock[] {
   const text = (key: string) => textOf(profile, key, '\n');
   const line = (label: string, value: string): PdfBlock => ({ text: `${label}: ${value}` });
@@ -37,7 +45,8 @@ export function profileBlocks(profile: ProfileData): PdfBlock[] {
     bold: true,
     margin: [0, top, 0, 0],
   });
-  const account = (role: string) => `${text(`org${role}Domain`)}/${text(`org${role}UserId`)}`;
+  const account = (role: string) =>
+    accountOf({ domain: text(`org${role}Domain`), userId: text(`org${role}UserId`) });
 
   const { Organization, Address, Phone } = profileFields;
   return [

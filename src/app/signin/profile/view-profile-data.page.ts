@@ -19,7 +19,7 @@ import { StorageService } from '../../core/storage/storage.service';
 import { StorageKeys } from '../../core/vocabulary/storage-keys';
 import { QuillonSideInputItemComponent } from '../../shared/forms/quillon-side-input-item.component';
 import { ScrollToHideDirective } from '../../shared/list/scroll-to-hide.directive';
-import { profileDocument } from './profile-document';
+import { profileDocument, profileRow } from './profile-document';
 import {
   pictureOf,
   profileFields,
@@ -129,10 +129,8 @@ export class ViewProfileDataPage {
     const kind = await this.exports.chooseExportMode();
     const profile = this.profileData();
     if (!kind || !profile) return;
-    // A cell can't hold a picture, and its text says nothing.
-    const row = { ...profile, picture: '' };
     await this.exports.handleExportContext(kind, () => profileDocument(profile), 'profiledata', [
-      { wb: 'Profile Data', values: [row] },
+      { wb: 'Profile Data', values: [profileRow(profile)] },
     ]);
   }
 
