@@ -3,10 +3,15 @@ import { expect, test } from '../fixture';
 
 const digest = (text: string) => createHash('sha512').update(text).digest('hex');
 
+const path = '/api/user/questionsandanswers';
+type Entries = { answerHash: string }[];
+
 test('a new answer counts from the next proof on, and the others stay', async ({
   page,
-  request,
   signIn,
+  force,
+  sent,
+  told,
 }) => {
   await signIn('ben.cole');
   await page.goto('/profile/security-questions');
@@ -15,33 +20,84 @@ test('a new answer counts from the next proof on, and the others stay', async ({
   await answer.fill('Zürich');
 
   // A refusal keeps what was typed, and doesn't digest it twice.
-  const path = '/api/user/questionsandanswers';
-  await request.post('/__standin/next', { data: { method: 'POST', path, body: -9 } });
+  await force({ method: 'POST', path, body: -9 });
   await save.click();
-  await expect(page.getByText('There was a problem on trying to update')).toBeVisible();
-  await page.getByRole('button', { name: 'OK' }).click();
+  await told('There was a problem on trying to update');
   await save.click();
-  await expect(page.getByText('You have successfuly created a request')).toBeVisible();
-  await page.getByRole('button', { name: 'OK' }).click();
+  await told('You have successfuly created a request');
   await expect(page).toHaveURL('/profile');
 
-  const log = (await (await request.get('/__standin/requests')).json()) as {
-    method: string;
-    path: string;
-    body: { answerHash: string }[];
-  }[];
-  const saved = log.filter((entry) => entry.method === 'POST' && entry.path.endsWith(path));
+  const saved = await sent<Entries>(path, 'POST');
   const digests = saved.map(({ body }) => body.map(({ answerHash }) => answerHash));
   const expected = ['blue', 'Zürich', 'rex'].map(digest);
   expect(digests).toEqual([expected, expected]);
 });
 
+test('the first edit replaces an answer on file, and moving the caret does not', async ({
+  page,
+  signIn,
+  force,
+  sent,
+  told,
+}) => {
+  await signIn('ben.cole');
+  const onFile = ['a', 'b', 'c', 'd'].map((text, at) => ({
+    questionIndex: at + 1,
+    answerHash: digest(text),
+  }));
+  await force({ method: 'GET', path, body: onFile });
+  await force({ method: 'POST', path, body: 0 });
+  await page.goto('/profile/security-questions');
+  const answer = (number: number) => page.getByLabel(`Answer ${number}`, { exact: true });
+
+  await answer(1).click();
+  // As when it is pasted: without a key.
+  await page.keyboard.insertText('Bergen');
+  await answer(2).press('Backspace');
+  await answer(3).press('ArrowLeft');
+  await answer(3).pressSequentially('Re');
+  await answer(4).press('ArrowLeft');
+  await answer(3).press('End');
+  await answer(3).press('x');
+  await expect(answer(4)).toHaveValue(/^.{8}$/);
+  await answer(4).press('Enter');
+
+  await told('You have successfuly created a request');
+  const [{ body }] = await sent<Entries>(path, 'POST');
+  expect(body.map(({ answerHash }) => answerHash)).toEqual([
+    digest('Bergen'),
+    '',
+    digest('Rex'),
+    digest('d'),
+  ]);
+});
+
+for (const [status, text] of [
+  [403, 'you do not have permissions to update profile'],
+  [500, 'Something went wrong.'],
+] as const) {
+  test(`a profile that fails with ${status} says: ${text}`, async ({
+    page,
+    signIn,
+    force,
+    told,
+  }) => {
+    await signIn('nora.park');
+    await force({ path: '/api/profiledata', status });
+    await page.goto('/profile/view-profile-data');
+    await told(text);
+    await expect(page).toHaveURL('/profile');
+  });
+}
+
 test('the profile goes into a workbook, and is edited elsewhere', async ({ page, signIn }) => {
   await signIn('nora.park');
   await page.goto('/profile');
   await page.getByText('Personal Info').click();
-  await expect(page.getByLabel('Email Address')).toHaveValue('nora.park@harborline.test');
-  await expect(page.getByLabel('Badge Number')).toHaveCount(0);
+  await expect(page.getByRole('region', { name: 'Profile data' })).toContainText(
+    'nora.park@harborline.test',
+  );
+  await expect(page.getByText('Badge Number')).toHaveCount(0);
 
   await page.getByRole('button', { name: 'Export' }).click();
   const download = page.waitForEvent('download');

@@ -26,7 +26,18 @@ const column = {
 const report = { originalRequest: request, tables: [{ columns: [column], rowData: [['Zoë']] }] };
 const whole = () => new TextEncoder().encode(JSON.stringify(report)).buffer;
 
+// The test server has a worker's code at its root, not beside the source that names it.
+vi.stubGlobal(
+  'Worker',
+  class extends Worker {
+    constructor({ pathname }: URL, options: WorkerOptions) {
+      super(pathname.slice(pathname.lastIndexOf('/')), options);
+    }
+  },
+);
+
 function start() {
+  localStorage.setItem('baseUrl', 'https://main.test');
   const save = vi.fn<FileDelivery['save']>().mockResolvedValue();
   TestBed.configureTestingModule({
     providers: [

@@ -90,6 +90,8 @@ export function loaded<Params, Value>(source: Source<Params, Value>) {
     /** Undefined until it is ready. Whether a ready one is empty is for the page to say. */
     value: computed(() => held().value),
     state: computed(() => (held().failure ? 'failed' : held().value ? 'ready' : 'loading')),
+    /** Unlike the state, false while there are no params, and so nothing to wait for. */
+    isLoading: computed(() => params() !== undefined && !held().failure && !held().value),
     /** Why it failed, in words for the user. Empty otherwise. */
     failure: computed(() => held().failure ?? ''),
     /** Empties it and loads it anew. */

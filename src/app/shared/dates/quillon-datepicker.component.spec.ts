@@ -88,6 +88,17 @@ describe('the date picker', () => {
     expect(page.date()).toMatch(/T\d\d:\d\d:\d\d[+-]\d\d:\d\d$/);
   });
 
+  it('offers later years on the wheel when no last day is given', async () => {
+    (await open('2023-10-05T14:20:00')).field.click();
+    const later = String(new Date().getFullYear() + 20);
+    await eventually(() => {
+      const calendar = document.querySelector('ion-datetime')?.shadowRoot;
+      const years = calendar?.querySelectorAll('.year-column ion-picker-column-option') ?? [];
+      expect([...years].map(({ textContent }) => textContent)).toContain(later);
+    });
+    await document.querySelector('ion-modal')!.dismiss();
+  });
+
   it('sets a date to never, and tells only what was chosen', async () => {
     const { page, field } = await open('2023-10-05T14:20:00', { never: true });
     await press(field, 'Set to Never');

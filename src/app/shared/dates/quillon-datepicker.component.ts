@@ -137,7 +137,7 @@ export class QuillonDatepickerComponent implements ControlValueAccessor {
       presentation: this.presentation(),
       value: localText(this.proposed() ?? value),
       min: localText(this.min()),
-      max: localText(this.max()),
+      max: localText(this.max()) ?? farAhead(value, this.min()),
       ableNeverSet: this.ableNeverSet(),
     });
     this.proposed.set(undefined);
@@ -153,6 +153,12 @@ function toDate(text: DateText) {
   // A day without a time is the person's day, not that of Greenwich.
   const date = new Date(/^\d{4}-\d\d-\d\d$/.test(text) ? `${text}T00:00` : text);
   return Number.isNaN(date.getTime()) ? undefined : date;
+}
+
+/** Without a last day, the calendar's wheel would end with the present year. */
+function farAhead(...known: DateText[]) {
+  const years = known.map((text) => toDate(text)?.getFullYear() ?? 0);
+  return `${Math.min(Math.max(new Date().getFullYear(), ...years) + 100, 9999)}-12-31T23:59:59`;
 }
 
 /** The calendar takes the clock's time as it stands and skips the offset. */

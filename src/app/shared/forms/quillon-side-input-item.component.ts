@@ -33,6 +33,10 @@ export class QuillonSideInputItemComponent {
   protected readonly isChanged = computed(
     () => !!this.oldProfileAttr() && this.oldValue() !== this.value(),
   );
+  /** What is only to be read stands as text: a field would cut it off. */
+  protected readonly isFact = computed(
+    () => this.type() === 'text' && !this.profileAttr()?.editable && !this.isChanged(),
+  );
   /** An empty list has a row too, or nothing could be added. */
   protected readonly texts = computed(() => {
     const value = this.value();

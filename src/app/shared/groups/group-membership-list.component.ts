@@ -8,7 +8,7 @@ import { ModalController } from '@ionic/angular/modal-controller';
 import { addIcons } from 'ionicons';
 import { checkmarkCircle, chevronForward, ellipseOutline } from 'ionicons/icons';
 import type { GroupRecord } from '../../core/api/groups/group-record';
-import { toDateString } from '../../core/formats/dates';
+import { isNeverDate, toDateString } from '../../core/formats/dates';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { StorageService } from '../../core/storage/storage.service';
 import { MessageConstants } from '../../core/vocabulary/message-constants';
@@ -83,15 +83,16 @@ function linesOf(group: GroupRecord) {
     { label: 'Managed:', text: isGssManagedGroup ? 'By GSS' : 'Not managed' },
     { label: 'Domain:', text: group.domain },
     { label: 'Created:', text: isGssManagedGroup && createdDate && toDateString(createdDate) },
-    { label: 'Expires:', text: isGssManagedGroup && expirationOf(group.expirationDateTime) },
+    { label: 'Expires:', text: isGssManagedGroup && expirationOf(group) },
     { label: 'Email:', text: group.email },
     { label: 'Info:', text: group.description },
     { label: 'Type:', text: group.groupTypeFriendlyName },
   ].filter(({ text }) => text);
 }
 
-/** Unlike elsewhere, the year 1 is a date here. Fractions of a second are no year. */
-function expirationOf(date = '') {
-  const isNever = !date || /1970|1969/.test(date.replace(/\.\d+/, ''));
-  return isNever ? 'Never' : String(new Date(date));
+/** Some pages have put it into words already. */
+function expirationOf({ hasExpiration, expirationDateTime: text }: GroupRecord) {
+  if (hasExpiration === false || !text || isNeverDate(text)) return 'Never';
+  const date = new Date(text);
+  return Number.isNaN(date.getTime()) ? text : String(date);
 }

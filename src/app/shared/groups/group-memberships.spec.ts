@@ -43,6 +43,21 @@ describe('memberships', () => {
 });
 
 describe('the list of memberships', () => {
+  it.each([
+    [{ expirationDateTime: 'Never' }, 'Never'],
+    [{ expirationDateTime: 'When the season ends' }, 'When the season ends'],
+    [{ expirationDateTime: '0001-01-01T00:00:00.000+00:00' }, 'Never'],
+    [{ expirationDateTime: '2031-02-01T12:00:00', hasExpiration: false }, 'Never'],
+    [{ expirationDateTime: '2031-02-01T12:00:00' }, 'Sat Feb 01 2031 12:00:00 GMT'],
+  ])('reads %j as "%s"', async (dates, shown) => {
+    const group = { name: 'one', showGroup: true, isGssManagedGroup: true, ...dates };
+    const { settle, texts } = openView(GroupMembershipListComponent, {
+      groupMembershipList: [group],
+    });
+    await settle();
+    expect(texts('.lines')[0]).toContain(`Expires: ${shown}`);
+  });
+
   it('leaves hidden groups out but counts them, and tells only what holds for each', async () => {
     const positions: number[] = [];
     const { view, settle, texts, fixture } = openView(GroupMembershipListComponent, {

@@ -19,6 +19,7 @@ const newGroup = {
 const form = { Form: { FormName: 'Needs', Answers: [{ Name: 'Remote', Answer: false as never }] } };
 
 beforeEach(() => {
+  localStorage.setItem('baseUrl', 'https://main.test');
   TestBed.configureTestingModule({ providers: [provideHttpClient(), provideHttpClientTesting()] });
 });
 

@@ -10,6 +10,7 @@ import { onBack } from '../../core/events/on-screen';
   imports: [IonContent, IonItem, IonList],
   template: `
     <ion-content>
+      <div class="page-head"><h1>Cache</h1></div>
       <ion-list>
         <ion-item>Cache <span slot="end" class="soft">35.85kb</span></ion-item>
       </ion-list>

@@ -14,6 +14,7 @@ import { SharedDataService } from '../../core/cache/shared-data.service';
 import { StorageService } from '../../core/storage/storage.service';
 import { AppVersion } from '../../core/updates/version';
 import { StorageKeys } from '../../core/vocabulary/storage-keys';
+import { AddressComponent } from '../../shared/people/address.component';
 import { AvatarComponent } from '../../shared/people/avatar.component';
 import { SecuritySettingsComponent } from './security-settings.component';
 
@@ -21,6 +22,7 @@ import { SecuritySettingsComponent } from './security-settings.component';
 @Component({
   selector: 'app-editprofile',
   imports: [
+    AddressComponent,
     AvatarComponent,
     IonContent,
     IonItem,

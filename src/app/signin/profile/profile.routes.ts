@@ -4,6 +4,7 @@ const routes: Routes = [
   {
     path: '',
     pathMatch: 'full',
+    title: 'Profile',
     loadComponent: () => import('./profile.page').then((m) => m.ProfilePage),
   },
   {

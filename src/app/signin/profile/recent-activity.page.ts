@@ -11,7 +11,7 @@ import { ThisDeviceComponent } from './this-device.component';
   imports: [IonButton, IonContent, ThisDeviceComponent],
   template: `
     <ion-content>
-      <h2 class="section">Recent Activity</h2>
+      <div class="page-head"><h1>Recent Activity</h1></div>
       <app-this-device>
         <ion-button slot="end" fill="clear" (click)="signOut()">Sign Out</ion-button>
       </app-this-device>

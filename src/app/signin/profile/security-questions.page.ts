@@ -1,7 +1,8 @@
-import { Component, inject, signal } from '@angular/core';
+import { Component, computed, inject, signal } from '@angular/core';
 import { Router } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonInput } from '@ionic/angular/ion-input';
 import { IonSelect } from '@ionic/angular/ion-select';
@@ -9,11 +10,14 @@ import { IonSelectOption } from '@ionic/angular/ion-select-option';
 import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import { addIcons } from 'ionicons';
 import { closeOutline } from 'ionicons/icons';
-import { firstValueFrom, map, Subscription, switchMap } from 'rxjs';
+import { firstValueFrom, map, switchMap } from 'rxjs';
 import { LcmService, type SecurityAnswer } from '../../core/api/users/lcm.service';
-import { onBack, whileOnScreen } from '../../core/events/on-screen';
+import { onBack, onLeave } from '../../core/events/on-screen';
 import { UtilityService } from '../../core/feedback/utility.service';
-import { isReply } from '../../core/http/outcome';
+import { loaded } from '../../core/http/loaded';
+import { isReply, isSessionOver, outcomeOf } from '../../core/http/outcome';
+import { sending } from '../../core/http/sending';
+import { PageActionsComponent } from '../../shared/forms/page-actions.component';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { answerDigest } from './answer-digest';
 
@@ -23,12 +27,14 @@ import { answerDigest } from './answer-digest';
   imports: [
     IonButton,
     IonContent,
+    IonFooter,
     IonIcon,
     IonInput,
     IonSelect,
     IonSelectOption,
     IonSkeletonText,
     LoadFailedComponent,
+    PageActionsComponent,
   ],
   templateUrl: './security-questions.page.html',
   styles: `
@@ -41,55 +47,49 @@ export class SecurityQuestionsPage {
   private readonly lcm = inject(LcmService);
   private readonly router = inject(Router);
   private readonly utility = inject(UtilityService);
-  private loading = Subscription.EMPTY;
 
-  protected readonly state = signal<'loading' | 'ready' | 'failed'>('loading');
-  protected readonly availableQuestions = signal<{ questionId: number; question: string }[]>([]);
-  protected readonly securityQuestionsAndAnswers = signal<SecurityAnswer[]>([]);
-  /** What the person has typed, by the entry's place. The server's own digests must not be digested again. */
-  protected readonly answers = signal<Partial<Record<number, string>>>({});
-  protected readonly isSaving = signal(false);
-
-  constructor() {
-    addIcons({ closeOutline });
-    onBack(() => this.backPage());
-    whileOnScreen(() => {
-      this.load();
-      return new Subscription(() => {
-        this.loading.unsubscribe();
-        this.answers.set({});
-      });
-    });
-  }
-
-  protected load() {
-    this.state.set('loading');
-    this.answers.set({});
-    this.loading.unsubscribe();
-    this.loading = this.lcm
-      .getAvailableSecurityQuestions()
-      .pipe(
+  /** Stands for an answer on file, of which there is only a digest. */
+  protected readonly mask = '••••••••';
+  protected readonly saving = sending();
+  protected readonly onFile = loaded({
+    load: () =>
+      this.lcm.getAvailableSecurityQuestions().pipe(
         // Both throw for an answer that is none.
         switchMap(({ questions }) =>
           this.lcm
             .getSecurityQuestionsAndAnswers()
             .pipe(map((entries) => ({ questions, entries: [...entries] }))),
         ),
-      )
-      .subscribe({
-        next: ({ questions, entries }) => {
-          this.availableQuestions.set(questions);
-          this.securityQuestionsAndAnswers.set(entries);
-          this.state.set('ready');
-        },
-        error: () => this.state.set('failed'),
-      });
+      ),
+    isQuiet: true,
+  });
+  protected readonly availableQuestions = computed(() => this.onFile.value()?.questions ?? []);
+  protected readonly securityQuestionsAndAnswers = computed(
+    () => this.onFile.value()?.entries ?? [],
+  );
+  /** What the person has typed, by the entry's place. The server's own digests must not be digested again. */
+  protected readonly answers = signal<Partial<Record<number, string>>>({});
+
+  constructor() {
+    addIcons({ closeOutline });
+    onBack(() => this.backPage());
+    onLeave(() => this.answers.set({}));
   }
 
   protected change(at: number, change: Partial<SecurityAnswer>) {
-    this.securityQuestionsAndAnswers.update((entries) =>
-      entries.with(at, { ...entries[at], ...change }),
-    );
+    this.onFile.update(({ questions, entries }) => ({
+      questions,
+      entries: entries.with(at, { ...entries[at], ...change }),
+    }));
+  }
+
+  /** The first edit, be it typed, pasted or a deletion, finds the field empty: nothing may mix with the mask. */
+  protected dropMask(at: number, { inputType, target }: InputEvent) {
+    const isEdit = !/^history|^insert(LineBreak|Paragraph)/.test(inputType);
+    if (!isEdit || this.answers()[at] !== undefined) return;
+    (target as HTMLInputElement).value = '';
+    // Deleting from an empty field is no input.
+    if (inputType.startsWith('delete')) this.clearValue(at);
   }
 
   protected answer(at: number, text: string) {
@@ -102,21 +102,21 @@ export class SecurityQuestionsPage {
 
   protected async updateQuestionsAndAnswers(event: Event) {
     event.preventDefault();
-    if (this.isSaving()) return;
-    this.isSaving.set(true);
-    const isSaved = await this.save().catch(() => false);
-    this.isSaving.set(false);
-    if (isSaved) {
-      void this.utility.displayGenericAlert({
-        type: 'success',
-        message: 'You have successfuly created a request to update your security questions!',
-        buttons: [{ text: 'OK', handler: () => this.backPage() }],
-      });
-    } else if (this.utility.internetConnected()) {
-      void this.utility.displayErrorAlert(
-        'There was a problem on trying to update your security questions. Try again later!',
-      );
-    }
+    const isSaved = await this.saving.run(
+      () => this.save(),
+      (error) => isSessionOver(error) || this.tellNotSaved(),
+    );
+    if (isSaved === false) this.tellNotSaved();
+    if (!isSaved) return;
+    const message = 'You have successfuly created a request to update your security questions!';
+    if (await this.utility.ask({ type: 'success', message })) this.backPage();
+  }
+
+  private tellNotSaved() {
+    if (!this.utility.internetConnected()) return;
+    void this.utility.displayErrorAlert(
+      'There was a problem on trying to update your security questions. Try again later!',
+    );
   }
 
   private async save() {
@@ -138,9 +138,6 @@ export class SecurityQuestionsPage {
 
 /** Servers answer a bare code, or one in a field. */
 function isDone(reply: unknown) {
-  const { returnCode, responseCode, resultCode } = (isReply(reply) ? reply : {}) as Record<
-    string,
-    unknown
-  >;
-  return [reply, returnCode, responseCode, resultCode].includes(0);
+  const fields = (isReply(reply) ? reply : { resultCode: reply }) as { resultCode?: unknown };
+  return outcomeOf({ returnCode: fields.resultCode, ...fields }).kind !== 'refused';
 }

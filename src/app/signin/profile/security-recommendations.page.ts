@@ -1,4 +1,4 @@
-import { Component, inject, signal } from '@angular/core';
+import { Component, computed, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
@@ -7,12 +7,12 @@ import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
 import { addIcons } from 'ionicons';
 import { ellipse } from 'ionicons/icons';
-import { map, Subscription } from 'rxjs';
+import { tap } from 'rxjs';
 import { ApproverService } from '../../core/api/approver/approver.service';
-import type { RiskProfile } from '../../core/api/approver/request-details';
-import { onBack, whileOnScreen } from '../../core/events/on-screen';
+import { onBack } from '../../core/events/on-screen';
 import { UtilityService } from '../../core/feedback/utility.service';
-import { neededReply } from '../../core/http/outcome';
+import { loaded } from '../../core/http/loaded';
+import { isReply } from '../../core/http/outcome';
 import { AuthService } from '../../core/session/auth.service';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 
@@ -22,13 +22,14 @@ import { LoadFailedComponent } from '../../shared/list/load-failed.component';
   imports: [IonContent, IonIcon, IonItem, IonLabel, IonList, LoadFailedComponent],
   template: `
     <ion-content>
-      <h2 class="section">Security Recommendations</h2>
-      @if (isFailed()) {
-        <app-load-failed (again)="load()" />
+      <div class="page-head"><h1>Security Recommendations</h1></div>
+      @if (profile.failure()) {
+        <app-load-failed [text]="profile.failure()" (again)="profile.reload()" />
       }
       @if (riskData()?.riskScoreRows; as rows) {
         @if (rows.length) {
-          <ion-list>
+          <!-- It takes the focus, so that keys can scroll it. -->
+          <ion-list tabindex="0" aria-label="Risk factors">
             @for (row of rows; track $index) {
               <ion-item>
                 <ion-icon
@@ -58,39 +59,28 @@ export class SecurityRecommendationsPage {
   private readonly router = inject(Router);
   private readonly utility = inject(UtilityService);
 
-  protected readonly riskData = signal<RiskProfile | undefined>(undefined);
-  protected readonly isFailed = signal(false);
-  private loading = Subscription.EMPTY;
+  protected readonly profile = loaded({
+    load: () => {
+      const user = this.auth.getDecodedUserData();
+      return this.approver
+        .getRiskFactors(user?.UserPrimaryDomain ?? '', user?.UserId ?? '')
+        .pipe(tap((reply) => isReply(reply) && reply.responseCode !== 0 && void this.refuse()));
+    },
+    isQuiet: true,
+  });
+  protected readonly riskData = computed(() => {
+    const reply = this.profile.value();
+    return reply?.responseCode === 0 ? reply : undefined;
+  });
 
   constructor() {
     addIcons({ ellipse });
     onBack(() => this.backPage());
-    whileOnScreen(() => {
-      this.load();
-      return new Subscription(() => this.loading.unsubscribe());
-    });
   }
 
-  protected load() {
-    this.riskData.set(undefined);
-    this.isFailed.set(false);
-    const user = this.auth.getDecodedUserData();
-    this.loading = this.approver
-      .getRiskFactors(user?.UserPrimaryDomain ?? '', user?.UserId ?? '')
-      .pipe(map(neededReply))
-      .subscribe({
-        next: (profile) => this.show(profile),
-        error: () => this.isFailed.set(true),
-      });
-  }
-
-  private show(profile: RiskProfile) {
-    if (profile.responseCode === 0) return this.riskData.set(profile);
-    void this.utility.displayGenericAlert({
-      type: 'error',
-      message: 'You are not authorized to view security recommendations (risk settings).',
-      buttons: [{ text: 'OK', handler: () => this.backPage() }],
-    });
+  private async refuse() {
+    const message = 'You are not authorized to view security recommendations (risk settings).';
+    if (await this.utility.ask({ type: 'error', message })) this.backPage();
   }
 
   protected colorOf(weight: string) {

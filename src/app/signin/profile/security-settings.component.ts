@@ -16,7 +16,7 @@ import { passwordlessKey } from '../passwordless-key';
   imports: [IonInput, IonInputPasswordToggle, IonItem, IonList, IonToggle],
   templateUrl: './security-settings.component.html',
   styles: `
-    ion-list {
+    :host > ion-list {
       margin-top: 0;
     }
     .head {

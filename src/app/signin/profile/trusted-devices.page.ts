@@ -1,39 +1,36 @@
 import { Component, inject } from '@angular/core';
 import { Router } from '@angular/router';
-import { IonButton } from '@ionic/angular/ion-button';
-import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonHeader } from '@ionic/angular/ion-header';
-import { IonTitle } from '@ionic/angular/ion-title';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { addIcons } from 'ionicons';
+import { addOutline, removeOutline } from 'ionicons/icons';
 import { onBack } from '../../core/events/on-screen';
 import { ThisDeviceComponent } from './this-device.component';
 
 /** The devices that the person signs in on. There is only ever this one, so none can be added or removed. */
 @Component({
   selector: 'app-trusted-devices',
-  imports: [
-    IonButton,
-    IonButtons,
-    IonContent,
-    IonHeader,
-    IonTitle,
-    IonToolbar,
-    ThisDeviceComponent,
-  ],
+  imports: [IonContent, IonFooter, IonIcon, IonToolbar, ThisDeviceComponent],
   template: `
-    <ion-header>
+    <ion-content>
+      <div class="page-head"><h1>Trusted Devices</h1></div>
+      <app-this-device />
+    </ion-content>
+    <ion-footer>
       <ion-toolbar>
-        <ion-buttons slot="start"><ion-button [disabled]="true">Add</ion-button></ion-buttons>
-        <ion-title>Trusted Devices</ion-title>
-        <ion-buttons slot="end"><ion-button [disabled]="true">Remove</ion-button></ion-buttons>
+        <div class="tabs">
+          <button disabled><ion-icon name="add-outline" aria-hidden="true" />Add</button>
+          <button disabled><ion-icon name="remove-outline" aria-hidden="true" />Remove</button>
+        </div>
       </ion-toolbar>
-    </ion-header>
-    <ion-content><app-this-device /></ion-content>
+    </ion-footer>
   `,
 })
 export class TrusteddevicesPage {
   constructor() {
+    addIcons({ addOutline, removeOutline });
     const router = inject(Router);
     onBack(() => void router.navigateByUrl('/profile'));
   }

@@ -1,70 +1,53 @@
-import { Component, computed, inject, signal } from '@angular/core';
+import { HttpErrorResponse } from '@angular/common/http';
+import { Component, computed, inject } from '@angular/core';
 import { Router } from '@angular/router';
-import { IonButton } from '@ionic/angular/ion-button';
-import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { map } from 'rxjs';
+import { map, tap } from 'rxjs';
 import { UserActionRequest } from '../../core/api/users/account-actions';
 import { LcmService } from '../../core/api/users/lcm.service';
-import { onBack, whileOnScreen } from '../../core/events/on-screen';
+import { onBack } from '../../core/events/on-screen';
 import { ExportService } from '../../core/export/export.service';
 import { UtilityService } from '../../core/feedback/utility.service';
-import { isSessionOver, neededReply } from '../../core/http/outcome';
+import { loaded } from '../../core/http/loaded';
+import { failureText, isSessionOver, neededReply } from '../../core/http/outcome';
 import { AuthService } from '../../core/session/auth.service';
 import { StorageService } from '../../core/storage/storage.service';
 import { StorageKeys } from '../../core/vocabulary/storage-keys';
 import { QuillonSideInputItemComponent } from '../../shared/forms/quillon-side-input-item.component';
+import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { ScrollToHideDirective } from '../../shared/list/scroll-to-hide.directive';
 import { profileDocument, profileRow } from './profile-document';
-import {
-  pictureOf,
-  profileFields,
-  textOf,
-  type ProfileData,
-} from '../../shared/people/profile-fields';
+import { pictureOf, profileFields, textOf } from '../../shared/people/profile-fields';
 
 /** What the directory knows of the person who is signed in. */
 @Component({
   selector: 'app-view-profile-data',
   imports: [
-    IonButton,
-    IonButtons,
     IonContent,
     IonFooter,
     IonIcon,
     IonSkeletonText,
     IonToolbar,
+    LoadFailedComponent,
     QuillonSideInputItemComponent,
     ScrollToHideDirective,
   ],
   templateUrl: './view-profile-data.page.html',
   styles: `
-    .card {
-      display: flex;
-      flex-wrap: wrap;
-      gap: var(--space-5);
-    }
     .fields {
       display: grid;
-      flex: 1 16rem;
-      grid-template-columns: repeat(auto-fill, minmax(min(100%, 16rem), 1fr));
-      gap: var(--space-3) var(--space-4);
+      grid-template-columns: minmax(0, 1fr);
+      gap: var(--space-2);
     }
     img {
       width: 96px;
       height: 96px;
       border-radius: 50%;
       object-fit: cover;
-    }
-    .loading {
-      display: block;
-    }
-    .field {
-      height: var(--control);
     }
   `,
 })
@@ -76,34 +59,32 @@ export class ViewProfileDataPage {
   private readonly storage = inject(StorageService);
   private readonly utility = inject(UtilityService);
 
-  protected readonly profileData = signal<ProfileData | undefined>(undefined);
+  protected readonly profile = loaded({
+    load: () =>
+      this.lcm
+        .getUserProfileData(this.account.domain, this.account.userId)
+        .pipe(map(neededReply), tap({ error: (error: unknown) => this.fail(error) })),
+    isQuiet: true,
+  });
+  protected readonly profileData = this.profile.value;
   protected readonly picture = computed(() => pictureOf(this.profileData() ?? {}));
   protected readonly sections = computed(() => {
     const profile = this.profileData() ?? {};
-    return Object.entries(profileFields).map(([title, fields]) => ({
-      title,
-      fields: fields
-        .filter(([, key]) => profile[key]?.toDisplay)
-        .map(([label, key]) => ({
-          label,
-          attribute: { ...profile[key], value: textOf(profile, key), editable: false },
-        })),
-    }));
+    return Object.entries(profileFields)
+      .map(([title, fields]) => ({
+        title,
+        fields: fields
+          .filter(([, key]) => profile[key]?.toDisplay)
+          .map(([label, key]) => ({
+            label,
+            attribute: { ...profile[key], value: textOf(profile, key), editable: false },
+          })),
+      }))
+      .filter(({ fields }, at) => fields.length || !at);
   });
 
   constructor() {
     onBack(() => this.backPage());
-    whileOnScreen(() => {
-      this.profileData.set(undefined);
-      const { domain, userId } = this.account;
-      return this.lcm
-        .getUserProfileData(domain, userId)
-        .pipe(map(neededReply))
-        .subscribe({
-          next: (profile) => this.profileData.set(profile),
-          error: (error: unknown) => this.fail(error),
-        });
-    });
   }
 
   private get account() {
@@ -113,8 +94,11 @@ export class ViewProfileDataPage {
 
   private fail(error: unknown) {
     if (isSessionOver(error) || !this.utility.internetConnected()) return;
+    const isForbidden = error instanceof HttpErrorResponse && error.status === 403;
     void this.utility.displayErrorAlert(
-      'you do not have permissions to update profile please contact administrator.',
+      isForbidden
+        ? 'you do not have permissions to update profile please contact administrator.'
+        : failureText(error),
     );
     this.backPage();
   }

@@ -9,6 +9,7 @@ export interface GroupRecord {
   /** Whether its owners run it here. */
   isGssManagedGroup?: boolean;
   createdDate?: string;
+  hasExpiration?: boolean;
   expirationDateTime?: string;
   expirationDateTimeLocal?: string;
   memberCount?: number;

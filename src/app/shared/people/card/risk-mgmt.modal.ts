@@ -1,12 +1,15 @@
 import { Component, computed, inject, input } from '@angular/core';
-import { rxResource } from '@angular/core/rxjs-interop';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import { RiskService } from '../../../core/api/users/risk.service';
+import { loaded } from '../../../core/http/loaded';
 import type { PersonId } from '../../../core/people/user.service';
 import { UserSummaryAuthType } from '../../../core/vocabulary/user-summary-auth-type';
 import { ModulesHeaderComponent } from '../../headers/modules-header.component';
+import { LoadFailedComponent } from '../../list/load-failed.component';
+import { AddressComponent } from '../address.component';
+import { accountOf } from '../person-name';
 import { RiskGaugeComponent } from './risk-gauge.component';
 
 interface RiskyPerson extends PersonId {
@@ -18,7 +21,14 @@ interface RiskyPerson extends PersonId {
 /** Why somebody's risk is as high as it is. */
 @Component({
   selector: 'app-risk-mgmt',
-  imports: [IonContent, IonSkeletonText, ModulesHeaderComponent, RiskGaugeComponent],
+  imports: [
+    AddressComponent,
+    IonContent,
+    IonSkeletonText,
+    LoadFailedComponent,
+    ModulesHeaderComponent,
+    RiskGaugeComponent,
+  ],
   template: `
     <app-modules-header headerImg="approver" [isModal]="true" (backEvent)="dialog.dismiss()" />
     <ion-content>
@@ -28,12 +38,15 @@ interface RiskyPerson extends PersonId {
           <ion-skeleton-text style="width: 12rem" [animated]="true" />
           <ion-skeleton-text class="dial" [animated]="true" />
         </div>
+      } @else if (profile.failure()) {
+        <app-load-failed [text]="failure()" (again)="profile.reload()" />
       } @else if (failure()) {
         <p class="state danger" role="alert">{{ failure() }}</p>
       } @else {
-        <div class="card">
-          <h1>{{ isNewAg() ? person()?.name : person()?.displayName }}</h1>
-          <p class="soft">{{ person()?.email }}</p>
+        <!-- It takes the focus, so that keys can scroll it. -->
+        <div class="card" role="region" aria-label="Risk profile" tabindex="0">
+          <h1>{{ name() }}</h1>
+          <p class="soft"><app-address [address]="person()?.email" /></p>
           <app-risk-gauge [value]="request().riskScore ?? 0" />
           <h2>Risk Factors</h2>
           <div class="factors">
@@ -55,6 +68,9 @@ interface RiskyPerson extends PersonId {
     </ion-content>
   `,
   styles: `
+    .card {
+      overflow-wrap: anywhere;
+    }
     app-risk-gauge {
       display: block;
       margin: var(--space-4) 0;
@@ -103,13 +119,17 @@ export class RiskMgmtModal {
   protected readonly person = computed(() =>
     this.isNewAg() ? this.request().user : this.request().targetUser,
   );
-  protected readonly profile = rxResource({
-    params: () => this.person(),
-    stream: ({ params }) => this.risks.getRiskFactors(UserSummaryAuthType.APPROVER, params),
-  });
-  private readonly reply = computed(() =>
-    this.profile.hasValue() ? this.profile.value() : undefined,
+  protected readonly name = computed(
+    () =>
+      (this.isNewAg() ? this.person()?.name : this.person()?.displayName) ||
+      accountOf(this.person()),
   );
+  protected readonly profile = loaded({
+    params: () => (this.person()?.domain && this.person()?.userId ? this.person() : undefined),
+    load: (person) => this.risks.getRiskFactors(UserSummaryAuthType.APPROVER, person),
+    isQuiet: true,
+  });
+  private readonly reply = this.profile.value;
   protected readonly failure = computed(() =>
     this.reply()?.responseCode === 0 ? '' : this.reply()?.message || 'Risk Score is not available',
   );

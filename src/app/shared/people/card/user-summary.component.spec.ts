@@ -13,7 +13,7 @@ import { UserSummaryComponent, type UserSummaryOptions } from './user-summary.co
   template: `
     @for (card of [1, 2]; track card) {
       <app-user-summary
-        [actionUser]="{ domain: 'HARBOR', userId: userId() }"
+        [actionUser]="{ domain: domain(), userId: userId() }"
         [authType]="authType()"
         [options]="options()"
       />
@@ -21,6 +21,7 @@ import { UserSummaryComponent, type UserSummaryOptions } from './user-summary.co
   `,
 })
 class TwoCardsPage {
+  readonly domain = signal('HARBOR');
   readonly userId = signal('tina.vale');
   readonly authType = signal<3 | 4 | undefined>(3);
   readonly options = signal<UserSummaryOptions>({});
@@ -121,6 +122,15 @@ describe('the summary card', () => {
   it('fetches nothing without the kind of caller', async () => {
     const { texts, http } = open((page) => page.authType.set(undefined));
     expect((await texts())[0]).toBe('HARBOR/tina.vale User not found or not available');
+    http.verify();
+  });
+
+  it('neither fetches nor names somebody without domain and id', async () => {
+    const { texts, http } = open((page) => {
+      page.domain.set(null as never);
+      page.userId.set(null as never);
+    });
+    expect((await texts())[0]).toBe('User not found or not available');
     http.verify();
   });
 

@@ -1,22 +1,24 @@
 import { Component, computed, effect, inject, input } from '@angular/core';
-import { rxResource } from '@angular/core/rxjs-interop';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import { addIcons } from 'ionicons';
 import { locationOutline } from 'ionicons/icons';
+import { map, type Observable } from 'rxjs';
 import { HdService } from '../../../core/api/users/hd.service';
 import { RiskService } from '../../../core/api/users/risk.service';
 import type { AccountRecord } from '../../../core/api/users/user-record';
 import { CacheService } from '../../../core/cache/cache.service';
-import { tellFailure } from '../../../core/feedback/tell-failure';
 import { UtilityService } from '../../../core/feedback/utility.service';
+import { loaded } from '../../../core/http/loaded';
 import { UserService, type PersonId } from '../../../core/people/user.service';
 import { personKey } from '../../../core/session/access-token';
 import { StorageService } from '../../../core/storage/storage.service';
 import { StorageKeys } from '../../../core/vocabulary/storage-keys';
 import { UserSummaryAuthType } from '../../../core/vocabulary/user-summary-auth-type';
+import { AddressComponent } from '../address.component';
 import { AvatarComponent } from '../avatar.component';
 import { PeopleDialogs } from '../people-dialogs.service';
+import { accountOf } from '../person-name';
 import { badgeOf } from './system-badge';
 import { SystemsComponent } from './systems.component';
 import { UserSummaryService, type UserRecord } from './user-summary.service';
@@ -34,7 +36,7 @@ export interface UserSummaryOptions {
  */
 @Component({
   selector: 'app-user-summary',
-  imports: [AvatarComponent, IonIcon, IonSkeletonText, SystemsComponent],
+  imports: [AddressComponent, AvatarComponent, IonIcon, IonSkeletonText, SystemsComponent],
   templateUrl: './user-summary.component.html',
   styleUrl: './user-summary.component.scss',
   host: { class: 'open-row' },
@@ -68,32 +70,27 @@ export class UserSummaryComponent {
     },
     { equal: (one, other) => JSON.stringify(one) === JSON.stringify(other) },
   );
-  protected readonly userLoad = rxResource({
-    params: () => (this.userData() ? undefined : this.person()),
-    stream: ({ params }) => this.people.getUserData(params),
-  });
-  protected readonly riskLoad = rxResource({
-    params: () => (this.options()?.ignoreRisk ? undefined : this.person()),
-    stream: ({ params }) => this.people.getRisk(params.authType, params),
-  });
-  protected readonly connectorsLoad = rxResource({
-    params: () => (this.options()?.ignoreConnectors ? undefined : this.person()),
-    stream: ({ params }) => this.people.getConnectors(params),
-  });
-
-  protected readonly user = computed(
-    () => this.userData() ?? (this.userLoad.hasValue() ? this.userLoad.value() : undefined),
+  protected readonly userLoad = part(
+    () => (this.userData() ? undefined : this.person()),
+    (person) => this.people.getUserData(person),
   );
+  protected readonly riskLoad = part(
+    () => (this.options()?.ignoreRisk ? undefined : this.person()),
+    (person) => this.people.getRisk(person.authType, person),
+  );
+  protected readonly connectorsLoad = part(
+    () => (this.options()?.ignoreConnectors ? undefined : this.person()),
+    (person) => this.people.getConnectors(person),
+  );
+
+  protected readonly user = computed(() => this.userData() ?? this.userLoad.value()?.found);
   protected readonly name = computed(() => this.user()?.displayName);
-  protected readonly id = computed(() => {
-    const { domain, userId } = this.actionUser() ?? {};
-    return `${domain}/${userId}`;
-  });
+  protected readonly id = computed(() => accountOf(this.actionUser()));
   protected readonly picture = computed(() =>
     this.pictures.pictureOf(this.actionUser()?.domain, this.actionUser()?.userId),
   );
   protected readonly risk = computed(() => {
-    const score = this.riskLoad.hasValue() ? this.riskLoad.value() : undefined;
+    const score = this.riskLoad.value()?.found;
     return score === undefined
       ? undefined
       : {
@@ -103,10 +100,8 @@ export class UserSummaryComponent {
           title: this.risks.getRiskTitle(score),
         };
   });
-  private readonly accounts = computed(() =>
-    this.connectorsLoad.hasValue()
-      ? this.connectorsLoad.value()?.response.systemConnectors
-      : undefined,
+  private readonly accounts = computed(
+    () => this.connectorsLoad.value()?.found?.response?.systemConnectors,
   );
   protected readonly systems = computed(() => this.accounts()?.map(badgeOf) ?? []);
   /** Nobody there, as far as is known. */
@@ -114,10 +109,10 @@ export class UserSummaryComponent {
     const { domain, userId } = this.actionUser() ?? {};
     if (!domain || !userId) return true;
     if (this.options()?.ignoreConnectors) return false;
-    return !this.person() || (this.connectorsLoad.status() === 'resolved' && !this.accounts());
+    return !this.person() || (this.connectorsLoad.state() === 'ready' && !this.accounts());
   });
   protected readonly hasFailed = computed(
-    () => !this.isMissing() && !!(this.userLoad.error() || this.connectorsLoad.error()),
+    () => !this.isMissing() && !!(this.userLoad.failure() || this.connectorsLoad.failure()),
   );
 
   constructor() {
@@ -142,15 +137,15 @@ export class UserSummaryComponent {
 
   protected tryAgain(tap: Event) {
     tap.stopPropagation();
-    for (const load of [this.userLoad, this.connectorsLoad]) if (load.error()) load.reload();
+    for (const load of [this.userLoad, this.connectorsLoad]) if (load.failure()) load.reload();
   }
 
   protected openUser() {
     const { domain, userId } = this.actionUser() ?? {};
     const user = this.user();
     if (!user) {
-      const failure = this.isMissing() ? undefined : this.userLoad.error();
-      if (failure) return tellFailure(this.utility, failure);
+      const failure = this.isMissing() ? undefined : this.userLoad.failure();
+      if (failure) return this.utility.displayErrorAlert(failure);
       return this.utility.displayErrorAlert('User does not seem to exist.');
     }
     const { displayName, email } = user;
@@ -174,4 +169,16 @@ export class UserSummaryComponent {
     };
     void this.dialogs.showRisk(request);
   }
+}
+
+/** One thing that the card tells. That the server has none is an answer too, and a failure is told on the card. */
+function part<Person, Data>(
+  params: () => Person | undefined,
+  ask: (person: Person) => Observable<Data>,
+) {
+  return loaded({
+    params,
+    load: (person) => ask(person).pipe(map((found) => ({ found }))),
+    isQuiet: true,
+  });
 }

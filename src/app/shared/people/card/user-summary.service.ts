@@ -5,6 +5,7 @@ import { ConnectorService } from '../../../core/api/users/connector.service';
 import { LcmService } from '../../../core/api/users/lcm.service';
 import { RiskService } from '../../../core/api/users/risk.service';
 import { CacheBucket, CacheService } from '../../../core/cache/cache.service';
+import { pictureUrl } from '../../../core/formats/data-url';
 import { UserService, type PersonId } from '../../../core/people/user.service';
 import type { UserSummaryAuthType } from '../../../core/vocabulary/user-summary-auth-type';
 
@@ -33,7 +34,7 @@ export class UserSummaryService {
     return this.load<UserRecord>({ domain, userId }, '_userData', () =>
       this.lcm.getBasicUserData(domain, userId).pipe(
         map(({ image, displayName, email, mobilePhone, location, department, title }) => {
-          this.users.keepPicture(domain, userId, image ? `data:image/png;base64,${image}` : '');
+          this.users.keepPicture(domain, userId, pictureUrl(image, 'png') ?? '');
           return {
             ...{ displayName, email, phoneMobileNumber: mobilePhone },
             ...{ state: location, department, title },

@@ -1,7 +1,7 @@
 import { Component, computed, inject, signal } from '@angular/core';
-import { rxResource } from '@angular/core/rxjs-interop';
 import { map } from 'rxjs';
 import { LcmService } from '../../../core/api/users/lcm.service';
+import { loaded } from '../../../core/http/loaded';
 import { OwnerSortOptions } from '../../../core/people/group-owner';
 import { AuthService } from '../../../core/session/auth.service';
 import { LoadFailedComponent } from '../../list/load-failed.component';
@@ -17,11 +17,11 @@ import { namedUser, UserPickerComponent, type UserSort } from '../choose/user-pi
       heading="Managed users"
       [users]="found()"
       [usersLoading]="reports.isLoading()"
-      [hasFailed]="!!reports.error()"
+      [hasFailed]="!!reports.failure()"
       [(sortBy)]="sortBy"
       (searched)="text.set($event)"
     >
-      @if (reports.error()) {
+      @if (reports.failure()) {
         <app-load-failed (again)="reports.reload()" />
       }
     </app-user-picker>
@@ -33,8 +33,9 @@ export class ManagedUsersModal {
 
   protected readonly sortBy = signal<UserSort>(OwnerSortOptions.sortList[0]);
   protected readonly text = signal('');
-  protected readonly reports = rxResource({
-    stream: () => {
+  protected readonly reports = loaded({
+    isQuiet: true,
+    load: () => {
       const { UserPrimaryDomain = '', UserId = '' } = this.auth.getDecodedUserData() ?? {};
       return this.lcm
         .getUserDirectReports(UserPrimaryDomain, UserId)
@@ -42,7 +43,7 @@ export class ManagedUsersModal {
     },
   });
   private readonly sorted = computed(() =>
-    sortUsers(this.reports.hasValue() ? this.reports.value() : [], this.sortBy().value),
+    sortUsers(this.reports.value() ?? [], this.sortBy().value),
   );
   protected readonly found = computed(() => managedUsersFilter(this.sorted(), this.text()));
 }

@@ -54,6 +54,20 @@ describe("somebody's details", () => {
     expect(errors).toHaveBeenCalledOnce();
   });
 
+  it('that came as nothing can be tried again', async () => {
+    const { answer, texts, tap } = await enter(tina);
+    hearErrors();
+    await answer('/user/tina/domain/HARBOR', null);
+    await tap('Try again');
+    await answer('/user/tina/domain/HARBOR', { disabled: true });
+    expect(texts('.state-line, app-load-failed')).toEqual(['Disabled']);
+  });
+
+  it('take no address of another host for a picture', async () => {
+    const { view } = await enter({ ...tina, image: 'https://other.test/?data:image/' });
+    expect(view['user']()?.image).toMatch(/^data:image\//);
+  });
+
   it('tell when there is no manager', async () => {
     const { answer, tap } = await enter(tina);
     const errors = hearErrors();

@@ -1,5 +1,4 @@
-import { Component, computed, effect, inject, input } from '@angular/core';
-import { rxResource } from '@angular/core/rxjs-interop';
+import { Component, computed, inject, input } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
@@ -10,8 +9,7 @@ import { addIcons } from 'ionicons';
 import { cogOutline, personOutline } from 'ionicons/icons';
 import { GssService } from '../../../core/api/groups/gss.service';
 import { toDateString } from '../../../core/formats/dates';
-import { tellFailure } from '../../../core/feedback/tell-failure';
-import { UtilityService } from '../../../core/feedback/utility.service';
+import { loaded } from '../../../core/http/loaded';
 import { ModulesHeaderComponent } from '../../headers/modules-header.component';
 import { LoadFailedComponent } from '../../list/load-failed.component';
 
@@ -32,13 +30,15 @@ const privilegeTypes = ['Normal', 'Virtual', 'Asset'];
   template: `
     <app-modules-header headerImg="general" [isModal]="true" (backEvent)="dialog.dismiss()" />
     <ion-content>
-      @if (accesses.error()) {
-        <app-load-failed (again)="accesses.reload()" />
-      } @else if (accesses.hasValue()) {
+      <div class="page-head"><h1>Access</h1></div>
+      @if (accesses.failure()) {
+        <app-load-failed [text]="accesses.failure()" (again)="accesses.reload()" />
+      } @else if (accesses.value()) {
         @for (section of sections(); track section.title) {
           <h2 class="section">{{ section.title }}</h2>
           @if (section.rows.length) {
-            <ion-list>
+            <!-- It takes the focus, so that keys can scroll it. -->
+            <ion-list tabindex="0" [attr.aria-label]="section.title">
               @for (row of section.rows; track $index) {
                 <ion-item>
                   <ion-icon slot="start" [name]="section.icon" aria-hidden="true" />
@@ -66,25 +66,24 @@ const privilegeTypes = ['Normal', 'Virtual', 'Asset'];
 })
 export class UserAccessesModal {
   private readonly gss = inject(GssService);
-  private readonly utility = inject(UtilityService);
   protected readonly dialog = inject(IonModalToken);
 
   readonly connectorId = input(1);
   readonly userId = input.required<string>();
 
-  protected readonly accesses = rxResource({
+  protected readonly accesses = loaded({
     params: () => ({ connectorId: this.connectorId(), userId: this.userId() }),
-    stream: ({ params }) => this.gss.getUserAccesses(params.connectorId, params.userId),
+    load: (params) => this.gss.getUserAccesses(params.connectorId, params.userId),
   });
   protected readonly sections = computed(() => {
-    const { privilegeList, roleList } = this.accesses.hasValue() ? this.accesses.value() : {};
+    const { privilegeList, roleList } = this.accesses.value() ?? {};
     return [
       {
         title: 'Privileges',
         icon: 'cog-outline',
         none: 'This user has no assigned privileges.',
         rows: (privilegeList ?? []).map(({ name, privilegeType, expirationDate }) => [
-          `Name: ${name}`,
+          `Name: ${name ?? ''}`,
           `Type: ${privilegeTypes[privilegeType] ?? ''}`,
           `Expiration: ${toDateString(expirationDate)}`,
         ]),
@@ -104,9 +103,5 @@ export class UserAccessesModal {
 
   constructor() {
     addIcons({ cogOutline, personOutline });
-    effect(() => {
-      const error = this.accesses.error();
-      if (error) tellFailure(this.utility, error);
-    });
   }
 }

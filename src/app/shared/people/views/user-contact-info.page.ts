@@ -1,8 +1,5 @@
 import { Component, computed, inject, input, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonHeader } from '@ionic/angular/ion-header';
-import { IonTitle } from '@ionic/angular/ion-title';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { GssService } from '../../../core/api/groups/gss.service';
 import type { PersonCard } from '../../../core/api/users/user-record';
 import { pictureUrl } from '../../../core/formats/data-url';
@@ -10,23 +7,22 @@ import { onBack } from '../../../core/events/on-screen';
 import { StorageService } from '../../../core/storage/storage.service';
 import { StorageKeys } from '../../../core/vocabulary/storage-keys';
 import { ModulesHeaderComponent } from '../../headers/modules-header.component';
+import { AddressComponent } from '../address.component';
 import { AvatarComponent } from '../avatar.component';
 import { personView } from './person-view';
 
 /** How to reach somebody, or their manager. Shows what it was handed and asks nobody. */
 @Component({
   selector: 'app-user-contact-info',
-  imports: [AvatarComponent, IonContent, IonHeader, IonTitle, IonToolbar, ModulesHeaderComponent],
+  imports: [AddressComponent, AvatarComponent, IonContent, ModulesHeaderComponent],
   template: `
     @if (view.isDialog) {
       <app-modules-header headerImg="general" [isModal]="true" (backEvent)="view.close()" />
     }
-    <ion-header class="ion-no-border">
-      <ion-toolbar>
-        <ion-title>{{ isSelectedUser() ? 'Contact Info' : 'Manager Info' }}</ion-title>
-      </ion-toolbar>
-    </ion-header>
     <ion-content>
+      <div class="page-head">
+        <h1>{{ isSelectedUser() ? 'Contact Info' : 'Manager Info' }}</h1>
+      </div>
       @if (user(); as user) {
         <div class="card">
           <div class="who">
@@ -36,15 +32,15 @@ import { personView } from './person-view';
               [picture]="user.image"
             />
             @if (user.displayName) {
-              <h1>{{ user.displayName }}</h1>
+              <h2>{{ user.displayName }}</h2>
             }
           </div>
-          <dl>
+          <dl class="facts">
             @for (line of lines(); track line.label) {
               <dt>{{ line.label }}</dt>
               <dd>
                 @if (line.link) {
-                  <a [href]="line.link">{{ line.value }}</a>
+                  <a [href]="line.link"><app-address [address]="line.value" /></a>
                 } @else {
                   {{ line.value }}
                 }
@@ -61,22 +57,11 @@ import { personView } from './person-view';
       gap: var(--space-2);
       justify-items: center;
       text-align: center;
-    }
-    dl {
-      display: grid;
-      grid-template-columns: max-content 1fr;
-      gap: var(--space-3) var(--space-4);
-      margin: var(--space-5) 0 0;
-    }
-    dt {
-      color: var(--ink-soft);
-      font-size: var(--text-s);
-      line-height: 1.7;
-    }
-    dd {
-      min-width: 0;
-      margin: 0;
       overflow-wrap: anywhere;
+    }
+    .facts {
+      row-gap: var(--space-2);
+      margin-top: var(--space-5);
     }
   `,
 })

@@ -1,5 +1,4 @@
-import { Component, computed, effect, inject, signal } from '@angular/core';
-import { rxResource } from '@angular/core/rxjs-interop';
+import { Component, computed, inject, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
@@ -19,13 +18,15 @@ import { GssService } from '../../../core/api/groups/gss.service';
 import type { PersonCard } from '../../../core/api/users/user-record';
 import { pictureUrl } from '../../../core/formats/data-url';
 import { onBack } from '../../../core/events/on-screen';
-import { tellFailure } from '../../../core/feedback/tell-failure';
 import { UtilityService } from '../../../core/feedback/utility.service';
+import { loaded } from '../../../core/http/loaded';
 import { UserService } from '../../../core/people/user.service';
 import { StorageService } from '../../../core/storage/storage.service';
 import { MessageConstants } from '../../../core/vocabulary/message-constants';
 import { StorageKeys } from '../../../core/vocabulary/storage-keys';
 import { ModulesHeaderComponent } from '../../headers/modules-header.component';
+import { LoadFailedComponent } from '../../list/load-failed.component';
+import { AddressComponent } from '../address.component';
 import { AvatarComponent } from '../avatar.component';
 import { PeopleDialogs } from '../people-dialogs.service';
 import { personView } from './person-view';
@@ -34,6 +35,7 @@ import { personView } from './person-view';
 @Component({
   selector: 'app-users',
   imports: [
+    AddressComponent,
     AvatarComponent,
     IonContent,
     IonIcon,
@@ -41,6 +43,7 @@ import { personView } from './person-view';
     IonLabel,
     IonList,
     IonSkeletonText,
+    LoadFailedComponent,
     ModulesHeaderComponent,
   ],
   templateUrl: './user-detail.page.html',
@@ -56,22 +59,19 @@ export class UserDetailPage {
 
   /** As the caller handed them over. */
   private readonly selected = signal<PersonCard | undefined>(undefined);
-  protected readonly details = rxResource({
+  protected readonly details = loaded({
     params: () => {
       const { domain, userId } = this.selected() ?? {};
       return domain && userId ? { domain, userId } : undefined;
     },
-    stream: ({ params: { userId, domain } }) => this.gss.getExtendedUserDetails(userId, domain),
+    load: ({ userId, domain }) => this.gss.getExtendedUserDetails(userId, domain),
   });
-  private readonly known = computed(() =>
-    this.details.hasValue() ? this.details.value() : undefined,
-  );
   protected readonly user = computed<PersonCard | undefined>(() => {
     const selected = this.selected();
     if (!selected) return undefined;
     const { domain, userId } = selected;
     const image = selected.image ?? this.pictures.pictureOf(domain, userId);
-    const known = this.known();
+    const known = this.details.value();
     if (!known) return { ...selected, image };
     const { title, location, department, organization, disabled } = known;
     const { manager = '', mobilePhone = '', homePhone = '' } = known;
@@ -92,10 +92,6 @@ export class UserDetailPage {
       personOutline,
     });
     onBack(() => void this.backPage());
-    effect(() => {
-      const error = this.details.error();
-      if (error) tellFailure(this.utility, error);
-    });
   }
 
   ionViewWillEnter() {
@@ -125,10 +121,10 @@ export class UserDetailPage {
   }
 
   protected goToManagerInfo() {
-    const manager = this.known()?.managerDetails;
+    const manager = this.details.value()?.managerDetails;
     if (manager) void this.dialogs.showManagerInfo(manager);
     // Nobody knows yet whether there is one.
-    else if (this.details.error()) this.details.reload();
+    else if (this.details.failure()) this.details.reload();
     else void this.utility.displayErrorAlert(MessageConstants.NO_MANAGER);
   }
 }

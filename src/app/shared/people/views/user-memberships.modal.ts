@@ -1,5 +1,4 @@
-import { Component, computed, effect, inject, input, signal } from '@angular/core';
-import { rxResource } from '@angular/core/rxjs-interop';
+import { Component, computed, inject, input, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
@@ -10,8 +9,7 @@ import { IonRadio } from '@ionic/angular/ion-radio';
 import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { GssService } from '../../../core/api/groups/gss.service';
-import { tellFailure } from '../../../core/feedback/tell-failure';
-import { UtilityService } from '../../../core/feedback/utility.service';
+import { loaded } from '../../../core/http/loaded';
 import { ModulesHeaderComponent } from '../../headers/modules-header.component';
 import { LoadFailedComponent } from '../../list/load-failed.component';
 import { ScrollToHideDirective } from '../../list/scroll-to-hide.directive';
@@ -61,15 +59,14 @@ import { DialogFrameComponent } from '../../forms/dialog-frame.component';
 })
 export class UserMembershipsModal {
   private readonly gss = inject(GssService);
-  private readonly utility = inject(UtilityService);
   protected readonly dialog = inject(IonModalToken);
 
   readonly connectorId = input(1);
   readonly userId = input.required<string>();
 
-  protected readonly memberships = rxResource({
+  protected readonly memberships = loaded({
     params: () => ({ connectorId: this.connectorId(), userId: this.userId() }),
-    stream: ({ params }) => this.gss.getUserMemberships(params.connectorId, params.userId),
+    load: (params) => this.gss.getUserMemberships(params.connectorId, params.userId),
   });
 
   protected readonly groupParamNames = groupParamNames;
@@ -81,7 +78,7 @@ export class UserMembershipsModal {
   protected readonly isSortEnabled = signal(false);
 
   protected readonly groupMemberships = computed(() => {
-    const groups = this.memberships.hasValue() ? this.memberships.value().membershipList : [];
+    const groups = this.memberships.value()?.membershipList;
     const shown = (groups ?? []).map((group) => ({
       ...group,
       showGroup: true,
@@ -93,13 +90,6 @@ export class UserMembershipsModal {
   protected readonly found = computed(() =>
     userMemberships(this.groupMemberships(), this.searchInput()),
   );
-
-  constructor() {
-    effect(() => {
-      const error = this.memberships.error();
-      if (error) tellFailure(this.utility, error);
-    });
-  }
 
   protected applySort() {
     this.sortBy.set(this.tmpSortBy());

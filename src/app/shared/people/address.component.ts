@@ -1,0 +1,16 @@
+import { Component, computed, input } from '@angular/core';
+
+/** An e-mail address as text. Where it doesn't fit, it breaks at the "@" rather than within a name. */
+@Component({
+  selector: 'app-address',
+  template: `{{ parts()[0] }}<wbr />{{ parts()[1] }}`,
+})
+export class AddressComponent {
+  readonly address = input<string | null>();
+
+  protected readonly parts = computed(() => {
+    const address = this.address() ?? '';
+    const at = Math.max(address.lastIndexOf('@'), 0);
+    return [address.slice(0, at), address.slice(at)];
+  });
+}
