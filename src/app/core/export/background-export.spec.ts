@@ -26,12 +26,14 @@ const column = {
 const report = { originalRequest: request, tables: [{ columns: [column], rowData: [['Zoë']] }] };
 const whole = () => new TextEncoder().encode(JSON.stringify(report)).buffer;
 
-// The test server has a worker's code at its root, not beside the source that names it.
+// The test server has a worker's code at its root, and rewrites its imports for a helper that only pages get.
 vi.stubGlobal(
   'Worker',
   class extends Worker {
-    constructor({ pathname }: URL, options: WorkerOptions) {
-      super(pathname.slice(pathname.lastIndexOf('/')), options);
+    constructor({ origin, pathname }: URL, options: WorkerOptions) {
+      const code = `import '${origin}${pathname.slice(pathname.lastIndexOf('/'))}';
+        self.__vitest_browser_runner__ = { wrapDynamicImport: (load) => load() };`;
+      super(URL.createObjectURL(new Blob([code], { type: 'text/javascript' })), options);
     }
   },
 );

@@ -37,7 +37,7 @@ describe("somebody's details", () => {
     localStorage.setItem('selectedUser', JSON.stringify({ domain: 'HARBOR', userId: 'leo' }));
     view.ionViewWillEnter();
     await settle();
-    expect(texts('.card')).toEqual(['L Enabled']);
+    expect(texts('.card')).toEqual(['L User Enabled']);
   });
 
   it('that failed to load say neither that the account is in order nor that there is no manager', async () => {
