@@ -9,7 +9,7 @@ const routes: Routes = [
   },
   {
     path: 'view-profile-data',
-    title: 'Personal info',
+    title: 'Profile data',
     loadComponent: () => import('./view-profile-data.page').then((m) => m.ViewProfileDataPage),
   },
   {

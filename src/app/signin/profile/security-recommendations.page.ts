@@ -52,6 +52,11 @@ import { LoadFailedComponent } from '../../shared/list/load-failed.component';
       }
     </ion-content>
   `,
+  styles: `
+    strong {
+      color: var(--ink);
+    }
+  `,
 })
 export class SecurityRecommendationsPage {
   private readonly auth = inject(AuthService);
