@@ -21,6 +21,7 @@ import { SharedDataService } from '../core/cache/shared-data.service';
 import { MenuItems, type MenuEntry } from '../core/vocabulary/menu-items';
 import { ModuleCatalog, ModuleId } from '../core/vocabulary/modules';
 import { MenuIconComponent } from '../shared/menu-icon.component';
+import { AddressComponent } from '../shared/people/address.component';
 import { AvatarComponent } from '../shared/people/avatar.component';
 import { MenuNavigation } from './menu-navigation.service';
 import { openNews } from './news/open-news';
@@ -31,7 +32,7 @@ const profile = MenuItems.menuItems.find(({ title }) => title === 'Edit Profile'
 /** All that the person may open, grouped by module: in full, or as a strip of icons. */
 @Component({
   selector: 'app-side-menu',
-  imports: [AvatarComponent, IonIcon, IonSkeletonText, MenuIconComponent],
+  imports: [AddressComponent, AvatarComponent, IonIcon, IonSkeletonText, MenuIconComponent],
   templateUrl: './side-menu.component.html',
   styleUrl: './side-menu.component.scss',
   host: { '[class.strip]': 'isStrip()' },
@@ -68,10 +69,6 @@ export class SideMenuComponent {
     computation: (entry, former) => entry?.moduleId ?? former?.value,
   });
   protected readonly isProfileInUse = computed(() => this.menu.isInUse(profile));
-  /** In two parts, between which a line may break. */
-  protected readonly email = computed(
-    () => this.auth.loggedUser()?.UserEmail?.split(/(?=@[^@]*$)/) ?? [],
-  );
   protected readonly picture = computed(() => {
     const user = this.auth.loggedUser();
     return this.users.pictureOf(user?.UserPrimaryDomain, user?.UserId);

@@ -82,10 +82,12 @@ export class DialogService {
       });
       for (const [name, value] of Object.entries(place?.style ?? {}))
         created.style.setProperty(name, value);
+      // A quick hand chooses while the sheet is still coming in.
+      const closing = created.onWillDismiss<Option | undefined>();
       await created.present();
-      return created;
+      return { closing };
     });
-    const chosen = (await sheet?.onWillDismiss<Option | undefined>())?.data;
+    const chosen = (await sheet?.closing)?.data;
     // A dialog that opens next gives the focus back to where it found it, which must outlast this sheet.
     if (sheet && opener instanceof HTMLElement) opener.focus({ preventScroll: true });
     return chosen;

@@ -33,6 +33,11 @@ import { SecuritySettingsComponent } from './security-settings.component';
     SecuritySettingsComponent,
   ],
   templateUrl: './profile.page.html',
+  styles: `
+    ion-item > app-avatar.large {
+      margin-block: var(--space-3);
+    }
+  `,
 })
 export class ProfilePage {
   private readonly auth = inject(AuthService);

@@ -17,7 +17,7 @@ import { passwordlessKey } from '../passwordless-key';
   templateUrl: './security-settings.component.html',
   styles: `
     :host > ion-list {
-      margin-top: 0;
+      margin-block: 0;
     }
     .head {
       --min-height: 0;
