@@ -42,7 +42,9 @@ test('signing out ends an export: no further picture is asked for, and no file c
   await page.getByRole('button', { name: 'Download PDF' }).click();
   await expect.poll(() => asked).toHaveLength(6);
 
-  await page.getByText('Logout').click();
+  const logout = page.getByRole('button', { name: 'Logout' });
+  if (!(await logout.isVisible())) await page.getByRole('button', { name: 'Menu' }).click();
+  await logout.click();
   await expect(page.getByText('You have successfully logged out')).toBeVisible();
   expect(asked).toHaveLength(6);
   await expect(page.getByRole('alertdialog')).toHaveCount(0);

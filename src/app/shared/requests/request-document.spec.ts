@@ -49,10 +49,7 @@ it('asks for nothing more after a sign-out', async () => {
 });
 
 it('breaks a long name inside its cell', async () => {
-  const table = await getMembersObject(
-    [{ displayName: 'Featherstonehaugh'.repeat(2) } as never],
-    {},
-  );
+  const table = await getMembersObject([{ displayName: 'Featherstonehaugh'.repeat(2) }], {});
   const name = (table.table!.body[1][0] as PdfBlock).columns![1];
   const linesOf = await layOut({
     pageSize: 'A3',
