@@ -49,8 +49,9 @@ import { DialogFrameComponent } from '../../forms/dialog-frame.component';
   styles: `
     h1 {
       flex: 1;
-      padding-left: var(--space-2);
-      font-size: var(--text-l);
+      min-width: 0;
+      padding-top: var(--space-2);
+      font-size: min(var(--text-xl), 6.5vw);
     }
     .in-force {
       --background: var(--fill);
