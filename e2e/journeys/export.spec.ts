@@ -24,6 +24,7 @@ test('signing out ends an export: no further picture is asked for, and no file c
   page,
   signIn,
   force,
+  isMobile,
 }) => {
   await signIn('nora.park');
   await page.goto('/approver/requests');
@@ -42,9 +43,11 @@ test('signing out ends an export: no further picture is asked for, and no file c
   await page.getByRole('button', { name: 'Download PDF' }).click();
   await expect.poll(() => asked).toHaveLength(6);
 
-  const logout = page.getByRole('button', { name: 'Logout' });
-  if (!(await logout.isVisible())) await page.getByRole('button', { name: 'Menu' }).click();
-  await logout.click();
+  if (isMobile) {
+    await page.getByRole('button', { name: 'Home' }).click();
+    await page.getByRole('button', { name: 'Menu', exact: true }).click();
+  }
+  await page.getByRole('button', { name: 'Logout' }).click();
   await expect(page.getByText('You have successfully logged out')).toBeVisible();
   expect(asked).toHaveLength(6);
   await expect(page.getByRole('alertdialog')).toHaveCount(0);
