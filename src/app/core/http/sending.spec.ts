@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { provideIonicAngular } from '@ionic/angular/provide';
-import { Subject } from 'rxjs';
+import { of, Subject } from 'rxjs';
 import { expect, it, vi } from 'vitest';
 import { UtilityService } from '../feedback/utility.service';
 import { sending } from './sending';
@@ -20,4 +20,19 @@ it('drops a second press, tells a failure, and takes the next press', async () =
   expect(await first).toBeUndefined();
   expect(told).toHaveBeenCalledOnce();
   expect(await send.run(() => Promise.resolve('saved'))).toBe('saved');
+});
+
+it('gives up the work of a page that is left without a word, and takes the next', async () => {
+  TestBed.configureTestingModule({ providers: [provideIonicAngular()] });
+  const sender = TestBed.runInInjectionContext(sending);
+  const call = new Subject<string>();
+  const onFailure = vi.fn();
+
+  const result = sender.run(() => call, onFailure);
+  sender.stop();
+
+  expect(call.observed).toBe(false);
+  expect(await result).toBeUndefined();
+  expect(onFailure).not.toHaveBeenCalled();
+  expect(await sender.run(() => of('next'))).toBe('next');
 });

@@ -1,5 +1,5 @@
 import { inject, signal } from '@angular/core';
-import { defer, firstValueFrom, type ObservableInput } from 'rxjs';
+import { defer, firstValueFrom, Subject, takeUntil, tap, type ObservableInput } from 'rxjs';
 import { tellFailure } from '../feedback/tell-failure';
 import { UtilityService } from '../feedback/utility.service';
 
@@ -9,6 +9,7 @@ export type Sending = ReturnType<typeof sending>;
 export function sending() {
   const utility = inject(UtilityService);
   const isBusy = signal(false);
+  const stopped = new Subject<void>();
 
   return {
     isBusy: isBusy.asReadonly(),
@@ -23,14 +24,19 @@ export function sending() {
     ) {
       if (isBusy()) return undefined;
       isBusy.set(true);
+      let isStopped = false;
+      const stop = stopped.pipe(tap(() => (isStopped = true)));
       try {
-        return await firstValueFrom(defer(work));
+        return await firstValueFrom(defer(work).pipe(takeUntil(stop)));
       } catch (error) {
-        onFailure(error);
+        if (!isStopped) onFailure(error);
         return undefined;
       } finally {
         isBusy.set(false);
       }
     },
+
+    /** Gives up the work under way, for a page that is left: its `run` gives undefined, and nothing is told. */
+    stop: () => stopped.next(),
   };
 }

@@ -1,8 +1,9 @@
-import { Component, contentChild, effect, signal } from '@angular/core';
+import { Component, contentChild, effect, input, signal } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonInput } from '@ionic/angular/ion-input';
 import { addIcons } from 'ionicons';
 import { eye, eyeOff } from '../../core/look/first-icons';
+import { onScreenChange } from '../../core/events/on-screen';
 
 /** Around one `ion-input`: a password that can be shown. */
 @Component({
@@ -10,19 +11,24 @@ import { eye, eyeOff } from '../../core/look/first-icons';
   imports: [IonIcon],
   template: `
     <ng-content />
-    <button
-      type="button"
-      aria-label="Show password"
-      [attr.aria-pressed]="isShown()"
-      (click)="isShown.set(!isShown())"
-    >
-      <ion-icon [name]="isShown() ? 'eye-off' : 'eye'" aria-hidden="true" />
-    </button>
+    @if (hasEye()) {
+      <button
+        type="button"
+        aria-label="Show password"
+        [attr.aria-pressed]="isShown()"
+        (click)="isShown.set(!isShown())"
+      >
+        <ion-icon [name]="isShown() ? 'eye-off' : 'eye'" aria-hidden="true" />
+      </button>
+    }
   `,
   styles: `
     :host {
       display: block;
       position: relative;
+    }
+    :host ::ng-deep input.native-input {
+      padding-inline-end: calc(var(--control) - var(--space-3));
     }
     button {
       position: absolute;
@@ -44,11 +50,15 @@ import { eye, eyeOff } from '../../core/look/first-icons';
 })
 export class ShowPasswordComponent {
   private readonly field = contentChild.required(IonInput);
+  readonly hasEye = input(true);
   protected readonly isShown = signal(false);
 
   constructor() {
     addIcons({ eye, eyeOff });
+    onScreenChange(() => this.isShown.set(false));
     effect(() => {
+      // Ionic would empty a masked field at the first key of somebody who comes back to it.
+      this.field().clearOnEdit = false;
       this.field().type = this.isShown() ? 'text' : 'password';
     });
   }
