@@ -42,12 +42,13 @@ async function open(offered: MfaProviderId[], required = true) {
 
   return {
     dismiss,
+    page,
     heading: () => page.querySelector('form h2')?.textContent?.trim(),
     told: () => told.mock.lastCall?.[0].message ?? page.querySelector('.error')?.textContent,
     /** What was sent to one of the steps, after it was answered. */
-    answer: async (step: string, reply: object) => {
+    answer: async (step: string, reply: object | null, status = 200) => {
       const request = http.expectOne(({ url }) => url.endsWith(`/KEYHOLD/${step}`));
-      request.flush(reply);
+      request.flush(reply, { status, statusText: 'Answer' });
       await settle();
       return request.request.body as Record<string, unknown>;
     },
@@ -160,6 +161,51 @@ it.each([
   await answer('validate', { returnCode, resultMessage: 'Wrong code' });
   expect(dismiss.mock.calls.length > 0).toBe(isDone);
   if (text) expect(told()).toContain(text);
+});
+
+it('shows the key before its picture, and has one text for a check that fails', async () => {
+  const { answer, page, press, told, type } = await open([MfaProviderId.GOOGLE_OTP]);
+  await answer('initiate', { returnCode: 0 });
+  await answer('submit', { returnCode: 0, qrCodeData: 'AAAA', clearData: 'KEY' });
+  expect(page.querySelector<HTMLElement>('h3:has(+ img)')?.innerText).toBe(
+    'Scan the QR Code or enter the Token in the app KEY:',
+  );
+  await type('Security code', '123456');
+  await press('Continue');
+  await answer('validate', { resultMessage: 'Stack overflow' }, 500);
+  expect(told()).toBe('Security code validation failed.');
+});
+
+it.each([{}, { 1: null }, { 1: '' }, { 1: -1 }])(
+  'takes %j for no stored question',
+  async (existingValues) => {
+    const { answer, page, press, told } = await open([MfaProviderId.QUILLON_QUESTIONS]);
+    const questions = { 1: 'Color?' };
+    await answer('questionsconfig', {
+      returnCode: 0,
+      questions,
+      numberQuestions: 1,
+      existingValues,
+    });
+    expect(page.querySelector('ion-input')?.value).toBe('');
+    await press('Continue');
+    expect(told()).toContain('This step is required.');
+  },
+);
+
+it('passes one factor when two presses come before the next is drawn', async () => {
+  const { answer, dismiss, heading, page, press } = await open([1, 2], false);
+  await answer('initiate', { returnCode: 0 });
+  page.querySelector('form')?.requestSubmit();
+  await press('Continue');
+  expect(heading()).toBe('Quillon Email Enrollment');
+  expect(dismiss).not.toHaveBeenCalled();
+});
+
+it('tells of an empty answer', async () => {
+  const { answer, told } = await open([MfaProviderId.IVR_PHONE]);
+  await answer('initiate', null);
+  expect(told()).toBe('Something went wrong.');
 });
 
 it('congratulates to Duo only who is enrolled there', async () => {

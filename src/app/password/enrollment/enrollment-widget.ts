@@ -7,13 +7,13 @@ import {
   inject,
   input,
   output,
-  signal,
   untracked,
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { filter, finalize, Subscription, type Observable } from 'rxjs';
+import { filter, map, type Observable } from 'rxjs';
 import { UtilityService } from '../../core/feedback/utility.service';
-import { isSessionOver } from '../../core/http/outcome';
+import { isSessionOver, neededReply } from '../../core/http/outcome';
+import { sending } from '../../core/http/sending';
 import type { EnrollmentItem, EnrollmentLabels } from '../../core/vocabulary/enrollment-types';
 import { MfaConstants } from '../../core/vocabulary/mfa-constants';
 import { EnrollmentService, type EnrollmentReply } from './enrollment.service';
@@ -39,26 +39,24 @@ export abstract class EnrollmentWidget {
   });
   protected readonly authType = computed(() => this.enrollmentItem().providerIds[0]);
 
-  private readonly running = signal(0);
-  /** While an answer is awaited, nothing else is sent. */
-  protected readonly isAsking = computed(() => this.running() > 0);
-  private requests = new Subscription();
+  protected readonly sending = sending();
+  /** The next factor comes a moment after this one has passed, in which another press must not pass it too. */
+  private hasPassed = false;
 
   constructor() {
-    inject(DestroyRef).onDestroy(() => this.requests.unsubscribe());
+    inject(DestroyRef).onDestroy(this.sending.stop);
     // A press that was meant for the factor before must not count for this one.
     this.enrollment.onConfirmUpdated(false);
     this.enrollment.onConfirmUpdate
       .pipe(
-        filter((isPressed) => isPressed && !this.isAsking()),
+        filter((isPressed) => isPressed && !this.sending.isBusy() && !this.hasPassed),
         takeUntilDestroyed(),
       )
       .subscribe(() => this.onContinue());
     effect(() => {
       this.enrollmentItem();
       untracked(() => {
-        this.requests.unsubscribe();
-        this.requests = new Subscription();
+        this.hasPassed = false;
         this.start();
       });
     });
@@ -67,18 +65,15 @@ export abstract class EnrollmentWidget {
   protected abstract start(): void;
   protected abstract onContinue(): void;
 
-  /** Sends something. Its answer is dropped when another factor is on screen by then. */
-  protected ask<Reply>(
+  /** Sends something. An empty answer is a failure. */
+  protected send<Reply extends object>(
     call: Observable<Reply>,
     next: (reply: Reply) => void,
-    error = (failure: unknown) => this.tell(failure, messageOf(failure) || WENT_WRONG),
+    onFailure = (failure: unknown) => this.tell(failure, messageOf(failure) || WENT_WRONG),
   ) {
-    this.running.update((count) => count + 1);
-    this.requests.add(
-      call
-        .pipe(finalize(() => this.running.update((count) => count - 1)))
-        .subscribe({ next, error }),
-    );
+    void this.sending
+      .run(() => call.pipe(map(neededReply)), onFailure)
+      .then((reply) => reply && next(reply));
   }
 
   /** What stands in a field, without blanks around it. */
@@ -87,7 +82,12 @@ export abstract class EnrollmentWidget {
   }
 
   protected pass() {
-    this.confirmMFA.emit({ returnCode: 0 });
+    this.report({ returnCode: 0 });
+  }
+
+  protected report(reply: EnrollmentReply) {
+    this.hasPassed = reply.returnCode === 0;
+    this.confirmMFA.emit(reply);
   }
 
   protected alert(message: string) {

@@ -14,8 +14,8 @@ export interface EnrollmentReply {
 
 export interface BeginReply extends EnrollmentReply {
   authenticationSessionToken?: string;
-  authenticationPickList_Offered?: MfaProviderId[];
-  authenticationPickList_Required?: MfaProviderId[];
+  authenticationPickList_Offered?: MfaProviderId[] | null;
+  authenticationPickList_Required?: MfaProviderId[] | null;
 }
 
 export interface QuestionsReply extends EnrollmentReply {
@@ -23,7 +23,7 @@ export interface QuestionsReply extends EnrollmentReply {
   questions?: Record<string, string>;
   numberQuestions?: number;
   /** Keys of the questions chosen before, by slot from "1". */
-  existingValues?: Record<string, string | number> | null;
+  existingValues?: Record<string, string | number | null> | null;
 }
 
 export interface InitiateReply extends EnrollmentReply {

@@ -29,9 +29,13 @@ import type { SubmitReply } from '../enrollment.service';
         labels().firstButtonLabel
       }}</ion-button>
       <p>{{ labels().secondLabel }}</p>
-      <ion-button [color]="color()" fill="outline" [disabled]="isAsking()" (click)="verify()">{{
-        labels().secondButtonLabel
-      }}</ion-button>
+      <ion-button
+        [color]="color()"
+        fill="outline"
+        [disabled]="sending.isBusy()"
+        (click)="verify()"
+        >{{ labels().secondButtonLabel }}</ion-button
+      >
     }
   `,
   styles: `
@@ -66,7 +70,7 @@ export class ButtonsComponent extends EnrollmentWidget {
   protected start() {
     this.portal.set(undefined);
     this.devices.set([]);
-    this.ask(
+    this.send(
       this.enrollment.initiateGenericEnrollment(MfaProviderId.DUO_PUSH),
       (reply) => {
         if (reply.returnCode !== 0) return this.alert(reply.resultMessage || NOT_STARTED);
@@ -108,7 +112,7 @@ export class ButtonsComponent extends EnrollmentWidget {
     const submission = this.enrollment.submitGenericEnrollment({
       authType: MfaProviderId.DUO_PUSH,
     });
-    this.ask(submission, (reply: SubmitReply) => {
+    this.send(submission, (reply: SubmitReply) => {
       if (reply.returnCode === 0) next(!!reply.isEnrolled || this.portal() === '');
       else this.alert(reply.error?.resultMessage || reply.resultMessage || WENT_WRONG);
     });

@@ -3,7 +3,7 @@ import { IonInput } from '@ionic/angular/ion-input';
 import { EnrollmentProvider } from '../../../core/vocabulary/enrollment-types';
 import { MfaProviderId } from '../../../core/vocabulary/mfa-providers';
 import { ReturnCode } from '../../../core/vocabulary/return-codes';
-import { EnrollmentWidget, messageOf, REQUIRED, WENT_WRONG } from '../enrollment-widget';
+import { EnrollmentWidget, REQUIRED, WENT_WRONG } from '../enrollment-widget';
 
 const FAILED = 'Security code validation failed.';
 
@@ -16,7 +16,13 @@ const FAILED = 'Security code validation failed.';
       <p class="success">You are already enrolled with {{ enrollmentItem().title }}</p>
     }
     @if (!isEnrolled() || qrCodeData()) {
-      <h2>{{ labels().firstLabel }}</h2>
+      @if (clearData(); as key) {
+        <h3>
+          {{ labels().firstLabel }} or enter the Token in the app <strong>{{ key }}</strong>:
+        </h3>
+      } @else {
+        <h3>{{ labels().firstLabel }}:</h3>
+      }
       @if (qrCodeData()) {
         <img
           [src]="'data:image/png;base64,' + qrCodeData()"
@@ -25,12 +31,9 @@ const FAILED = 'Security code validation failed.';
           height="250"
         />
       }
-      @if (clearData()) {
-        <p>
-          or enter the Token in the app <strong>{{ clearData() }}</strong>
-        </p>
+      @if (labels().secondLabel; as label) {
+        <p>{{ label }}</p>
       }
-      <p class="soft">{{ labels().secondLabel }}</p>
       @if (!isOkta()) {
         <ion-input
           label="Security code"
@@ -49,7 +52,11 @@ const FAILED = 'Security code validation failed.';
       justify-self: center;
       border-radius: var(--radius);
     }
+    h3 {
+      font: inherit;
+    }
     strong {
+      font-family: var(--font-code);
       overflow-wrap: anywhere;
       user-select: all;
     }
@@ -68,7 +75,7 @@ export class GenericQrComponent extends EnrollmentWidget {
     this.code.set('');
     this.isEnrolled.set(false);
     this.showKey();
-    this.ask(this.enrollment.initiateGenericEnrollment(this.authType()), (reply) => {
+    this.send(this.enrollment.initiateGenericEnrollment(this.authType()), (reply) => {
       if (reply.returnCode !== 0) return this.alert(reply.resultMessage || WENT_WRONG);
       this.isEnrolled.set(!!reply.isEnrolled);
       // These two give a new key at any time.
@@ -79,7 +86,7 @@ export class GenericQrComponent extends EnrollmentWidget {
 
   private submit() {
     const submission = this.enrollment.submitGenericEnrollment({ authType: this.authType() });
-    this.ask(submission, (reply) => {
+    this.send(submission, (reply) => {
       if (reply.returnCode === 0) return this.showKey(reply.qrCodeData, reply.clearData);
       if (reply.returnCode !== ReturnCode.FACTOR_ALREADY_ENROLLED) {
         return this.alert(reply.resultMessage || WENT_WRONG);
@@ -106,7 +113,7 @@ export class GenericQrComponent extends EnrollmentWidget {
   private validate() {
     const authType = this.authType();
     const step = this.isOkta() ? { authType } : { authType, Value: this.code() };
-    this.ask(
+    this.send(
       this.enrollment.validateGenericEnrollment(step),
       ({ returnCode, resultMessage }) => {
         switch (returnCode) {
@@ -123,7 +130,7 @@ export class GenericQrComponent extends EnrollmentWidget {
             return this.alert(resultMessage || FAILED);
         }
       },
-      (failure) => this.tell(failure, messageOf(failure) || FAILED),
+      (failure) => this.tell(failure, FAILED),
     );
   }
 }

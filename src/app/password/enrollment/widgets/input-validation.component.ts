@@ -33,12 +33,16 @@ const SMS_DEVICE = 11;
         [autocomplete]="isPhone() ? 'tel' : 'email'"
         [value]="value()"
         (ionInput)="value.set(textOf($event.detail.value))"
-        (keydown.enter)="send(); $event.preventDefault()"
+        (keydown.enter)="sendCode(); $event.preventDefault()"
       />
       <p class="soft">{{ labels().secondLabel }}</p>
-      <ion-button fill="outline" expand="block" [disabled]="isAsking()" (click)="send()">{{
-        labels().validationButton
-      }}</ion-button>
+      <ion-button
+        fill="outline"
+        expand="block"
+        [disabled]="sending.isBusy()"
+        (click)="sendCode()"
+        >{{ labels().validationButton }}</ion-button
+      >
       <ion-input
         label="Code"
         labelPlacement="stacked"
@@ -72,7 +76,7 @@ export class InputValidationComponent extends EnrollmentWidget {
     this.isEnrolled.set(undefined);
     this.value.set('');
     this.forgetCode();
-    this.ask(
+    this.send(
       this.enrollment.initiateGenericEnrollment(this.authType()),
       (reply) => {
         this.isEnrolled.set(!!reply.isEnrolled);
@@ -92,8 +96,7 @@ export class InputValidationComponent extends EnrollmentWidget {
     this.providerToken = undefined;
   }
 
-  protected send() {
-    if (this.isAsking()) return;
+  protected sendCode() {
     if (!this.value()) return this.alert(`Please fill your ${this.labels().inputLabel}`);
     const isSms = this.enrollmentItem().enrollmentProvider === EnrollmentProvider.QuillonSMS;
     const step: EnrollmentStep = {
@@ -101,7 +104,7 @@ export class InputValidationComponent extends EnrollmentWidget {
       authType: this.authType(),
       ...(isSms && { Device: SMS_DEVICE }),
     };
-    this.ask(this.enrollment.submitGenericEnrollment(step), (reply) => {
+    this.send(this.enrollment.submitGenericEnrollment(step), (reply) => {
       if (reply.returnCode !== 0) return this.alert(reply.resultMessage || WENT_WRONG);
       this.code.set('');
       this.codeToken.set(reply.outOfBandSessionToken);
@@ -120,7 +123,7 @@ export class InputValidationComponent extends EnrollmentWidget {
             thirdPartyOtpValue: code,
           };
       const validation = this.enrollment.validateGenericEnrollment({ ...step, ...proof });
-      this.ask(validation, (reply) => this.confirmMFA.emit(reply));
+      this.send(validation, (reply) => this.report(reply));
     } else if (this.enrollmentItem().required && !this.isEnrolled()) {
       this.alert(REQUIRED);
     } else {

@@ -24,6 +24,7 @@ import { EnrollmentWidget, REQUIRED, WENT_WRONG } from '../enrollment-widget';
       inputmode="numeric"
       autocomplete="new-password"
       [helperText]="labels().thirdLabel"
+      [clearOnEdit]="isStoredPin()"
       [value]="pin()"
       (ionInput)="pin.set(textOf($event.detail.value))"
     />
@@ -39,7 +40,7 @@ export class IvrPhoneComponent extends EnrollmentWidget {
   protected start() {
     this.show({});
     this.isEditable.set(false);
-    this.ask(this.enrollment.initiateGenericEnrollment(this.authType()), (reply) => {
+    this.send(this.enrollment.initiateGenericEnrollment(this.authType()), (reply) => {
       if (reply.returnCode !== 0) return this.alert(reply.resultMessage || WENT_WRONG);
       this.isEnrolled = !!reply.isEnrolled;
       this.isEditable.set(!!reply.isEditable);
@@ -53,8 +54,13 @@ export class IvrPhoneComponent extends EnrollmentWidget {
     this.pin.set(pin);
   }
 
+  /** Typing replaces the stored PIN, which nobody can read; what was typed stays. */
+  protected isStoredPin() {
+    return this.pin() === this.stored.pin;
+  }
+
   protected onContinue() {
-    const isPinNew = this.pin() !== this.stored.pin;
+    const isPinNew = !this.isStoredPin();
     if (!isPinNew && this.phone() === this.stored.phone) {
       const isMissing = this.enrollmentItem().required && !this.isEnrolled;
       return isMissing ? this.alert(REQUIRED) : this.pass();
@@ -64,6 +70,6 @@ export class IvrPhoneComponent extends EnrollmentWidget {
       outOfBandOTPValue: isPinNew ? this.pin() : '',
       authType: this.authType(),
     });
-    this.ask(validation, (reply) => this.confirmMFA.emit(reply));
+    this.send(validation, (reply) => this.report(reply));
   }
 }

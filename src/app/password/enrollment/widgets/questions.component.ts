@@ -43,6 +43,7 @@ interface Slot {
         autocomplete="new-password"
         autocorrect="off"
         [type]="slot.isShown ? 'text' : 'password'"
+        [clearOnEdit]="false"
         [value]="slot.answer"
         (ionFocus)="slot.answer === MASK && change($index, { answer: '' })"
         (ionInput)="change($index, { answer: $event.detail.value ?? '' })"
@@ -85,19 +86,19 @@ export class QuestionsComponent extends EnrollmentWidget {
     this.hasStoredAnswers = false;
     this.catalogue.set({});
     this.slots.set([]);
-    this.ask(this.enrollment.getEnrollmentQuestionList(), (reply) => {
+    this.send(this.enrollment.getEnrollmentQuestionList(), (reply) => {
       if (reply.returnCode !== 0) return this.alert(reply.resultMessage || WENT_WRONG);
       const stored = reply.existingValues ?? {};
-      this.hasStoredAnswers = !!reply.existingValues;
       this.catalogue.set(reply.questions ?? {});
       this.slots.set(
         Array.from({ length: reply.numberQuestions ?? 0 }, (_, index) => {
           const id = String(index + 1);
-          const key = stored[id] as string | number | undefined;
-          const question = key === undefined ? undefined : String(key);
+          const key = String(stored[id]);
+          const question = Object.hasOwn(this.catalogue(), key) ? key : undefined;
           return { id, question, answer: question ? MASK : '', isShown: false };
         }),
       );
+      this.hasStoredAnswers = this.slots().some(({ question }) => question);
     });
   }
 
@@ -122,8 +123,6 @@ export class QuestionsComponent extends EnrollmentWidget {
       const q = question === undefined ? null : Number(question);
       answers[Number(id) - 1] = { q, a: toOneByteBase64(answer) };
     }
-    this.ask(this.enrollment.submitQuestionsEnrollment(answers), (reply) =>
-      this.confirmMFA.emit(reply),
-    );
+    this.send(this.enrollment.submitQuestionsEnrollment(answers), (reply) => this.report(reply));
   }
 }

@@ -1,7 +1,5 @@
 import { Component, computed, signal } from '@angular/core';
 import { IonInput } from '@ionic/angular/ion-input';
-import { IonRadio } from '@ionic/angular/ion-radio';
-import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
 import { MfaProviderId } from '../../../core/vocabulary/mfa-providers';
 import { ReturnCode } from '../../../core/vocabulary/return-codes';
 import {
@@ -21,21 +19,23 @@ const kinds: { id: MfaProviderId; text: string }[] = [
 /** A credential that is registered by its id, and then tested. */
 @Component({
   selector: 'app-symantec-vip',
-  imports: [IonInput, IonRadio, IonRadioGroup],
+  imports: [IonInput],
   template: `
     @if (state() === 'init') {
       <p>{{ isSoftware() ? labels().firstLabel : labels().secondLabel }}</p>
-      <ion-radio-group
-        aria-label="Kind of credential"
-        [value]="kind()"
-        (ionChange)="kind.set($event.detail.value)"
-      >
+      <div class="options" role="radiogroup" aria-label="Kind of credential">
         @for (choice of offered(); track choice.id) {
-          <ion-radio [value]="choice.id" labelPlacement="end" justify="start">{{
-            choice.text
-          }}</ion-radio>
+          <label class="option full">
+            <input
+              type="radio"
+              name="credential-kind"
+              [checked]="kind() === choice.id"
+              (change)="kind.set(choice.id)"
+            />
+            {{ choice.text }}
+          </label>
         }
-      </ion-radio-group>
+      </div>
       <ion-input
         labelPlacement="stacked"
         [label]="credentialLabel()"
@@ -56,13 +56,6 @@ const kinds: { id: MfaProviderId; text: string }[] = [
       />
     }
   `,
-  styles: `
-    ion-radio {
-      display: block;
-      min-height: var(--control);
-      align-content: center;
-    }
-  `,
 })
 export class SymantecVipComponent extends EnrollmentWidget {
   protected readonly state = signal<'init' | 'submit' | 'validate'>('init');
@@ -80,7 +73,7 @@ export class SymantecVipComponent extends EnrollmentWidget {
 
   protected start() {
     this.state.set('init');
-    this.ask(
+    this.send(
       this.enrollment.initiateGenericEnrollment(MfaProviderId.SYMANTEC_OTP),
       (reply) => {
         if (reply.returnCode === 0 && reply.existingValues) this.state.set('submit');
@@ -104,7 +97,7 @@ export class SymantecVipComponent extends EnrollmentWidget {
 
   private register() {
     const step = { authType: this.kind(), Value: this.credential() };
-    this.ask(this.enrollment.submitGenericEnrollment(step), (reply) => {
+    this.send(this.enrollment.submitGenericEnrollment(step), (reply) => {
       if (reply.returnCode !== 0) return this.alert(reply.resultMessage || WENT_WRONG);
       this.congratulate(this.labels().thirdLabel ?? '');
       this.state.set('submit');
@@ -113,7 +106,7 @@ export class SymantecVipComponent extends EnrollmentWidget {
 
   private test() {
     const step = { authType: this.kind(), Value: this.code() };
-    this.ask(this.enrollment.validateGenericEnrollment(step), ({ returnCode, resultMessage }) => {
+    this.send(this.enrollment.validateGenericEnrollment(step), ({ returnCode, resultMessage }) => {
       const isRight =
         returnCode === ReturnCode.SUCCESS || returnCode === ReturnCode.FACTOR_ALREADY_ENROLLED;
       if (!isRight) return this.alert(resultMessage || WENT_WRONG);

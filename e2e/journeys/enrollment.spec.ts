@@ -1,0 +1,131 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from '../fixture';
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last();
+const field = (page: Page, name: string) => page.getByRole('textbox', { name });
+const factor = (page: Page, name: string) =>
+  page.getByRole('heading', { name: `${name} Enrollment` });
+
+/** A session in which these methods are offered, and none is required. */
+const offering = (...ids: number[]) => ({
+  path: '/begin',
+  body: {
+    returnCode: 0,
+    authenticationPickList_Offered: ids,
+    authenticationPickList_Required: null,
+  },
+});
+const answering = (step: string, body: object = {}) => ({
+  path: `/KEYHOLD/${step}`,
+  body: { returnCode: 0, ...body },
+  times: 0,
+});
+
+test('a newcomer enrolls what is required, and passes over the rest', async ({
+  page,
+  signIn,
+  told,
+}) => {
+  test.slow();
+  await signIn('cora.diaz');
+  await page.goto('/pm/enrollment');
+  await expect(page.getByRole('heading', { name: 'Quillon Questions Enrollment' })).toBeVisible();
+  await button(page, 'Continue').click();
+  await told('This step is required.');
+
+  const answers = { 'favorite color': 'blue', 'city were you born': 'oslo', 'first pet': 'rex' };
+  for (const [index, [question, answer]] of Object.entries(answers).entries()) {
+    await page.getByRole('button', { name: `Question ${index + 1}` }).click();
+    await page.getByText(question).click();
+    await field(page, `Answer ${index + 1}`).fill(answer);
+  }
+  await button(page, 'Continue').click();
+
+  await expect(page.getByRole('heading', { name: 'Quillon SMS Enrollment' })).toBeVisible();
+  await field(page, 'Mobile').fill('+47 555 0101');
+  await button(page, 'Send me a SMS').click();
+  await field(page, 'Code').fill('1234');
+  await button(page, 'Continue').click();
+
+  await expect(page.getByRole('heading', { name: 'Ping ID Push Enrollment' })).toBeVisible();
+  await field(page, 'Security code').fill('000000');
+  await button(page, 'Continue').click();
+  await told('This code is wrong.');
+  await field(page, 'Security code').fill('');
+  await button(page, 'Continue').click();
+
+  await expect(
+    page.getByRole('heading', { name: 'Google Authenticator Enrollment' }),
+  ).toBeVisible();
+  await button(page, 'Continue').click();
+  await expect(page.getByText('You have successfully enrolled')).toBeVisible();
+
+  // From now on a password is asked for first.
+  await page.reload();
+  await field(page, 'Password').fill('wrong');
+  await page.keyboard.press('Enter');
+  await expect(page.getByRole('alert')).toHaveText('Your password is incorrect. Please try again.');
+  await field(page, 'Password').fill('Harbor!2023');
+  await page.keyboard.press('Enter');
+  await expect(page.getByRole('heading', { name: 'Quillon Questions Enrollment' })).toBeVisible();
+  await expect(field(page, 'Answer 1')).toHaveValue('*'.repeat(14));
+});
+
+test('an address with letters beyond ASCII is for the server to judge', async ({
+  force,
+  page,
+  signIn,
+}) => {
+  await signIn('cora.diaz');
+  await force(offering(2));
+  await force(
+    answering('initiate', { isEnrolled: true, existingValues: { email: 'zoë@harborline.test' } }),
+  );
+  await page.goto('/pm/enrollment');
+  await expect(field(page, 'Email Address')).toHaveValue('zoë@harborline.test');
+  await button(page, 'Continue').click();
+  await expect(page.getByText('You have successfully enrolled')).toBeVisible();
+});
+
+test('a double click passes one factor, and not the last word', async ({ force, page, signIn }) => {
+  await signIn('cora.diaz');
+  await force(offering(1, 2));
+  await force(answering('initiate', { existingValues: { value: 'cora@docks.test' } }));
+  await page.goto('/pm/enrollment');
+  await expect(field(page, 'Mobile')).toHaveValue('cora@docks.test');
+
+  // The second click comes when what follows is ready for it.
+  const secondClick = async () => {
+    await button(page, 'Continue').hover();
+    await page.mouse.down({ clickCount: 2 });
+    await page.mouse.up({ clickCount: 2 });
+  };
+  await button(page, 'Continue').click();
+  await expect(field(page, 'Email Address')).toHaveValue('cora@docks.test');
+  await secondClick();
+  await field(page, 'Email Address').fill('cora@harborline.test');
+  await expect(factor(page, 'Quillon Email')).toBeVisible();
+
+  await button(page, 'Continue').click();
+  await expect(page.getByText('You have successfully enrolled')).toBeVisible();
+  await secondClick();
+  await expect(page).toHaveURL('/pm/enrollment');
+});
+
+test('a failed start is tried again, and who cancels is welcomed back in', async ({
+  force,
+  page,
+  signIn,
+}) => {
+  await signIn('cora.diaz');
+  await force({ path: '/begin', status: 500 });
+  await page.goto('/pm/enrollment');
+  await expect(page.getByRole('alert')).toHaveText('Error establishing enrollment session');
+  await button(page, 'Retry').click();
+  await expect(factor(page, 'Quillon Questions')).toBeVisible();
+
+  await button(page, 'Cancel').click();
+  await expect(page.getByRole('heading', { name: 'You must first Enroll' })).toBeVisible();
+  await button(page, 'Continue').click();
+  await expect(factor(page, 'Quillon Questions')).toBeVisible();
+});
