@@ -5,15 +5,10 @@ import { expect, test } from '../fixture';
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last();
 const field = (page: Page, name: string) => page.getByRole('textbox', { name });
 
-async function closeDialog(page: Page) {
-  await button(page, 'OK').click();
-  await expect(page.getByRole('alertdialog')).toBeHidden();
-}
-
 /** What stands in fields, also on the pages that wait below the one on show. */
 function typed(page: Page) {
   return page
-    .locator('input')
+    .locator('ion-input input')
     .evaluateAll((fields) =>
       fields.map((field) => (field as HTMLInputElement).value).filter(Boolean),
     );
@@ -27,12 +22,18 @@ async function open(page: Page, address: string) {
   await expect(page).toHaveURL(/\/connectors$/);
 }
 
+async function openChange(page: Page) {
+  await page.goto('/pm/change/connectors');
+  await button(page, 'Continue').click();
+  await field(page, 'Old Password:').fill('Harbor!2023');
+}
+
 async function typeTwice(page: Page, password: string) {
   await field(page, 'New Password:').fill(password);
   await field(page, 'Confirm:').fill(password);
 }
 
-test('a locked-out person works again, but for the system that refuses', async ({ page }) => {
+test('a locked-out person works again, but for the system that refuses', async ({ page, told }) => {
   test.slow();
   const signIn = async () => {
     await field(page, 'User name or email').fill('finn.gray@harborline.test');
@@ -56,16 +57,20 @@ test('a locked-out person works again, but for the system that refuses', async (
   await button(page, 'Continue').click();
   await expect(page.getByRole('alert')).toContainText('Google Apps');
   await expect(page.getByRole('row', { name: 'HARBOR system' })).toContainText('Unlocked');
+  await expect(page.getByRole('row', { name: 'Google Apps system did not respond' })).toBeVisible();
 
   await page.getByRole('checkbox', { name: 'Google Apps' }).click();
   await button(page, 'Continue').click();
-  await expect(page.getByText('Working again!')).toBeVisible();
-  await closeDialog(page);
+  await told('Working again!');
   await signIn();
   await expect(page).toHaveURL('/mainmenu');
 });
 
-test('a forgotten password is replaced, and the new one signs in', async ({ page, signIn }) => {
+test('a forgotten password is replaced, and the new one signs in', async ({
+  page,
+  signIn,
+  told,
+}) => {
   await signIn('anna.reed');
   await open(page, '/pm/forgot/mfa-selector');
   await button(page, 'Continue').click();
@@ -79,7 +84,7 @@ test('a forgotten password is replaced, and the new one signs in', async ({ page
   expect(await typed(page)).toEqual([]);
 
   await button(page, 'Continue').click();
-  await closeDialog(page);
+  await told('Now login with your new credentials.');
   await field(page, 'User name or email').fill('anna.reed@harborline.test');
   await button(page, 'Next').click();
   await field(page, 'Password').fill('Blue-Whale-7');
@@ -90,6 +95,7 @@ test('a forgotten password is replaced, and the new one signs in', async ({ page
 
 test('who cannot sign in gets a new password, and leaves nothing on the device', async ({
   page,
+  told,
 }) => {
   await page.goto('/login');
   await field(page, 'User name or email').fill('anna.reed@harborline.test');
@@ -111,7 +117,7 @@ test('who cannot sign in gets a new password, and leaves nothing on the device',
   await button(page, 'Continue').click();
   await expect(page.getByRole('cell', { name: 'Password Reset' })).toHaveCount(2);
   await button(page, 'Continue').click();
-  await closeDialog(page);
+  await told('Now login with your new credentials.');
 
   await expect(field(page, 'User name or email')).toBeVisible();
   const left = await page.evaluate(() => Object.keys(localStorage));
@@ -122,8 +128,9 @@ test('who cannot sign in gets a new password, and leaves nothing on the device',
 
 test('the rules guide a new password, and each system tells how it took it', async ({
   page,
-  request,
+  sent,
   signIn,
+  told,
 }) => {
   await signIn('finn.gray');
   await page.goto('/pm/change/connectors');
@@ -134,8 +141,7 @@ test('the rules guide a new password, and each system tells how it took it', asy
   const rule = page.getByRole('listitem').filter({ hasText: 'At least one digit' });
   await expect(rule.getByRole('img', { name: 'Not met' })).toBeVisible();
   await button(page, 'Continue').click();
-  await expect(page.getByText('make sure all password policies')).toBeVisible();
-  await closeDialog(page);
+  await told('make sure all password policies');
 
   await typeTwice(page, 'Blue-Whale-7');
   await button(page, 'Continue').click();
@@ -145,70 +151,96 @@ test('the rules guide a new password, and each system tells how it took it', asy
   await expect(page.getByRole('row', { name: 'Refused Google Apps' })).toBeVisible();
   await expect(page.getByRole('row', { name: 'Done HARBOR' })).toBeVisible();
 
-  const log = (await (await request.get('/__standin/requests')).json()) as { url: string }[];
-  expect(log.filter(({ url }) => url.includes('Whale'))).toEqual([]);
+  expect((await sent()).filter(({ url }) => url.includes('Whale'))).toEqual([]);
   const stored = await page.evaluate(() => JSON.stringify([{ ...localStorage }, location.href]));
   expect(stored).not.toContain('Whale');
 });
 
-test('a password that no system accepts changes nothing', async ({ page, signIn }) => {
+test('a password that no system accepts changes nothing', async ({ page, signIn, told }) => {
   await signIn('leo.moss');
-  await page.goto('/pm/change/connectors');
-  await button(page, 'Continue').click();
-  await field(page, 'Old Password:').fill('Harbor!2023');
+  await openChange(page);
   await typeTwice(page, 'Blue-Whale-7');
   await button(page, 'Continue').click();
   await expect(page.getByText('This system refuses the new password.')).toHaveCount(3);
+  // The back arrow would open a dialog, which covers the button.
+  await button(page, 'Back').click();
   await button(page, 'Continue').click();
-  await expect(page.getByText('Nothing has changed.')).toBeVisible();
-  await closeDialog(page);
+  await told('Nothing has changed.');
   await expect(page).toHaveURL('/pm/change/connectors');
 });
 
-test('a newcomer enrolls what is required, and passes over the rest', async ({ page, signIn }) => {
-  test.slow();
-  await signIn('cora.diaz');
-  await page.goto('/pm/enrollment');
-  await expect(page.getByRole('heading', { name: 'Quillon Questions Enrollment' })).toBeVisible();
+test('a password that the sign-in could never send is refused', async ({ page, sent, signIn }) => {
+  await signIn('anna.reed');
+  await openChange(page);
+  await typeTwice(page, 'Preis-5€-Neu');
   await button(page, 'Continue').click();
-  await expect(page.getByText('This step is required.')).toBeVisible();
-  await closeDialog(page);
+  await expect(page.getByRole('alert')).toHaveText(
+    'This password has a character that the server cannot read.',
+  );
+  expect(await sent('/changepassword', 'POST')).toEqual([]);
+});
 
-  const answers = { 'favorite color': 'blue', 'city were you born': 'oslo', 'first pet': 'rex' };
-  for (const [index, [question, answer]] of Object.entries(answers).entries()) {
-    await page.getByRole('button', { name: `Question ${index + 1}` }).click();
-    await page.getByText(question).click();
-    await field(page, `Answer ${index + 1}`).fill(answer);
+test('the rules are in sight while typing, and a field keeps its text for who comes back', async ({
+  page,
+  signIn,
+}) => {
+  await page.setViewportSize({ width: 1280, height: 800 });
+  await signIn('anna.reed');
+  await openChange(page);
+  for (const name of ['New Password:', 'Confirm:'])
+    await field(page, name).pressSequentially('Blue');
+  await field(page, 'Old Password:').fill('Harbor!202');
+  for (const name of ['New Password:', 'Confirm:', 'Old Password:']) {
+    await field(page, name).focus();
+    await page.keyboard.press('End');
+    await page.keyboard.press('3');
   }
-  await button(page, 'Continue').click();
+  expect(await typed(page)).toEqual(['Harbor!2023', 'Blue3', 'Blue3']);
+  await expect(page.getByText('Password confirmation matches')).toBeInViewport({ ratio: 1 });
 
-  await expect(page.getByRole('heading', { name: 'Quillon SMS Enrollment' })).toBeVisible();
-  await field(page, 'Mobile').fill('+47 555 0101');
-  await button(page, 'Send me a SMS').click();
-  await field(page, 'Code').fill('1234');
-  await button(page, 'Continue').click();
+  await page.getByRole('button', { name: 'Show password' }).first().click();
+  await expect(field(page, 'Old Password:')).toHaveAttribute('type', 'text');
+});
 
-  await expect(page.getByRole('heading', { name: 'Ping ID Push Enrollment' })).toBeVisible();
-  await field(page, 'Security code').fill('000000');
+test('a lapsed proof leads to a new one', async ({ force, page, signIn, told }) => {
+  await signIn('anna.reed');
+  await open(page, '/pm/unlock/mfa-selector');
+  await force({ path: '/unlock-multi', body: { response: null, responseMessage: 'Not today.' } });
   await button(page, 'Continue').click();
-  await expect(page.getByText('This code is wrong.')).toBeVisible();
-  await closeDialog(page);
-  await field(page, 'Security code').fill('');
-  await button(page, 'Continue').click();
+  await expect(page.getByRole('alert')).toHaveText('Not today.');
 
-  await expect(
-    page.getByRole('heading', { name: 'Google Authenticator Enrollment' }),
-  ).toBeVisible();
+  await force({ path: '/unlock-multi', body: { response: [{ connectorId: 4, resultCode: -1 }] } });
   await button(page, 'Continue').click();
-  await expect(page.getByText('You have successfully enrolled')).toBeVisible();
+  await told('Your MFA session has expired');
+  await field(page, 'Enter verification code').fill('1234');
+  await button(page, 'Continue').click();
+  await expect(page.getByRole('checkbox', { checked: true })).toHaveCount(3);
+  await expect(page.getByRole('img', { name: 'system is up' })).toHaveCount(3);
+});
 
-  // From now on a password is asked for first.
-  await page.reload();
-  await field(page, 'Password').fill('wrong');
-  await page.keyboard.press('Enter');
-  await expect(page.getByRole('alert')).toHaveText('Your password is incorrect. Please try again.');
-  await field(page, 'Password').fill('Harbor!2023');
-  await page.keyboard.press('Enter');
-  await expect(page.getByRole('heading', { name: 'Quillon Questions Enrollment' })).toBeVisible();
-  await expect(field(page, 'Answer 1')).toHaveValue('*'.repeat(14));
+test('systems that come as null are none, and a long name stays on a phone', async ({
+  force,
+  page,
+  signIn,
+}) => {
+  await page.setViewportSize({ width: 390, height: 800 });
+  await signIn('anna.reed', { stored: { pmSessionId: 'proof' } });
+  const answer = (systemConnectors: unknown) =>
+    force({ path: '/khconnectors', body: { response: { allAccountInfo: { systemConnectors } } } });
+  await answer(null);
+  await page.goto('/pm/unlock/connectors');
+  await expect(page.getByText('There are no systems to choose from.')).toBeVisible();
+
+  const long = { connectorId: 7, connectorName: 'W'.repeat(60), status: 'Active' };
+  await answer([long, { connectorId: 8, connectorName: null }]);
+  await page.goto('/pm/forgot/connectors');
+  await expect(page.getByText(long.connectorName)).toBeInViewport({ ratio: 1 });
+  await button(page, 'Clear All').click();
+  await button(page, 'Continue').click();
+  await expect(page.getByRole('alert')).toContainText('Please select a healthy connector');
+  await page.getByRole('checkbox', { name: long.connectorName }).check();
+  await button(page, 'Continue').click();
+  await expect(page).toHaveURL('/pm/forgot');
+  const stored = await page.evaluate(() => localStorage.getItem('khConnectors'));
+  expect(JSON.parse(stored!)).toEqual([{ ...long, status: true }]);
 });

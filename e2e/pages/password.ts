@@ -1,7 +1,16 @@
 import type { Address } from '../fixture';
 
+const khConnectors = [{ connectorId: 4, connectorName: 'HARBOR' }];
+const khConnectorResults = [{ connectorId: 4, resultCode: 0, resultMessage: 'Password Reset' }];
+
 export default [
   { address: '/pm/change/connectors', userId: 'anna.reed' },
-  { address: '/pm/change/connectors-result', userId: 'anna.reed' },
+  { address: '/pm/change', userId: 'anna.reed', stored: { khConnectors } },
+  { address: '/pm/forgot', userId: 'anna.reed', stored: { khConnectors } },
+  {
+    address: '/pm/change/connectors-result',
+    userId: 'anna.reed',
+    stored: { khConnectors, khConnectorResults },
+  },
   { address: '/pm/enrollment', userId: 'anna.reed' },
 ] satisfies Address[];

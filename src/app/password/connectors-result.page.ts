@@ -7,21 +7,17 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { checkmarkCircle, closeCircleOutline } from 'ionicons/icons';
 import type { Connector, ConnectorResult } from '../core/api/pm/password-records';
-import { PmService } from '../core/api/pm/pm.service';
-import { onBack } from '../core/events/on-screen';
 import { UtilityService } from '../core/feedback/utility.service';
 import { AuthService } from '../core/session/auth.service';
 import { menuEntryOf } from '../core/session/menu-entry-of';
-import { StorageService } from '../core/storage/storage.service';
 import { ReturnCode } from '../core/vocabulary/return-codes';
-import { StorageKeys } from '../core/vocabulary/storage-keys';
 import { PmHeaderComponent } from '../shared/headers/pm-header.component';
 import { PasswordStepsComponent } from '../shared/passwords/password-steps.component';
 import { PageActionsComponent } from '../shared/forms/page-actions.component';
 import { OwnAccountsService } from './own-accounts.service';
 import { SystemPictureComponent } from './system-picture.component';
 
-/** How a new password was taken by each system. */
+/** How a new password was taken by each system. That can't be stepped back from: the one way is on. */
 @Component({
   selector: 'app-connectors-result',
   imports: [
@@ -39,14 +35,12 @@ import { SystemPictureComponent } from './system-picture.component';
 })
 export class ConnectorsResultPage {
   private readonly auth = inject(AuthService);
-  private readonly pm = inject(PmService);
   private readonly accounts = inject(OwnAccountsService);
   private readonly router = inject(Router);
-  private readonly storage = inject(StorageService);
   private readonly utility = inject(UtilityService);
 
   private readonly subModule = inject(ActivatedRoute).snapshot.paramMap.get('sub-module') ?? '';
-  protected readonly menuEntry = signal(menuEntryOf(this.auth, 'pm', this.subModule));
+  protected readonly menuEntry = computed(() => menuEntryOf(this.auth, 'pm', this.subModule));
   protected readonly userId = this.auth.getDecodedUserData()?.UserId;
 
   private readonly results = signal<ConnectorResult[]>([]);
@@ -65,42 +59,35 @@ export class ConnectorsResultPage {
 
   constructor() {
     addIcons({ checkmarkCircle, closeCircleOutline });
-    // What has happened can't be stepped back from: there is one way on.
-    onBack(() => this.onContinue());
   }
 
   ionViewWillEnter() {
-    const stored = this.storage.localGet<ConnectorResult[]>(StorageKeys.KH_CONNECTOR_RESULTS) ?? [];
-    this.results.set(this.pm.connectorResults.length ? this.pm.connectorResults : stored);
+    this.results.set(this.accounts.results());
     this.connectors.set(this.accounts.chosen());
   }
 
   protected onContinue() {
-    if (this.isRefused()) {
-      void this.utility.displayGenericAlert({
-        type: 'error',
-        header: 'Nothing has changed.',
-        message: 'No system accepted the new password. Your old one is still the right one.',
-        buttons: [
-          {
-            text: 'OK',
-            handler: () => this.router.navigateByUrl(`/pm/${this.subModule}/connectors`),
-          },
-        ],
-      });
-      return;
-    }
+    void (this.isRefused() ? this.beginAgain() : this.signOut());
+  }
+
+  private async beginAgain() {
+    const pressed = await this.utility.ask({
+      type: 'error',
+      header: 'Nothing has changed.',
+      message: 'No system accepted the new password. Your old one is still the right one.',
+    });
+    if (pressed) await this.router.navigateByUrl(`/pm/${this.subModule}/connectors`);
+  }
+
+  private async signOut() {
     const isChange = this.subModule === 'change';
-    void this.utility.displayGenericAlert({
+    const pressed = await this.utility.ask({
       type: 'success',
       header: isChange ? 'Did it.' : 'Easy.',
       message: `${isChange ? 'Great job!' : 'You got this.'} Now login with your new credentials.`,
-      buttons: [{ text: 'OK', handler: () => this.signOut() }],
     });
-  }
-
-  private signOut() {
+    if (!pressed) return;
     void this.auth.doLogoutUser(false);
-    return this.router.navigateByUrl('/login');
+    await this.router.navigateByUrl('/login');
   }
 }

@@ -1,37 +1,32 @@
-import { Component, inject, signal } from '@angular/core';
+import { HttpErrorResponse } from '@angular/common/http';
+import { Component, computed, inject, signal } from '@angular/core';
 import { ActivatedRoute, Router } from '@angular/router';
-import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import { addIcons } from 'ionicons';
-import {
-  checkmarkCircle,
-  checkmarkOutline,
-  closeOutline,
-  ellipseOutline,
-  serverOutline,
-} from 'ionicons/icons';
-import { map, Subscription } from 'rxjs';
+import { serverOutline } from 'ionicons/icons';
+import { map, tap, type Observable } from 'rxjs';
 import type { Connector, ConnectorResult } from '../core/api/pm/password-records';
 import { PmService } from '../core/api/pm/pm.service';
-import { onBack } from '../core/events/on-screen';
+import { onBack, onLeave, whileOnScreen } from '../core/events/on-screen';
 import { tellFailure } from '../core/feedback/tell-failure';
 import { UtilityService } from '../core/feedback/utility.service';
-import { failureText, serverText } from '../core/http/outcome';
+import { loaded } from '../core/http/loaded';
+import { failureText, neededReply, serverText } from '../core/http/outcome';
+import { sending } from '../core/http/sending';
 import { AuthService } from '../core/session/auth.service';
 import { menuEntryOf } from '../core/session/menu-entry-of';
-import { MenuId } from '../core/vocabulary/menu-ids';
-import { ReturnCode } from '../core/vocabulary/return-codes';
+import { PageActionsComponent } from '../shared/forms/page-actions.component';
 import { PmHeaderComponent } from '../shared/headers/pm-header.component';
 import { LoadFailedComponent } from '../shared/list/load-failed.component';
+import { selection } from '../shared/list/selection';
+import { isProofLapsed, PasswordProofService } from '../shared/passwords/password-proof.service';
 import { PasswordStepsComponent } from '../shared/passwords/password-steps.component';
-import { UserSummaryService } from '../shared/people/card/user-summary.service';
-import { PageActionsComponent } from '../shared/forms/page-actions.component';
-import { isProofLapsed, OwnAccountsService } from './own-accounts.service';
-import { SystemPictureComponent } from './system-picture.component';
+import { OwnAccountsService } from './own-accounts.service';
+import { SystemChoiceComponent } from './system-choice.component';
+import { unlockOutcomeOf } from './unlock-outcome';
 
 const summaries: Partial<Record<string, string>> = {
   unlock: 'Unlock your account',
@@ -43,226 +38,148 @@ const summaries: Partial<Record<string, string>> = {
 @Component({
   selector: 'app-domain-selector',
   imports: [
-    IonButton,
     IonContent,
     IonFooter,
     IonHeader,
     IonIcon,
-    IonSkeletonText,
     LoadFailedComponent,
     PageActionsComponent,
-    PmHeaderComponent,
     PasswordStepsComponent,
-    SystemPictureComponent,
+    PmHeaderComponent,
+    SystemChoiceComponent,
   ],
   templateUrl: './domain-selector.page.html',
-  styleUrls: ['./systems-table.scss', './domain-selector.page.scss'],
+  styles: `
+    .summary {
+      padding-inline: var(--space-4);
+    }
+    @container (min-width: 680px) {
+      .summary {
+        padding: var(--space-2) 0 0;
+      }
+    }
+  `,
 })
 export class DomainSelectorPage {
   private readonly auth = inject(AuthService);
   private readonly pm = inject(PmService);
-  private readonly accounts = inject(OwnAccountsService);
+  private readonly proof = inject(PasswordProofService);
   private readonly router = inject(Router);
-  private readonly userSummaries = inject(UserSummaryService);
   private readonly utility = inject(UtilityService);
+  protected readonly accounts = inject(OwnAccountsService);
 
   private readonly subModule = inject(ActivatedRoute).snapshot.paramMap.get('sub-module') ?? '';
+  private readonly isChange = this.subModule === 'change';
   protected readonly summaryText = summaries[this.subModule] ?? '';
-  protected readonly menuEntry = signal(menuEntryOf(this.auth, 'pm', this.subModule));
+  protected readonly menuEntry = computed(() => menuEntryOf(this.auth, 'pm', this.subModule));
   protected readonly user = signal(this.auth.getDecodedUserData());
 
-  /** Undefined until the server has answered. */
-  protected readonly connectors = signal<Connector[] | undefined>(undefined);
-  /** Why the systems could not be loaded, if so. */
-  protected readonly failure = signal('');
-  /** How each system answered when it was last tried, newest first. */
-  private readonly results = signal<ConnectorResult[]>([]);
+  protected readonly systems = loaded({ load: () => this.getConnectors(), isQuiet: true });
+  protected readonly connectors = computed(() => this.systems.value() ?? []);
+  protected readonly choice = selection(this.connectors, ({ connectorId }) => connectorId);
+  protected readonly sending = sending();
+  protected readonly results = signal<ConnectorResult[]>([]);
   protected readonly errorMessage = signal('');
-  protected readonly isSystemStatus = signal(false);
-  protected readonly isSending = signal(false);
-  /** The systems that refused the last try. */
+  /** The names of the systems that refused the last try. */
   protected readonly refusing = signal<string[]>([]);
 
-  private requests = new Subscription();
-
   constructor() {
-    addIcons({
-      checkmarkCircle,
-      checkmarkOutline,
-      closeOutline,
-      ellipseOutline,
-      serverOutline,
-    });
+    addIcons({ serverOutline });
     onBack(() => void this.backPage());
+    onLeave(() => this.sending.stop());
+    if (this.isChange) whileOnScreen(() => this.getForceAllConnectors());
   }
 
   ionViewWillEnter() {
-    this.requests = new Subscription();
-    this.menuEntry.set(menuEntryOf(this.auth, 'pm', this.subModule));
     this.auth.selectedMenuEntry.set(this.menuEntry());
     this.user.set(this.auth.getDecodedUserData());
     this.results.set([]);
-    this.clearMessage();
-    this.isSending.set(false);
-    this.accounts.resume();
-    this.load();
-    if (this.isChange()) this.getForceAllConnectors();
+    this.say('');
   }
 
-  private isChange() {
-    return this.menuEntry()?.id === MenuId.CHANGE_PASSWORD_SELF;
+  private getConnectors(): Observable<Connector[]> {
+    this.proof.resume();
+    const connectors = this.isChange ? this.accounts.getConnectors() : this.getKHConnectors();
+    return connectors.pipe(tap((rows) => this.choice.set(rows)));
   }
 
-  protected load() {
-    this.connectors.set(undefined);
-    this.failure.set('');
-    if (this.isChange()) this.getConnectors();
-    else this.getKHConnectors();
-  }
-
-  ionViewWillLeave() {
-    this.requests.unsubscribe();
-  }
-
-  /** The person's systems, which the summary card shows too. */
-  private getConnectors() {
-    const { UserPrimaryDomain: domain = '', UserId: userId = '' } = this.user() ?? {};
-    const request = this.userSummaries
-      .getConnectors({ domain, userId }, true)
-      .pipe(map((reply) => reply?.response.systemConnectors ?? []))
-      .subscribe({
-        next: (connectors) => this.show(connectors),
-        error: (error) => this.showFailure(error),
-      });
-    this.requests.add(request);
-  }
-
-  private showFailure(error: unknown) {
-    this.show([]);
-    this.failure.set(failureText(error));
+  private getKHConnectors() {
+    return this.accounts.getKHConnectors().pipe(
+      tap({ error: (error) => this.turnBack(error, isProofLapsed(error)) }),
+      map((reply) => {
+        const connectors = neededReply(reply?.response).allAccountInfo?.systemConnectors;
+        if (connectors !== undefined) return connectors ?? [];
+        void this.goToMfaSelector();
+        throw new Error('The server wants more proof.');
+      }),
+    );
   }
 
   /** Learns whether the proof of who this is still holds. */
   private getForceAllConnectors() {
-    const { UserPrimaryDomain: domain = '', UserId: userId = '' } = this.user() ?? {};
-    const request = this.pm.getConnectors(domain, userId).subscribe({
-      error: (error: { status?: number }) => this.onFailure(error, error.status === 403),
+    return this.accounts.checkProof().subscribe({
+      error: (error) =>
+        this.turnBack(error, error instanceof HttpErrorResponse && error.status === 403),
     });
-    this.requests.add(request);
   }
 
-  private getKHConnectors() {
-    const request = this.accounts.getConnectors().subscribe({
-      next: (reply) => {
-        const connectors = reply?.response?.allAccountInfo?.systemConnectors;
-        if (connectors) this.show(connectors);
-        else if (reply?.response) void this.goToMfaSelector();
-        else this.showFailure(reply);
-      },
-      error: (error) => this.onFailure(error, isProofLapsed(error)),
-    });
-    this.requests.add(request);
-  }
-
-  private onFailure(error: unknown, isLapsed: boolean) {
-    if (isLapsed) return this.askForProof();
+  private turnBack(error: unknown, isLapsed: boolean) {
+    if (isLapsed) return void this.askForProof();
     tellFailure(this.utility, error);
     void this.backPage();
   }
 
-  private askForProof() {
-    this.accounts.forgetProof();
-    void this.utility.displayGenericAlert({
+  private async askForProof() {
+    this.proof.forget();
+    const pressed = await this.utility.ask({
       type: 'error',
       header: 'Please Re-authenticate',
       message: 'Your MFA session has expired, please re-authenticate.',
-      buttons: [{ text: 'OK', handler: () => this.backPage() }],
     });
+    if (pressed) await this.backPage();
   }
 
-  private show(connectors: Connector[]) {
-    this.connectors.set(connectors.map((connector) => ({ ...connector, status: true })));
-  }
-
-  protected resultOf({ connectorId }: Connector) {
-    return this.results().find((result) => result.connectorId === connectorId);
-  }
-
-  private nameOf(id: number) {
-    return (
-      this.connectors()?.find(({ connectorId }) => connectorId === id)?.connectorName ?? String(id)
-    );
-  }
-
-  protected chooseAll(status: boolean) {
-    this.connectors.update((rows) => rows?.map((row) => ({ ...row, status })));
-  }
-
-  protected changeStatus(changed: Connector) {
-    this.connectors.update((rows) =>
-      rows?.map((row) => (row === changed ? { ...row, status: !row.status } : row)),
-    );
-  }
-
-  private clearMessage() {
-    this.errorMessage.set('');
-    this.refusing.set([]);
+  private say(message: string, refusing: string[] = []) {
+    this.errorMessage.set(message);
+    this.refusing.set(refusing);
   }
 
   protected onContinue() {
-    this.clearMessage();
-    const chosen = (this.connectors() ?? []).filter(({ status }) => status);
-    if (!chosen.length) {
-      this.errorMessage.set('Please select a healthy connector before moving forward.');
-      return;
-    }
+    const chosen = this.choice.chosen();
+    this.say(chosen.length ? '' : 'Please select a healthy connector before moving forward.');
+    if (!chosen.length) return;
     this.accounts.choose(chosen);
-    if (this.subModule === 'unlock') this.khUnlockPassword(chosen);
+    if (this.subModule === 'unlock') void this.khUnlockPassword(chosen);
     else void this.router.navigateByUrl(`/pm/${this.subModule}`);
   }
 
-  private khUnlockPassword(chosen: Connector[]) {
-    this.isSending.set(true);
-    const request = this.accounts.unlock(chosen.map(({ connectorId }) => connectorId)).subscribe({
-      next: (reply) => {
-        this.isSending.set(false);
-        const results = reply?.response ?? [];
-        this.results.update((known) => [...results, ...known]);
-        const refused = results.filter(({ resultCode }) => resultCode !== ReturnCode.SUCCESS);
-        if (reply?.ticketId || (results.length && !refused.length)) return this.onUnlocked();
-        this.errorMessage.set(reply?.responseMessage || failureText(reply));
-        this.refusing.set(refused.map(({ connectorId }) => this.nameOf(connectorId)));
-        // Every system says so when somebody was away for too long.
-        if (
-          results.length &&
-          results.every(({ resultCode }) => resultCode === ReturnCode.INTERNAL_ERROR)
-        )
-          this.askForProof();
-      },
-      error: (error) => {
-        this.isSending.set(false);
-        if (isProofLapsed(error)) return this.askForProof();
-        this.errorMessage.set(serverText(error) || failureText(error));
-      },
-    });
-    this.requests.add(request);
-  }
-
-  private onUnlocked() {
-    void this.utility.displayGenericAlert({
-      type: 'success',
-      header: 'Complete.',
-      message: 'Working again!',
-      buttons: [{ text: 'OK', handler: () => this.backToMainMenu() }],
-    });
-  }
-
-  protected backToMainMenu() {
-    return this.router.navigateByUrl(this.auth.loggedIn() ? '/mainmenu' : '/login');
+  private async khUnlockPassword(chosen: Connector[]) {
+    const outcome = await this.sending.run(
+      () => this.accounts.unlock(chosen).pipe(map(unlockOutcomeOf)),
+      (error) =>
+        isProofLapsed(error)
+          ? this.askForProof()
+          : this.say(serverText(error) || failureText(error)),
+    );
+    if (!outcome) return;
+    this.results.update((known) => [...outcome.results, ...known]);
+    if (outcome.isUnlocked) {
+      const pressed = await this.utility.ask({
+        type: 'success',
+        header: 'Complete.',
+        message: 'Working again!',
+      });
+      if (pressed) await this.accounts.backToMainMenu();
+      return;
+    }
+    const nameOf = ({ connectorId }: ConnectorResult) =>
+      chosen.find((row) => row.connectorId === connectorId)?.connectorName ?? String(connectorId);
+    this.say(outcome.text, outcome.refused.map(nameOf));
+    if (outcome.isLapsed) await this.askForProof();
   }
 
   private backPage() {
-    if (this.subModule === 'change') return this.router.navigateByUrl('/mainmenu');
+    if (this.isChange) return this.router.navigateByUrl('/mainmenu');
     // With one method only, the selector would go straight on to it again.
     if (!this.auth.loggedIn() && this.pm.uniqueAuth) {
       this.auth.setLoginState(false);

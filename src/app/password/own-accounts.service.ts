@@ -1,16 +1,14 @@
-import { HttpErrorResponse } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
 import { Router } from '@angular/router';
-import { tap, type Observable } from 'rxjs';
-import type { Connector } from '../core/api/pm/password-records';
+import { map, tap, type Observable } from 'rxjs';
+import type { Connector, ConnectorResult } from '../core/api/pm/password-records';
 import { PmService } from '../core/api/pm/pm.service';
 import { CacheBucket, CacheService } from '../core/cache/cache.service';
 import { RdsService, type UserLookup } from '../core/discovery/rds.service';
-import { UtilityService } from '../core/feedback/utility.service';
 import { AuthService } from '../core/session/auth.service';
 import { StorageService } from '../core/storage/storage.service';
-import { MfaConstants } from '../core/vocabulary/mfa-constants';
 import { StorageKeys } from '../core/vocabulary/storage-keys';
+import { UserSummaryService } from '../shared/people/card/user-summary.service';
 
 /** What people do to their accounts, whether they are signed in or came through the captcha. */
 @Service()
@@ -21,12 +19,7 @@ export class OwnAccountsService {
   private readonly rds = inject(RdsService);
   private readonly router = inject(Router);
   private readonly storage = inject(StorageService);
-  private readonly utility = inject(UtilityService);
-
-  /** Each page takes up the proof of who somebody is, which survives a reload in storage. */
-  resume() {
-    this.pm.authSessionToken = this.storage.localGet(StorageKeys.PM_MFA_SESSION_ID, false) ?? '';
-  }
+  private readonly summaries = inject(UserSummaryService);
 
   /** The systems that were chosen. Empty when somebody arrives without a choice. */
   chosen() {
@@ -38,35 +31,48 @@ export class OwnAccountsService {
   }
 
   choose(connectors: Connector[]) {
-    this.pm.userConnectors = connectors;
-    this.storage.localSet(StorageKeys.KH_USER_CONNECTORS, connectors);
+    this.pm.userConnectors = connectors.map((connector) => ({ ...connector, status: true }));
+    this.storage.localSet(StorageKeys.KH_USER_CONNECTORS, this.pm.userConnectors);
   }
 
-  /** A lapsed proof is forgotten, or the selector would offer its methods again. */
-  forgetProof() {
-    this.pm.authenticationPickList = null;
-    this.pm.authSessionToken = '';
-    this.storage.localRemove(StorageKeys.PM_MFA_SESSION_ID);
+  /** How each system took the new password. */
+  results() {
+    return this.pm.connectorResults.length
+      ? this.pm.connectorResults
+      : (this.storage.localGet<ConnectorResult[]>(StorageKeys.KH_CONNECTOR_RESULTS) ?? []);
   }
 
-  /** Tells that the proof has lapsed, and leads to where a new one begins. */
-  askForProof(selector: string) {
-    this.forgetProof();
-    return this.utility.displayGenericAlert({
-      type: 'error',
-      header: 'Please re-authenticate',
-      message: 'The user MFA session has expired, please re-authenticate.',
-      buttons: [{ text: 'OK', handler: () => this.router.navigateByUrl(selector) }],
-    });
+  keepResults(results: ConnectorResult[]) {
+    this.pm.connectorResults = results;
+    this.storage.localSet(StorageKeys.KH_CONNECTOR_RESULTS, results);
   }
 
+  backToMainMenu() {
+    return this.router.navigateByUrl(this.auth.loggedIn() ? '/mainmenu' : '/login');
+  }
+
+  /** All systems of who is signed in. One request serves their card too. */
   getConnectors() {
+    const [domain, userId] = this.person();
+    return this.summaries
+      .getConnectors({ domain, userId }, true)
+      .pipe(map((reply): Connector[] => reply?.response.systemConnectors ?? []));
+  }
+
+  /** Fails with 403 when a change needs a proof that is not there, or has lapsed. */
+  checkProof() {
+    return this.pm.getConnectors(...this.person());
+  }
+
+  /** The systems that may be unlocked or reset. */
+  getKHConnectors() {
     return this.auth.loggedIn()
       ? this.pm.getKHConnectors(...this.person())
       : this.rds.anonGetKHConnectors(this.pm.authSessionToken, this.lookup());
   }
 
-  unlock(ids: number[]) {
+  unlock(connectors: Connector[]) {
+    const ids = connectors.map(({ connectorId }) => connectorId);
     const reply = this.auth.loggedIn()
       ? this.pm.unlockAccount(...this.person(), ids)
       : this.rds.anonUnlockAccount(this.pm.authSessionToken, this.lookup(), ids);
@@ -74,7 +80,8 @@ export class OwnAccountsService {
   }
 
   /** Throws for a password that `isOneByte` refuses. */
-  reset(password: string, ids: number[]) {
+  reset(password: string, connectors: Connector[]) {
+    const ids = connectors.map(({ connectorId }) => connectorId);
     const reply = this.auth.loggedIn()
       ? this.pm.resetPassword(...this.person(), password, ids, false)
       : this.rds.anonResetPassword(this.pm.authSessionToken, this.lookup(), ids, password);
@@ -94,13 +101,4 @@ export class OwnAccountsService {
   private lookup() {
     return this.storage.localGet<UserLookup>(StorageKeys.ANON_USER_DATA) ?? {};
   }
-}
-
-/** Whether a call failed because the proof of who somebody is has lapsed. */
-export function isProofLapsed(error: unknown) {
-  return (
-    error instanceof HttpErrorResponse &&
-    error.status === 403 &&
-    (JSON.stringify(error.error) ?? '').includes(MfaConstants.CREDENTIAL_NOT_HAVE_PERM)
-  );
 }

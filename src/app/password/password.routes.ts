@@ -1,4 +1,14 @@
-import type { Routes } from '@angular/router';
+import { inject } from '@angular/core';
+import type { ResolveFn, Routes } from '@angular/router';
+import { AuthService } from '../core/session/auth.service';
+import { menuEntryOf } from '../core/session/menu-entry-of';
+import { PASSWORD_CHANGE } from '../shared/passwords/password-change';
+import { OwnPasswordChange } from './own-password-change';
+
+/** Pages that serve several entries bear the name of the one in the address. */
+const entryTitle: ResolveFn<string> = ({ paramMap }) =>
+  menuEntryOf(inject(AuthService), 'pm', paramMap.get('sub-module') ?? '')?.title ??
+  'Password Management';
 
 export default [
   { path: '', pathMatch: 'full', redirectTo: '/mainmenu' },
@@ -7,22 +17,29 @@ export default [
     children: [
       {
         path: ':sub-module/connectors',
+        title: entryTitle,
         loadComponent: () => import('./domain-selector.page').then((m) => m.DomainSelectorPage),
       },
       {
         path: 'forgot',
+        title: 'Forgot Password',
         loadComponent: () => import('./reset-password.page').then((m) => m.ResetPasswordPage),
       },
       {
         path: 'change',
-        loadComponent: () => import('./change-password.page').then((m) => m.ChangePasswordPage),
+        title: 'Change Password',
+        providers: [{ provide: PASSWORD_CHANGE, useClass: OwnPasswordChange }],
+        loadComponent: () =>
+          import('../shared/passwords/change-password.page').then((m) => m.ChangePasswordPage),
       },
       {
         path: 'enrollment',
+        title: 'Enrollment',
         loadComponent: () => import('./enrollment/enrollment.page').then((m) => m.EnrollmentPage),
       },
       {
         path: ':sub-module/connectors-result',
+        title: entryTitle,
         loadComponent: () => import('./connectors-result.page').then((m) => m.ConnectorsResultPage),
       },
     ],

@@ -14,13 +14,12 @@ const own: Partial<Record<string, string>> = {
     @if (shown()) {
       <img [src]="shown()" alt="" (error)="shown.set('')" />
     } @else {
-      {{ system().connectorName.charAt(0) }}
+      {{ initial() }}
     }
   `,
   styles: `
     :host {
       display: grid;
-      flex: none;
       place-items: center;
       width: 25px;
       height: 25px;
@@ -50,5 +49,6 @@ export class SystemPictureComponent {
     if (!iconImagePath || iconImagePath.includes('http')) return iconImagePath;
     return this.auth.baseUrl && this.auth.baseUrl + iconImagePath;
   });
+  protected readonly initial = computed(() => this.system().connectorName?.charAt(0));
   protected readonly shown = linkedSignal(() => this.address());
 }

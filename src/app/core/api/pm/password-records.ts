@@ -6,7 +6,7 @@ export interface Connector {
   systemUserUserId?: string | null;
   messageCode?: string;
   iconImagePath?: string;
-  /** Whether the person has chosen it. Whatever the server puts there is replaced. */
+  /** True in a stored choice, whatever the server has put there. */
   status?: unknown;
 }
 
@@ -18,17 +18,17 @@ export interface ConnectorResult {
 }
 
 export interface ConnectorsReply {
-  response?: { allAccountInfo?: { systemConnectors?: Connector[] } };
+  response?: { allAccountInfo?: { systemConnectors?: Connector[] | null } };
 }
 
 export interface UnlockReply {
   ticketId?: number | string;
-  response?: ConnectorResult[];
+  response?: ConnectorResult[] | null;
   responseMessage?: string;
 }
 
 export interface ResetReply {
-  response?: ConnectorResult[];
+  response?: ConnectorResult[] | null;
 }
 
 export interface ChangePasswordBody {
@@ -40,8 +40,8 @@ export interface ChangePasswordReply {
   resultCode?: number;
   returnCode?: number;
   ticketId?: number | string;
-  connectors?: ConnectorResult[];
-  resultMessages?: string[];
+  connectors?: ConnectorResult[] | null;
+  resultMessages?: string[] | null;
   resultMessage?: string;
   message?: string;
 }

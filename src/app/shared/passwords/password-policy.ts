@@ -1,10 +1,13 @@
 import { computed, DestroyRef, inject, Injectable, signal } from '@angular/core';
-import { switchMap, type Subscription } from 'rxjs';
+import { firstValueFrom, race, switchMap, timer, type Subscription } from 'rxjs';
 import type { PasswordRule } from '../../core/api/pm/password-records';
 import { PmService } from '../../core/api/pm/pm.service';
+import { isOneByte, NOT_ONE_BYTE } from '../../core/formats/one-byte-base64';
 
 /** How long somebody pauses before what they typed is judged. */
 const PAUSE = 500;
+/** How long somebody who wants to go on is kept waiting for the verdict. */
+const PATIENCE = 3000;
 
 /** Whose rules apply, and on which system. */
 interface Subject {
@@ -20,7 +23,7 @@ export function mainConnectorId(
   domain: string,
 ) {
   const isMain = ({ connectorName }: { connectorName: string }) =>
-    connectorName.toLowerCase() === domain.toLowerCase();
+    connectorName?.toLowerCase() === domain.toLowerCase();
   return connectors.find(isMain)?.connectorId ?? 1;
 }
 
@@ -35,7 +38,7 @@ export class PasswordPolicy {
   readonly passwordRules = signal<PasswordRule[]>([]);
   /** False when there are no rules to show; undefined until that is known. */
   readonly policyEnabled = signal<boolean | undefined>(undefined);
-  readonly showSpinner = signal(true);
+  readonly showSpinner = signal(false);
   readonly passwordStrength = computed(() => this.pm.getPasswordStrength(this.newPassword() ?? ''));
   readonly isConfirmed = computed(
     () => !!this.newPassword() && this.newPassword() === this.confirmPassword(),
@@ -103,15 +106,18 @@ export class PasswordPolicy {
     const [password, confirmation] = [this.newPassword() ?? '', this.confirmPassword() ?? ''];
     if (!password.trim()) return 'Enter the new password.';
     if (!confirmation.trim()) return 'Enter the confirm password.';
-    return password === confirmation ? '' : 'The confirm password must match the new password.';
+    if (password !== confirmation) return 'The confirm password must match the new password.';
+    // Even where a server would take it: the sign-in could never send it.
+    return isOneByte(password) ? '' : NOT_ONE_BYTE;
   }
 
-  /** False when a rule speaks against this very password. What the rules don't know is for the server to say. */
+  /** False when a rule speaks against this very password. What they don't know, or not in time, is for the server to say. */
   async isAllowed() {
     const password = this.newPassword();
     if (this.isLive && this.judged !== password) {
-      const isUnderWay = this.judging?.password === password;
-      await (isUnderWay ? this.judging?.over : this.getPasswordViolations());
+      const over =
+        this.judging?.password === password ? this.judging.over : this.getPasswordViolations();
+      await firstValueFrom(race(over, timer(PATIENCE)));
     }
     return this.judged !== password || this.passwordRules().every((rule) => rule.ruleSatisfied);
   }
@@ -127,12 +133,11 @@ export class PasswordPolicy {
       .getPasswordViolations(connectorId, password, userGuid, this.rules)
       .subscribe({
         next: (reply) => {
-          const rules = reply?.pbRulesForEndUserDisplay;
-          if (rules) {
-            this.rules = rules;
-            this.passwordRules.set(rules);
-            this.judged = password;
-          }
+          const rules = reply?.pbRulesForEndUserDisplay ?? [];
+          // An answer without rules must not keep the next password from being judged.
+          if (rules.length) this.rules = rules;
+          this.passwordRules.set(rules);
+          this.judged = password;
           this.showSpinner.set(this.newPassword() !== password);
         },
         error: () => this.showSpinner.set(false),

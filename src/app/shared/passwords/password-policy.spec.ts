@@ -69,6 +69,7 @@ it('never shows a late verdict on an older text', () => {
 it.each([
   ['a rule speaks against it', { pbRulesForEndUserDisplay: [rule(false)] }, 200, false],
   ['all rules are met', { pbRulesForEndUserDisplay: [rule(true)] }, 200, true],
+  ['the rules come as null', { pbRulesForEndUserDisplay: null }, 200, true],
   ['nobody can judge it', null, 500, true],
 ])('asks about a password that was not judged yet: %s', async (_name, reply, status, isAllowed) => {
   start();
@@ -79,6 +80,17 @@ it.each([
   await expect(answer).resolves.toBe(isAllowed);
   vi.advanceTimersByTime(1000);
   expect(evaluations()).toHaveLength(0);
+});
+
+it('waits three seconds for a verdict, then leaves it to the server', async () => {
+  start();
+  policy.onNewPasswordChange('Blue-Whale-7');
+  const answered = vi.fn();
+  void policy.isAllowed().then(answered);
+  await vi.advanceTimersByTimeAsync(2999);
+  expect(answered).not.toHaveBeenCalled();
+  await vi.advanceTimersByTimeAsync(1);
+  expect(answered).toHaveBeenCalledWith(true);
 });
 
 it('lets every password through when there is no policy', async () => {
@@ -93,6 +105,7 @@ it.each([
   ['Enter the new password.', ' ', 'x'],
   ['Enter the confirm password.', 'x', ' '],
   ['The confirm password must match the new password.', 'x ', 'x'],
+  ['This password has a character that the server cannot read.', '5€', '5€'],
   ['', 'x ', 'x '],
 ])('says "%s" of "%s" and "%s"', (problem, password, confirmation) => {
   policy.onNewPasswordChange(password);

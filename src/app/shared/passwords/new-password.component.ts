@@ -1,11 +1,11 @@
 import { Component, computed, inject, input, output } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonInput } from '@ionic/angular/ion-input';
-import { IonInputPasswordToggle } from '@ionic/angular/ion-input-password-toggle';
 import { IonProgressBar } from '@ionic/angular/ion-progress-bar';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { addIcons } from 'ionicons';
 import { checkmarkCircle, closeCircleOutline } from 'ionicons/icons';
+import { ShowPasswordComponent } from '../forms/show-password.component';
 import { PasswordPolicy } from './password-policy';
 
 const meters = {
@@ -18,7 +18,7 @@ const meters = {
 /** The fields for a new password, and what speaks for and against it while somebody types. */
 @Component({
   selector: 'app-new-password',
-  imports: [IonIcon, IonInput, IonInputPasswordToggle, IonProgressBar, IonSpinner],
+  imports: [IonIcon, IonInput, IonProgressBar, IonSpinner, ShowPasswordComponent],
   templateUrl: './new-password.component.html',
   styleUrl: './new-password.component.scss',
 })

@@ -1,0 +1,64 @@
+import { inject, Injectable } from '@angular/core';
+import { Router } from '@angular/router';
+import type { ChangePasswordReply } from '../core/api/pm/password-records';
+import { PmService } from '../core/api/pm/pm.service';
+import { AuthService } from '../core/session/auth.service';
+import { menuEntryOf } from '../core/session/menu-entry-of';
+import { goToPreviousPage } from '../shared/forms/previous-page';
+import type { ChangeTarget, PasswordChange } from '../shared/passwords/password-change';
+import { PasswordProofService } from '../shared/passwords/password-proof.service';
+import { OwnAccountsService } from './own-accounts.service';
+
+/** People change their own password, on the systems that they have chosen. */
+@Injectable()
+export class OwnPasswordChange implements PasswordChange {
+  private readonly accounts = inject(OwnAccountsService);
+  private readonly auth = inject(AuthService);
+  private readonly pm = inject(PmService);
+  private readonly proof = inject(PasswordProofService);
+  private readonly router = inject(Router);
+
+  readonly prefix = 'pm';
+  readonly asksOldPassword = true;
+  readonly showsRisk = false;
+  readonly namesSystems = true;
+
+  menuEntry() {
+    return menuEntryOf(this.auth, this.prefix, 'change');
+  }
+
+  resume() {
+    this.proof.resume();
+    const user = this.auth.getDecodedUserData();
+    const connectors = this.accounts.chosen();
+    if (!user || !connectors.length) return undefined;
+    const { UserPrimaryDomain: domain, UserId: userId, UserGUID: userGuid = '' } = user;
+    return { domain, userId, userGuid, connectors };
+  }
+
+  send({ domain, userId, connectors }: ChangeTarget, newPassword: string, currentPassword: string) {
+    const newPasswords = connectors.map(({ connectorId }) => ({ connectorId, newPassword }));
+    const withSession = !!this.menuEntry()?.isMFARequired;
+    return this.pm.changePassword(
+      domain,
+      userId,
+      { currentPassword, newPasswords },
+      withSession,
+      false,
+    );
+  }
+
+  onChanged({ connectors }: ChangePasswordReply) {
+    this.accounts.keepResults(connectors ?? []);
+    return this.router.navigateByUrl('/pm/change/connectors-result');
+  }
+
+  /** There is nobody else to choose. */
+  goToUserChoicePage() {
+    return this.router.navigateByUrl('/mainmenu');
+  }
+
+  backPage() {
+    goToPreviousPage(this.router, '/pm/change/connectors');
+  }
+}

@@ -1,0 +1,33 @@
+import { Component, input, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
+import { addIcons } from 'ionicons';
+import { checkmarkOutline, closeOutline } from 'ionicons/icons';
+import type { Connector, ConnectorResult } from '../core/api/pm/password-records';
+import type { Selection } from '../shared/list/selection';
+import { SystemPictureComponent } from './system-picture.component';
+
+/** A person's systems to choose from. Placeholders while there are none. */
+@Component({
+  selector: 'app-system-choice',
+  imports: [IonButton, IonIcon, IonSkeletonText, SystemPictureComponent],
+  templateUrl: './system-choice.component.html',
+  styleUrls: ['./systems-table.scss', './system-choice.component.scss'],
+})
+export class SystemChoiceComponent {
+  readonly connectors = input.required<readonly Connector[]>();
+  readonly choice = input.required<Selection<Connector>>();
+  /** How the systems answered when they were tried, newest first. */
+  readonly results = input.required<readonly ConnectorResult[]>();
+
+  protected readonly isSystemStatus = signal(false);
+
+  constructor() {
+    addIcons({ checkmarkOutline, closeOutline });
+  }
+
+  protected resultOf({ connectorId }: Connector) {
+    return this.results().find((result) => result.connectorId === connectorId);
+  }
+}

@@ -1,0 +1,18 @@
+import type { UnlockReply } from '../core/api/pm/password-records';
+import { AppMessages } from '../core/vocabulary/app-messages';
+import { ReturnCode } from '../core/vocabulary/return-codes';
+
+/** What the reply to an unlock means. It has worked when it was filed, or when no system refused. */
+export function unlockOutcomeOf(reply: UnlockReply | null | undefined) {
+  const results = reply?.response ?? [];
+  const allSay = (code: number) =>
+    results.length > 0 && results.every(({ resultCode }) => resultCode === code);
+  return {
+    results,
+    refused: results.filter(({ resultCode }) => resultCode !== ReturnCode.SUCCESS),
+    isUnlocked: !!reply?.ticketId || allSay(ReturnCode.SUCCESS),
+    /** Every system says so when somebody was away for too long. */
+    isLapsed: allSay(ReturnCode.INTERNAL_ERROR),
+    text: reply?.responseMessage || AppMessages.SOMETHING_WENT_WRONG,
+  };
+}

@@ -1,0 +1,70 @@
+import { provideHttpClient } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { Component, type Type } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { provideRouter, Router } from '@angular/router';
+import { provideIonicAngular } from '@ionic/angular/provide';
+import { vi } from 'vitest';
+import { UtilityService } from '../../core/feedback/utility.service';
+import { ChangePasswordPage } from './change-password.page';
+import { PASSWORD_CHANGE, type PasswordChange } from './password-change';
+
+@Component({ template: '' })
+class OtherPage {}
+
+const user = { UserId: 'anna.reed', UserPrimaryDomain: 'HARBOR', UserGUID: '1' };
+
+/** Opens the page and changes a password. Gives what was sent, and then what the person sees. */
+export async function change(useClass: Type<PasswordChange>, stored: Record<string, string> = {}) {
+  const baseUrl = 'https://main.test';
+  const all = {
+    baseUrl,
+    accessToken: `.${btoa(JSON.stringify(user))}.`,
+    loggedIn: 'true',
+    ...stored,
+  };
+  localStorage.clear();
+  for (const [key, value] of Object.entries(all)) localStorage.setItem(key, value);
+  TestBed.configureTestingModule({
+    providers: [
+      provideIonicAngular(),
+      provideHttpClient(),
+      provideHttpClientTesting(),
+      provideRouter([{ path: '**', component: OtherPage }]),
+      { provide: PASSWORD_CHANGE, useClass },
+    ],
+  });
+  const router = TestBed.inject(Router);
+  const told = vi.spyOn(TestBed.inject(UtilityService), 'ask').mockResolvedValue(undefined);
+  const http = TestBed.inject(HttpTestingController);
+  const fixture = TestBed.createComponent(ChangePasswordPage);
+  const page = fixture.nativeElement as HTMLElement;
+  const settle = async () => {
+    await new Promise((resolve) => setTimeout(resolve));
+    TestBed.tick();
+  };
+
+  fixture.componentInstance.ionViewWillEnter();
+  await settle();
+  http
+    .match(({ url }) => url.includes('/policyname'))
+    .forEach((request) => request.flush('', { status: 404, statusText: 'Not Found' }));
+  for (const field of page.querySelectorAll('ion-input')) {
+    const value = field.label === 'Old Password:' ? 'old' : 'née';
+    field.dispatchEvent(new CustomEvent('ionInput', { detail: { value } }));
+  }
+  page.querySelector('form')?.dispatchEvent(new Event('submit', { cancelable: true }));
+  await settle();
+  const [request] = http.match(({ url }) => /change-?password$/.test(url));
+  return {
+    router,
+    request: request?.request,
+    answer: async (reply: object | null, status = 200) => {
+      request.flush(reply, { status, statusText: 'Answer' });
+      await settle();
+      const dialog = told.mock.lastCall?.[0];
+      const errors = page.querySelector('.error')?.textContent;
+      return dialog?.message ?? (errors || router.url);
+    },
+  };
+}

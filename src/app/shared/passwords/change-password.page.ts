@@ -1,0 +1,130 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { Router } from '@angular/router';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonInput } from '@ionic/angular/ion-input';
+import { from, map, of, switchMap } from 'rxjs';
+import type { ChangePasswordReply } from '../../core/api/pm/password-records';
+import { onBack, onLeave } from '../../core/events/on-screen';
+import { UtilityService } from '../../core/feedback/utility.service';
+import { failureText, serverText } from '../../core/http/outcome';
+import { sending } from '../../core/http/sending';
+import { PageActionsComponent } from '../forms/page-actions.component';
+import { ShowPasswordComponent } from '../forms/show-password.component';
+import { PmHeaderComponent } from '../headers/pm-header.component';
+import { NewPasswordComponent } from './new-password.component';
+import { changeOutcomeOf, PASSWORD_CHANGE, type ChangeTarget } from './password-change';
+import { mainConnectorId, PasswordPolicy } from './password-policy';
+import { isProofLapsed, PasswordProofService } from './password-proof.service';
+import { PasswordStepsComponent } from './password-steps.component';
+
+/** Where a password is changed under the company's rules. Whose it is, and what follows, the route says. */
+@Component({
+  selector: 'app-change-password',
+  imports: [
+    IonContent,
+    IonFooter,
+    IonHeader,
+    IonInput,
+    NewPasswordComponent,
+    PageActionsComponent,
+    PasswordStepsComponent,
+    PmHeaderComponent,
+    ShowPasswordComponent,
+  ],
+  providers: [PasswordPolicy],
+  templateUrl: './change-password.page.html',
+})
+export class ChangePasswordPage {
+  private readonly policy = inject(PasswordPolicy);
+  private readonly proof = inject(PasswordProofService);
+  private readonly router = inject(Router);
+  private readonly utility = inject(UtilityService);
+
+  protected readonly change = inject(PASSWORD_CHANGE);
+  protected readonly sending = sending();
+  protected readonly targetUser = signal<ChangeTarget | undefined>(undefined);
+  protected readonly systems = computed(() =>
+    this.targetUser()
+      ?.connectors.map(({ connectorName }) => connectorName)
+      .join(', '),
+  );
+  protected readonly oldPassword = signal('');
+  protected readonly errorMessage = signal('');
+  /** What the server's rules say against the password, when it refuses one. */
+  protected readonly errorRulesetMessages = signal<string[]>([]);
+
+  constructor() {
+    onBack(() => this.change.backPage());
+    onLeave(() => {
+      this.sending.stop();
+      this.policy.clear();
+      this.oldPassword.set('');
+      this.say('');
+    });
+  }
+
+  ionViewWillEnter() {
+    const target = this.change.resume();
+    this.targetUser.set(target);
+    if (!target) return void this.change.goToUserChoicePage();
+    this.policy.setPasswordRules({
+      connectorId: mainConnectorId(target.connectors, target.domain),
+      userGuid: target.userGuid,
+      showsRulesAtOnce: true,
+    });
+  }
+
+  protected say(message: string, details: string[] = []) {
+    this.errorMessage.set(message);
+    this.errorRulesetMessages.set(details);
+  }
+
+  protected async onContinue() {
+    const target = this.targetUser();
+    const lacksOld = this.change.asksOldPassword && !this.oldPassword().trim();
+    this.say(lacksOld ? 'Enter the old password' : this.policy.problem());
+    if (!target || this.errorMessage()) return;
+
+    const tried = await this.sending.run(
+      () => this.changePassword(target),
+      (error) =>
+        isProofLapsed(error)
+          ? this.sessionTokenExpiredAlert()
+          : this.say(serverText(error) || failureText(error)),
+    );
+    if (tried === 'against the rules') {
+      void this.utility.displayErrorAlert(
+        'Please, make sure all password policies are being respected.',
+      );
+    } else if (tried) {
+      this.treatChangePasswordResult(tried.reply);
+    }
+  }
+
+  private changePassword(target: ChangeTarget) {
+    const send = () =>
+      this.change.send(target, this.policy.newPassword() ?? '', this.oldPassword());
+    return from(this.policy.isAllowed()).pipe(
+      switchMap((isAllowed) =>
+        isAllowed ? send().pipe(map((reply) => ({ reply }))) : of('against the rules' as const),
+      ),
+    );
+  }
+
+  private treatChangePasswordResult(reply: ChangePasswordReply) {
+    const outcome = changeOutcomeOf(reply);
+    if (outcome.kind === 'refused') this.say(outcome.text, outcome.details);
+    else if (outcome.kind === 'lapsed') this.sessionTokenExpiredAlert();
+    else this.change.onChanged(reply);
+  }
+
+  private sessionTokenExpiredAlert() {
+    void this.proof.askAgain(`/${this.change.prefix}/change/mfa-selector`);
+  }
+
+  protected backToMainMenu() {
+    return this.router.navigateByUrl('/mainmenu');
+  }
+}
