@@ -1,0 +1,70 @@
+import { beforeEach, expect, it, vi } from 'vitest';
+import { startAnew } from '../samples.ts';
+import { groupsOf } from './groups.ts';
+import { knownPerson } from './people.ts';
+import { decide, fileRequest, findRequest, inboxOf, requestUser, type Filing } from './requests.ts';
+
+beforeEach(startAnew);
+
+const idsBefore = (userId: string) => inboxOf(userId).map(({ id }) => id);
+
+function file(more: Partial<Filing> = {}) {
+  const onApproved = vi.fn();
+  const request = fileRequest({
+    row: {
+      ...{ type: 0, itemType: 0, typeFriendlyName: 'Add Privilege', vondRequestType: 'privilege' },
+      submittingUser: requestUser('anna.reed'),
+    },
+    approvers: ['nora.park', 'otto.quinn'],
+    onApproved,
+    ...more,
+  });
+  return { request, id: request.row.id, onApproved };
+}
+
+it('puts what is filed on top of the inboxes of its approvers, until the reset', () => {
+  file();
+  const samples = Array.from({ length: 45 }, (_, at) => 1001 + at);
+  expect(idsBefore('nora.park')).toEqual([9001, ...samples]);
+  expect(idsBefore('otto.quinn')).toEqual([9001, ...samples.slice(0, 40)]);
+  expect(idsBefore('pia.ross')).toEqual([]);
+
+  startAnew();
+  expect(idsBefore('nora.park')).toEqual(samples);
+  expect(file().id).toBe(9001);
+});
+
+it.each([
+  ['approve', 'otto.quinn', 1, 1],
+  ['deny', 'otto.quinn', 3, 0],
+  ['cancel', 'nora.park', 5, 0],
+  ['cancel', 'anna.reed', 2, 0],
+])(
+  '"%s" by %s ends a request with status %i, once and for all',
+  (decision, by, status, changes) => {
+    const { id, onApproved } = file();
+    expect(decide(id, 'nora.park', { decision: 'remind' })).toBe(true);
+    expect(decide(id, by, { decision, comment: 'Asked twice' })).toBe(true);
+    expect(decide(id, 'nora.park', { decision: 'approve' })).toBe(false);
+
+    expect([...idsBefore('nora.park'), ...idsBefore('otto.quinn')]).not.toContain(id);
+    expect(onApproved).toHaveBeenCalledTimes(changes);
+    expect(findRequest(id)).toMatchObject({
+      row: { status },
+      history: [{ decision: 'remind' }, { decision, by, comment: 'Asked twice' }],
+    });
+  },
+);
+
+it('leaves a request that refuses decisions as it is', () => {
+  const { request, id, onApproved } = file({ refusal: { status: 403 } });
+  expect(decide(id, 'nora.park', { decision: 'approve' })).toBe(false);
+  expect(idsBefore('nora.park')).toContain(id);
+  expect(request.history).toEqual([]);
+  expect(onApproved).not.toHaveBeenCalled();
+});
+
+it('creates the group of an approved request, under the name that the approver gave it', () => {
+  decide(1003, 'nora.park', { decision: 'approve', GroupName: 'Deck Crew' });
+  expect(groupsOf(knownPerson('tina.vale')).map(({ name }) => name)).toContain('Deck Crew');
+});
