@@ -5,6 +5,7 @@ import type {
   ResetReply,
   UnlockReply,
 } from '../../src/app/core/api/pm/password-records.ts';
+import type { PmService } from '../../src/app/core/api/pm/pm.service.ts';
 import type { ConnectorService } from '../../src/app/core/api/users/connector.service.ts';
 import { MenuId } from '../../src/app/core/vocabulary/menu-ids.ts';
 import { ReturnCode } from '../../src/app/core/vocabulary/return-codes.ts';
@@ -78,20 +79,23 @@ export default [
   route('GET', `${POLICY}/policydetails`, ({ query, userId }) => {
     const person = findPerson(userId);
     return person && query.policyName === policyName
-      ? { pbRuleList: evaluate('', person) }
+      ? ({ pbRuleList: evaluate('', person) } satisfies ReplyOf<PmService['getPolicyDetails']>)
       : new Response(null, { status: 404 });
   }),
   route('POST', `${POLICY}/password_eval`, ({ body }) => {
     const { password, userGuid } = body as { password: string | null; userGuid: string };
     const person = personWith(userGuid);
     return person
-      ? { pbRulesForEndUserDisplay: evaluate(password ?? '', person) }
+      ? ({ pbRulesForEndUserDisplay: evaluate(password ?? '', person) } satisfies ReplyOf<
+          PmService['getPasswordViolations']
+        >)
       : new Response(null, { status: 404 });
   }),
-  route('GET', '/vond/api/configurations/getPaswordMasking', () => [
-    { value: true },
-    { value: true },
-  ]),
+  route(
+    'GET',
+    '/vond/api/configurations/getPaswordMasking',
+    () => [{ value: true }, { value: true }] satisfies ReplyOf<PmService['getPwdConfigs']>,
+  ),
 ];
 
 function personWith(guid: string | undefined) {

@@ -1,4 +1,4 @@
-import type { AuthService } from '../../src/app/core/session/auth.service.ts';
+import type { AuthService, Tokens } from '../../src/app/core/session/auth.service.ts';
 import { MenuId } from '../../src/app/core/vocabulary/menu-ids.ts';
 import { findPerson, knownPerson } from '../data/people.ts';
 import { openRoute, route, type ReplyOf } from '../router.ts';
@@ -15,12 +15,15 @@ export default [
       const [name, ...password] = credentials.split(':');
       const person = findPerson(name);
       return person?.password === password.join(':')
-        ? { access_token: accessTokenOf(person), refresh_token: refreshTokenOf(person) }
+        ? ({
+            access_token: accessTokenOf(person),
+            refresh_token: refreshTokenOf(person),
+          } satisfies Tokens)
         : new Response(null, { status: 401 });
     }
     const person = personOf((body as { refreshToken?: string }).refreshToken, 'refresh');
     return person
-      ? { access_token: accessTokenOf(person) }
+      ? ({ access_token: accessTokenOf(person) } satisfies Partial<Tokens>)
       : Response.json({ Message: 'Refesh token is not valid.' }, { status: 400 });
   }),
 
@@ -52,7 +55,11 @@ export default [
       }) satisfies ReplyOf<AuthService['getPasswordMFARequiredMenuEntries']>,
   ),
 
-  route('GET', '/vond/api/generic/vondVersion', () => ({ vondVersion: '11.0.28000' })),
+  route(
+    'GET',
+    '/vond/api/generic/vondVersion',
+    () => ({ vondVersion: '11.0.28000' }) satisfies ReplyOf<AuthService['getVondVersion']>,
+  ),
   route('POST', '/vond/api/badgecount/refresh', () => ({})),
 
   // The single-sign-on service reads its own token from the address.
