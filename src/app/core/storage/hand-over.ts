@@ -1,0 +1,57 @@
+import { inject, signal } from '@angular/core';
+import { ActivatedRoute, Router, type ActivatedRouteSnapshot } from '@angular/router';
+import { onScreenChange } from '../events/on-screen';
+import type { HandOverKeys } from '../vocabulary/storage-keys';
+import { StorageService } from './storage.service';
+
+interface Rules<Value> {
+  /** Where people go who come without it: the list, or the page that chooses. */
+  backTo: string;
+  /** For pages whose address names the record. One with another id counts as none. */
+  id?: (value: Value) => string | number | undefined;
+  /** The name of that id in the route's path; "id" unless given. */
+  param?: string;
+}
+
+/**
+ * A record that one page stores and the next one shows. An address can be typed, kept or opened in a second
+ * tab, so what is stored may be missing or about something else. Declare it once, beside the record's type.
+ */
+export function handOver<Value extends object>(
+  key: (typeof HandOverKeys)[keyof typeof HandOverKeys],
+  { backTo, id, param = 'id' }: Rules<Value>,
+) {
+  function take(storage: StorageService, route: ActivatedRouteSnapshot) {
+    const value = storage.localGet<Value>(key);
+    if (typeof value !== 'object') return undefined;
+    try {
+      return !id || String(id(value) ?? '') === route.paramMap.get(param) ? value : undefined;
+    } catch {
+      // Not of the shape that this version stores.
+      return undefined;
+    }
+  }
+  const read = (route: ActivatedRouteSnapshot) => take(inject(StorageService), route);
+
+  return {
+    /** Undefined when there is none for this address. For guards that have more than one place to look. */
+    read,
+
+    /** For the route's `canActivate`. */
+    guard: (route: ActivatedRouteSnapshot) => !!read(route) || inject(Router).parseUrl(backTo),
+
+    /**
+     * For the page behind the guard, while it is being constructed. It is read anew each time the page comes on
+     * screen, and changes only when the record did.
+     */
+    inHand() {
+      const storage = inject(StorageService);
+      const route = inject(ActivatedRoute);
+      const value = signal(take(storage, route.snapshot), {
+        equal: (one, other) => JSON.stringify(one) === JSON.stringify(other),
+      });
+      onScreenChange((isOnScreen) => isOnScreen && value.set(take(storage, route.snapshot)));
+      return value.asReadonly();
+    },
+  };
+}
