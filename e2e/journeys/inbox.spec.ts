@@ -5,11 +5,15 @@ const rows = (page: Page) => page.locator('app-approver-list ion-list app-approv
 const row = (page: Page, text: string) => rows(page).filter({ hasText: text });
 const dialog = (page: Page) => page.locator('app-page-feedback-alert-modal');
 
-/** Reads what the dialog says, and closes it. */
-async function expectToBeTold(page: Page, text: string) {
-  await expect(dialog(page)).toContainText(text);
-  await dialog(page).getByRole('button', { name: 'OK' }).click();
-  await expect(dialog(page)).toHaveCount(0);
+/** Rows exist only near the screen. */
+async function scrollTo(page: Page, text: string) {
+  const scroller = page.locator('app-list-page .inner-scroll');
+  await rows(page).getByRole('button').first().waitFor();
+  await expect(async () => {
+    if (await row(page, text).count()) return;
+    await scroller.evaluate((element) => element.scrollBy(0, element.clientHeight));
+    throw new Error(`No row says "${text}" yet.`);
+  }).toPass({ intervals: [100] });
 }
 
 /** Opens the dialog of a decision the way that the keyboard does. */
@@ -25,18 +29,18 @@ test.beforeEach(async ({ page, signIn }) => {
   await page.goto('/approver/requests');
 });
 
-test('a request is approved on its row', async ({ page }) => {
+test('a request is approved on its row', async ({ page, told }) => {
   const form = await decide(page, 'VPN Access', 'Approve');
   await form.getByRole('button', { name: 'Approve' }).click();
-  await expectToBeTold(page, 'Your request was successfully executed.');
+  await told('Your request was successfully executed.');
   await expect(page.getByRole('status', { name: '44 requests' })).toBeVisible();
   await expect(row(page, 'VPN Access')).toHaveCount(0);
 });
 
-test('a denial says why, with a file as evidence', async ({ page, request }) => {
+test('a denial says why, with a file as evidence', async ({ page, sent, told }) => {
   const form = await decide(page, 'Crane Operator', 'Deny');
   await form.getByRole('button', { name: 'Deny' }).click();
-  await expectToBeTold(page, 'Comments are required.');
+  await told('Comments are required.');
 
   await form.getByRole('textbox', { name: 'Comments' }).fill('No licence yet');
   const chooser = page.waitForEvent('filechooser');
@@ -46,11 +50,8 @@ test('a denial says why, with a file as evidence', async ({ page, request }) => 
   await form.getByRole('button', { name: 'Deny' }).click();
   await expect(dialog(page)).toContainText('Your request was successfully executed.');
 
-  const log = (await (await request.get('/__standin/requests')).json()) as {
-    path: string;
-    body: unknown;
-  }[];
-  expect(log.find(({ path }) => path.endsWith('/1002/requestdecision'))?.body).toMatchObject({
+  const [decision] = await sent('/1002/requestdecision');
+  expect(decision.body).toMatchObject({
     decision: 'deny',
     comment: 'No licence yet',
     evidences: [{ fileName: 'list.txt', base64Data: `data:text/plain;base64,${btoa('Tina: no')}` }],
@@ -90,10 +91,12 @@ for (const [name, reason] of [
 ]) {
   test(`a decision on "${name}" is refused with the reason, and the request stays`, async ({
     page,
+    told,
   }) => {
+    await scrollTo(page, name);
     const form = await decide(page, name, 'Approve');
     await form.getByRole('button', { name: 'Approve' }).click();
-    await expectToBeTold(page, reason);
+    await told(reason);
     await expect(row(page, name)).toBeVisible();
   });
 }
@@ -110,25 +113,23 @@ test('a swiped row is flagged', async ({ page }) => {
   await expect(item.getByRole('img', { name: 'Flagged' })).toBeVisible();
 });
 
-test('every request is reached by scrolling, also after some have left', async ({ page }) => {
+test('every request is reached by scrolling, also after some have left', async ({ page, told }) => {
+  test.slow();
   for (const name of ['VPN Access', 'Crane Operator']) {
     const form = await decide(page, name, 'Approve');
     await form.getByRole('button', { name: 'Approve' }).click();
-    await expectToBeTold(page, 'successfully executed');
+    await told('successfully executed');
   }
-  await expect(async () => {
-    await rows(page).last().scrollIntoViewIfNeeded();
-    await expect(row(page, 'Weather Desk')).toBeVisible({ timeout: 100 });
-  }).toPass();
-  await expect(rows(page)).toHaveCount(43);
+  await scrollTo(page, 'Weather Desk');
+  const last = page.getByRole('listitem').filter({ hasText: 'Weather Desk' });
+  await expect(last).toHaveAttribute('aria-posinset', '43');
 });
 
-test('a list that fails to load is tried again', async ({ page, request }) => {
+test('a list that fails to load is tried again', async ({ page, force, told }) => {
   await row(page, 'VPN Access').waitFor();
-  const next = { path: '/api/approver/requests', status: 500 };
-  await request.post('/__standin/next', { data: next });
+  await force({ path: '/api/approver/requests', status: 500 });
   await page.reload();
-  await expectToBeTold(page, 'Something went wrong.');
+  await told('Something went wrong.');
   await page.getByRole('button', { name: 'Try again' }).click();
   await expect(row(page, 'VPN Access')).toBeVisible();
 });
@@ -142,4 +143,53 @@ test('a request is found by filter and search', async ({ page }) => {
   await expect(rows(page)).toHaveText([/Chart Keeper/]);
   await page.getByRole('searchbox').fill('nothing like it');
   await expect(page.getByText('with the applied filters')).toBeVisible();
+});
+
+test('the keyboard reaches the footer before the rows', async ({ page }) => {
+  await row(page, 'VPN Access').waitFor();
+  await page.getByRole('button', { name: 'Admin' }).waitFor();
+  await page.getByRole('button', { name: 'Sort' }).focus();
+  for (const name of ['Admin', 'Edit', 'Export', 'Add Privilege']) {
+    await page.keyboard.press('Tab');
+    await expect(page.locator(':focus')).toHaveText(name);
+  }
+});
+
+test('when the last request of the chosen category is decided, all others are listed', async ({
+  page,
+  force,
+  request,
+  sent,
+  told,
+}) => {
+  await row(page, 'VPN Access').waitFor();
+  const path = '/api/approver/requests';
+  const [{ body: data }] = await sent(path);
+  const token = await page.evaluate(() => localStorage.getItem('accessToken'));
+  const reply = await request.post(`/vond${path}`, {
+    data,
+    headers: { authorization: `Bearer ${token}` },
+  });
+  const [first] = ((await reply.json()) as { requests: { type: number; itemType: number }[] })
+    .requests;
+  const { type, itemType } = first;
+  const typeCount = [{ type, itemType, friendlyTypeName: 'Add Privilege', count: 1 }];
+  await force({ path, body: { requests: [first], totalCount: 1, typeCount } });
+  await page.getByRole('button', { name: 'Filter' }).click();
+  await page.getByRole('radio', { name: 'Add Privilege' }).click();
+  await page.getByRole('button', { name: 'Done' }).click();
+  await expect(page.getByRole('status', { name: '1 requests', exact: true })).toBeVisible();
+
+  const form = await decide(page, 'VPN Access', 'Approve');
+  await form.getByRole('button', { name: 'Approve' }).click();
+  await told('successfully executed');
+  await expect(row(page, 'Crane Operator')).toBeVisible();
+  await expect(page.getByRole('status', { name: '44 requests' })).toBeVisible();
+});
+
+test("a request's address opens only the request that was handed over", async ({ page }) => {
+  await row(page, 'VPN Access').click();
+  await expect(page).toHaveURL('/approver/requests/1001');
+  await page.goto('/approver/requests/1002');
+  await expect(page).toHaveURL('/approver/requests');
 });

@@ -1,36 +1,16 @@
-import {
-  Component,
-  computed,
-  effect,
-  inject,
-  signal,
-  untracked,
-  viewChild,
-  type Type,
-} from '@angular/core';
+import { Component, computed, effect, inject, signal, untracked, viewChild } from '@angular/core';
 import { Router } from '@angular/router';
-import { IonContent } from '@ionic/angular/ion-content';
-import { IonFooter } from '@ionic/angular/ion-footer';
-import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { IonItem } from '@ionic/angular/ion-item';
-import { IonList } from '@ionic/angular/ion-list';
-import { IonRefresher } from '@ionic/angular/ion-refresher';
-import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { firstValueFrom, map } from 'rxjs';
 import { ApproverFilterMetadata } from '../core/api/approver/approver-filter';
 import { ApproverSettings } from '../core/api/approver/approver-settings';
 import { ApproverService } from '../core/api/approver/approver.service';
 import type { ApproverRequest } from '../core/api/approver/request-record';
 import { CacheBucket, CacheService } from '../core/cache/cache.service';
-import { PhoneShell } from '../core/device/phone-shell';
 import { onBack } from '../core/events/on-screen';
 import { DialogService } from '../core/feedback/dialog.service';
 import { tellFailure } from '../core/feedback/tell-failure';
 import { UtilityService } from '../core/feedback/utility.service';
-import { LoadingService } from '../core/feedback/loading.service';
 import { UserService } from '../core/people/user.service';
 import { neededReply } from '../core/http/outcome';
 import { AuthService } from '../core/session/auth.service';
@@ -38,9 +18,9 @@ import { StorageService } from '../core/storage/storage.service';
 import { MenuId } from '../core/vocabulary/menu-ids';
 import { MenuItems } from '../core/vocabulary/menu-items';
 import { StorageKeys } from '../core/vocabulary/storage-keys';
-import { ListEndComponent } from '../shared/list/list-end.component';
-import { RowActionsComponent, type RowAction } from '../shared/list/row-actions.component';
-import { ScrollToHideDirective } from '../shared/list/scroll-to-hide.directive';
+import { ListPageComponent } from '../shared/list/list-page.component';
+import { ListPlaceholderDirective, ListRowDirective } from '../shared/list/list-slots.directive';
+import { RowActionsComponent } from '../shared/list/row-actions.component';
 import { SearchFieldComponent } from '../shared/list/search-field.component';
 import { SortButtonComponent } from '../shared/list/sort-button.component';
 import { ApproverExportService } from '../shared/requests/approver-export.service';
@@ -50,6 +30,7 @@ import {
   type ViewMode,
 } from '../shared/requests/approver-list-item.component';
 import { requestTitle } from '../shared/requests/request-kinds';
+import type { ApproverDetail } from './approver-detail';
 import { InboxActions } from './inbox-actions';
 import { InboxList } from './inbox-list';
 
@@ -68,24 +49,15 @@ const sortTypes = [
   selector: 'app-approver-list',
   imports: [
     ApproverListItemComponent,
-    IonContent,
-    IonFooter,
-    IonHeader,
     IonIcon,
-    IonItem,
-    IonList,
-    IonRefresher,
-    IonRefresherContent,
-    IonSpinner,
-    IonToolbar,
-    ListEndComponent,
+    ListPageComponent,
+    ListPlaceholderDirective,
+    ListRowDirective,
     RowActionsComponent,
-    ScrollToHideDirective,
     SearchFieldComponent,
     SortButtonComponent,
   ],
   templateUrl: './approver-list.page.html',
-  styleUrl: './approver-list.page.scss',
 })
 export class ApproverListPage {
   private readonly approverService = inject(ApproverService);
@@ -93,68 +65,33 @@ export class ApproverListPage {
   private readonly cacheStorage = inject(CacheService);
   private readonly dialogs = inject(DialogService);
   private readonly exports = inject(ApproverExportService);
-  private readonly loading = inject(LoadingService);
   private readonly pictures = inject(UserService);
   private readonly router = inject(Router);
   private readonly storage = inject(StorageService);
   private readonly utility = inject(UtilityService);
+  private readonly frame =
+    viewChild.required<ListPageComponent<ApproverRequest>>(ListPageComponent);
   private readonly searchField = viewChild.required(SearchFieldComponent);
 
-  protected readonly isPhone = inject(PhoneShell).isPhone;
   protected readonly viewModes = viewModes;
   protected readonly requestTitle = requestTitle;
   protected readonly sortTypes = sortTypes;
   protected readonly settings = this.approverService.approverSettings;
   protected readonly inbox = new InboxList();
-  private readonly actions = new InboxActions(this.inbox);
+  protected readonly actions = new InboxActions(this.inbox);
   protected readonly list = this.inbox.list;
   protected readonly filter = this.inbox.filter;
 
   protected readonly viewMode = signal<ViewMode>('List');
   protected readonly selectedView = signal<ViewBy>('Action Required');
-  protected readonly isSearchFocused = signal(false);
-
-  /** Undefined until the server has told it. */
-  protected readonly requestCount = computed(() =>
-    this.list.pageNumber() || this.list.total() ? this.list.total() : undefined,
-  );
   protected readonly sortBy = computed(() =>
     sortTypes.find(({ sortAsc }) => sortAsc === this.filter().sortAsc),
   );
-  protected readonly isEmpty = computed(
-    () => this.list.state() !== 'loading' && !this.list.rows().length,
-  );
-  protected readonly hasTools = computed(
-    () => !this.isEmpty() || this.inbox.isFiltered() || !!this.searchField().text(),
-  );
-  protected readonly isSearching = computed(
-    () =>
-      this.searchField().isTyping() ||
-      (this.list.state() === 'loading' && !this.list.rows().length && !!this.filter().searchInput),
-  );
-  protected readonly placeholders = computed(() => {
-    const first = this.viewMode() === 'List' ? 7 : 2;
-    return Array.from({ length: this.list.rows().length ? 1 : first });
-  });
-  /** The same for the same request, so that only rows that changed are drawn again. */
-  protected readonly actionsOf = computed(() => {
-    const isAdmin = !!this.settings()?.UserIsWorkflowAdmin;
-    const known = new WeakMap<ApproverRequest, RowAction[]>();
-    return (request: ApproverRequest) => {
-      const actions = known.get(request) ?? this.actions.of(request, isAdmin);
-      known.set(request, actions);
-      return actions;
-    };
-  });
-  private refresher: HTMLIonRefresherElement | undefined;
 
   constructor() {
     onBack(() => this.backPage());
     effect(() => {
-      if (this.list.state() !== 'loading') void this.refresher?.complete();
-    });
-    effect(() => {
-      const requests = this.list.rows();
+      const requests = this.frame().built();
       if (this.viewMode() === 'Details') untracked(() => this.loadUsersPicture(requests));
     });
   }
@@ -195,47 +132,36 @@ export class ApproverListPage {
     this.inbox.load({ sortType, sortAsc });
   }
 
-  protected doRefresh(refresher: HTMLIonRefresherElement) {
-    this.refresher = refresher;
+  protected doRefresh() {
     this.cacheStorage.cleanBucket(CacheBucket.USER_SUMMARY);
     this.cacheStorage.cleanBucket(CacheBucket.APPROVER_LISTS);
-    this.inbox.load();
   }
 
   protected adminToggle() {
-    if (this.loading.isLoaderShowing()) return;
     const searchInput = this.searchField().text();
     this.searchField().reset(searchInput);
     this.inbox.reset({ searchInput, isAdminMode: !this.filter().isAdminMode });
   }
 
-  protected changeView(mode: ViewMode) {
-    if (!this.loading.isLoaderShowing()) this.viewMode.set(mode);
-  }
-
   protected async chooseView() {
     const load = () => import('./approver-view.modal').then((m) => m.ApproverViewModal);
-    const chosen = await this.ask<ViewBy>('View Results', load, {
-      selectedView: this.selectedView(),
+    const inputs = { selectedView: this.selectedView() };
+    const chosen = await this.dialogs.ask<ViewBy>('View Results', load, inputs, {
+      cssClass: 'fit',
     });
     if (chosen) this.selectedView.set(chosen);
   }
 
   protected async chooseFilter() {
     const load = () => import('./approver-filter.modal').then((m) => m.ApproverFilterModal);
-    const isDone = await this.ask('Filter Search Results', load, {
-      categoryArray: this.inbox.categoryArray(),
+    const inputs = { categoryArray: this.inbox.categoryArray() };
+    const isDone = await this.dialogs.ask('Filter Search Results', load, inputs, {
+      cssClass: 'fit',
     });
     if (isDone) this.inbox.load();
   }
 
-  private async ask<Answer>(title: string, load: () => Promise<Type<unknown>>, inputs: object) {
-    if (this.loading.isLoaderShowing()) return undefined;
-    return this.dialogs.ask<Answer>(title, load, inputs, { cssClass: 'fit' });
-  }
-
   protected async openTileView(request: ApproverRequest) {
-    if (this.loading.isLoaderShowing()) return;
     const { isAdminMode } = this.filter();
     if (!request.read) {
       const marking = this.approverService.changeRequestStatusV2(request, 'read', isAdminMode);
@@ -247,7 +173,7 @@ export class ApproverListPage {
       isAllowDurationChange: !!this.settings()?.AllowDurationChange,
       isAdminMode,
       selectedView: this.selectedView(),
-    });
+    } satisfies ApproverDetail);
     this.open(`/approver/requests/${request.id}`);
   }
 
@@ -267,7 +193,7 @@ export class ApproverListPage {
 
   private loadUsersPicture(requests: readonly ApproverRequest[]) {
     for (const user of requests.flatMap((each) => [each.submittingUser, each.targetUser])) {
-      if (!user) continue;
+      if (!user?.domain || !user.userId) continue;
       this.pictures.checkAndUpdateUserCachePicture(user.domain, user.userId).catch(() => undefined);
     }
   }

@@ -40,7 +40,8 @@ export class InboxActions {
     addIcons({ checkmarkOutline, closeOutline, ellipsisHorizontal, flagSharp, mail, mailOpen });
   }
 
-  of(request: ApproverRequest, isAdmin: boolean): RowAction[] {
+  of(request: ApproverRequest): RowAction[] {
+    const isAdmin = this.approverService.approverSettings()?.UserIsWorkflowAdmin;
     const { read, flagged } = request;
     const more: RowAction = {
       text: 'More',
@@ -58,13 +59,19 @@ export class InboxActions {
         run: () => this.decide(request, 'approve'),
       },
       {
+        text: 'Deny',
+        icon: 'close-outline',
+        color: 'danger',
+        side: 'end',
+        run: () => this.decide(request, 'deny'),
+      },
+      {
         text: read ? 'Unread' : 'Read',
         icon: read ? 'mail-open' : 'mail',
         color: 'medium',
         side: 'start',
         run: () => this.toggleRead(request),
       },
-      ...(isAdmin ? [more] : []),
       {
         text: flagged ? 'Unflag' : 'Flag',
         icon: 'flag-sharp',
@@ -72,13 +79,7 @@ export class InboxActions {
         side: 'end',
         run: () => this.toggleFlag(request),
       },
-      {
-        text: 'Deny',
-        icon: 'close-outline',
-        color: 'danger',
-        side: 'end',
-        run: () => this.decide(request, 'deny'),
-      },
+      ...(isAdmin ? [more] : []),
     ];
   }
 

@@ -20,7 +20,7 @@ export class InboxList {
 
   readonly filter = this.approverService.approverFilterMetadata;
   /** The filter as it was when the list was loaded. */
-  private readonly query = signal<ApproverFilterMetadata | undefined>(undefined);
+  private readonly query = signal<Readonly<ApproverFilterMetadata> | undefined>(undefined);
   readonly list = pagedList({
     query: this.query,
     load: (filter, pageNumber) => this.getApproverRequests(filter, pageNumber),
@@ -48,14 +48,15 @@ export class InboxList {
         totalCount: this.list.total(),
         typeCount,
       };
-      untracked(this.filter).pageNumber = Math.max(1, this.list.pageNumber());
+      const pageNumber = Math.max(1, this.list.pageNumber());
+      untracked(() => this.approverService.changeFilter({ pageNumber }));
     });
   }
 
   /** Loads from the first page on. */
   load(changes: Partial<ApproverFilterMetadata> = {}) {
     this.approverService.changeFilter({ ...changes, pageNumber: 1 });
-    this.query.set(copyOf(this.filter()));
+    this.query.set(this.filter());
   }
 
   /** Loads with nothing filtered but a text to search for. The admin mode stays. */
@@ -73,15 +74,18 @@ export class InboxList {
   private getApproverRequests(filter: ApproverFilterMetadata, pageNumber: number) {
     return this.approverService.getDistinctRequestsV2(false, copyOf(filter, { pageNumber })).pipe(
       map(({ requests, totalCount, typeCount }) => {
-        this.categoryArray.set(withAll(typeCount));
+        this.categoryArray.set(withAll(typeCount ?? []));
         const maxPageNumber = Math.floor(totalCount / ApproverService.PAGE_SIZE) + 1;
-        return { rows: requests, totalCount, maxPageNumber };
+        return { rows: [...requests], totalCount, maxPageNumber };
       }),
       tap({ error: (error) => tellFailure(this.utility, error) }),
     );
   }
 
-  /** Takes a decided request off the list, the counts and the menu's badge, without loading anew. */
+  /**
+   * Takes a decided request off the list, the counts and the menu's badge. After the last one of the
+   * chosen category, all categories are listed again.
+   */
   settle(request: ApproverRequest, isQueued: boolean) {
     this.list.remove(request);
     this.auth.openDistinctRequests.set(this.list.total());
@@ -94,9 +98,9 @@ export class InboxList {
       isAbout(each) ? { ...each, count: each.count - 1 } : each,
     );
     this.categoryArray.set(withAll(rest.filter(({ count }) => count > 0)));
-    if (rest.some((each) => isAbout(each) && each.count < 1)) {
-      this.approverService.changeFilter({ type: null, itemType: null });
-    }
+    const isLastShown =
+      this.filter().type !== null && rest.some((each) => isAbout(each) && each.count < 1);
+    if (isLastShown) this.load({ type: null, itemType: null });
   }
 
   private hideWhileQueued(id: number) {

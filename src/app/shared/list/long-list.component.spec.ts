@@ -1,34 +1,125 @@
-import { Component } from '@angular/core';
+import { Component, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { expect, it } from 'vitest';
-import { LongListComponent } from './long-list.component';
+import { IonContent } from '@ionic/angular/ion-content';
+import { describe, expect, it } from 'vitest';
 import { eventually } from '../../core/testing/eventually.fixture';
+import { LongListComponent } from './long-list.component';
 
 @Component({
-  imports: [LongListComponent],
+  imports: [IonContent, LongListComponent],
   template: `
-    <div style="height: 300px; overflow: auto">
-      <app-long-list [rows]="rows" [rowHeight]="30">
-        <ng-template let-row let-index="index">
-          <p style="height: 30px; margin: 0">{{ row }} at {{ index }}</p>
+    <ion-content style="height: 300px">
+      <app-long-list [rows]="rows()" [rowId]="id" [rowHeight]="40 * zoom()">
+        <ng-template let-row>
+          <button style="display: block" [style.height.px]="(30 + (row % 4) * 20) * zoom()">
+            {{ row }}
+          </button>
         </ng-template>
       </app-long-list>
-    </div>
+      <p style="height: 100px">Loading</p>
+    </ion-content>
   `,
 })
 class ThousandsPage {
-  readonly rows = Array.from({ length: 3000 }, (_, index) => `Row ${index}`);
+  readonly rows = signal(Array.from({ length: 3000 }, (_, index) => index));
+  readonly zoom = signal(1);
+  readonly id = (row: number) => row;
 }
 
-it('makes only the rows near the screen, and keeps the room for the others', async () => {
+async function open() {
   const fixture = TestBed.createComponent(ThousandsPage);
   await fixture.whenStable();
-  const scroller = (fixture.nativeElement as HTMLElement).querySelector('div')!;
-  const rows = () => [...scroller.querySelectorAll('p')];
-  expect(rows()[0].textContent).toBe('Row 0 at 0');
-  expect(scroller.scrollHeight).toBe(90_000);
+  const content = (fixture.nativeElement as HTMLElement).querySelector('ion-content')!;
+  const scroller = await content.getScrollElement();
+  const built = () => [...content.querySelectorAll('button')];
+  const fromTop = (row: Element) =>
+    row.getBoundingClientRect().top - scroller.getBoundingClientRect().top;
 
-  scroller.scrollTop = 90_000;
-  await eventually(() => expect(rows().at(-1)?.textContent).toBe('Row 2999 at 2999'));
-  expect(rows().length).toBeLessThan(200);
+  /** Until nothing has moved for a few frames. */
+  async function settled() {
+    let before = '';
+    for (let calm = 0; calm < 3;) {
+      await new Promise(requestAnimationFrame);
+      await fixture.whenStable();
+      const now = String([scroller.scrollTop, ...built().map(fromTop)]);
+      calm = now === before ? calm + 1 : 0;
+      before = now;
+    }
+  }
+  async function scrollTo(top: number) {
+    scroller.scrollTop = top;
+    await settled();
+    return built().find((row) => fromTop(row) > 0)!;
+  }
+  await settled();
+  return { page: fixture.componentInstance, content, scroller, built, fromTop, settled, scrollTo };
+}
+
+describe('a long list', () => {
+  it('has only the rows near the screen, up to the last', async () => {
+    const { scroller, built, scrollTo } = await open();
+    await scrollTo(60_000);
+    await eventually(async () => {
+      await scrollTo(scroller.scrollHeight);
+      expect(built().at(-1)?.innerText).toBe('2999');
+    });
+    expect(built().length).toBeLessThan(60);
+    expect(Number(built()[0].innerText)).toBeGreaterThan(2900);
+  });
+
+  it('moves rows by what was scrolled, though those above are higher than guessed', async () => {
+    const { scroller, fromTop, scrollTo } = await open();
+    const row = await scrollTo(60_000);
+    const before = fromTop(row);
+    await scrollTo(scroller.scrollTop - 250);
+    expect(fromTop(row)).toBeCloseTo(before + 250, 0);
+  });
+
+  it('keeps its place when rows above leave', async () => {
+    const { page, fromTop, settled, scrollTo } = await open();
+    const row = await scrollTo(60_000);
+    const before = fromTop(row);
+    page.rows.update((rows) => rows.slice(100));
+    await settled();
+    expect(fromTop(row)).toBeCloseTo(before, 0);
+  });
+
+  it('does not follow its end when more rows come', async () => {
+    const { page, scroller, fromTop, settled, scrollTo } = await open();
+    await scrollTo(scroller.scrollHeight);
+    const row = await scrollTo(scroller.scrollHeight);
+    const before = fromTop(row);
+    page.rows.update((rows) => [...rows, ...rows.slice(0, 20).map((each) => each + 3000)]);
+    await settled();
+    expect(fromTop(row)).toBeCloseTo(before, 0);
+  });
+
+  it.each([3, 0.5])('stays with the same rows when all become %f times as high', async (zoom) => {
+    const { page, fromTop, settled, scrollTo } = await open();
+    const row = await scrollTo(110_000);
+    page.zoom.set(zoom);
+    await settled();
+    expect(row.isConnected).toBe(true);
+    expect(Math.abs(fromTop(row))).toBeLessThan(300);
+  });
+
+  it('is where it was when its page comes back', async () => {
+    const { content, fromTop, settled, scrollTo } = await open();
+    const row = await scrollTo(60_000);
+    const before = fromTop(row);
+    for (const isBelow of [true, false]) {
+      content.hidden = isBelow;
+      await settled();
+    }
+    expect(fromTop(row)).toBe(before);
+  });
+
+  it('keeps the row that has the focus, and the next one, however far it is scrolled', async () => {
+    const { built, scrollTo } = await open();
+    const [, , focused, next] = built();
+    focused.focus();
+    await scrollTo(60_000);
+    expect(document.activeElement).toBe(focused);
+    expect(next.isConnected).toBe(true);
+  });
 });

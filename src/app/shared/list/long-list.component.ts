@@ -1,77 +1,224 @@
 import { NgTemplateOutlet } from '@angular/common';
 import {
+  afterNextRender,
   afterRenderEffect,
   Component,
   computed,
   contentChild,
-  type ElementRef,
+  DestroyRef,
+  ElementRef,
+  inject,
   input,
+  linkedSignal,
   signal,
   TemplateRef,
+  untracked,
   viewChildren,
 } from '@angular/core';
+import { indexAt, indexesNear, topsOf } from './row-places';
 
-const BLOCK = 20;
+/** So many pixels of rows are built in one frame. A whole screen at once would hold up the page. */
+const STEP = 300;
+
+const isSame = (one: number[], other: number[]) => String(one) === String(other);
+
+/** The row at the screen's top edge, and how much of it is above that edge. Without an id, the list's top. */
+interface Anchor {
+  id?: unknown;
+  index: number;
+  above: number;
+}
 
 /**
- * Draws rows by the template inside, which gets each row and its `index`. They are made when they come near the
- * screen, so that thousands open as quickly as ten. Stands in an `ion-list`.
+ * Draws rows by the template inside, which gets each row and its `index`. Only those near the screen and around
+ * the focus exist, so that thousands cost no more than twenty. They may differ in height; what is on screen stays
+ * in its place when others come, go or grow. Stands in an `ion-list` in an `ion-content`.
  */
 @Component({
   selector: 'app-long-list',
   imports: [NgTemplateOutlet],
   template: `
-    @for (block of blocks(); track block.start; let isLast = $last) {
-      <div #block [style.height.px]="block.isNear ? null : block.rows.length * rowHeight()">
-        @if (block.isNear) {
-          @for (row of block.rows; track $index) {
-            <ng-container
-              [ngTemplateOutlet]="template()"
-              [ngTemplateOutletContext]="{ $implicit: row, index: block.start + $index }"
-            />
-          }
-        }
-        @if (!isLast) {
+    @for (place of places(); track place.id) {
+      <div
+        #place
+        [class.further]="place.index"
+        [style.margin-top.px]="place.gap"
+        [style.--expected.px]="place.height"
+        (focusin)="focused.set(place.id)"
+      >
+        <ng-container
+          [ngTemplateOutlet]="template()"
+          [ngTemplateOutletContext]="{ $implicit: place.row, index: place.index }"
+        />
+        @if (place.index < rows().length - 1) {
           <!-- So that only the very last row is drawn without a line below it. -->
           <span hidden></span>
         }
       </div>
     }
+    <div [style.height.px]="rest()"></div>
+  `,
+  styles: `
+    :host {
+      display: flow-root;
+    }
   `,
 })
 export class LongListComponent<Row> {
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly destroyRef = inject(DestroyRef);
+
   readonly rows = input.required<readonly Row[]>();
-  /** About how high a row is, for those that aren't made yet. */
+  /** For lists that rows join or leave. Without it, a row is known by its place. */
+  readonly rowId = input<(row: Row, index: number) => unknown>((_, index) => index);
+  /** About how high a row is, for those that weren't seen yet. Another figure forgets what was measured. */
   readonly rowHeight = input(66);
+  /** How many rows there are, with those that aren't loaded yet. */
+  readonly total = input(0);
 
   protected readonly template = contentChild.required<TemplateRef<unknown>>(TemplateRef);
-  private readonly elements = viewChildren<ElementRef<HTMLElement>>('block');
-  private readonly near = signal<ReadonlySet<number>>(new Set([0]));
-
-  protected readonly blocks = computed(() => {
-    const rows = this.rows();
-    return Array.from({ length: Math.ceil(rows.length / BLOCK) }, (_, index) => ({
-      start: index * BLOCK,
-      rows: rows.slice(index * BLOCK, (index + 1) * BLOCK),
-      isNear: this.near().has(index),
-    }));
+  private readonly elements = viewChildren<ElementRef<HTMLElement>>('place');
+  /** Outlasts the focus, which a dialog gives back to the row that opened it. */
+  protected readonly focused = signal<unknown>(undefined);
+  private readonly anchor = signal<Anchor>({ index: 0, above: 0 });
+  private readonly measured = linkedSignal<number, ReadonlyMap<unknown, number>>({
+    source: this.rowHeight,
+    computation: () => new Map(),
   });
 
+  private readonly ids = computed(() => this.rows().map(this.rowId()));
+  private readonly tops = computed(() => {
+    const [measured, guess] = [this.measured(), this.rowHeight()];
+    return topsOf(this.ids().map((id) => measured.get(id) ?? guess));
+  });
+  private readonly anchorTop = computed(() => {
+    const { id, index } = this.anchor();
+    const found = this.ids().indexOf(id);
+    return this.tops()[found < 0 ? Math.min(index, this.ids().length) : found];
+  });
+  /** The most urgent first. */
+  private readonly wanted = computed(
+    () => {
+      const near = indexesNear(this.tops(), this.anchorTop() + this.anchor().above, innerHeight);
+      const focus = this.ids().indexOf(this.focused());
+      const all = new Set(focus < 0 ? near : [focus, focus + 1, focus - 1, ...near]);
+      return [...all].filter((index) => index >= 0 && index < this.ids().length);
+    },
+    { equal: isSame },
+  );
+  private readonly frame = signal(0);
+  private readonly plan = computed(() => ({
+    wanted: this.wanted(),
+    ids: this.ids(),
+    height: this.rowHeight(),
+    frame: this.frame(),
+  }));
+  private readonly indexes = linkedSignal<ReturnType<typeof this.plan>, number[]>({
+    source: this.plan,
+    computation: ({ wanted, ids, height }, before) => {
+      // Rows of another height have another layout, which is as much work as new ones.
+      const kept = before?.source.height === height ? before.value : [];
+      const present = new Set(kept.map((index) => before?.source.ids[index]));
+      const missing = wanted.filter((index) => !present.has(ids[index]));
+      const later = missing.slice(Math.max(1, Math.round(STEP / height)));
+      return wanted.filter((index) => !later.includes(index)).sort((one, other) => one - other);
+    },
+    equal: isSame,
+  });
+
+  /** The rows that exist on the page, for what is fetched row by row. */
+  readonly built = computed(() => this.indexes().map((index) => this.rows()[index]));
+  protected readonly places = computed(() =>
+    this.indexes().map((index, at, all) => ({
+      index,
+      id: this.ids()[index],
+      row: this.rows()[index],
+      height: this.tops()[index + 1] - this.tops()[index],
+      gap: this.tops()[index] - this.tops()[at ? all[at - 1] + 1 : 0],
+    })),
+  );
+  protected readonly rest = computed(
+    () => this.tops()[this.ids().length] - this.tops()[(this.indexes().at(-1) ?? -1) + 1],
+  );
+
+  private isFrameAsked = false;
+  private scroller: HTMLElement | undefined;
+  /** As they were when the anchor was taken. */
+  private known = { anchorTop: 0, scrollTop: 0 };
+
   constructor() {
+    afterNextRender(() => void this.followScrolling());
+    afterRenderEffect(() => {
+      if (this.indexes().length === this.wanted().length || this.isFrameAsked) return;
+      this.isFrameAsked = true;
+      requestAnimationFrame(() => {
+        this.isFrameAsked = false;
+        this.frame.update((count) => count + 1);
+      });
+    });
     afterRenderEffect((onCleanup) => {
-      const blocks = this.elements().map(({ nativeElement }) => nativeElement);
-      if (blocks.length < 2) return;
-      const observer = new IntersectionObserver(
-        (entries) => {
-          const seen = entries.filter(({ isIntersecting }) => isIntersecting);
-          const indexes = seen.map(({ target }) => blocks.indexOf(target as HTMLElement));
-          if (indexes.some((index) => !this.near().has(index)))
-            this.near.update((near) => new Set([...near, ...indexes]));
-        },
-        { scrollMargin: '800px' },
-      );
-      for (const block of blocks) observer.observe(block);
+      const places = this.places();
+      const elements = this.elements().map(({ nativeElement }) => nativeElement);
+      const observer = new ResizeObserver((entries) => {
+        const idOf = (element: Element) => places[elements.indexOf(element as HTMLElement)].id;
+        this.measure(entries.map(({ target, contentRect }) => [idOf(target), contentRect.height]));
+      });
+      elements.forEach((element, at) => {
+        observer.observe(element);
+        // Screen readers would count only the rows that exist.
+        const item = element.querySelector('ion-item');
+        item?.setAttribute('aria-posinset', String(places[at].index + 1));
+        item?.setAttribute('aria-setsize', String(Math.max(this.total(), this.ids().length)));
+      });
+      untracked(() => this.keepPlace());
       onCleanup(() => observer.disconnect());
     });
+  }
+
+  private async followScrolling() {
+    const scroller = await this.element.closest('ion-content')?.getScrollElement();
+    if (!scroller || this.destroyRef.destroyed) return;
+    this.scroller = scroller;
+    // The place is kept here. A browser that tried too would cling to what stands below the rows.
+    scroller.style.overflowAnchor = 'none';
+    const follow = () => this.takeAnchor();
+    const observer = new ResizeObserver(follow);
+    observer.observe(scroller);
+    scroller.addEventListener('scroll', follow, { passive: true });
+    this.destroyRef.onDestroy(() => {
+      observer.disconnect();
+      scroller.removeEventListener('scroll', follow);
+    });
+  }
+
+  private takeAnchor() {
+    // A page below another one has no size, and stays as it is for the way back.
+    if (!this.scroller?.clientHeight) return;
+    const edge =
+      this.scroller.getBoundingClientRect().top - this.element.getBoundingClientRect().top;
+    const index = indexAt(this.tops(), edge);
+    const anchorTop = this.tops()[index];
+    const id = edge > 0 ? this.ids()[index] : undefined;
+    this.anchor.set({ id, index, above: edge - anchorTop });
+    this.known = { anchorTop, scrollTop: this.scroller.scrollTop };
+  }
+
+  private measure(heights: [id: unknown, height: number][]) {
+    const news = heights.filter(([id, height]) => height > 0 && height !== this.measured().get(id));
+    if (!news.length) return;
+    this.measured.update((measured) => new Map([...measured, ...news]));
+    this.keepPlace();
+  }
+
+  /** Scrolls by as much as the rows above the screen have grown or shrunk. */
+  private keepPlace() {
+    const shift = this.anchorTop() - this.known.anchorTop;
+    if (!this.scroller?.clientHeight || Math.abs(shift) < 0.5) return;
+    const { scrollTop, scrollHeight, clientHeight } = this.scroller;
+    // At the end of a list that has shrunk, the browser has scrolled back already.
+    const isAtEnd = scrollTop + clientHeight >= scrollHeight - 1;
+    const before = isAtEnd ? Math.max(scrollTop, this.known.scrollTop) : scrollTop;
+    this.scroller.scrollTop = before + shift;
+    this.known = { anchorTop: this.anchorTop(), scrollTop: this.scroller.scrollTop };
   }
 }

@@ -3,17 +3,18 @@
  * comes after the row that stands before it on the page.
  */
 export function mergePage<Row>(listed: Row[], page: Row[], id: (row: Row) => unknown) {
-  const rows = [...listed];
-  const placeOf = (row: Row) => rows.findIndex((each) => id(each) === id(row));
-  const places = page.map(placeOf).filter((place) => place >= 0);
-  let next = places.length ? places[0] : rows.length;
-  for (const row of page) {
-    const place = placeOf(row);
-    if (place < 0) rows.splice(next++, 0, row);
-    else {
-      rows[place] = row;
-      next = place + 1;
-    }
+  const places = new Map(listed.map((row, place) => [id(row), place]));
+  const fresh = new Map(page.map((row) => [id(row), row]));
+  /** The new rows that come before each listed one, and lastly those at the end. */
+  const joining = Array.from({ length: listed.length + 1 }, (): Row[] => []);
+
+  let next = places.get([...fresh.keys()].find((key) => places.has(key))) ?? listed.length;
+  for (const [key, row] of fresh) {
+    const place = places.get(key);
+    if (place === undefined) joining[next].push(row);
+    else next = place + 1;
   }
-  return rows;
+  return joining.flatMap((rows, place) =>
+    place < listed.length ? [...rows, fresh.get(id(listed[place])) ?? listed[place]] : rows,
+  );
 }

@@ -1,13 +1,4 @@
-import {
-  Component,
-  computed,
-  DestroyRef,
-  ElementRef,
-  inject,
-  input,
-  signal,
-  viewChild,
-} from '@angular/core';
+import { Component, computed, inject, input, viewChild } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonItemOption } from '@ionic/angular/ion-item-option';
@@ -36,13 +27,9 @@ export interface RowAction {
 @Component({
   selector: 'app-row-actions',
   imports: [IonIcon, IonItem, IonItemOption, IonItemOptions, IonItemSliding],
-  host: {
-    '(contentvisibilityautostatechange)': 'reach($event)',
-    '(pointerenter)': 'isReached.set(true)',
-  },
   template: `
     <ion-item-sliding>
-      @for (side of isReached() ? sides() : []; track side.name) {
+      @for (side of sides(); track side.name) {
         <ion-item-options [side]="side.name" role="listitem" (ionSwipe)="swiped(side.actions)">
           @for (action of side.actions; track action.icon) {
             <ion-item-option
@@ -66,11 +53,8 @@ export interface RowAction {
     </ion-item-sliding>
   `,
   styles: `
-    /* Rows off the screen cost nothing, however many there are. */
     :host {
       display: block;
-      content-visibility: auto;
-      contain-intrinsic-height: auto 88px;
     }
     .all {
       position: absolute;
@@ -107,28 +91,19 @@ export class RowActionsComponent {
   private readonly dialogs = inject(DialogService);
   /** What the row is about. */
   readonly name = input.required<string>();
+  /** The foremost first: so the sheet lists them, and so they stand from each edge of the row. */
   readonly actions = input.required<RowAction[]>();
 
-  /** The buttons are made when the row has come to the screen, so that long lists open quickly. */
-  protected readonly isReached = signal(false);
   private readonly sliding = viewChild.required(IonItemSliding);
   protected readonly sides = computed(() =>
     (['start', 'end'] as const)
       .map((name) => ({ name, actions: this.actions().filter(({ side }) => side === name) }))
+      .map(({ name, actions }) => ({ name, actions: name === 'end' ? actions.reverse() : actions }))
       .filter(({ actions }) => actions.length),
   );
 
-  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-  /** The row to go on with when an action takes this one off the list. */
-  private neighbour: Element | null = null;
-
   constructor() {
     addIcons({ ellipsisHorizontal });
-    inject(DestroyRef).onDestroy(() => setTimeout(() => this.passFocus()));
-  }
-
-  protected reach(change: Event) {
-    if ('skipped' in change && !change.skipped) this.isReached.set(true);
   }
 
   protected run(action: RowAction) {
@@ -141,15 +116,7 @@ export class RowActionsComponent {
     if (action) this.run(action);
   }
 
-  /** The keyboard keeps its place in the list. */
-  private passFocus() {
-    if (document.activeElement === document.body)
-      this.neighbour?.querySelector<HTMLElement>('.all')?.focus();
-  }
-
   protected async showAll() {
-    const { nextElementSibling, previousElementSibling } = this.element;
-    this.neighbour = nextElementSibling ?? previousElementSibling;
     (await this.dialogs.choose(this.name(), this.actions()))?.run();
   }
 }

@@ -1,13 +1,13 @@
-import { Component, CUSTOM_ELEMENTS_SCHEMA } from '@angular/core';
+import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
+import { IonContent } from '@ionic/angular/ion-content';
 import { expect, it } from 'vitest';
 import { ScrollToHideDirective } from './scroll-to-hide.directive';
 
 @Component({
-  imports: [ScrollToHideDirective],
-  schemas: [CUSTOM_ELEMENTS_SCHEMA],
-  template: `<div scrollToHide>Bar</div>
-    <ion-content />`,
+  imports: [IonContent, ScrollToHideDirective],
+  template: `<header><div style="padding: 8px" [scrollToHide]="content">Bar</div></header>
+    <ion-content #content />`,
 })
 class ReadingPage {}
 
@@ -15,11 +15,13 @@ it('takes the bar away on the way down and brings it back on the way up', async 
   const fixture = TestBed.createComponent(ReadingPage);
   await fixture.whenStable();
   const page = fixture.nativeElement as HTMLElement;
+  const bar = page.querySelector('div')!;
   const isGone = (currentY: number, deltaY: number) => {
     const detail = { currentY, deltaY };
     page.querySelector('ion-content')?.dispatchEvent(new CustomEvent('ionScroll', { detail }));
     TestBed.tick();
-    return page.querySelector('div')?.classList.contains('folded');
+    for (const folding of bar.getAnimations()) folding.finish();
+    return bar.offsetHeight === 0;
   };
 
   expect(isGone(200, 200)).toBe(false);

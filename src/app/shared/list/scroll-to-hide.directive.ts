@@ -1,10 +1,12 @@
-import { afterNextRender, DestroyRef, Directive, ElementRef, inject, signal } from '@angular/core';
+import { Directive, effect, input, signal } from '@angular/core';
 import type { ScrollDetail } from '@ionic/angular';
+import type { IonContent } from '@ionic/angular/ion-content';
+import { fromEvent } from 'rxjs';
 
 const TRIGGER_SHOW = 50;
 const TRIGGER_HIDE = 210;
 
-/** Folds a page's header or footer away while the content between them is scrolled down. */
+/** Folds a header, a footer or a part of one away while the content is scrolled down: `[scrollToHide]="content"`. */
 @Directive({
   selector: '[scrollToHide]',
   host: {
@@ -15,23 +17,20 @@ const TRIGGER_HIDE = 210;
   },
 })
 export class ScrollToHideDirective {
+  readonly scrollToHide = input.required<IonContent>();
   protected readonly isHidden = signal(false);
 
   constructor() {
-    const { nativeElement: bar } = inject<ElementRef<HTMLElement>>(ElementRef);
-    const destroyRef = inject(DestroyRef);
-    const follow = (event: Event) => {
-      const { currentY, deltaY } = (event as CustomEvent<ScrollDetail>).detail;
-      if (currentY <= 0 || deltaY < -TRIGGER_SHOW) this.isHidden.set(false);
-      else if (currentY > TRIGGER_HIDE && deltaY > TRIGGER_HIDE) this.isHidden.set(true);
-    };
-    afterNextRender(() => {
-      const content =
-        bar.parentElement?.querySelector<HTMLIonContentElement>(':scope > ion-content');
-      if (!content) return;
+    effect((onCleanup) => {
+      const content = this.scrollToHide();
       content.scrollEvents = true;
-      content.addEventListener('ionScroll', follow);
-      destroyRef.onDestroy(() => content.removeEventListener('ionScroll', follow));
+      // The component's outputs serve only templates: the event is its element's.
+      const scrolling = fromEvent<CustomEvent<ScrollDetail>>(content['el'], 'ionScroll');
+      const following = scrolling.subscribe(({ detail: { currentY, deltaY } }) => {
+        if (currentY <= 0 || deltaY < -TRIGGER_SHOW) this.isHidden.set(false);
+        else if (currentY > TRIGGER_HIDE && deltaY > TRIGGER_HIDE) this.isHidden.set(true);
+      });
+      onCleanup(() => following.unsubscribe());
     });
   }
 }

@@ -51,10 +51,9 @@ export class ApproverListItemComponent {
 
   protected readonly authType = UserSummaryAuthType.APPROVER;
   protected readonly placeholders = computed(() => Array.from({ length: this.loadingItems() }));
+  protected readonly isPeopleFirst = computed(() => this.selectedView() !== 'Action Required');
   protected readonly blocks = computed(() =>
-    this.selectedView() === 'Action Required'
-      ? ['icon', 'picture', 'picture']
-      : ['picture', 'icon', 'picture'],
+    this.isPeopleFirst() ? ['picture', 'icon', 'picture'] : ['icon', 'picture', 'picture'],
   );
 
   protected readonly look = computed(() => actionLook(this.request()?.type ?? -1));

@@ -26,6 +26,7 @@ import { onBack } from '../../core/events/on-screen';
 import { loaded } from '../../core/http/loaded';
 import { JobType, NotificationMetadata } from '../../core/vocabulary/job-types';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
+import { LongListComponent } from '../../shared/list/long-list.component';
 import { RowActionsComponent, type RowAction } from '../../shared/list/row-actions.component';
 import { ALL, categoriesOf, type Category } from './categories';
 import { DialogFrameComponent } from '../../shared/forms/dialog-frame.component';
@@ -51,6 +52,7 @@ type Notice = NotificationDocument & { metadata?: { name: string; icon: string }
     IonTitle,
     IonToolbar,
     LoadFailedComponent,
+    LongListComponent,
     RowActionsComponent,
   ],
   templateUrl: './notification-tray.page.html',
@@ -101,6 +103,13 @@ export class NotificationTrayPage {
     this.shown.set(this.notifications().filter(({ jobType }) => type === ALL || jobType === type));
     this.topState.set('main');
   }
+
+  /** A kind of job that this version doesn't know has no row. */
+  protected known(notices: Notice[]) {
+    return notices.filter(({ metadata }) => metadata);
+  }
+
+  protected readonly idOf = ({ id }: Notice) => id;
 
   protected actionsOf(notice: Notice): RowAction[] {
     return [

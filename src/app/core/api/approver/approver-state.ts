@@ -17,7 +17,7 @@ export interface RequestCategory {
 }
 
 export interface ApproverListResult {
-  requests: ApproverRequest[];
+  requests: readonly ApproverRequest[];
   /** How many match on all pages. */
   totalCount: number;
   typeCount: RequestCategory[];
@@ -41,8 +41,12 @@ export class ApproverState {
   protected readonly http = inject(HttpClient);
   protected readonly auth = inject(AuthService);
 
-  readonly approverFilterMetadata = signal(new ApproverFilterMetadata());
-  readonly grantorAgFilterMetadata = signal(new GrantorAgFilterMetadata());
+  readonly approverFilterMetadata = signal<Readonly<ApproverFilterMetadata>>(
+    new ApproverFilterMetadata(),
+  );
+  readonly grantorAgFilterMetadata = signal<Readonly<GrantorAgFilterMetadata>>(
+    new GrantorAgFilterMetadata(),
+  );
   /** Undefined until a page has read them again. */
   readonly approverSettings = signal<ApproverSettings | undefined>(new ApproverSettings());
   /** The inbox's list, for the pages that are opened from it. */

@@ -36,8 +36,11 @@ export class RequestLists extends ApproverState {
   }
 
   /** What waits for fulfilment. Page -1 is all of it, here and for the assignments. */
-  getDistinctGrantsRequests(fields: string, showLoader = false) {
-    const filter = this.grantorAgFilterMetadata();
+  getDistinctGrantsRequests(
+    fields: string,
+    showLoader = false,
+    filter = this.grantorAgFilterMetadata(),
+  ) {
     return this.get<FulfilmentListResult>(
       ApiPaths.DISTINCT_REQUESTS,
       {
@@ -57,8 +60,7 @@ export class RequestLists extends ApproverState {
     );
   }
 
-  getAgAssignments(fields: string, showLoader = false) {
-    const filter = this.grantorAgFilterMetadata();
+  getAgAssignments(fields: string, showLoader = false, filter = this.grantorAgFilterMetadata()) {
     return this.http.post<FulfilmentListResult>(
       this.auth.baseUrl + ApiPaths.DISTINCT_AGASSIGNMENTS,
       {

@@ -1,0 +1,108 @@
+import { Component, signal } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { IonItem } from '@ionic/angular/ion-item';
+import { of } from 'rxjs';
+import { describe, expect, it, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
+import { LoadingService } from '../../core/feedback/loading.service';
+import { eventually } from '../../core/testing/eventually.fixture';
+import { ListPageComponent } from './list-page.component';
+import { ListRowDirective } from './list-slots.directive';
+import { selection } from './selection';
+import { wholeList } from './whole-list';
+
+@Component({
+  imports: [IonFooter, IonItem, ListPageComponent, ListRowDirective],
+  host: { class: 'ion-page' },
+  template: `
+    <app-list-page counted="berths" empty="No berths." [list]="list">
+      <ion-item *listRow="let berth of list">
+        <button (click)="chosen.toggle(berth)">{{ berth.name }}</button>
+      </ion-item>
+      <ion-footer [hidden]="!chosen.count()"><button>Book</button></ion-footer>
+    </app-list-page>
+  `,
+})
+class BerthsPage {
+  readonly search = signal('');
+  readonly load = vi.fn(() =>
+    of(Array.from({ length: 5000 }, (_, id) => ({ id, name: `Berth ${id}` }))),
+  );
+  readonly list = wholeList({
+    query: () => 'all',
+    load: () => this.load(),
+    id: ({ id }) => id,
+    arrange: (berths) => berths.filter(({ name }) => name.includes(this.search())),
+  });
+  readonly chosen = selection(this.list.all, this.list.id);
+}
+
+async function open() {
+  const fixture = TestBed.createComponent(BerthsPage);
+  await fixture.whenStable();
+  const element = fixture.nativeElement as HTMLElement;
+  const rows = () => [...element.querySelectorAll<HTMLElement>('ion-item button')];
+  await eventually(() => expect(rows()[8].offsetHeight).toBeGreaterThan(0));
+  return {
+    page: fixture.componentInstance,
+    element,
+    rows,
+    scroller: await element.querySelector('ion-content')!.getScrollElement(),
+    count: () => element.querySelector('[role=status]')?.ariaLabel,
+  };
+}
+
+describe('a page of a list that arrives whole', () => {
+  it('shows what a search finds from its top, without asking the server', async () => {
+    const { page, element, rows, scroller, count } = await open();
+    expect(count()).toBe('5000 berths');
+    scroller.scrollTop = 20_000;
+    await eventually(() => expect(rows()[0].innerText).not.toBe('Berth 0'));
+
+    page.search.set('h 3');
+    await eventually(() => expect(rows()[0].innerText).toBe('Berth 3'));
+    expect(count()).toBe('1111 berths');
+    page.search.set('quay');
+    await eventually(() => expect(element.innerText).toContain('No berths.'));
+    expect(page.load).toHaveBeenCalledOnce();
+  });
+
+  it('stays where it is when a row changes or leaves', async () => {
+    const { page, rows, scroller, count } = await open();
+    scroller.scrollTop = 20_000;
+    await eventually(() => expect(rows()[0].innerText).not.toBe('Berth 0'));
+    const row = await eventually(() => {
+      expect(rows().length).toBeGreaterThan(12);
+      return rows()[8];
+    });
+    page.list.change(page.list.rows()[1], { name: 'Dry dock' });
+    page.list.remove(page.list.rows()[0]);
+    await eventually(() => expect(count()).toBe('4999 berths'));
+    await new Promise(requestAnimationFrame);
+    expect(scroller.scrollTop).toBeGreaterThan(19_000);
+    expect(row.isConnected).toBe(true);
+  });
+
+  it('lets the keyboard through rows that were not built, and from there to the footer', async () => {
+    const { rows } = await open();
+    rows()[0].focus();
+    for (let presses = 0; presses < 40; presses++) await userEvent.tab();
+    const item = document.activeElement?.closest('ion-item');
+    expect(item?.innerText).toBe('Berth 40');
+    expect([item?.ariaPosInSet, item?.ariaSetSize]).toEqual(['41', '5000']);
+
+    await userEvent.keyboard('{Enter}');
+    await userEvent.keyboard('{Control>}{End}{/Control}');
+    expect(document.activeElement?.textContent).toBe('Book');
+  }, 60_000);
+
+  it('ignores taps while the overlay is up', async () => {
+    const { page, rows } = await open();
+    TestBed.inject(LoadingService).showLoader();
+    rows()[0].click();
+    TestBed.inject(LoadingService).dismissLoader();
+    rows()[1].click();
+    expect(page.chosen.chosen()).toEqual([{ id: 1, name: 'Berth 1' }]);
+  });
+});

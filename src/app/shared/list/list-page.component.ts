@@ -1,0 +1,160 @@
+import { NgTemplateOutlet } from '@angular/common';
+import {
+  Component,
+  computed,
+  contentChild,
+  effect,
+  ElementRef,
+  inject,
+  input,
+  output,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonItem } from '@ionic/angular/ion-item';
+import { IonList } from '@ionic/angular/ion-list';
+import { IonRefresher } from '@ionic/angular/ion-refresher';
+import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
+import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { PhoneShell } from '../../core/device/phone-shell';
+import { LoadingService } from '../../core/feedback/loading.service';
+import { ListEndComponent } from './list-end.component';
+import { ListPlaceholderDirective, ListRowDirective } from './list-slots.directive';
+import { LongListComponent } from './long-list.component';
+import type { PagedList } from './paged-list';
+import { ScrollToHideDirective } from './scroll-to-hide.directive';
+import { SearchFieldComponent } from './search-field.component';
+
+/**
+ * A whole page around a `pagedList` or a `wholeList`. Only the row is needed; from top to bottom it takes:
+ *
+ * - `titleBar`: a `.title-bar`, a wizard's steps
+ * - `topTabs`: buttons, which fold away on the way down
+ * - `tools`: `app-search-field` and `app-sort-button`
+ * - `belowTools`: such as the strip of what is chosen
+ * - anything unmarked, which scrolls with the rows
+ * - `*listRow`: an `app-row-actions` or an `ion-item`; `*listPlaceholder`: what stands inside one on its way
+ * - `bottomTabs`: buttons beside the count, which fold too; or an `ion-footer` of the page's own, which stays
+ */
+@Component({
+  selector: 'app-list-page',
+  imports: [
+    IonContent,
+    IonFooter,
+    IonHeader,
+    IonIcon,
+    IonItem,
+    IonList,
+    IonRefresher,
+    IonRefresherContent,
+    IonSkeletonText,
+    IonSpinner,
+    IonToolbar,
+    ListEndComponent,
+    LongListComponent,
+    NgTemplateOutlet,
+    ScrollToHideDirective,
+  ],
+  templateUrl: './list-page.component.html',
+  styleUrl: './list-page.component.scss',
+})
+export class ListPageComponent<Row> {
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly isPhone = inject(PhoneShell).isPhone;
+
+  readonly list = input.required<PagedList<Row>>();
+  /** What the page says when there are no rows. */
+  readonly empty = input.required<string>();
+  /** The `h1` for screen readers, unless the page shows one of its own. */
+  readonly heading = input('');
+  /** What the rows are, such as "requests". With it, the footer says how many there are. */
+  readonly counted = input('');
+  /** A list that a filter has emptied keeps its tools. */
+  readonly isFiltered = input(false);
+  /** About how high a row is. */
+  readonly rowHeight = input(66);
+  /** How many stand for the first page. */
+  readonly placeholders = input(7);
+  /** The person has pulled the list down, and it is about to load anew: the moment to empty caches. */
+  readonly refreshing = output();
+
+  protected readonly row = contentChild.required(ListRowDirective);
+  protected readonly placeholder = contentChild(ListPlaceholderDirective);
+  private readonly search = contentChild(SearchFieldComponent);
+  private readonly content = viewChild.required(IonContent);
+  private readonly longList = viewChild<LongListComponent<Row>>(LongListComponent);
+  private readonly refresher = signal<HTMLIonRefresherElement | undefined>(undefined);
+
+  /** The rows near the screen, for what is fetched row by row. */
+  readonly built = computed(() => this.longList()?.built() ?? []);
+
+  protected readonly isKeyboardUp = signal(false);
+  protected readonly isLoading = computed(() => this.list().state() === 'loading');
+  private readonly hasRows = computed(() => this.list().rows().length > 0);
+  /** Undefined until the server has told it. */
+  protected readonly count = computed(() =>
+    this.list().pageNumber() || this.list().total() ? this.list().total() : undefined,
+  );
+  protected readonly comingRows = computed(() => {
+    const length = this.hasRows() ? 1 : this.placeholders();
+    return this.isLoading() ? Array.from({ length }) : [];
+  });
+  protected readonly isSearching = computed(
+    () =>
+      this.search()?.isTyping() || (this.isLoading() && !this.hasRows() && !!this.search()?.text()),
+  );
+  protected readonly hasTools = computed(
+    () =>
+      this.hasRows() ||
+      this.isLoading() ||
+      this.isFiltered() ||
+      this.isSearching() ||
+      !!this.search()?.text(),
+  );
+
+  constructor() {
+    const { isLoaderShowing } = inject(LoadingService);
+    // The overlay stops the pointer, but neither the keyboard nor a screen reader.
+    const ignore = (tap: Event) => {
+      if (!isLoaderShowing()) return;
+      tap.preventDefault();
+      tap.stopPropagation();
+    };
+    this.element.addEventListener('click', ignore, { capture: true });
+
+    effect(() => {
+      if (this.isLoading()) return;
+      void this.refresher()?.complete();
+      this.refresher.set(undefined);
+    });
+    effect(() => {
+      if (this.list().edition() > 1) void this.content().scrollToTop();
+    });
+  }
+
+  protected refresh(refresher: HTMLIonRefresherElement) {
+    this.refreshing.emit();
+    this.list().restart();
+    this.refresher.set(refresher);
+  }
+
+  protected hasScreenKeyboard({ target }: Event) {
+    return this.isPhone && target instanceof HTMLInputElement;
+  }
+
+  /** The way out from the middle of the rows, by the keys that endless lists have for it. */
+  protected toFooter(key: Event) {
+    const button = this.element.querySelector<HTMLElement>(
+      'ion-footer:not([hidden]) :is(button, ion-button)',
+    );
+    if (!button) return;
+    key.preventDefault();
+    (button.shadowRoot?.querySelector('button') ?? button).focus();
+  }
+}

@@ -1,0 +1,31 @@
+import { computed, linkedSignal } from '@angular/core';
+import { map, type Observable } from 'rxjs';
+import { pagedList, type ListSource } from './paged-list';
+
+interface WholeSource<Query, Row> extends Omit<ListSource<Query, Row>, 'load'> {
+  load: (query: Query) => Observable<Row[]>;
+  /** Searches, filters and sorts into a new array. It runs again when a signal changes that it reads. */
+  arrange?: (rows: readonly Row[]) => Row[];
+}
+
+/** A list that the server sends in one piece, so that searching and sorting happen here. */
+export function wholeList<Query, Row>({ load, arrange, ...source }: WholeSource<Query, Row>) {
+  const list = pagedList({
+    ...source,
+    load: (query) => load(query).pipe(map((rows) => ({ rows, maxPageNumber: 1 }))),
+  });
+  const rows = computed(() => arrange?.(list.rows()) ?? list.rows());
+  const arrangements = linkedSignal<{ all: Row[]; rows: Row[] }, number>({
+    source: () => ({ all: list.rows(), rows: rows() }),
+    computation: ({ all }, before) => (before?.value ?? 0) + Number(before?.source.all === all),
+  });
+
+  return {
+    ...list,
+    /** Before they were searched and filtered. */
+    all: list.rows,
+    rows,
+    total: computed(() => rows().length),
+    edition: computed(() => list.edition() + arrangements()),
+  };
+}
