@@ -1,7 +1,6 @@
 // Measures how long the page stands still while it exports 10,000 requests.
 import { buffer } from 'node:stream/consumers';
-import { people } from '../stand-in/data/people.ts';
-import { requestUser } from '../stand-in/data/requests.ts';
+import { manyRequests } from './many-requests.ts';
 import { finish, force, newPage, server, signIn } from './stage.ts';
 import { busyDuring } from './tasks.ts';
 
@@ -37,23 +36,4 @@ async function exportAs(way: string) {
   const { length } = await buffer(await download.createReadStream());
   await page.close();
   return { ...busy, seconds, name: download.suggestedFilename(), size: Math.round(length / 1000) };
-}
-
-/** From and for a thousand people, whose pictures the document shows. */
-function manyRequests(count: number) {
-  const crowd = people()
-    .slice(-1000)
-    .map(({ userId }) => requestUser(userId));
-  return Array.from({ length: count }, (_, at) => ({
-    id: 10_000 + at,
-    name: `Berth Planner ${at}`,
-    description: 'Sees which ship lies where, and plans where the next ones go.',
-    status: 0,
-    submitDate: new Date(Date.now() - at * 60_000).toISOString(),
-    type: 0,
-    itemType: 0,
-    typeFriendlyName: 'Add Privilege',
-    submittingUser: crowd[at % crowd.length],
-    targetUser: crowd[(at * 7) % crowd.length],
-  }));
 }

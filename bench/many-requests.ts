@@ -1,0 +1,21 @@
+import { people } from '../stand-in/data/people.ts';
+import { requestUser } from '../stand-in/data/requests.ts';
+
+/** From and for a thousand people, each with a picture to fetch. */
+export function manyRequests(count: number) {
+  const crowd = people()
+    .slice(-1000)
+    .map(({ userId }) => requestUser(userId));
+  return Array.from({ length: count }, (_, at) => ({
+    id: 10_000 + at,
+    name: `Berth Planner ${at}`,
+    description: 'Sees which ship lies where, and plans where the next ones go.',
+    status: 0,
+    submitDate: new Date(Date.now() - at * 60_000).toISOString(),
+    type: 0,
+    itemType: 0,
+    typeFriendlyName: 'Add Privilege',
+    submittingUser: crowd[at % crowd.length],
+    targetUser: crowd[(at * 7) % crowd.length],
+  }));
+}
