@@ -62,6 +62,10 @@ interface Anchor {
     :host {
       display: flow-root;
     }
+    /* For less motion, everything has a transition of a moment. A gap that comes late moves the rows. */
+    div {
+      transition-property: none;
+    }
   `,
 })
 export class LongListComponent<Row> {
