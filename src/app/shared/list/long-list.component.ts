@@ -217,7 +217,7 @@ export class LongListComponent<Row> {
   /** Scrolls by as much as the rows above the screen have grown or shrunk. */
   private keepPlace() {
     const shift = this.anchorTop() - this.known.anchorTop;
-    if (!this.scroller?.clientHeight || Math.abs(shift) < 0.5) return;
+    if (Math.abs(shift) < 0.5 || !this.scroller?.clientHeight) return;
     const { scrollTop, scrollHeight, clientHeight } = this.scroller;
     // At the end of a list that has shrunk, the browser has scrolled back already.
     const isAtEnd = scrollTop + clientHeight >= scrollHeight - 1;
