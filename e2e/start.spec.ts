@@ -63,7 +63,7 @@ for (const [colorScheme, isDarkMode, canvas] of [
   });
 }
 
-test('a first tap on an entry or a dialog fetches no code, and the menu has one file of icons', async ({
+test('entries and dialogs are fetched before the tap, and the menus have one load of icons', async ({
   page,
   signIn,
 }) => {
@@ -94,6 +94,8 @@ test('a first tap on an entry or a dialog fetches no code, and the menu has one 
   expect(fetched.filter((url) => /(main|add)-menu\//.test(url))).toEqual([]);
   await page.getByRole('main').getByRole('button', { name: 'Pending Requests' }).click();
   await hasCome('app-approver-action-modal');
+  await hasCome('app-approver-filter-modal');
+  expect(fetched.filter((url) => url.endsWith('menus.svg'))).toHaveLength(1);
 });
 
 /** Until the function that it gives is called. */

@@ -49,7 +49,10 @@ test('a dialog that has yet to be loaded says why it does not open', async ({
   context,
 }) => {
   await signIn('nora.park');
-  await openWhole(page, '/approver/requests');
+  // Never idle, so nothing is fetched ahead.
+  await page.addInitScript(() => (window.requestIdleCallback = () => 0));
+  await page.goto('/approver/requests', { waitUntil: 'networkidle' });
+  await expect(page.getByText('VPN Access').first()).toBeVisible();
   await context.setOffline(true);
   await page.getByRole('button', { name: 'Filter' }).click();
   await expect(page.getByText('Please check your connection and try again.')).toBeVisible();
@@ -58,7 +61,8 @@ test('a dialog that has yet to be loaded says why it does not open', async ({
 /** The network ends before anything that the application fetches in idle moments has come. */
 async function loseNetworkEarly(page: Page) {
   await page.addInitScript(() => (window.requestIdleCallback = () => 0));
-  await page.goto('/mainmenu');
+  // A request that is still on its way would tell of the loss by itself.
+  await page.goto('/mainmenu', { waitUntil: 'networkidle' });
   await expect(page.locator('app-main-menu').getByText('Pending Requests')).toBeVisible();
   await page.context().setOffline(true);
 }

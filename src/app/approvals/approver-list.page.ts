@@ -8,6 +8,7 @@ import { ApproverService } from '../core/api/approver/approver.service';
 import type { ApproverRequest } from '../core/api/approver/request-record';
 import { CacheBucket, CacheService } from '../core/cache/cache.service';
 import { onBack } from '../core/events/on-screen';
+import { preload } from '../core/events/preload';
 import { DialogService } from '../core/feedback/dialog.service';
 import { tellFailure } from '../core/feedback/tell-failure';
 import { UtilityService } from '../core/feedback/utility.service';
@@ -89,6 +90,10 @@ export class ApproverListPage {
   );
 
   constructor() {
+    preload(
+      () => import('./approver-filter.modal'),
+      () => import('./approver-view.modal'),
+    );
     onBack(() => this.backPage());
     effect(() => {
       const requests = this.frame().built();

@@ -1,10 +1,28 @@
 import { Component, input } from '@angular/core';
 
+let isAsked = false;
+
+/** Into the page itself: a browser would fetch a file that icons point to anew for those that come later. */
+async function bringIcons() {
+  isAsked = true;
+  try {
+    const source = await (await fetch('assets/images/svg/menus.svg')).text();
+    if (!source.startsWith('<svg ')) throw new Error('These are no icons.');
+    const holder = document.createElement('div');
+    holder.hidden = true;
+    holder.innerHTML = source;
+    document.body.append(holder);
+  } catch {
+    // The next icon tries again.
+    isAsked = false;
+  }
+}
+
 /** An icon of the menus or a module's mark. They all come in one file, which tools/icons.ts makes. */
 @Component({
   selector: 'app-menu-icon',
   template: `<svg aria-hidden="true">
-    <use [attr.href]="'assets/images/svg/menus.svg#' + path()" />
+    <use [attr.href]="'#' + path()" />
   </svg>`,
   styles: `
     :host {
@@ -24,4 +42,8 @@ import { Component, input } from '@angular/core';
 export class MenuIconComponent {
   /** Its own file under assets/images/svg/, in main-menu/, add-menu/ or a folder of logos. */
   readonly path = input.required<string>();
+
+  constructor() {
+    if (!isAsked) void bringIcons();
+  }
 }

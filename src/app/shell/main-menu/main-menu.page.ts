@@ -89,6 +89,8 @@ export class MainMenuPage {
   protected readonly shown = computed(() =>
     this.mode() === 'add' ? this.available() : entriesOf(this.own(), this.available()),
   );
+  /** Rows come a few in each frame: all at once, they keep a slow phone busy for a second. */
+  protected readonly drawn = signal(8);
   private readonly hasAll = computed(() =>
     idsOf(this.available()).every((id) => this.own().includes(id)),
   );
@@ -100,6 +102,11 @@ export class MainMenuPage {
 
   constructor() {
     addIcons({ addOutline });
+    effect((onCleanup) => {
+      if (this.drawn() >= this.shown().length) return;
+      const frame = requestAnimationFrame(() => this.drawn.update((rows) => rows + 4));
+      onCleanup(() => cancelAnimationFrame(frame));
+    });
     inject(LayoutService).showMenuIfWide();
     effect(() => {
       const authorizations = this.auth.menuAuthEntries();
