@@ -58,8 +58,19 @@ test('a dialog that has yet to be loaded says why it does not open', async ({
   await expect(page.getByText('Please check your connection and try again.')).toBeVisible();
 });
 
+/** Plays a browser that doesn't ask again for code that it failed to fetch, until the page starts anew. */
+async function rememberFailedCode(page: Page) {
+  const failed = new Set<string>();
+  page.on('requestfailed', (request) => failed.add(request.url()));
+  page.on('request', (request) => request.isNavigationRequest() && failed.clear());
+  await page.route('**/*.js', (route) =>
+    failed.has(route.request().url()) ? route.abort() : route.fallback(),
+  );
+}
+
 /** The network ends before anything that the application fetches in idle moments has come. */
 async function loseNetworkEarly(page: Page) {
+  await rememberFailedCode(page);
   await page.addInitScript(() => (window.requestIdleCallback = () => 0));
   // A request that is still on its way would tell of the loss by itself.
   await page.goto('/mainmenu', { waitUntil: 'networkidle' });
@@ -84,7 +95,7 @@ test('a loss in the first seconds is told, and what failed opens once it is over
     await page.getByRole('button', { name: 'Retry' }).click();
     await told('Your connection is back again!');
   }
-  await entry.click();
+  await Promise.all([page.waitForEvent('load'), entry.click()]);
   await expect(page.getByText('VPN Access').first()).toBeVisible();
 });
 
@@ -98,4 +109,23 @@ test('people can sign out without a network', async ({ page, signIn, isMobile })
   await expect(page.getByRole('heading', { name: 'Thank you for visiting' })).toBeVisible();
   expect(await page.evaluate(() => localStorage.getItem('refreshToken'))).toBeNull();
   await expect(page.locator('ion-modal')).toHaveCount(0);
+});
+
+test('a dialog whose code was lost opens after a reload, which is offered', async ({
+  page,
+  signIn,
+  context,
+  told,
+}) => {
+  await page.setViewportSize({ width: 1280, height: 800 });
+  await signIn('nora.park');
+  await loseNetworkEarly(page);
+  const news = page.getByRole('button', { name: "What's New" });
+  await news.click();
+  await told('Please check your connection and try again.');
+  await context.setOffline(false);
+  await news.click();
+  await Promise.all([page.waitForEvent('load'), told('The connection was lost', 'Reload')]);
+  await news.click();
+  await expect(page.locator('app-news-modal')).toBeVisible();
 });

@@ -23,8 +23,8 @@ export function tellFailure(utility: UtilityService, error: unknown, text = '') 
 }
 
 /**
- * Tells that a page or dialog didn't open: its code comes over the network too. A browser remembers code that
- * it failed to fetch and doesn't try again, so after a loss of the network only a new start brings it. A page
+ * Tells that a page or dialog didn't open: its code comes over the network too. Some browsers remember code
+ * that they failed to fetch and don't try again: after a loss of the network only a new start brings it. A page
  * is left anyway and opens by that start; under a dialog there may be something typed, so the person decides.
  */
 export function tellNotOpened(utility: UtilityService, pageUrl?: string) {
