@@ -1,0 +1,115 @@
+import type { Locator, Page } from '@playwright/test';
+import { expect, test } from '../fixture';
+
+const boxOf = async (locator: Locator) => (await locator.boundingBox())!;
+
+async function openDecision(page: Page, action: string) {
+  await page.goto('/approver/requests');
+  await page.getByRole('button', { name: /^Actions for.*VPN Access/ }).press('Enter');
+  await page.locator('ion-action-sheet').getByRole('button', { name: action, exact: true }).click();
+  const form = page.locator('app-approver-action-modal');
+  await expect(form.getByRole('textbox', { name: 'Comments' })).toBeVisible();
+  await expect(page.locator('ion-action-sheet')).toHaveCount(0);
+  return form;
+}
+
+test.beforeEach(({ signIn }) => signIn('nora.park'));
+
+test("a page's title takes the focus, on the way there and back", async ({ page }) => {
+  const title = page.getByRole('heading', { level: 1 });
+  await page.goto('/mainmenu');
+  await page.getByRole('button', { name: 'Notifications' }).click();
+  await expect(title).toHaveText(['Notifications']);
+  await expect(title).toBeFocused();
+  await page.getByRole('button', { name: 'Back' }).click();
+  await expect(page).toHaveTitle('Main menu');
+  await expect(title).toHaveCount(1);
+  await expect(title).toBeFocused();
+});
+
+test('what was entered for a decision outlasts a double click and a click beside it', async ({
+  page,
+  told,
+}) => {
+  const form = await openDecision(page, 'Deny');
+  await form.getByRole('button', { name: 'Deny' }).dblclick({ delay: 120 });
+  await told('Comments are required.');
+  await expect(page.locator('ion-modal.feedback-alert-modal')).toHaveCount(0);
+  const comments = form.getByRole('textbox', { name: 'Comments' });
+  await expect(comments).toBeFocused();
+
+  await comments.fill('No licence yet');
+  await page.mouse.click(2, 400);
+  for (const name of ['a.txt', 'b.txt', 'a.txt']) {
+    await form
+      .locator('input[type=file]')
+      .setInputFiles({ name, mimeType: 'text/plain', buffer: Buffer.from(name) });
+  }
+  await form.getByRole('button', { name: 'Remove b.txt' }).press('Enter');
+  await expect(form.locator('.file')).toHaveText(['a.txt', 'a.txt']);
+  await expect(form.getByRole('button', { name: 'Remove a.txt' }).last()).toBeFocused();
+  await expect(comments).toHaveValue('No licence yet');
+
+  await page.keyboard.press('Escape');
+  await expect(form).toHaveCount(0);
+});
+
+test("a dialog's title and buttons stay apart on a phone with the largest text", async ({
+  page,
+}) => {
+  await page.setViewportSize({ width: 390, height: 800 });
+  await page.addInitScript(() => localStorage.setItem('textSize', '150'));
+  const form = await openDecision(page, 'Approve');
+  await expect(page.locator('body')).toHaveClass(/enlarged-150/);
+  const [cancel, title, approve] = await Promise.all(
+    (await form.locator('.title-bar > *').all()).map(boxOf),
+  );
+  expect(cancel.x + cancel.width).toBeLessThan(approve.x);
+  expect(approve.x + approve.width).toBeLessThanOrEqual(390);
+  expect(title.y).toBeGreaterThanOrEqual(approve.y + approve.height - 1);
+});
+
+test('on a wide page a choice opens at its button', async ({ page }) => {
+  await page.setViewportSize({ width: 1280, height: 800 });
+  await page.goto('/approver/requests');
+  for (const name of ['Sort', 'Export']) {
+    const button = page.getByRole('button', { name, exact: true });
+    const at = await boxOf(button);
+    await button.click();
+    const sheet = page.locator('.action-sheet-container');
+    await expect(sheet).toBeInViewport({ ratio: 1 });
+    const { x, y, width, height } = await boxOf(sheet);
+    expect(Math.max(y - at.y - at.height, at.y - y - height)).toBeCloseTo(4, 0);
+    expect(x <= at.x + 1 && at.x + at.width <= x + width + 1).toBe(true);
+    await sheet.getByRole('button', { name: 'Cancel' }).click();
+    await expect(sheet).toHaveCount(0);
+    await expect(button).toBeFocused();
+  }
+});
+
+test('toasts stand above one another, and above the buttons of the page', async ({
+  page,
+  request,
+}) => {
+  await page.goto('/approver/requests');
+  for (const title of ['First report', 'Second report']) {
+    const data = {
+      notificationType: 'report',
+      data: JSON.stringify({ id: 4102, fileName: 'a.csv' }),
+    };
+    await request.post('/__standin/push', {
+      data: { userId: 'nora.park', message: { notification: { title, body: '' }, data } },
+    });
+  }
+  const toast = (text: string) =>
+    page.locator('ion-toast', { hasText: text }).locator('.toast-wrapper');
+  const gap = async (upper: Locator, lower: Locator) => {
+    const { y, height } = await boxOf(upper);
+    return (await boxOf(lower)).y - y - height;
+  };
+  await expect(toast('Second report')).toBeVisible();
+  await expect.poll(() => gap(toast('Second report'), toast('First report'))).toBeCloseTo(8, -1);
+  await expect
+    .poll(() => gap(toast('First report'), page.locator('ion-footer')))
+    .toBeCloseTo(10, -1);
+});
