@@ -1,7 +1,10 @@
 import type { Routes } from '@angular/router';
 import { approverDetail } from './approver-detail';
 
-const notAvailable = () => import('../shared/not-available.page').then((m) => m.NotAvailablePage);
+const notAvailable = {
+  title: 'Not available',
+  loadComponent: () => import('../shared/not-available.page').then((m) => m.NotAvailablePage),
+};
 
 export default [
   {
@@ -10,10 +13,10 @@ export default [
     loadComponent: () => import('./approver-list.page').then((m) => m.ApproverListPage),
   },
   // Before the requests, none of which has this id.
-  { path: 'requests/edit', loadComponent: notAvailable },
-  { path: 'requests/:id', canActivate: [approverDetail.guard], loadComponent: notAvailable },
-  { path: 'requesttypes', loadComponent: notAvailable },
-  { path: 'request-status', loadComponent: notAvailable },
-  { path: 'request-status/:id', loadComponent: notAvailable },
+  { path: 'requests/edit', ...notAvailable },
+  { path: 'requests/:id', canActivate: [approverDetail.guard], ...notAvailable },
+  { path: 'requesttypes', ...notAvailable },
+  { path: 'request-status', ...notAvailable },
+  { path: 'request-status/:id', ...notAvailable },
   { path: '', pathMatch: 'full', redirectTo: '/mainmenu' },
 ] satisfies Routes;

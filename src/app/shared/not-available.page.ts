@@ -6,12 +6,12 @@ import { onBack } from '../core/events/on-screen';
 @Component({
   selector: 'app-not-available',
   imports: [IonContent],
-  template: `<ion-content
-    ><div class="state">
+  template: `
+    <ion-content>
       <h1 class="unseen">Not available</h1>
-      <p>This module isn't available.</p>
-    </div></ion-content
-  >`,
+      <div class="state"><p>This module isn't available.</p></div>
+    </ion-content>
+  `,
 })
 export class NotAvailablePage {
   constructor() {

@@ -130,14 +130,12 @@ export class GssUserListComponent {
     void this.dialogs.showUser(user);
   }
 
-  private askForPrimary(event: UserEvent) {
-    return this.utility.displayGenericAlert({
+  private async askForPrimary(event: UserEvent) {
+    const pressed = await this.utility.ask({
       type: 'warning',
       message: MessageConstants.SET_PRIMARY_OWNER,
-      buttons: [
-        { text: 'Cancel', role: 'cancel' },
-        { text: 'OK', handler: () => this.setAsPrimary.emit(event) },
-      ],
+      buttons: [{ text: 'Cancel', role: 'cancel' }, { text: 'OK' }],
     });
+    if (pressed === 'OK') this.setAsPrimary.emit(event);
   }
 }
