@@ -6,7 +6,7 @@ import { test } from '../played-phone';
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last();
 const ACTION = 'PushNotifications.pushNotificationActionPerformed';
 const RECEIVED = 'PushNotifications.pushNotificationReceived';
-const message = (notificationType: string, record: object) => ({
+const message = (notificationType: string, record: object | number) => ({
   data: { notificationType, data: JSON.stringify(record) },
 });
 
@@ -81,8 +81,38 @@ test('a phone whose person allows no messages still has a token', async ({ page,
   expect(phone.asked('PushNotifications.register')).toEqual([]);
 });
 
+test('a phone that is refused its registration goes on without it', async ({ page, phone }) => {
+  const logged = page.waitForEvent('console', (line) => line.text().includes('on registration'));
+  await page.goto('/login');
+  await phone.isAsked('PushNotifications.register');
+  await phone.tell('PushNotifications.registrationError', { error: 'No entitlement' });
+  expect((await logged).text()).toBe('Error on registration: {"error":"No entitlement"}');
+  await phone.isAsked('FCM.subscribeTo', { topic: 'QuillonPassgate' });
+});
+
+test('requests that come while the application is open wait for the sign-in, or are offered', async ({
+  page,
+  phone,
+  told,
+}) => {
+  test.slow();
+  await page.goto('/login');
+  await phone.tell(RECEIVED, message('request', 3));
+  await signInWithPassword(page, 'nora.park@harborline.test');
+  await expect(page).toHaveURL('/approver/requests');
+  await button(page, 'Home').click();
+  await expect(page).toHaveURL('/mainmenu');
+
+  await phone.tell(RECEIVED, message('request', 2));
+  await told(/You have 2 new requests\s*Do you want to see the requests now\?/, 'No');
+  await expect(page).toHaveURL('/mainmenu');
+  const opened = page.waitForURL('/approver/requests/1001', { waitUntil: 'commit' });
+  await phone.tell(RECEIVED, message('request', { id: 1001 }));
+  await told(/You have 1 new request\s*Do you want to see the request now\?/, 'Yes');
+  await opened;
+});
+
 test('notifications are answered, opened and downloaded', async ({
-  force,
   page,
   phone,
   sent,
@@ -91,12 +121,11 @@ test('notifications are answered, opened and downloaded', async ({
 }) => {
   await signIn('nora.park');
   await page.goto('/mainmenu');
-  await force({ path: '/1002/requestdecision', body: { responseCode: 0 } });
   const notification = message('request', { id: 1002 });
   await phone.tell(ACTION, { actionId: 'deny', inputValue: 'Not needed', notification });
   await told('Your request was successfully executed.');
   expect(await sent('/1002/requestdecision')).toMatchObject([
-    { body: { decision: 'deny', comment: 'Not needed' } },
+    { query: { ticketed: 'true' }, body: { decision: 'deny', comment: 'Not needed' } },
   ]);
 
   await phone.tell(RECEIVED, message('report', { id: 4102, fileName: '../Berths.xlsx' }));

@@ -167,7 +167,8 @@ function decideOne(
   const refusal = refusalOf(id);
   if (refusal) return 'status' in refusal ? new Response(null, refusal) : refusal;
 
-  const { row, codeBesideTicket } = findRequest(id)!;
+  // A decision from a phone's notification counts only with the code, whatever ticket it gets.
+  const { row, codeBesideTicket = 0 } = findRequest(id)!;
   const title = `${row.typeFriendlyName} ${row.name ?? ''}`.trim();
   const text = `Your decision on "${title}" was carried out.`;
   const reply = ticket(call, JobType.APPROVE_REQUEST_DECISION, text, () => {
