@@ -72,9 +72,9 @@ export class PinComponent implements OnInit {
 
   private async readPin() {
     try {
-      this.storedPin = await this.vault.pin();
       // A typed password has just replaced the kept one, so the new PIN opens nobody else's account.
       const isReplaced = this.signedInBy() === 'password' && (await this.vault.isPinForgotten());
+      if (!isReplaced) this.storedPin = await this.vault.pin();
       this.registerNewPin.set(isReplaced || this.storedPin.length !== LENGTH);
     } catch {
       // Nobody gets a new PIN because the old one can't be read.
