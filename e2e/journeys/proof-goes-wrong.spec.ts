@@ -139,3 +139,20 @@ test('every reply ends the wait for the methods', async ({ force, page }) => {
   await expect(page.getByText('You will be redirected.')).toBeVisible();
   await expect(selector.locator('[aria-busy=true]')).toHaveCount(0);
 });
+
+test('a proof that ended with an empty list does not stand in the way of the next', async ({
+  force,
+  page,
+}) => {
+  await force(sessionOf(Id.GOOGLE_OTP));
+  await force(step({}));
+  await force({ ...step({ authenticationPickList: {} }), method: 'GET' });
+  await force({ path: '/khconnectors', delayMs: 30_000 });
+  await page.goto('/pm/unlock/mfa-selector');
+  await page.getByLabel('Enter verification code').fill('1234');
+  await button(page, 'Continue').click();
+  await expect(page).toHaveURL('/pm/unlock/connectors');
+  await page.getByRole('button', { name: 'Home' }).click();
+  await page.getByRole('main').getByRole('button', { name: 'Forgot Password' }).click();
+  await expect(page).toHaveURL(/forgot\/mfa-solver/);
+});

@@ -141,8 +141,8 @@ export class MfaSelectorPage {
     if (status === 404 && body.returnCode === ReturnCode.USER_NOT_FOUND) {
       return void this.showEnrollmentAlert();
     }
-    const text =
-      (status === 403 && body.error) || (status === 400 && body.Message) || road.notOpened;
+    const said = (status === 403 && body.error) || (status === 400 && body.Message);
+    const text = typeof said === 'string' && said ? said : road.notOpened;
     if (text && this.utility.internetConnected()) void this.displayAlertWithBackPage(text);
   }
 
@@ -191,7 +191,7 @@ function isNotEnrolled(reply: MfaReply | undefined) {
 
 function bodyOf(error: unknown) {
   const body: unknown = error instanceof HttpErrorResponse ? error.error : undefined;
-  return (isReply(body) ? body : {}) as MfaReply & { error?: string; Message?: string };
+  return (isReply(body) ? body : {}) as MfaReply & { error?: unknown; Message?: unknown };
 }
 
 /** The server's words for a refusal. Empty when it has none. */

@@ -12,6 +12,7 @@ import type { MenuEntry } from '../../../core/vocabulary/menu-items';
 import type { MfaProviderId } from '../../../core/vocabulary/mfa-providers';
 import { ReturnCode } from '../../../core/vocabulary/return-codes';
 import { StorageKeys } from '../../../core/vocabulary/storage-keys';
+import { isAnyLeft } from '../methods';
 import type { MfaStep } from '../mfa-step';
 import type { PageRoad } from '../road';
 import { UNVERIFIED } from '../step-results';
@@ -52,7 +53,7 @@ export abstract class PmRoad implements PageRoad {
 
   methods() {
     const { authenticationPickList } = this.pm;
-    if (authenticationPickList && this.isOpen && this.keptFor === this.person) {
+    if (isAnyLeft(authenticationPickList) && this.isOpen && this.keptFor === this.person) {
       return of(wrapped({ returnCode: ReturnCode.SUCCESS, success: true, authenticationPickList }));
     }
     this.pm.authenticationPickList = null;
