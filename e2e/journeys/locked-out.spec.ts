@@ -1,15 +1,31 @@
+import type { Page } from '@playwright/test';
 import { expect, test } from '../fixture';
+
+/** Waits until the page has fetched the code with this text by itself, and all that it asked for along with it. */
+async function codeWith(page: Page, text: string) {
+  const isCode = (url: string) => url.includes('/chunk-');
+  const asked: string[] = [];
+  page.on('request', (request) => asked.push(request.url()));
+  await page.waitForResponse(
+    async (response) => isCode(response.url()) && (await response.text()).includes(text),
+  );
+  // An import ends only when what it imports in turn has come too.
+  await page.evaluate(async (urls) => {
+    await Promise.all(urls.map((url) => import(url)));
+  }, asked.filter(isCode));
+}
 
 test('who forgot their password proves who they are after the captcha', async ({
   context,
   force,
   page,
 }) => {
+  const laterSteps = codeWith(page, 'Forgot my password');
   await page.goto('/login');
   await page.getByRole('textbox', { name: 'User name or email' }).fill('anna.reed@harborline.test');
   await page.getByRole('button', { name: 'Next' }).click();
   await expect(page.getByRole('button', { name: 'Forgot Password' })).toBeVisible();
-  await page.waitForLoadState('networkidle');
+  await laterSteps;
   await context.setOffline(true);
   await page.getByRole('button', { name: 'Forgot Password' }).click();
   await expect(page.getByText('Forgot my password')).toBeVisible();
@@ -46,4 +62,26 @@ test('whom nobody knows asks for an account', async ({ force, page, sent }) => {
     email: 'stranger@nowhere.test',
     captured_data: { 'Device Type': 'Desktop', Name: 'Sam Stranger' },
   });
+});
+
+test('who cancels while their position is asked for sends no notice', async ({ page, sent }) => {
+  await page.addInitScript(() => {
+    navigator.geolocation.getCurrentPosition = (tell) => {
+      const position = { coords: { latitude: 1, longitude: 2 } } as GeolocationPosition;
+      addEventListener('allowed', () => tell(position));
+      document.body.dataset['asked'] = '';
+    };
+  });
+  await page.goto('/register?email=stranger@nowhere.test');
+  await page.getByRole('textbox', { name: 'Name:' }).fill('Sam Stranger');
+  await page.getByRole('button', { name: 'Submit' }).click();
+  await expect(page.locator('body[data-asked]')).toBeAttached();
+  await page.getByText('Cancel').click();
+  const name = page.getByRole('textbox', { name: 'User name or email' });
+  await name.fill('anna.reed@harborline.test');
+
+  await page.evaluate(() => dispatchEvent(new Event('allowed')));
+  await name.press('Enter');
+  await expect(page.getByRole('button', { name: 'Forgot Password' })).toBeVisible();
+  expect(await sent('/notify-sales')).toEqual([]);
 });

@@ -8,7 +8,7 @@ import { IonRouterLink } from '@ionic/angular/ion-router-link';
 import { RouterLink } from '@angular/router';
 import { addIcons } from 'ionicons';
 import { checkmarkCircleOutline } from 'ionicons/icons';
-import { firstValueFrom } from 'rxjs';
+import { from, of, switchMap, timeout } from 'rxjs';
 import { environment } from '../../settings/environment';
 import { getPosition } from '../core/device/position';
 import { RdsService } from '../core/discovery/rds.service';
@@ -47,6 +47,10 @@ export class RegisterPage {
     this.email.set(this.route.snapshot.queryParamMap.get('email') ?? '');
   }
 
+  ionViewWillLeave() {
+    this.sending.stop();
+  }
+
   ionViewDidLeave() {
     this.submitted.set(false);
     this.errorMessage.set('');
@@ -72,19 +76,13 @@ export class RegisterPage {
     else this.errorMessage.set('Unexpected Error. Please try again later.');
   }
 
-  private async sendToSales() {
-    const position = await Promise.race([
-      getPosition(),
-      new Promise<undefined>((resolve) => setTimeout(resolve, POSITION_TIMEOUT)),
-    ]);
+  private sendToSales() {
+    const [email, name] = [this.email(), this.name()];
     const userInterface = this.route.snapshot.queryParamMap.get('interfaceParam') ?? undefined;
-    return firstValueFrom(
-      this.rds.sendRegisterToSales(
-        this.email(),
-        position?.latitude,
-        position?.longitude,
-        userInterface,
-        this.name(),
+    return from(getPosition()).pipe(
+      timeout({ first: POSITION_TIMEOUT, with: () => of(undefined) }),
+      switchMap((at) =>
+        this.rds.sendRegisterToSales(email, at?.latitude, at?.longitude, userInterface, name),
       ),
     );
   }
