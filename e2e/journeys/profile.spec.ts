@@ -41,7 +41,7 @@ test('the first edit replaces an answer on file, and moving the caret does not',
   told,
 }) => {
   await signIn('ben.cole');
-  const onFile = ['a', 'b', 'c', 'd'].map((text, at) => ({
+  const onFile = ['a', 'b', 'c', 'd', 'e'].map((text, at) => ({
     questionIndex: at + 1,
     answerHash: digest(text),
   }));
@@ -59,6 +59,10 @@ test('the first edit replaces an answer on file, and moving the caret does not',
   await answer(4).press('ArrowLeft');
   await answer(3).press('End');
   await answer(3).press('x');
+  await answer(5).click();
+  // As an extension of the browser writes: unannounced.
+  await page.evaluate("document.execCommand('insertText', false, 'Oslo')");
+  await expect(answer(5)).toHaveValue('Oslo');
   await expect(answer(4)).toHaveValue(/^.{8}$/);
   await answer(4).press('Enter');
 
@@ -69,6 +73,7 @@ test('the first edit replaces an answer on file, and moving the caret does not',
     '',
     digest('Rex'),
     digest('d'),
+    digest('Oslo'),
   ]);
 });
 

@@ -88,12 +88,15 @@ export class SecurityQuestionsPage {
     const isEdit = !/^history|^insert(LineBreak|Paragraph)/.test(inputType);
     if (!isEdit || this.answers()[at] !== undefined) return;
     (target as HTMLInputElement).value = '';
-    // Deleting from an empty field is no input.
-    if (inputType.startsWith('delete')) this.clearValue(at);
+    this.clearValue(at);
   }
 
   protected answer(at: number, text: string) {
-    this.answers.update((answers) => ({ ...answers, [at]: text }));
+    // Extensions of the browser write unannounced, and so into the mask.
+    const hasMask =
+      this.answers()[at] === undefined && this.securityQuestionsAndAnswers()[at].answerHash;
+    const typed = hasMask ? text.replaceAll(this.mask[0], '') : text;
+    this.answers.update((answers) => ({ ...answers, [at]: typed }));
   }
 
   protected clearValue(at: number) {
