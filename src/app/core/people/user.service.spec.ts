@@ -55,6 +55,27 @@ describe("people's pictures", () => {
     expect(users.userPictures()).toEqual({});
   });
 
+  it('of a document are given up at a refused token, for each refusal renews it', async () => {
+    const people = Array.from({ length: 20 }, (_, at) => ({ domain: 'CORP', userId: `p${at}` }));
+    const pictures = users.picturesOf(people);
+    for (const request of http.match(() => true)) {
+      request.flush(null, { status: 401, statusText: 'Unauthorized' });
+    }
+    expect(await pictures).toEqual({});
+    http.verify();
+  });
+
+  it('of a document are asked for again after a lost connection, but not when there is none', async () => {
+    const people = ['none', 'lost'].map((userId) => ({ domain: 'CORP', userId }));
+    const pictures = users.picturesOf(people);
+    const [none, lost] = http.match(() => true);
+    none.flush(null, { status: 404, statusText: 'Not Found' });
+    lost.error(new ProgressEvent('error'));
+    await pictures;
+    void users.picturesOf(people);
+    expect(http.match(() => true).map(({ request }) => request.url)).toEqual([lost.request.url]);
+  });
+
   it('of several people are all fetched anew, and kept only together', () => {
     let answers = 0;
     users.keepPicture('CORP', 'a', 'data:old');

@@ -1,4 +1,4 @@
-import { HttpClient } from '@angular/common/http';
+import { HttpClient, HttpErrorResponse } from '@angular/common/http';
 import { inject, Service, signal } from '@angular/core';
 import { firstValueFrom, forkJoin, map, switchMap, tap } from 'rxjs';
 import { logoutSignal } from '../events/logout-signal';
@@ -79,11 +79,20 @@ export class UserService {
     const known = this.userPictures();
     const missing = [...people].filter(([key]) => !(key in known)).values();
     const fetched: Record<string, string> = {};
+    let isRefused = false;
     const fetchRest = async () => {
       for (const [key, { domain, userId }] of missing) {
-        const picture = firstValueFrom(this.getUserPicture(domain, userId, false));
-        fetched[key] = await picture.catch(() => '');
+        try {
+          fetched[key] = await firstValueFrom(this.getUserPicture(domain, userId, false));
+        } catch (error) {
+          const status = error instanceof HttpErrorResponse ? error.status : 0;
+          // A lost connection or a refused token doesn't say that there is none.
+          if (status === 401) isRefused = true;
+          else if (status) fetched[key] = '';
+        }
         signal.throwIfAborted();
+        // Each further refusal would renew the token once more.
+        if (isRefused) return;
       }
     };
     await Promise.all(Array.from({ length: AT_ONCE }, fetchRest));

@@ -39,11 +39,12 @@ it('prints false, nothing for null, and the lists of a group that could be had',
   expect(JSON.stringify(content)).not.toMatch(/null|undefined/);
 });
 
-it('asks for nothing more after a sign-out', async () => {
+it.each([0, 1, 2])('ends at a sign-out after %i lists of the group', async (answered) => {
   const described = describe();
-  const owners = await asked();
+  for (let list = 0; list < answered; list++) (await asked()).flush({});
+  const underWay = await asked();
   TestBed.inject(EventService).loggedOut();
-  owners.error(new ProgressEvent('abort'));
+  underWay.error(new ProgressEvent('abort'));
   await expect(described).rejects.toBeDefined();
   TestBed.inject(HttpTestingController).verify();
 });

@@ -80,13 +80,15 @@ export class RequestDocument {
     );
 
     const type = `assets/images/svg/main-menu/${this.getRequestTypeImage(request)}`;
+    const images = await pagePictures({ ...headerPictures('ar-header.png'), type });
+    signal.throwIfAborted();
     return {
       pageSize: 'A3',
       pageOrientation: 'landscape',
       pageMargins: [40, 100, 40, 60],
       header: pageHeader({ width: 400, height: 40 }, { fit: [300, 40] }, [40, 10, 40, 10]),
       content,
-      images: await pagePictures({ ...headerPictures('ar-header.png'), type }),
+      images,
       people,
       styles: documentStyles,
       info: {
