@@ -129,6 +129,6 @@ it('memberships that failed to load are not counted as none', async () => {
   await settle();
   await answer('/groupMembership', null, 500);
   expect(errors).toHaveBeenCalledOnce();
-  expect(texts('h1')).toEqual([]);
+  expect(texts('h1')).toEqual(['Group Memberships']);
   expect(texts('app-load-failed')).toHaveLength(1);
 });

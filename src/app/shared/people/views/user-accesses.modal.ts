@@ -58,6 +58,9 @@ const privilegeTypes = ['Normal', 'Virtual', 'Asset'];
     </ion-content>
   `,
   styles: `
+    ion-label.ios p {
+      color: var(--ink);
+    }
     .none {
       padding: var(--space-4);
       text-align: center;

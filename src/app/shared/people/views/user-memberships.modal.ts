@@ -46,12 +46,15 @@ import { DialogFrameComponent } from '../../forms/dialog-frame.component';
     SearchFieldComponent,
   ],
   templateUrl: './user-memberships.modal.html',
+  // Its buttons take the colour of its own header, not of the module below.
+  host: { 'data-module': 'general' },
   styles: `
     h1 {
       flex: 1;
       min-width: 0;
       padding-top: var(--space-2);
       font-size: min(var(--text-xl), 6.5vw);
+      text-wrap: balance;
     }
     .in-force {
       --background: var(--fill);
