@@ -14,6 +14,7 @@ for (const refusal of [
   { method: 'POST', path: '/directline/conversations', status: 500 },
   { method: 'GET', path: '/activities', status: 403 },
   { method: 'GET', path: '/activities', status: 404 },
+  { method: 'GET', path: '/activities', status: 500 },
 ]) {
   test(`a conversation that gets ${refusal.status} for ${refusal.path} can be tried again`, async ({
     page,

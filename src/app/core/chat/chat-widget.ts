@@ -26,7 +26,11 @@ interface WebChat {
 interface DirectLine {
   activity$: { catch(instead: () => never[]): DirectLine['activity$'] };
   connectionStatus$: { subscribe(follow: (status: number) => void): void };
+  services: { ajax(this: void, request: { url: string }): Answer };
   end(): void;
+}
+interface Answer {
+  do(observer: { error(): void }): Answer;
 }
 interface Store {
   getState(): { activities: { conversation?: { id?: string } }[] };
@@ -84,6 +88,10 @@ export class ChatWidget {
       fail();
       return [];
     });
+    // Where it polls, it gives up after one failed round and tells nobody: the bot would stay silent for good.
+    const { ajax } = directLine.services;
+    directLine.services.ajax = (request) =>
+      request.url.includes('/activities?') ? ajax(request).do({ error: fail }) : ajax(request);
     const styleSet = webChat.createStyleSet(styleOptions);
     styleSet.textContent = { ...styleSet.textContent, ...text };
     webChat.renderWebChat(
