@@ -56,6 +56,25 @@ test('a finished report comes from its message and from the tray', async ({
   await expect(newest).toContainText('Group owners.pdf');
 });
 
+test('a double click asks for a report once, and an empty answer is no file', async ({
+  force,
+  page,
+  sent,
+  signIn,
+  told,
+}) => {
+  await signIn('anna.reed');
+  await page.goto('/notification-tray');
+  const link = page.getByRole('button', { name: 'Click to download' }).nth(1);
+  await force({ path: '/download/4102', body: '' });
+  await link.evaluate((button: HTMLElement) => [button.click(), button.click()]);
+  await told('Something went wrong.');
+  expect(await sent('/download/4102')).toHaveLength(1);
+  const saved = page.waitForEvent('download');
+  await link.click();
+  expect((await saved).suggestedFilename()).toBe('Berth access.csv');
+});
+
 test('a message of a new request opens it', async ({ page, request, signIn }) => {
   await signIn('nora.park');
   await page.goto('/mainmenu');

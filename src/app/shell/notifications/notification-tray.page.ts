@@ -142,8 +142,9 @@ export class NotificationTrayPage {
     return this.notifService.delete(id).catch(() => undefined);
   }
 
+  /** A report whose notice names no file is a PDF. */
   protected downloadReport({ vondId, body }: Notice) {
-    return this.delivery.deliverReport({ id: Number(vondId), fileName: body ?? '' });
+    return this.delivery.deliverReport({ id: Number(vondId), fileName: body || 'report.pdf' });
   }
 
   private backPage() {

@@ -23,18 +23,25 @@ export class ReportDelivery {
   private readonly reports = inject(ReportService);
   private readonly shell = inject(PhoneShell);
   private readonly utility = inject(UtilityService);
+  /** A double click brings one file. */
+  private readonly underWay = new Set<number>();
 
   /** Shows a PDF, and saves anything else, or a PDF that gets no window. Never fails: a failure is told. */
   async deliverReport({ id, fileName }: ReportRecord) {
+    if (this.underWay.has(id)) return;
+    this.underWay.add(id);
     const type = this.getFileType(fileName);
     try {
       const data = await firstValueFrom(this.reports.downloadReport(id));
+      if (!data?.size) throw new Error('The report came without content.');
       const file = new Blob([data], { type });
       const isShown =
         type === PDF && (await this.files.open(file, fileName, 'width=1000, height=800'));
       if (!isShown) await this.files.save(file, fileName);
     } catch (error) {
       tellFailure(this.utility, error);
+    } finally {
+      this.underWay.delete(id);
     }
   }
 
