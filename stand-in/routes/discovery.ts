@@ -1,8 +1,8 @@
-import type { LoginResult } from '../../src/app/core/discovery/rds.service.ts';
+import type { LoginResult, RdsService } from '../../src/app/core/discovery/rds.service.ts';
 import { isLockedOut } from '../data/accounts.ts';
 import { findPerson } from '../data/people.ts';
 import { personOfLookup, reply, type Lookup } from '../discovery-reply.ts';
-import { openRoute } from '../router.ts';
+import { openRoute, type ReplyOf } from '../router.ts';
 import { accessTokenOf, anonTokenOf, refreshTokenOf } from '../tokens.ts';
 
 const company = { name: 'harborline', domains: ['HARBOR', 'DOCKS'] };
@@ -10,12 +10,19 @@ const company = { name: 'harborline', domains: ['HARBOR', 'DOCKS'] };
 export default [
   openRoute('POST', '/rds/api/passwordless/check', ({ body }) => {
     const passwordless = personOfLookup(body as Lookup)?.passwordless;
-    return reply({ supported: !!passwordless, required: passwordless === 'required' });
+    return reply({
+      supported: !!passwordless,
+      required: passwordless === 'required',
+    }) satisfies ReplyOf<RdsService['checkMFA']>;
   }),
 
   openRoute('POST', '/rds/api/anon-token', ({ body }) => {
     const person = findPerson((body as { email: string }).email);
-    return person ? reply({ access_token: anonTokenOf(person) }) : reply(null, 'Unknown user.');
+    return person
+      ? (reply({ access_token: anonTokenOf(person) }) satisfies ReplyOf<
+          RdsService['generateAnonToken']
+        >)
+      : reply(null, 'Unknown user.');
   }),
 
   openRoute('POST', '/rds/api/password-management/anon-token', ({ body }) => {
@@ -23,13 +30,15 @@ export default [
     const person = personOfLookup(lookup);
     // What the check box in place of the captcha answers.
     return person && token === 'ticked'
-      ? reply({ access_token: anonTokenOf(person) })
+      ? reply({ access_token: anonTokenOf(person) } satisfies ReplyOf<RdsService['getAnonKHToken']>)
       : Response.json(reply(null, 'The captcha was not solved.'), { status: 400 });
   }),
 
   openRoute('POST', '/rds/api/get-domains', ({ body }) => {
     const name = (body as { companyName: string }).companyName.trim().toLowerCase();
-    return reply(name === company.name ? company.domains : []);
+    return reply(name === company.name ? company.domains : []) satisfies ReplyOf<
+      RdsService['getDomainsByCompanyName']
+    >;
   }),
 
   openRoute('POST', '/rds/api/login', ({ body, headers }) => {
