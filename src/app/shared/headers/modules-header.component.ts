@@ -52,7 +52,7 @@ const nextState: Record<MenuState, MenuState> = {
     }
     /* Between two buttons there is room for a name in the largest text, but not for a mark too. */
     @media (max-width: 430px) {
-      :host-context(.enlarged-150) .bar:not(.auth, [data-module='mainmenu']) .logo ion-icon {
+      :host-context(.enlarged-150) .bar:not(.auth, [data-module='mainmenu']) .logo app-menu-icon {
         display: none;
       }
     }
