@@ -17,10 +17,13 @@ import bell from '../../../../node_modules/ionicons/dist/svg/notifications.svg' 
   loader: 'text',
 };
 
-/** In the form that `addIcons` takes, with lines as thick as the styles say. */
+/** Letter for letter as `ionicons/icons` has it: `addIcons` warns when one name gets two texts. */
 function icon(source: string) {
-  const styled = source.replaceAll('stroke-width="32px"', 'class="ionicon-stroke-width"');
-  return `data:image/svg+xml;utf8,${styled}`;
+  const styled = source
+    .replaceAll(' fill="none" stroke="currentColor"', '')
+    .replaceAll('stroke-width="32px"', 'class="ionicon-fill-none ionicon-stroke-width"')
+    .replaceAll('stroke-width="48px"', '$& class="ionicon-fill-none"');
+  return `data:image/svg+xml;utf8,${styled.replaceAll('"', "'")}`;
 }
 
 export const arrowBackOutline = icon(arrowBack);

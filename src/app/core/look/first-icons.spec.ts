@@ -1,0 +1,23 @@
+import {
+  arrowBackOutline,
+  closeOutline,
+  eye,
+  eyeOff,
+  home,
+  menuOutline,
+  notifications,
+} from 'ionicons/icons';
+import { expect, it } from 'vitest';
+import * as firstIcons from './first-icons';
+
+it('has the very icons that later pages add under the same names', () => {
+  expect({ ...firstIcons }).toEqual({
+    arrowBackOutline,
+    closeOutline,
+    eye,
+    eyeOff,
+    home,
+    menuOutline,
+    notifications,
+  });
+});
