@@ -193,3 +193,15 @@ test("a request's address opens only the request that was handed over", async ({
   await page.goto('/approver/requests/1002');
   await expect(page).toHaveURL('/approver/requests');
 });
+
+test('a request that is just being opened is not left behind by a sign-out', async ({ page }) => {
+  await page.setViewportSize({ width: 1280, height: 800 });
+  await page.reload();
+  await page.route('**/api/request-status/**', () => undefined);
+  const marking = page.waitForRequest('**/api/request-status/**');
+  await row(page, 'VPN Access').locator('button.open').click();
+  await marking;
+  await page.getByRole('button', { name: 'Logout' }).click();
+  await expect(page.getByText('You have successfully logged out')).toBeVisible();
+  expect(await page.evaluate(() => localStorage.getItem('approverDetail'))).toBeNull();
+});

@@ -7,6 +7,7 @@ import { ApproverSettings } from '../core/api/approver/approver-settings';
 import { ApproverService } from '../core/api/approver/approver.service';
 import type { ApproverRequest } from '../core/api/approver/request-record';
 import { CacheBucket, CacheService } from '../core/cache/cache.service';
+import { logoutSignal } from '../core/events/logout-signal';
 import { onBack } from '../core/events/on-screen';
 import { preload } from '../core/events/preload';
 import { DialogService } from '../core/feedback/dialog.service';
@@ -68,6 +69,7 @@ export class ApproverListPage {
   private readonly exports = inject(ApproverExportService);
   private readonly pictures = inject(UserService);
   private readonly router = inject(Router);
+  private readonly untilLogout = logoutSignal();
   private readonly storage = inject(StorageService);
   private readonly utility = inject(UtilityService);
   private readonly frame =
@@ -169,8 +171,10 @@ export class ApproverListPage {
   protected async openTileView(request: ApproverRequest) {
     const { isAdminMode } = this.filter();
     if (!request.read) {
+      const session = this.untilLogout();
       const marking = this.approverService.changeRequestStatusV2(request, 'read', isAdminMode);
       await firstValueFrom(marking).catch(() => undefined);
+      if (session.aborted) return;
       this.list.change(request, { read: true });
     }
     this.storage.localSet(StorageKeys.APPROVER_DETAIL, {
