@@ -92,6 +92,8 @@ test('toasts stand above one another, and above the buttons of the page', async 
   request,
 }) => {
   await page.goto('/approver/requests');
+  const toast = (text: string) =>
+    page.locator('ion-toast', { hasText: text }).locator('.toast-wrapper');
   for (const title of ['First report', 'Second report']) {
     const data = {
       notificationType: 'report',
@@ -100,14 +102,13 @@ test('toasts stand above one another, and above the buttons of the page', async 
     await request.post('/__standin/push', {
       data: { userId: 'nora.park', message: { notification: { title, body: '' }, data } },
     });
+    // Messages that come together have no order.
+    await expect(toast(title)).toBeVisible();
   }
-  const toast = (text: string) =>
-    page.locator('ion-toast', { hasText: text }).locator('.toast-wrapper');
   const gap = async (upper: Locator, lower: Locator) => {
     const { y, height } = await boxOf(upper);
     return (await boxOf(lower)).y - y - height;
   };
-  await expect(toast('Second report')).toBeVisible();
   await expect.poll(() => gap(toast('Second report'), toast('First report'))).toBeCloseTo(8, -1);
   await expect
     .poll(() => gap(toast('First report'), page.locator('ion-footer')))
