@@ -18,11 +18,19 @@ export default [
 
   // Pages show these by address, so no token comes along.
   ...systems.map(({ connectorId, icon, color }) =>
-    openRoute('GET', `/vond${iconPathOf(connectorId)}`, async () => {
-      const image = await readFile(join(icons, `${icon}.svg`), 'utf8');
-      return new Response(image.replace('<path', `<path fill="${color}"`), {
-        headers: { 'content-type': 'image/svg+xml' },
-      });
-    }),
+    openRoute('GET', `/vond${iconPathOf(connectorId)}`, () => iconReply(icon, color)),
+  ),
+  // The picture of a privilege. "key.svg" is the icon of that name; a name that none has gets a general one.
+  openRoute('GET', '/vond/Img/:file', ({ params }) =>
+    iconReply(/^[a-z0-9-]*/.exec(params.file)![0], '#4a7fb5').catch(() =>
+      iconReply('shield-key', '#4a7fb5'),
+    ),
   ),
 ];
+
+async function iconReply(icon: string, color: string) {
+  const image = await readFile(join(icons, `${icon}.svg`), 'utf8');
+  return new Response(image.replace('<path', `<path fill="${color}"`), {
+    headers: { 'content-type': 'image/svg+xml' },
+  });
+}

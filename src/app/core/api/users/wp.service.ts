@@ -1,0 +1,73 @@
+import { HttpClient } from '@angular/common/http';
+import { inject, Service } from '@angular/core';
+import { fillPath } from '../../http/fill-path';
+import type { ActionReply } from '../../http/outcome';
+import { queryOf, ticketQuery } from '../../http/request-options';
+import { AuthService } from '../../session/auth.service';
+import { ApiPaths } from '../../vocabulary/api-paths';
+
+/** One step of a workflow at which somebody approves. Servers send more fields, and want all of them back. */
+export interface WorkflowParticipationItem {
+  name: string;
+  approverDomain?: string;
+  approverUser?: string;
+  /** A `RoutableItemType`. */
+  itemType: number;
+  itemTypeText?: string;
+  description?: string;
+  resourceName?: string;
+  routeOrder?: number;
+  numberOfApprovers?: number;
+  /** The approver's picture, as a data URL. */
+  image?: string;
+  isChecked?: boolean;
+}
+
+/** The workflows in which somebody takes part as an approver. */
+@Service()
+export class WpService {
+  private readonly http = inject(HttpClient);
+  private readonly auth = inject(AuthService);
+
+  getList(domain: string, user: string, isAdmin: boolean) {
+    return this.http.get<WorkflowParticipationItem[]>(
+      this.url(ApiPaths.WORKFLOW_PARTICIPATION_BASE, { domain, user }),
+      { params: queryOf({ isAdmin }) },
+    );
+  }
+
+  getListByWorkflowId(domain: string, user: string, ids: number[], isAdmin: boolean) {
+    return this.http.post<WorkflowParticipationItem[]>(
+      this.url(ApiPaths.WORKFLOW_PARTICIPATION_WORKFLOW_DETAIL_ID, { domain, user }),
+      ids,
+      { params: queryOf({ isAdmin }) },
+    );
+  }
+
+  searchList(domain: string, user: string, search: string, isAdmin: boolean) {
+    return this.http.get<WorkflowParticipationItem[]>(
+      this.url(ApiPaths.WORKFLOW_PARTICIPATION_SEARCH, { domain, user, search }),
+      { params: queryOf({ isAdmin }) },
+    );
+  }
+
+  /** An empty `updateTime` means now. */
+  removeWorkflows(
+    domain: string,
+    user: string,
+    justification: string,
+    updateTime: string,
+    workflows: WorkflowParticipationItem[],
+    isAdmin: boolean,
+  ) {
+    return this.http.post<ActionReply | null>(
+      this.url(ApiPaths.WORKFLOW_PARTICIPATION_REMOVE, { domain, user }),
+      { justification, updateTime, workflows, isAdmin },
+      { params: ticketQuery(true, this.auth) },
+    );
+  }
+
+  private url(path: string, values: Record<string, string>) {
+    return this.auth.baseUrl + fillPath(path, values);
+  }
+}
