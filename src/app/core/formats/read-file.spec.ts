@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest';
-import { readRows } from './read-file';
+import { failureText } from '../http/outcome';
+import { readRows, unreadText } from './read-file';
 
 it('gives the numbers of the lines that it did not take', async () => {
   const lines = [
@@ -24,4 +25,19 @@ it('gives the numbers of the lines that it did not take', async () => {
 it('knows UTF-16 by its mark', async () => {
   const units = Uint16Array.from('\ufeffhead\nHARBOR,zoë,€', (letter) => letter.charCodeAt(0));
   expect((await readRows(new Blob([units]))).rows).toEqual([['HARBOR', 'zoë', '€']]);
+});
+
+it('asks for a CSV file in place of a workbook, but takes a text that begins with its letters', async () => {
+  const workbook = new Blob([Uint8Array.of(0x50, 0x4b, 3, 4, 0xff), '\na,b,c']);
+  expect(await readRows(workbook).catch(failureText)).toContain('save it as a CSV file');
+  expect((await readRows(new Blob(['PK,user,password\na,b,c']))).rows).toHaveLength(1);
+});
+
+it.each([
+  [[], /^$/],
+  [[4], /^1 line was not read: 4$/],
+  [[4, 9], /^2 lines were not read: 4, 9$/],
+  [Array.from({ length: 10_000 }, (_, at) => at + 2), /^10000 lines .*, 31 and 9970 more$/],
+])('tells the lines that it did not take (%#)', (unread, text) => {
+  expect(unreadText(unread)).toMatch(text);
 });

@@ -1,3 +1,9 @@
+import { Refusal } from '../http/outcome';
+
+/** Workbooks are archives, and all of those begin so. */
+const ARCHIVE_MARK = 'PK\x03\x04';
+const MOST_NUMBERS = 30;
+
 /** A whole file. Text is UTF-8, unless a mark at its start names UTF-16. Fails when it can't be read. */
 export function readFile(file: Blob, as: 'text' | 'data URL') {
   return new Promise<string>((resolve, reject) => {
@@ -15,12 +21,18 @@ export function readFile(file: Blob, as: 'text' | 'data URL') {
 /**
  * A file of three columns, whose first line names them. Commas part the fields, or semicolons where a line has
  * no comma; quotes mean nothing. `unread` has the numbers of the lines with more or fewer fields, as an editor
- * counts them.
+ * counts them. A workbook and a file that can't be read fail with a `Refusal`.
  */
 export async function readRows(file: Blob) {
   const rows: [string, string, string][] = [];
   const unread: number[] = [];
-  const lines = (await readFile(file, 'text')).split(/\r?\n/);
+  const text = await readFile(file, 'text').catch((cause: unknown) => {
+    throw new Refusal('The file could not be read. Please choose it again.', { cause });
+  });
+  if (text.startsWith(ARCHIVE_MARK)) {
+    throw new Refusal('This file is a workbook. Please save it as a CSV file and choose that one.');
+  }
+  const lines = text.split(/\r?\n/);
   for (const [at, line] of lines.entries()) {
     if (!at || !line) continue;
     const fields = line.split(line.includes(',') ? ',' : ';').map((field) => field.trim());
@@ -28,4 +40,12 @@ export async function readRows(file: Blob) {
     else unread.push(at + 1);
   }
   return { rows, unread };
+}
+
+/** Tells the lines that `readRows` didn't take. Empty when it took all. */
+export function unreadText(unread: readonly number[]) {
+  if (!unread.length) return '';
+  const lines = unread.length === 1 ? '1 line was' : `${unread.length} lines were`;
+  const more = unread.length > MOST_NUMBERS ? ` and ${unread.length - MOST_NUMBERS} more` : '';
+  return `${lines} not read: ${unread.slice(0, MOST_NUMBERS).join(', ')}${more}`;
 }

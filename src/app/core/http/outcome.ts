@@ -62,6 +62,16 @@ export function neededReply<Reply>(reply: Reply) {
   return reply;
 }
 
+/** A failure that has its own words for the person: `failureText` gives them, and so every frame tells them. */
+export class Refusal extends Error {}
+
+/** Gives the reply to a read on. Fails where there is none, and with the server's words where it is a refusal. */
+export function acceptedReply<Reply>(reply: Reply) {
+  const refusal = refusalText(neededReply(reply));
+  if (refusal) throw new Refusal(refusal);
+  return reply;
+}
+
 /**
  * Whether the session's end has cut this call off, or came with it. People are told of that in one place. While
  * the session lasts, a refused token only means that there was no newer one.
@@ -77,6 +87,7 @@ export function isSessionOver(error: unknown) {
 
 /** What to tell the person about a call that failed. */
 export function failureText(error: unknown) {
+  if (error instanceof Refusal) return error.message;
   return error instanceof HttpErrorResponse && error.status === 403
     ? AppMessages.YOU_DO_NOT_HAVE_PERMISSION_TO_PERFORM
     : AppMessages.SOMETHING_WENT_WRONG;
