@@ -1,4 +1,26 @@
-import type { Route } from '../router.ts';
+import type { UserOperations } from '../../src/app/core/api/users/lcm.service.ts';
+import type { PersonId } from '../../src/app/core/people/user.service.ts';
+import { findPerson, knownPerson } from '../data/people.ts';
+import { route, type Route } from '../router.ts';
+
+/** What the person who asks may do to somebody. The second address is that of older servers. */
+const rights = ['lcm-operation-constraints', 'operation'].map((name) =>
+  route('POST', `/vond/api/users/${name}`, ({ body, userId }) => {
+    const named = body as PersonId;
+    const target = findPerson(`${named.domain}/${named.userId}`);
+    if (!target || target.userId === 'walt.zane') return new Response(null, { status: 404 });
+    const isLimited = target.userId === 'xena.abbot';
+    return {
+      response: {
+        canUse: { RULEKEEP_WORKFLOW_ADMIN: knownPerson(userId).isWorkflowAdmin },
+        canRequestUpdateProfile: !isLimited,
+        canUpdateProfile: true,
+        canRequestUpdateDirectReports: !isLimited,
+        canUpdateDirectReports: !isLimited,
+      },
+    } satisfies UserOperations;
+  }),
+);
 
 /** The answers for lifecycle management. */
-export default [] satisfies Route[];
+export default [...rights] satisfies Route[];

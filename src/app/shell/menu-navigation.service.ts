@@ -6,6 +6,7 @@ import { AuthService } from '../core/session/auth.service';
 import { StorageService } from '../core/storage/storage.service';
 import { MenuId } from '../core/vocabulary/menu-ids';
 import { MenuItems, type MenuEntry } from '../core/vocabulary/menu-items';
+import { ModuleCatalog } from '../core/vocabulary/modules';
 import { StorageKeys } from '../core/vocabulary/storage-keys';
 
 /** Whether these ask for proof depends on what the person has set up by now. */
@@ -56,6 +57,9 @@ export class MenuNavigation {
 
   async open(entry: MenuEntry) {
     this.use(entry);
+    // An entry that asks for proof skips the choice of a person, and would open on that of an earlier action.
+    if (ModuleCatalog.getPrefix(entry) === 'lcm')
+      this.storage.localRemove(StorageKeys.TARGET_LCM_USER);
     if (asksServerFirst.includes(entry.id)) {
       const reply: unknown = await firstValueFrom(
         this.auth.getPasswordMFARequiredMenuEntries(entry.id),

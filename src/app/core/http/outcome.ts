@@ -46,8 +46,8 @@ export function outcomeOf(
 }
 
 /** Why a save was refused; undefined when it wasn't. For saves whose good replies may have no code at all. */
-export function refusalText(reply: unknown) {
-  const outcome = outcomeOf(reply);
+export function refusalText(reply: unknown, otherwise?: string) {
+  const outcome = outcomeOf(reply, otherwise);
   return outcome.kind === 'refused' && outcome.code !== undefined ? outcome.text : undefined;
 }
 

@@ -6,7 +6,7 @@ import { StorageService } from './storage.service';
 
 interface Rules<Value> {
   /** Where people go who come without it: the list, or the page that chooses. */
-  backTo: string;
+  backTo: string | ((route: ActivatedRouteSnapshot) => string);
   /** For pages whose address names the record. One with another id counts as none. */
   id?: (value: Value) => string | number | undefined;
   /** The name of that id in the route's path; "id" unless given. */
@@ -38,7 +38,8 @@ export function handOver<Value extends object>(
     read,
 
     /** For the route's `canActivate`. */
-    guard: (route: ActivatedRouteSnapshot) => !!read(route) || inject(Router).parseUrl(backTo),
+    guard: (route: ActivatedRouteSnapshot) =>
+      !!read(route) || inject(Router).parseUrl(typeof backTo === 'string' ? backTo : backTo(route)),
 
     /**
      * For the page behind the guard, while it is being constructed. It is read anew each time the page comes on

@@ -1,0 +1,52 @@
+import type { ActivatedRouteSnapshot } from '@angular/router';
+import { MenuItems, type MenuEntry } from '../core/vocabulary/menu-items';
+import { ModuleCatalog } from '../core/vocabulary/modules';
+
+/** The pages that several entries share, by the last segment of their address. */
+export type Step =
+  | 'userselection'
+  | 'adminaction'
+  | 'user-action'
+  | 'connectors'
+  | 'password-action'
+  | 'ou-action'
+  | 'user-role-list'
+  | 'summary-action';
+
+export function lifecycleEntry(subModule: string | undefined) {
+  return MenuItems.menuItems.find(
+    (entry) => ModuleCatalog.getPrefix(entry) === 'lcm' && entry.subModule === subModule,
+  );
+}
+
+/** Every address of an entry begins with its sub-module. */
+export function entryOfRoute({ url }: ActivatedRouteSnapshot) {
+  return lifecycleEntry(url[0]?.path);
+}
+
+/** A step of an entry, or without one the entry's own page. */
+export function addressOf({ subModule }: MenuEntry, step?: string) {
+  return ['/lcm', subModule, step].filter(Boolean).join('/');
+}
+
+/** Where an action goes on that is carried out at once. Enabling has no options then. */
+export function directAddress(entry: MenuEntry) {
+  return addressOf(entry, entry.subModule === 'enable' ? 'connectors' : entry.redirectUrl);
+}
+
+/** Where an action goes on that is filed as a request. */
+export function requestAddress(entry: MenuEntry) {
+  return addressOf(entry, 'user-action');
+}
+
+const afterOptions: Partial<Record<string, Step>> = {
+  enable: 'connectors',
+  disable: 'connectors',
+  delete: 'connectors',
+  rehire: 'password-action',
+  transfer: 'user-role-list',
+};
+
+export function addressAfterOptions(entry: MenuEntry) {
+  return addressOf(entry, afterOptions[entry.subModule ?? ''] ?? entry.redirectUrl);
+}

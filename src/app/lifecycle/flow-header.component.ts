@@ -1,0 +1,22 @@
+import { Component, input } from '@angular/core';
+import { UserSummaryAuthType } from '../core/vocabulary/user-summary-auth-type';
+import { LcHeaderComponent } from '../shared/headers/lc-header.component';
+import { UserSummaryComponent } from '../shared/people/card/user-summary.component';
+import type { LifecycleFlow } from './lifecycle-flow';
+
+/** The top of an action's pages: what is done, and to whom. */
+@Component({
+  selector: 'app-flow-header',
+  imports: [LcHeaderComponent, UserSummaryComponent],
+  template: `
+    <app-lc-header [menuEntry]="flow().entry" />
+    @if (flow().person(); as person) {
+      <app-user-summary class="card compact" [actionUser]="person" [authType]="authType" />
+    }
+  `,
+})
+export class FlowHeaderComponent {
+  readonly flow = input.required<LifecycleFlow>();
+
+  protected readonly authType = UserSummaryAuthType.LCM;
+}
