@@ -1,5 +1,9 @@
 /** A group as lists get it from the server. */
 export interface GroupRecord {
+  /** The server's id, for paths and addresses. */
+  id?: string;
+  groupGUID?: string;
+  connectorID?: number;
   name: string;
   description?: string;
   domain?: string;
@@ -12,6 +16,7 @@ export interface GroupRecord {
   hasExpiration?: boolean;
   expirationDateTime?: string;
   expirationDateTimeLocal?: string;
+  /** -1 when it isn't known. */
   memberCount?: number;
   /** Set by pages: the picture of the type, whether the row is drawn, and whether it is chosen. */
   image?: string;
@@ -19,6 +24,37 @@ export interface GroupRecord {
   isSelected?: boolean;
   [field: string]: unknown;
 }
+
+/** A group as group self-service sends it. */
+export interface ManagedGroup extends GroupRecord {
+  id: string;
+  groupGUID: string;
+  connectorID: number;
+}
+
+/** A group as changes name it. */
+export function groupReference({ connectorID, groupGUID }: ManagedGroup) {
+  return { connectorId: connectorID, objectGUID: groupGUID };
+}
+
+/** A copy with the picture of its type, as lists draw it. */
+export function withPicture<Group extends GroupRecord>(group: Group): Group {
+  return { ...group, image: groupTypes[group.groupType]?.image };
+}
+
+/** The kinds of change, as `grEventType` numbers them. */
+export const GroupEventType = {
+  NONE: 0,
+  CREATE_GROUP: 1,
+  RENAME_GROUP: 2,
+  DELETE_GROUP: 3,
+  ADD_GROUP_OWNER: 4,
+  REMOVE_GROUP_OWNER: 5,
+  CHANGE_GROUP_EXPIRATION: 6,
+  ADD_GROUP_MEMBER: 7,
+  REMOVE_GROUP_MEMBER: 8,
+} as const;
+export type GroupEventType = (typeof GroupEventType)[keyof typeof GroupEventType];
 
 const folder = 'assets/images/svg/group-self-service/';
 

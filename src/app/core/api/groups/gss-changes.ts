@@ -2,18 +2,18 @@ import type { ActionReply } from '../../http/outcome';
 import { loader, ticketQuery } from '../../http/request-options';
 import { ApiPaths } from '../../vocabulary/api-paths';
 import type { UserReference, UserRow } from '../users/user-record';
-import type { GroupRecord } from './group-record';
+import type { ManagedGroup } from './group-record';
 import { GssSystems } from './gss-systems';
 
 /** What a change of one group carries. Each kind has some of it. */
-export interface GroupChange {
+export interface GroupRequestData {
   /** Whether an administrator changes the group at once, without a request. */
   asAdmin: boolean;
   justification?: string;
   name?: string;
   expirationDate?: string;
-  ownerGuids?: UserReference[];
-  memberGuids?: UserReference[];
+  ownerGuids?: string[];
+  memberGuids?: string[];
 }
 
 export interface GroupsChange {
@@ -26,41 +26,56 @@ type Page<Data> = ActionReply & Data & { maxPageNumber: number };
 
 /** Changes that may become requests, and those of several groups together. */
 export class GssChanges extends GssSystems {
-  renameGroup(connectorId: number, groupId: string, body: GroupChange, ticketed = true) {
+  renameGroup(connectorId: number, groupId: string, body: GroupRequestData, ticketed = true) {
     return this.change(ApiPaths.REQUEST_RENAME_GROUP, { connectorId, groupId }, body, ticketed);
   }
 
-  deleteGroup(connectorId: number, groupId: string, body: GroupChange, ticketed = true) {
+  deleteGroup(connectorId: number, groupId: string, body: GroupRequestData, ticketed = true) {
     return this.change(ApiPaths.REQUEST_DELETE_GROUP, { connectorId, groupId }, body, ticketed);
   }
 
-  changeGroupExpiration(connectorId: number, groupId: string, body: GroupChange, ticketed = true) {
+  changeGroupExpiration(
+    connectorId: number,
+    groupId: string,
+    body: GroupRequestData,
+    ticketed = true,
+  ) {
     const path = ApiPaths.REQUEST_CHANGE_GROUP_EXPIRATION;
     return this.change(path, { connectorId, groupId }, body, ticketed);
   }
 
-  requestAddGroupOwners(connectorId: number, groupId: string, body: GroupChange, ticketed = true) {
+  requestAddGroupOwners(
+    connectorId: number,
+    groupId: string,
+    body: GroupRequestData,
+    ticketed = true,
+  ) {
     return this.change(ApiPaths.REQUEST_ADD_GROUP_OWNER, { connectorId, groupId }, body, ticketed);
   }
 
   requestRemoveGroupOwners(
     connectorId: number,
     groupId: string,
-    body: GroupChange,
+    body: GroupRequestData,
     ticketed = true,
   ) {
     const path = ApiPaths.REQUEST_REMOVE_GROUP_OWNER;
     return this.change(path, { connectorId, groupId }, body, ticketed);
   }
 
-  requestAddGroupMembers(connectorId: number, groupId: string, body: GroupChange, ticketed = true) {
+  requestAddGroupMembers(
+    connectorId: number,
+    groupId: string,
+    body: GroupRequestData,
+    ticketed = true,
+  ) {
     return this.change(ApiPaths.REQUEST_ADD_GROUP_MEMBER, { connectorId, groupId }, body, ticketed);
   }
 
   requestRemoveGroupMembers(
     connectorId: number,
     groupId: string,
-    body: GroupChange,
+    body: GroupRequestData,
     ticketed = true,
   ) {
     const path = ApiPaths.REQUEST_REMOVE_GROUP_MEMBER;
@@ -88,7 +103,7 @@ export class GssChanges extends GssSystems {
 
   getMultiSelectMemberships(...asked: ManyGroups) {
     const path = ApiPaths.GET_MULTISELECT_MEMBERSHIPS;
-    return this.ofMany<{ groupMembers: GroupRecord[] }>(path, ...asked);
+    return this.ofMany<{ groupMembers: ManagedGroup[] }>(path, ...asked);
   }
 
   /** `grEventType` says what kind of change it is. */
@@ -98,8 +113,8 @@ export class GssChanges extends GssSystems {
     listMemberGuidsToRemove: UserReference[],
     listOwnerGuidsToAdd: UserReference[],
     listOwnerGuidsToRemove: UserReference[],
-    listMembershipGuidsToAdd: unknown[],
-    listMembershipGuidsToRemove: unknown[],
+    listMembershipGuidsToAdd: UserReference[],
+    listMembershipGuidsToRemove: UserReference[],
     grEventType: number,
     asAdmin: boolean,
   ) {
@@ -130,7 +145,7 @@ export class GssChanges extends GssSystems {
   private change(
     path: string,
     ids: { connectorId: number; groupId?: string },
-    body: GroupChange | GroupsChange,
+    body: GroupRequestData | GroupsChange,
     ticketed: boolean,
   ) {
     const params = ticketQuery(ticketed, this.auth);

@@ -7,7 +7,7 @@ import { loader, queryOf } from '../../http/request-options';
 import { SharedDataService } from '../../cache/shared-data.service';
 import { ApiPaths } from '../../vocabulary/api-paths';
 import type { UserReference, UserRow } from '../users/user-record';
-import { groupTypes, type GroupRecord } from './group-record';
+import { groupTypes, type GroupRecord, type ManagedGroup } from './group-record';
 import { GssPeople } from './gss-people';
 
 type Reply<Data> = ActionReply & Data;
@@ -15,12 +15,13 @@ type Reply<Data> = ActionReply & Data;
 /** What the list of managed groups is narrowed to, and how it is sorted. */
 export interface ManagedGroupsQuery {
   searchString: string;
-  groupType?: number;
+  /** Null for all groups. */
+  groupType?: number | null;
   neverExpires: boolean;
-  fromCreation: string;
-  toCreation: string;
-  fromExpiration: string;
-  toExpiration: string;
+  fromCreation: string | null;
+  toCreation: string | null;
+  fromExpiration: string | null;
+  toExpiration: string | null;
   /** From 1. */
   pageNumber: number;
   itemsPerPage: number;
@@ -28,14 +29,28 @@ export interface ManagedGroupsQuery {
   sortByAsc: boolean;
 }
 
-export type ManagedGroups = Reply<{ groupList: GroupRecord[]; [count: string]: unknown }>;
+/** How many groups there are of a type. */
+export interface GroupCategory {
+  type: number | null;
+  typeFriendlyName: string;
+  count: number;
+}
+
+export type ManagedGroups = Reply<{
+  groupList: ManagedGroup[];
+  /** Over all pages. */
+  totalCount: number;
+  typeCount?: GroupCategory[];
+}>;
+
+type Paged<Data> = Reply<Data & { maxPageNumber?: number }>;
 
 const NO_EXPIRATION = '1970-01-01T00:00:00.000+00:00';
 
 /** The groups that somebody manages: lists, owners, members and memberships, changed at once. */
 export class GssGroups extends GssPeople {
   /** What the groups' pages hand to each other. */
-  selectedGroup: GroupRecord | undefined;
+  selectedGroup: ManagedGroup | undefined;
   groupListData: ManagedGroups | undefined;
   /** Whether the list must be read again. */
   updateGroups = true;
@@ -95,7 +110,7 @@ export class GssGroups extends GssPeople {
   ) {
     const query = { searchString, pageNumber, sort, returnExtendedAttributes: false };
     return this.http
-      .get<Reply<{ groupOwners?: UserRow[]; ownerGUIDs?: string[] }>>(
+      .get<Paged<{ groupOwners?: UserRow[]; ownersCount?: number; ownerGUIDs?: string[] }>>(
         this.urlOfGroup(ApiPaths.GET_MANAGED_GROUP_OWNERS, groupId),
         { params: queryOf(query), headers: loader(showLoader) },
       )
@@ -143,7 +158,7 @@ export class GssGroups extends GssPeople {
     showLoader = false,
   ) {
     const query = { searchString, pageNumber, sort, returnExtendedAttributes };
-    return this.http.get<Reply<{ groupMembers: UserRow[]; membersCount: number }>>(
+    return this.http.get<Paged<{ groupMembers: UserRow[]; membersCount: number }>>(
       this.urlOfGroup(ApiPaths.GET_MANAGED_GROUP_MEMBERS, groupId),
       { params: queryOf(query), headers: loader(showLoader) },
     );
@@ -159,7 +174,7 @@ export class GssGroups extends GssPeople {
     showLoader = false,
   ) {
     const query = { searchString, pageNumber, sort: sort === 'displayName', returnOnlyCount };
-    return this.http.get<Reply<{ groupMembers?: UserRow[]; membersCount: number }>>(
+    return this.http.get<Paged<{ groupMembers?: UserRow[]; membersCount: number }>>(
       this.urlOfGroup(ApiPaths.GET_MANAGED_GROUP_MEMBERS_GUID, groupId),
       { params: queryOf(query), headers: loader(showLoader) },
     );
@@ -171,7 +186,7 @@ export class GssGroups extends GssPeople {
     return this.http.patch<ActionReply>(url, body);
   }
 
-  /** The groups that this group belongs to. */
+  /** The groups that are nested in this one. */
   getManagedGroupMemberships(
     groupId: string,
     searchString: string,
@@ -180,13 +195,13 @@ export class GssGroups extends GssPeople {
     showLoader = true,
   ) {
     const query = { searchString, pageNumber, includeMemberCount };
-    return this.http.get<Reply<{ groupMembers: GroupRecord[]; groupMemberGUIDs: string[] }>>(
+    return this.http.get<Paged<{ groupMembers: ManagedGroup[]; groupMemberGUIDs: string[] }>>(
       this.urlOfGroup(ApiPaths.GET_MANAGED_GROUP_MEMBERSHIPS, groupId),
       { params: queryOf(query), headers: loader(showLoader) },
     );
   }
 
-  saveManagedGroupMemberships(groupId: string, toAdd: unknown[], toRemove: unknown[]) {
+  saveManagedGroupMemberships(groupId: string, toAdd: UserReference[], toRemove: UserReference[]) {
     const url = this.urlOfGroup(ApiPaths.SAVE_MANAGED_GROUP_MEMBERSHIPS, groupId);
     const body = { listGroupsToAdd: toAdd, listGroupsToRemove: toRemove };
     return this.http.patch<ActionReply>(url, body);

@@ -3,7 +3,7 @@ import type { ActionReply } from '../../http/outcome';
 import { loader, ticketQuery } from '../../http/request-options';
 import { ApiPaths } from '../../vocabulary/api-paths';
 import type { UserReference, UserRow } from '../users/user-record';
-import type { GroupRecord } from './group-record';
+import type { ManagedGroup } from './group-record';
 import { GssGroups } from './gss-groups';
 
 type Reply<Data> = ActionReply & Data;
@@ -14,6 +14,7 @@ export interface OrganizationUnit {
   distinguishedName: string;
   connectorId: number;
   guid: string;
+  isDefault?: boolean;
 }
 
 /** What can be found in the target systems, and how a new group comes into one. */
@@ -25,7 +26,7 @@ export class GssSystems extends GssGroups {
   }
 
   getConnectorGroupTypes(connectorId: number) {
-    return this.http.get<{ groupTypeList: unknown[] }>(
+    return this.http.get<{ groupTypeList: { groupType: number; groupTypeDesc: string }[] }>(
       this.urlOfSystem(ApiPaths.GET_GR_CONNECTOR_GROUPTYPES, connectorId),
     );
   }
@@ -53,7 +54,9 @@ export class GssSystems extends GssGroups {
     sort?: string,
     showLoader = false,
   ) {
-    return this.http.post<Reply<{ userList: UserRow[]; maxPageNumber: number }>>(
+    return this.http.post<
+      Reply<{ userList: UserRow[]; maxPageNumber: number; totalItemsReturned?: number }>
+    >(
       this.urlOf('/api/gr/availableUsers'),
       {
         connectorId,
@@ -74,7 +77,7 @@ export class GssSystems extends GssGroups {
     guidsToExclude: string[],
     showLoader = false,
   ) {
-    return this.http.post<Reply<{ groupList: GroupRecord[]; maxPageNumber?: number }>>(
+    return this.http.post<Reply<{ groupList: ManagedGroup[]; maxPageNumber?: number }>>(
       this.urlOf(ApiPaths.GET_AVAILABLE_GROUPS),
       {
         connectorId,
@@ -140,9 +143,9 @@ export class GssSystems extends GssGroups {
     general: object,
     owners: object,
     startDate: string,
-    expirationDate: string,
+    expirationDate: string | null,
     listMemberGuidsToAdd: UserReference[],
-    listGroupMemberGuidsToAdd: unknown[],
+    listGroupMemberGuidsToAdd: UserReference[],
     asAdmin: boolean,
     ticketed: boolean,
   ) {

@@ -1,0 +1,11 @@
+import { toIsoString } from '../../core/formats/dates';
+
+/** The day that the date picker shows for a text, as YYYY-MM-DD. A day without a time is the person's own. */
+export function localDay(text: string) {
+  return /^\d{4}-\d\d-\d\d$/.test(text) ? text : toIsoString(new Date(text)).slice(0, 10);
+}
+
+/** The same day twice is in order, whatever the times; so is a pair with an open end. */
+export function isInOrder(from: string, to: string) {
+  return !from || !to || localDay(from) <= localDay(to);
+}

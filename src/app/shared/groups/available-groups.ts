@@ -1,0 +1,35 @@
+import { inject } from '@angular/core';
+import { map } from 'rxjs';
+import { withPicture, type ManagedGroup } from '../../core/api/groups/group-record';
+import { GssService } from '../../core/api/groups/gss.service';
+import { UtilityService } from '../../core/feedback/utility.service';
+import { acceptedReply } from '../../core/http/outcome';
+import { tellListFailure } from '../list/tell-list-failure';
+import { wholeList } from '../list/whole-list';
+
+export interface GroupSearch {
+  /** 0 for all types. */
+  groupType: number;
+  connectorId: number;
+  text: string;
+  guidsToExclude: string[];
+  showLoader?: boolean;
+}
+
+/**
+ * The groups of a directory that can be picked, for an `app-group-picker`. They are searched anew whenever
+ * `query` gives something else. Call it while the page is being constructed.
+ */
+export function availableGroups(query: () => GroupSearch | undefined) {
+  const gss = inject(GssService);
+  const utility = inject(UtilityService);
+  return wholeList<GroupSearch, ManagedGroup>({
+    query,
+    load: ({ groupType, connectorId, text, guidsToExclude, showLoader }) =>
+      gss.getAvailableGroups(groupType, connectorId, text, guidsToExclude, showLoader).pipe(
+        map((reply) => acceptedReply(reply).groupList.map(withPicture)),
+        tellListFailure(utility, false),
+      ),
+    id: ({ groupGUID }) => groupGUID,
+  });
+}

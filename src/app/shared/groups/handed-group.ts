@@ -1,0 +1,42 @@
+import type { ActivatedRouteSnapshot } from '@angular/router';
+import type { ManagedGroup } from '../../core/api/groups/group-record';
+import type { GssService } from '../../core/api/groups/gss.service';
+import type { StorageService } from '../../core/storage/storage.service';
+import { StorageKeys } from '../../core/vocabulary/storage-keys';
+
+/** Where people go who come without a group. */
+export const GROUP_LIST = '/gss/groups';
+
+function stored(storage: StorageService, key: string) {
+  const group = storage.localGet<Partial<ManagedGroup>>(key);
+  return group?.id === undefined ? undefined : (group as ManagedGroup);
+}
+
+export const nestedGroup = (storage: StorageService) =>
+  stored(storage, StorageKeys.SELECTED_NESTED_GROUP);
+
+/** Of the groups that pages have handed over, the one with this id. */
+export function groupNamed(gss: GssService, storage: StorageService, id: string | null) {
+  return [
+    gss.selectedGroup,
+    nestedGroup(storage),
+    stored(storage, StorageKeys.SELECTED_GROUP),
+  ].find((group) => group && String(group.id) === id);
+}
+
+/**
+ * For addresses that needn't name their group. Where one does, that counts: on the way back from a nested
+ * group, the one in memory is still the nested one.
+ */
+export function groupShown(
+  gss: GssService,
+  storage: StorageService,
+  { paramMap, queryParamMap }: ActivatedRouteSnapshot,
+) {
+  if (queryParamMap.get('nested') === 'true') return nestedGroup(storage);
+  return (
+    groupNamed(gss, storage, paramMap.get('id')) ??
+    gss.selectedGroup ??
+    stored(storage, StorageKeys.SELECTED_GROUP)
+  );
+}

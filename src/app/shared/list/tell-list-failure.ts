@@ -1,0 +1,13 @@
+import { tap } from 'rxjs';
+import { tellFailure } from '../../core/feedback/tell-failure';
+import type { UtilityService } from '../../core/feedback/utility.service';
+import { Refusal } from '../../core/http/outcome';
+
+/** For the end of a list's `load`, after `acceptedReply`. Without `tellsRefusal`, the failed face says it all. */
+export function tellListFailure<Page>(utility: UtilityService, tellsRefusal = true) {
+  return tap<Page>({
+    error: (error) => {
+      if (tellsRefusal || !(error instanceof Refusal)) tellFailure(utility, error);
+    },
+  });
+}
