@@ -34,6 +34,8 @@ export interface Details {
     owners?: Person[];
     members?: Person[];
     memberships?: Group[];
+    /** Of a new group, whose first owner is the primary one. */
+    place?: { groupType: number; container: string };
   };
 }
 
