@@ -16,7 +16,7 @@ import { PushToasts } from './push-toasts';
 const TOPIC = 'QuillonPassgate';
 
 /** On these pages a person is in the middle of something that a dialog would spoil. */
-const quietPages = ['/creategroup/final-result', '/connectors', '/reset', '/change'];
+const quietPages = ['/create/final-result', '/connectors', '/reset', '/change'];
 
 /** Receives this device's push messages, and does what each of them asks for. */
 @Service()

@@ -85,3 +85,12 @@ export interface UserReference {
   connectorId: number;
   objectGUID: string;
 }
+
+/** Members spell their system one way, candidates the other. */
+export function userReference({
+  connectorID,
+  connectorId,
+  objectGUID = '',
+}: UserRow): UserReference {
+  return { connectorId: connectorID ?? connectorId ?? 0, objectGUID };
+}

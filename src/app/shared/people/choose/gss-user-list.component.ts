@@ -64,6 +64,8 @@ export class GssUserListComponent {
   /** Without the way to people's details at the end of the rows. */
   readonly finalResult = input(false);
   readonly usersLoading = input(false);
+  /** The events of swipe actions that the page listens to. The others aren't offered. */
+  readonly handles = input<('setAsPrimary' | 'onRemove')[]>(['setAsPrimary', 'onRemove']);
 
   readonly onSelect = output<UserEvent>();
   readonly onRemove = output<UserEvent>();
@@ -71,7 +73,9 @@ export class GssUserListComponent {
 
   protected readonly placeholders = [1, 2, 3, 4, 5];
   protected readonly pictureUrl = pictureUrl;
-  protected readonly hasActions = computed(() => this.canRemove() || this.isOwner());
+  protected readonly hasActions = computed(
+    () => this.handles().length > 0 && (this.canRemove() || this.isOwner()),
+  );
 
   constructor() {
     addIcons({ checkmarkCircle, chevronForward, closeCircle, ellipseOutline, trashOutline });
@@ -97,20 +101,22 @@ export class GssUserListComponent {
     const isOtherOwner = this.isOwner() && !this.isPrimary(user);
     const isOneOfMany = (this.userDataList()?.length ?? 0) > 1;
     const actions: (RowAction | false)[] = [
-      isOtherOwner && {
-        text: 'Set As Primary',
-        icon: 'owners',
-        color: 'success',
-        side: 'start',
-        run: () => this.askForPrimary({ user, index }),
-      },
-      (this.canRemove() || (isOtherOwner && isOneOfMany)) && {
-        text: 'Remove',
-        icon: 'trash-outline',
-        color: 'danger',
-        side: 'end',
-        run: () => this.onRemove.emit({ user, index }),
-      },
+      this.handles().includes('setAsPrimary') &&
+        isOtherOwner && {
+          text: 'Set As Primary',
+          icon: 'owners',
+          color: 'success',
+          side: 'start',
+          run: () => this.askForPrimary({ user, index }),
+        },
+      this.handles().includes('onRemove') &&
+        (this.canRemove() || (isOtherOwner && isOneOfMany)) && {
+          text: 'Remove',
+          icon: 'trash-outline',
+          color: 'danger',
+          side: 'end',
+          run: () => this.onRemove.emit({ user, index }),
+        },
     ];
     return actions.filter((action) => action !== false);
   }

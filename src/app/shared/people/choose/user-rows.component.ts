@@ -1,0 +1,71 @@
+import { Component, computed, input, model, output } from '@angular/core';
+import type { UserRow } from '../../../core/api/users/user-record';
+import { ListEndComponent } from '../../list/list-end.component';
+import type { PagedList } from '../../list/paged-list';
+import { GssUserListComponent } from './gss-user-list.component';
+
+export function withoutUser(users: readonly UserRow[], { objectGUID }: UserRow) {
+  return users.filter((user) => user.objectGUID !== objectGUID);
+}
+
+/**
+ * The rows of a paged list of people in all its faces, for the content of a page. Who is chosen outlasts a
+ * search, and shows marked whenever they are listed.
+ */
+@Component({
+  selector: 'app-user-rows',
+  imports: [GssUserListComponent, ListEndComponent],
+  template: `
+    @if (isStarting() || marked().length) {
+      <app-gss-user-list
+        [userDataList]="marked()"
+        [key]="key()"
+        [allowSelection]="canChoose()"
+        [isOwner]="isOwner()"
+        [validatePrimaryOwnerRemoval]="isOwner()"
+        [handles]="canSetPrimary() ? ['setAsPrimary'] : []"
+        [usersLoading]="isStarting()"
+        (onSelect)="toggle($event.user)"
+        (setAsPrimary)="setAsPrimary.emit($event.user)"
+      />
+    }
+    @if (!isStarting()) {
+      <app-list-end [list]="list()" empty="Sorry, there were no users found." />
+    }
+  `,
+})
+export class UserRowsComponent {
+  readonly list = input.required<PagedList<UserRow>>();
+  readonly key = input<'displayName' | 'userLogonName'>('displayName');
+  /** Without it a tap opens somebody's details. */
+  readonly canChoose = input(false);
+  /** In the order in which they were chosen. Their `ordinal` counts before that of the list. */
+  readonly chosen = model<UserRow[]>([]);
+  /** Marks the primary owner, whose choice can't be changed. */
+  readonly isOwner = input(false);
+  readonly canSetPrimary = input(false);
+  /** Shows placeholders before the list itself loads: while a search is being typed. */
+  readonly isWaiting = input(false);
+  readonly setAsPrimary = output<UserRow>();
+
+  protected readonly isStarting = computed(
+    () => this.isWaiting() || (this.list().state() === 'loading' && !this.list().rows().length),
+  );
+  protected readonly marked = computed(() => {
+    const chosen = new Map(this.chosen().map((user) => [user.objectGUID, user]));
+    return this.list()
+      .rows()
+      .map((user) => ({
+        ...user,
+        isSelected: chosen.has(user.objectGUID),
+        ordinal: this.isOwner() ? (chosen.get(user.objectGUID)?.ordinal ?? user.ordinal ?? 0) : 0,
+      }));
+  });
+
+  protected toggle(user: UserRow) {
+    this.chosen.update((chosen) => [
+      ...withoutUser(chosen, user),
+      ...(user.isSelected ? [{ ...user }] : []),
+    ]);
+  }
+}
