@@ -1,7 +1,7 @@
 import type { Fields } from '../../src/app/core/documents/document-query.ts';
-import { findPerson } from '../data/people.ts';
 import { openRoute } from '../router.ts';
 import { deleteDocument, documentAt, documentsIn, isCollection, putDocument } from './documents.ts';
+import { setPresence } from './presence.ts';
 import { push, type PushMessage } from './push.ts';
 
 export default [
@@ -28,15 +28,6 @@ export default [
       userId: string;
       present: boolean;
     };
-    const { hostname } = new URL(`http://${headers.host}`);
-    const path = `approver-viewers/${hostname}/requestid/${requestId}`;
-    const person = findPerson(userId);
-    const name = `${person?.domain}\\${person?.userId}\\${person?.guid}\\`;
-    const others = ((documentAt(path)?.views ?? []) as string[]).filter(
-      (view) => !view.startsWith(name),
-    );
-    const views = present ? [...others, `${name}${Date.now()}`] : others;
-    if (!views.length) return deleteDocument(path);
-    putDocument(path, { id: String(requestId), lastViewed: new Date().toISOString(), views });
+    setPresence(new URL(`http://${headers.host}`).hostname, requestId, userId, present);
   }),
 ];

@@ -64,6 +64,13 @@ it('leaves a request that refuses decisions as it is', () => {
   expect(onApproved).not.toHaveBeenCalled();
 });
 
+it('takes no decision from somebody whom the request is not with', () => {
+  const { id } = file();
+  expect(decide(id, 'pia.ross', { decision: 'approve' })).toBe(false);
+  expect(decide(id, 'anna.reed', { decision: 'approve' })).toBe(false);
+  expect(decide(id, 'paul.quinn', { decision: 'approve' })).toBe(true);
+});
+
 it('creates the group of an approved request, under the name that the approver gave it', () => {
   decide(1003, 'nora.park', { decision: 'approve', GroupName: 'Deck Crew' });
   expect(groupsOf(knownPerson('tina.vale')).map(({ name }) => name)).toContain('Deck Crew');

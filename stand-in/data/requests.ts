@@ -1,7 +1,13 @@
 import type { DecisionBody } from '../../src/app/core/api/approver/request-decisions.ts';
-import type { SodConflict } from '../../src/app/core/api/approver/request-details.ts';
+import type {
+  ProvisioningSystemRow,
+  RequestForm,
+  RolePrivilege,
+  SodConflict,
+} from '../../src/app/core/api/approver/request-details.ts';
 import type {
   ApproverRequest,
+  RequestChanges,
   RequestUser,
 } from '../../src/app/core/api/approver/request-record.ts';
 import { minDate } from '../../src/app/core/formats/dates.ts';
@@ -25,7 +31,16 @@ export const Status = {
 export interface Details {
   /** User ids of those whom it passes, in order. Its approvers unless given. */
   route?: string[];
+  /** What the first of them have said. It waits for the one after these. */
+  verdicts?: { isApproved: boolean; comment?: string }[];
   conflicts?: SodConflict[];
+  form?: RequestForm['Form'];
+  provisioning?: ProvisioningSystemRow[];
+  rolePrivileges?: RolePrivilege[];
+  /** Of a request about accounts: when it takes effect, at once unless given. A broken one can't be read. */
+  schedule?: { effectiveDate?: string; deleteDate?: string; isBroken?: boolean };
+  /** What the full request has beyond its row. */
+  changes?: RequestChanges;
   canOverrideGroupName?: boolean;
   /** Of a request that concerns a group: what the group is to get or to lose. */
   group?: {
@@ -122,18 +137,23 @@ export function inboxOf(userId: string) {
   );
 }
 
-/** Why no decision on a request is taken, if so. */
-export function refusalOf(id: number): Refusal | undefined {
+/** Why somebody's decision on a request isn't taken, if so. */
+export function refusalOf(id: number, by: string, { decision }: Decision): Refusal | undefined {
   const request = findRequest(id);
-  return request && isPending(request)
-    ? request.refusal
-    : { responseCode: -1, message: 'A decision was already made for this request.' };
+  if (!request || !isPending(request)) {
+    return { responseCode: -1, message: 'A decision was already made for this request.' };
+  }
+  const isAllowed =
+    request.approvers.includes(by) ||
+    knownPerson(by).isWorkflowAdmin ||
+    (decision === 'cancel' && by === request.row.submittingUser.userId);
+  return isAllowed ? request.refusal : { status: 403 };
 }
 
 /** False when it is refused. Decisions other than these three leave a request with its approvers. */
 export function decide(id: number, by: string, decision: Decision) {
   const request = findRequest(id);
-  if (!request || refusalOf(id)) return false;
+  if (!request || refusalOf(id, by, decision)) return false;
   const { row, history, onApproved } = request;
   history.push({ ...decision, by, at: new Date().toISOString() });
   switch (decision.decision) {

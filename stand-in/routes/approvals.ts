@@ -4,10 +4,12 @@ import type { ApproverRequest } from '../../src/app/core/api/approver/request-re
 import type { ActionReply } from '../../src/app/core/http/outcome.ts';
 import { JobType } from '../../src/app/core/vocabulary/job-types.ts';
 import { knownPerson } from '../data/people.ts';
-import { decide, findRequest, inboxOf, isPending, refusalOf } from '../data/requests.ts';
+import { decide, findRequest, inboxOf, refusalOf } from '../data/requests.ts';
 import { pageOf } from '../paging.ts';
 import { route, type Call, type ReplyOf } from '../router.ts';
 import { ticket } from '../tickets.ts';
+import requestSections from './request-sections.ts';
+import requestStatus from './request-status.ts';
 
 const API = '/vond/api';
 
@@ -96,41 +98,8 @@ export default [
       }) satisfies ReplyOf<ApproverService['groupProvisionOptions']>,
   ),
 
-  route('GET', `${API}/v1/requests/:id`, ({ params }) => {
-    const request = findRequest(params.id);
-    return request && isPending(request) ? request.row : new Response(null, { status: 404 });
-  }),
-
-  route(
-    'GET',
-    `${API}/bramble/requests/:id/workflow/routes`,
-    ({ params }) =>
-      ({
-        workflowItems: (findRequest(params.id)?.details.route ?? []).map((userId, index) => {
-          const { domain, displayName, email, title, department, manager } = knownPerson(userId);
-          return {
-            routeOrder: index + 1,
-            approverUserId: `${domain}\\${userId}`,
-            approverDisplayName: displayName,
-            approverEmail: email,
-            approverTitle: title,
-            approverDept: department,
-            approverManager: manager,
-          };
-        }),
-      }) satisfies ReplyOf<ApproverService['getWorkflowRoutesByRequestId']>,
-  ),
-
-  route(
-    'GET',
-    `${API}/requests/sodconflicts/request/:id`,
-    ({ params }) =>
-      ({
-        Message: 'Success',
-        PrivList: findRequest(params.id)?.details.conflicts ?? [],
-        RoleList: [],
-      }) satisfies ReplyOf<ApproverService['sodConflictData']>,
-  ),
+  ...requestSections,
+  ...requestStatus,
 ];
 
 function matches(request: ApproverRequest, query: ListQuery) {
@@ -164,7 +133,7 @@ function decideOne(
   call: Pick<Call, 'userId' | 'query' | 'body'>,
   id: number,
 ): ActionReply | Response {
-  const refusal = refusalOf(id);
+  const refusal = refusalOf(id, call.userId, call.body as DecisionBody);
   if (refusal) return 'status' in refusal ? new Response(null, refusal) : refusal;
 
   // A decision from a phone's notification counts only with the code, whatever ticket it gets.

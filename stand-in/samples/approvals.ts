@@ -1,14 +1,13 @@
-import {
-  RequestKind,
-  RequestType,
-  RoutableItemType,
-} from '../../src/app/core/vocabulary/request-types.ts';
+import { RequestType, RoutableItemType } from '../../src/app/core/vocabulary/request-types.ts';
 import { accessesOf } from '../data/access.ts';
 import { setDisabled } from '../data/accounts.ts';
 import { daysFromNow, NO_EXPIRATION } from '../data/dates.ts';
 import { addGroup } from '../data/groups.ts';
 import { knownPerson } from '../data/people.ts';
-import { fileRequest, requestUser, type Filing } from '../data/requests.ts';
+import { fileRequest, requestUser } from '../data/requests.ts';
+import { enterComplianceRequests } from './compliance-requests.ts';
+import { expirations, row, type Sample } from './request-rows.ts';
+import { enterSubmittedRequests } from './submitted-requests.ts';
 
 const { privilege, role, userIdentity: account, group } = RoutableItemType;
 const tina = () => knownPerson('tina.vale');
@@ -49,7 +48,11 @@ const requests = (): Sample[] => [
       routableItemId: 77,
     },
     details: {
-      route: ['otto.quinn', 'nora.park', 'olga.park'],
+      route: ['anna.reed', 'olga.park', 'nora.park'],
+      verdicts: [
+        { isApproved: true, comment: 'She is on call from home.' },
+        { isApproved: false, comment: 'Not while she controls the gates.' },
+      ],
       conflicts: [
         {
           Name: 'Gate Control',
@@ -62,6 +65,20 @@ const requests = (): Sample[] => [
   },
   {
     row: row(RequestType.ADD, role, 'Add Role', 'Crane Operator'),
+    details: {
+      provisioning: [
+        { agentName: 'HARBOR', userName: 'tina.vale', manager: 'Anna Reed' },
+        { agentName: '', userName: '', manager: '' },
+        { agentName: 'Oracle OID', userName: 'TINA_VALE', manager: 'N/A' },
+      ],
+      rolePrivileges: ['Crane Console', 'Load Plans', 'Wind Alerts'].map((privilegeName) => ({
+        privilegeImageFile: 'key.svg',
+        privilegeName,
+        resourceName: 'Crane Systems',
+        typeText: 'Normal',
+        owner: 'Anna Reed',
+      })),
+    },
     onApproved: () => {
       accessesOf(tina()).roleList.push({ name: 'Crane Operator', expirationDate: NO_EXPIRATION });
     },
@@ -85,7 +102,10 @@ const requests = (): Sample[] => [
   { row: row(RequestType.UPDATE_USER_PROFILE, account, 'Update Profile') },
   { row: row(RequestType.UPDATE_DIRECT_REPORTS, account, 'Update Direct Reports') },
   { row: row(RequestType.WORKFLOW_PARTICIPATION, account, 'Remove Workflow Participation') },
-  { row: row(RequestType.CHANGE_ACCT_EXPIRATION, account, 'Change Account Expiration') },
+  {
+    row: row(RequestType.CHANGE_ACCT_EXPIRATION, account, 'Change Account Expiration'),
+    details: { changes: { connectorsIds: expirations() } },
+  },
   {
     row: row(
       RequestType.CHANGE_ACCT_EXPIRATION,
@@ -93,6 +113,7 @@ const requests = (): Sample[] => [
       'Change Privilege Expiration',
       'Gate Pass',
     ),
+    details: { changes: { connectorsIds: expirations() } },
   },
   {
     row: row(RequestType.REHIRE, account, 'Rehire User'),
@@ -103,6 +124,7 @@ const requests = (): Sample[] => [
       ...row(RequestType.RENAME_GROUP, group, 'Rename Group', 'Night Shift'),
       targetUser: undefined,
     },
+    details: { group: { name: 'Night Watch' } },
   },
   { row: row(RequestType.ADD_GROUP_MEMBER, group, 'Add Group Members', 'Tug Crews') },
   { row: row(RequestType.REMOVE_GROUP_OWNER, group, 'Remove Group Owners', 'Pier Safety') },
@@ -149,32 +171,8 @@ export default function enter() {
       ...rest,
     });
   }
-}
-
-const kinds: Partial<Record<number, RequestKind>> = {
-  [RequestType.ADD_GROUP]: RequestKind.CreateGroup,
-  [RequestType.DISABLE_ACCOUNT]: RequestKind.DisableAccount,
-  [RequestType.DELETE_ACCOUNT]: RequestKind.DeleteAccount,
-  [RequestType.MOVE_OU]: RequestKind.MoveOU,
-  [RequestType.UPDATE_USER_PROFILE]: RequestKind.UpdateProfile,
-  [RequestType.UPDATE_DIRECT_REPORTS]: RequestKind.DirectReports,
-  [RequestType.WORKFLOW_PARTICIPATION]: RequestKind.WorkflowParticipation,
-  [RequestType.CHANGE_ACCT_EXPIRATION]: RequestKind.ChangeAccountExpiration,
-  [RequestType.REHIRE]: RequestKind.Rehire,
-  [RequestType.RENAME_GROUP]: RequestKind.RenameGroup,
-  [RequestType.ADD_GROUP_MEMBER]: RequestKind.AddGroupMember,
-  [RequestType.REMOVE_GROUP_OWNER]: RequestKind.RemoveGroupOwner,
-};
-
-interface Sample extends Omit<Filing, 'row' | 'approvers'> {
-  row: Omit<Filing['row'], 'submittingUser'>;
-}
-
-function row(type: RequestType, itemType: number, typeFriendlyName: string, name?: string) {
-  const vondRequestType =
-    kinds[type] ?? (itemType === role ? RequestKind.Role : RequestKind.Privilege);
-  const targetGroup = itemType === group && name ? { groupName: name } : undefined;
-  return { type, itemType, vondRequestType, typeFriendlyName, name, targetGroup };
+  enterComplianceRequests();
+  enterSubmittedRequests();
 }
 
 function removeRole(name: string) {

@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { firstValueFrom, type Observable } from 'rxjs';
-import type { RolePrivilege } from '../../core/api/approver/request-details';
+import type { RequestForm, RolePrivilege } from '../../core/api/approver/request-details';
 import { ApproverService } from '../../core/api/approver/approver.service';
 import type { ApproverRequest, RequestUser } from '../../core/api/approver/request-record';
 import { logoutSignal } from '../../core/events/logout-signal';
@@ -22,7 +22,6 @@ import {
   getRolePrivilegesObject,
   getWorkflowsObject,
   memberKey,
-  type RequestForm,
   type RouteStep,
 } from './request-tables';
 

@@ -5,6 +5,7 @@ import { toDateString } from '../../core/formats/dates';
 import type { PdfBlock, PdfContent } from '../../core/export/pdf-document';
 import { pictureCell, type PdfColumn } from '../../core/export/pdf-table';
 import { personKey } from '../../core/session/access-token';
+import { RequestStatus } from '../../core/vocabulary/request-status';
 import { accountOf } from '../people/person-name';
 
 export type Pictures = Readonly<Record<string, string>>;
@@ -27,7 +28,7 @@ type Cell = (request: ApproverRequest) => string | undefined;
 const ownCells: [string, Cell][] = [
   ['Requested Item', ({ name }) => name],
   ['Description', ({ description }) => description],
-  ['Status', ({ status }) => (status === 0 ? 'In-process' : 'Delayed')],
+  ['Status', ({ status }) => (status === RequestStatus.IN_PROGRESS ? 'In-process' : 'Delayed')],
   ['Submit Date', ({ submitDate }) => toDateString(submitDate)],
   ['Type', ({ typeFriendlyName }) => typeFriendlyName],
   ['Requestor User', ({ submittingUser }) => accountOf(submittingUser)],

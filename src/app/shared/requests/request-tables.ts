@@ -1,5 +1,9 @@
 import type { RequestedMember, RequestedMembership } from '../../core/api/approver/group-requests';
-import type { RolePrivilege, WorkflowItem } from '../../core/api/approver/request-details';
+import type {
+  RequestForm,
+  RolePrivilege,
+  WorkflowItem,
+} from '../../core/api/approver/request-details';
 import { toDateString } from '../../core/formats/dates';
 import type { PdfContent, PdfMargin } from '../../core/export/pdf-document';
 import { pdfTable, pictureCell, type PdfColumn } from '../../core/export/pdf-table';
@@ -7,10 +11,6 @@ import { personKey } from '../../core/session/access-token';
 
 /** A step of a request's route, as its page has it: the approver's domain stands by itself. */
 export type RouteStep = WorkflowItem & { approverDomain?: string };
-
-export interface RequestForm {
-  Form?: { FormName: string; Answers: { Name: string; Answer: string }[] } | null;
-}
 
 /** What a review of access says of the thing that it is about. */
 export interface AttestationItem {

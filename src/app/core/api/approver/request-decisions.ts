@@ -26,8 +26,8 @@ export interface DecisionBody {
   decision: string;
   comment: string;
   adminMode: boolean;
-  /** Start and end of the access that is granted. */
-  effectiveDate?: string;
+  /** Start and end of the access that is granted. Null is at once, the empty text as it was asked for. */
+  effectiveDate?: string | null;
   expiryDate?: string;
   /** When an account that is disabled now will be deleted. */
   secondaryDate?: string;

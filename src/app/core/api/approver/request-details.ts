@@ -1,6 +1,9 @@
+import { map } from 'rxjs';
 import { fillPath } from '../../http/fill-path';
+import { neededReply } from '../../http/outcome';
 import { ApiPaths } from '../../vocabulary/api-paths';
-import type { ApproverRequest, FulfilmentRequest } from './request-record';
+import { ApproverSettings } from './approver-settings';
+import type { ApproverRequest, FulfilmentRequest, RequestChanges } from './request-record';
 import { RequestLists } from './request-lists';
 
 export interface WorkflowItem {
@@ -28,6 +31,26 @@ export interface SodConflict {
   SodConflictAdded: string;
 }
 
+export interface RequestForm {
+  Form?: { FormName: string; Answers: { Name: string; Answer: string }[] } | null;
+}
+
+/** An account that a privilege or role brings with it. */
+export interface ProvisioningSystemRow {
+  agentName: string;
+  userName: string;
+  /** "N/A" when there is none. */
+  manager: string;
+}
+
+/** What is to happen to somebody's accounts, in one or two steps. The types are codes of the server. */
+export interface ActionSummary {
+  typeRequestAction1?: string;
+  effectiveDateRequestAction1?: string | null;
+  typeRequestAction2?: string;
+  effectiveDateRequestAction2?: string | null;
+}
+
 export interface RolePrivilege {
   privilegeImageFile: string;
   privilegeName: string;
@@ -37,12 +60,22 @@ export interface RolePrivilege {
 }
 
 export interface Grantor {
+  routeOrder: number;
+  /** For one who has no display name. */
+  grantor?: string;
+  grantorDisplayName?: string;
   grantorDomain: string;
   grantorUserId: string;
+  grantorEmail?: string;
+  grantorTitle?: string;
   /** "N/A" when there is none. */
-  grantorManager: string;
-  startDate: string;
-  grantorDate: string;
+  grantorManager?: string;
+  status?: string;
+  /** A path on the main server. */
+  statusImageFileName?: string;
+  startDate?: string;
+  grantorDate?: string;
+  comment?: string;
 }
 
 export interface GrantorOptions {
@@ -83,9 +116,10 @@ export interface RiskProfile {
 /** One request and the sections that its page shows. */
 export class RequestDetails extends RequestLists {
   getRequestById(id: number, isAdminMode = false) {
-    return this.get<
-      Partial<ApproverRequest> & Partial<FulfilmentRequest> & Record<string, unknown>
-    >(`/api/v1/requests/${encodeURIComponent(id)}`, { isAdminMode });
+    return this.get<Partial<ApproverRequest> & Partial<FulfilmentRequest> & RequestChanges>(
+      `/api/v1/requests/${encodeURIComponent(id)}`,
+      { isAdminMode },
+    );
   }
 
   getConfiguration(showLoader = false) {
@@ -96,11 +130,15 @@ export class RequestDetails extends RequestLists {
     );
   }
 
-  getRequestFormData(requestId: number) {
-    return this.get<{ Form?: { FormName: string; Answers: { Name: string; Answer: string }[] } }>(
-      fillPath(ApiPaths.APPROVER_FORM_DATA, { requestId }),
-      {},
+  /** Reads the settings anew. After a failure those of before stay in use. */
+  renewSettings() {
+    return this.getConfiguration().pipe(
+      map((reply) => this.approverSettings.set(new ApproverSettings(neededReply(reply).settings))),
     );
+  }
+
+  getRequestFormData(requestId: number) {
+    return this.get<RequestForm>(fillPath(ApiPaths.APPROVER_FORM_DATA, { requestId }), {});
   }
 
   getWorkflowRoutesByRequestId(requestId: number) {
@@ -131,7 +169,7 @@ export class RequestDetails extends RequestLists {
   }
 
   getRoleSummary(requestId: number) {
-    return this.get<{ agentName: string; userName: string; manager: string }[]>(
+    return this.get<ProvisioningSystemRow[]>(
       this.createUrl(ApiPaths.GET_ROLE_SUMMARY, requestId),
       {},
     );
@@ -170,14 +208,10 @@ export class RequestDetails extends RequestLists {
 
   /** The first entry says what is to happen to the accounts, and when. */
   getEnableDisableDeleteActionSummary(requestId: number, adminMode: boolean) {
-    return this.get<
-      {
-        typeRequestAction1: string;
-        effectiveDateRequestAction1?: string;
-        typeRequestAction2: string;
-        effectiveDateRequestAction2?: string;
-      }[]
-    >(ApiPaths.GET_ENABLE_DISABLE_DELETE_SUMMARY, { adminMode, requestId });
+    return this.get<ActionSummary[]>(ApiPaths.GET_ENABLE_DISABLE_DELETE_SUMMARY, {
+      adminMode,
+      requestId,
+    });
   }
 
   getOrganizationUnitsbyRequestId(requestId: number, isAdmin: boolean) {

@@ -8,12 +8,9 @@ import {
   type ApproverListResult,
   type FulfilmentListResult,
 } from './approver-state';
-import type { ApproverRequest, FulfilmentRequest } from './request-record';
+import type { ApproverRequest, RequestStatusRow } from './request-record';
 
 const PAGE_SIZE = 20;
-
-/** One step or outcome of a request that somebody has filed. */
-export type RequestStatusRecord = Partial<FulfilmentRequest> & { requestId: number };
 
 /** The lists of requests: to decide, to fulfil, and filed by oneself. */
 export class RequestLists extends ApproverState {
@@ -82,16 +79,16 @@ export class RequestLists extends ApproverState {
 
   getInProcessRequests(domain: string, userId: string, submitter = true) {
     const query = { submitter, domain, userId };
-    return this.get<RequestStatusRecord[]>(ApiPaths.IN_PROCESS_REQUESTS, query);
+    return this.get<RequestStatusRow[]>(ApiPaths.IN_PROCESS_REQUESTS, query);
   }
 
   getApproverRequestHistory(domain: string, userId: string, submitter = true) {
     const query = { submitter, domain, userId };
-    return this.get<RequestStatusRecord[]>(ApiPaths.APPROVER_GET_REQUEST_HISTORY, query);
+    return this.get<RequestStatusRow[]>(ApiPaths.APPROVER_GET_REQUEST_HISTORY, query);
   }
 
   getApproverAccessHistory(domain: string, userId: string) {
-    return this.get<RequestStatusRecord[]>(ApiPaths.APPROVER_ACCESS_HISTORY, { domain, userId });
+    return this.get<RequestStatusRow[]>(ApiPaths.APPROVER_ACCESS_HISTORY, { domain, userId });
   }
 
   getApproverRequests(adminMode: boolean, fields: string) {

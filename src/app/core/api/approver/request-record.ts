@@ -35,6 +35,7 @@ export interface ApproverRequest extends RequestWords {
   vondRequestType: RequestKind;
   privilegeId?: number;
   routableItemId?: number;
+  /** A `RequestStatus`. */
   status?: number;
   read: boolean;
   flagged: boolean;
@@ -64,6 +65,46 @@ export interface FulfilmentRequest extends RequestWords {
   domainUserId?: string;
   canOverrideGroupName?: boolean;
   groupName?: string;
+}
+
+/** When somebody's account on one system is to end. */
+export interface RequestedExpiration {
+  connectorId: number;
+  expires: boolean;
+  expirationDate?: string | null;
+}
+
+/** What a request about somebody's accounts would change. Only the full request has it, each kind its own. */
+export interface RequestChanges {
+  guidsToChange?: Record<
+    'directReportGuidsToAdd' | 'directReportGuidsToRemove',
+    { connectorId: number; objectGUID: string }[]
+  >;
+  workflowParticipationRemoval?: { workflowDetailID: number }[];
+  connectorsIds?: RequestedExpiration[];
+  /** The whole profile as it is wanted, by attribute. */
+  newUserData?: Record<string, unknown>;
+  newUserPicture?: string;
+}
+
+/** A request as it is followed by those who asked for it. Dates may come without a zone, or as "Never". */
+export interface RequestStatusRow {
+  requestId: number;
+  objectName?: string;
+  actionDisplayText?: string;
+  actionImageFile?: string;
+  statusDisplayText?: string;
+  statusImageFile?: string;
+  typeText?: string;
+  submitDate?: string;
+  acctExpirationDate?: string;
+  targetDomain?: string;
+  targetUser?: string;
+  effectiveDate?: string;
+  acctExpirationDateText?: string;
+  /** Markup. */
+  description?: string;
+  topLevelResource?: string;
 }
 
 /** A file that goes with a decision. */
