@@ -14,7 +14,12 @@ export default [
   },
   // Before the requests, none of which has this id.
   { path: 'requests/edit', ...notAvailable },
-  { path: 'requests/:id', canActivate: [approverDetail.guard], ...notAvailable },
+  {
+    path: 'requests/:id',
+    title: 'Request',
+    canActivate: [approverDetail.guard],
+    loadComponent: () => import('./detail/approver-detail.page').then((m) => m.ApproverDetailPage),
+  },
   { path: 'requesttypes', ...notAvailable },
   { path: 'request-status', ...notAvailable },
   { path: 'request-status/:id', ...notAvailable },

@@ -1,9 +1,8 @@
-import { Component, computed, effect, inject, signal, untracked, viewChild } from '@angular/core';
+import { Component, computed, inject, signal, viewChild } from '@angular/core';
 import { Router } from '@angular/router';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { firstValueFrom, map } from 'rxjs';
+import { firstValueFrom } from 'rxjs';
 import { ApproverFilterMetadata } from '../core/api/approver/approver-filter';
-import { ApproverSettings } from '../core/api/approver/approver-settings';
 import { ApproverService } from '../core/api/approver/approver.service';
 import type { ApproverRequest } from '../core/api/approver/request-record';
 import { CacheBucket, CacheService } from '../core/cache/cache.service';
@@ -13,8 +12,6 @@ import { preload } from '../core/events/preload';
 import { DialogService } from '../core/feedback/dialog.service';
 import { tellFailure } from '../core/feedback/tell-failure';
 import { UtilityService } from '../core/feedback/utility.service';
-import { UserService } from '../core/people/user.service';
-import { neededReply } from '../core/http/outcome';
 import { AuthService } from '../core/session/auth.service';
 import { StorageService } from '../core/storage/storage.service';
 import { MenuId } from '../core/vocabulary/menu-ids';
@@ -25,12 +22,14 @@ import { ListPlaceholderDirective, ListRowDirective } from '../shared/list/list-
 import { RowActionsComponent } from '../shared/list/row-actions.component';
 import { SearchFieldComponent } from '../shared/list/search-field.component';
 import { SortButtonComponent } from '../shared/list/sort-button.component';
+import { picturesFor } from '../shared/people/pictures-for';
 import { ApproverExportService } from '../shared/requests/approver-export.service';
 import {
   ApproverListItemComponent,
   type ViewBy,
   type ViewMode,
 } from '../shared/requests/approver-list-item.component';
+import { viewersOfRows } from '../shared/requests/presence/request-presence';
 import { requestTitle } from '../shared/requests/request-kinds';
 import type { ApproverDetail } from './approver-detail';
 import { InboxActions } from './inbox-actions';
@@ -67,7 +66,6 @@ export class ApproverListPage {
   private readonly cacheStorage = inject(CacheService);
   private readonly dialogs = inject(DialogService);
   private readonly exports = inject(ApproverExportService);
-  private readonly pictures = inject(UserService);
   private readonly router = inject(Router);
   private readonly untilLogout = logoutSignal();
   private readonly storage = inject(StorageService);
@@ -84,6 +82,7 @@ export class ApproverListPage {
   protected readonly actions = new InboxActions(this.inbox);
   protected readonly list = this.inbox.list;
   protected readonly filter = this.inbox.filter;
+  protected readonly viewsOf = viewersOfRows();
 
   protected readonly viewMode = signal<ViewMode>('List');
   protected readonly selectedView = signal<ViewBy>('Action Required');
@@ -97,22 +96,21 @@ export class ApproverListPage {
       () => import('./approver-view.modal'),
     );
     onBack(() => this.backPage());
-    effect(() => {
-      const requests = this.frame().built();
-      if (this.viewMode() === 'Details') untracked(() => this.loadUsersPicture(requests));
-    });
+    picturesFor(() =>
+      this.viewMode() === 'Details'
+        ? this.frame()
+            .built()
+            .flatMap((each) => [each.submittingUser, each.targetUser])
+        : [],
+    );
   }
 
   ionViewWillEnter() {
     this.auth.selectedMenuEntry.set(MenuItems.menuItems.find(({ id }) => id === MenuId.APPROVE));
     this.searchField().reset();
     this.approverService
-      .getConfiguration()
-      .pipe(map(neededReply))
-      .subscribe({
-        next: ({ settings }) => this.settings.set(new ApproverSettings(settings)),
-        error: (error) => tellFailure(this.utility, error),
-      });
+      .renewSettings()
+      .subscribe({ error: (error) => tellFailure(this.utility, error) });
     this.inbox.reset();
   }
 
@@ -198,12 +196,5 @@ export class ApproverListPage {
 
   protected export() {
     void this.exports.exportInbox(this.inbox.categoryArray());
-  }
-
-  private loadUsersPicture(requests: readonly ApproverRequest[]) {
-    for (const user of requests.flatMap((each) => [each.submittingUser, each.targetUser])) {
-      if (!user?.domain || !user.userId) continue;
-      this.pictures.checkAndUpdateUserCachePicture(user.domain, user.userId).catch(() => undefined);
-    }
   }
 }

@@ -10,22 +10,16 @@ import {
 } from 'ionicons/icons';
 import { ApproverService } from '../core/api/approver/approver.service';
 import type { DecisionKey } from '../core/api/approver/request-decisions';
-import type { RequestMark } from '../core/api/approver/request-marks';
 import type { ApproverRequest } from '../core/api/approver/request-record';
 import { CacheBucket, CacheService } from '../core/cache/cache.service';
 import { DialogService } from '../core/feedback/dialog.service';
 import { outcomeOf } from '../core/http/outcome';
 import type { RowAction } from '../shared/list/row-actions.component';
+import { adminDecisions } from '../shared/requests/action-labels';
 import { DecisionService } from '../shared/requests/decision.service';
+import { marking, markText } from '../shared/requests/marks';
 import { requestTitle } from '../shared/requests/request-kinds';
 import type { InboxList } from './inbox-list';
-
-const adminDecisions: { text: string; key: DecisionKey }[] = [
-  { text: 'Skip Approver', key: 'skip' },
-  { text: 'Cancel Request', key: 'cancel' },
-  { text: 'Remind', key: 'remind' },
-  { text: 'Recover', key: 'recover' },
-];
 
 /** What can be done with a request on its row. */
 export class InboxActions {
@@ -33,6 +27,7 @@ export class InboxActions {
   private readonly cacheStorage = inject(CacheService);
   private readonly decisions = inject(DecisionService);
   private readonly dialogs = inject(DialogService);
+  private readonly mark = marking(() => this.inbox.filter().isAdminMode);
   private readonly inbox: InboxList;
 
   constructor(inbox: InboxList) {
@@ -66,14 +61,14 @@ export class InboxActions {
         run: () => this.decide(request, 'deny'),
       },
       {
-        text: read ? 'Unread' : 'Read',
+        text: markText(request, 'read'),
         icon: read ? 'mail-open' : 'mail',
         color: 'medium',
         side: 'start',
         run: () => this.toggleRead(request),
       },
       {
-        text: flagged ? 'Unflag' : 'Flag',
+        text: markText(request, 'flagged'),
         icon: 'flag-sharp',
         color: flagged ? 'medium' : 'warning',
         side: 'end',
@@ -84,24 +79,15 @@ export class InboxActions {
   }
 
   private toggleRead(request: ApproverRequest) {
-    this.mark(request, request.read ? 'un-read' : 'read', () =>
-      this.inbox.list.change(request, { read: !request.read }),
-    );
+    this.mark(request, 'read', (change) => this.inbox.list.change(request, change));
   }
 
   private toggleFlag(request: ApproverRequest) {
-    const { flagged } = request;
-    this.mark(request, flagged ? 'un-flag' : 'flag', () => {
-      if (flagged && this.inbox.filter().onlyFlagged) this.inbox.list.remove(request, false);
-      else this.inbox.list.change(request, { flagged: !flagged });
+    this.mark(request, 'flagged', (change) => {
+      if (request.flagged && this.inbox.filter().onlyFlagged)
+        this.inbox.list.remove(request, false);
+      else this.inbox.list.change(request, change);
     });
-  }
-
-  /** A mark that the server doesn't take changes nothing, and isn't worth a dialog. */
-  private mark(request: ApproverRequest, status: RequestMark, onMarked: () => void) {
-    this.approverService
-      .changeRequestStatusV2(request, status, this.inbox.filter().isAdminMode)
-      .subscribe({ next: onMarked, error: () => undefined });
   }
 
   private async adminMoreAction(request: ApproverRequest) {
@@ -114,9 +100,6 @@ export class InboxActions {
     const reply = await this.decisions.decide(request, key, isAdminMode);
     if (!reply) return;
     this.cacheStorage.cleanBucket(CacheBucket.APPROVER_LISTS);
-    if (outcomeOf(reply).kind === 'refused') return;
-    // The other decisions leave the request with its approvers.
-    const isFinal = ['approve', 'deny', 'cancel'].includes(key);
-    this.inbox.settle(request, isFinal && !!reply.ticketId);
+    if (outcomeOf(reply).kind !== 'refused') this.inbox.settle(request);
   }
 }

@@ -9,9 +9,6 @@ import { UtilityService } from '../core/feedback/utility.service';
 import { AuthService } from '../core/session/auth.service';
 import { pagedList } from '../shared/list/paged-list';
 
-/** How long the server may still list a request whose decision it has queued. */
-const QUEUE_TIME = 60_000;
-
 /** The requests that wait for a decision, narrowed by the filter that the module's pages share. */
 export class InboxList {
   private readonly approverService = inject(ApproverService);
@@ -25,7 +22,7 @@ export class InboxList {
     query: this.query,
     load: (filter, pageNumber) => this.getApproverRequests(filter, pageNumber),
     id: (request) => request.id,
-    isHidden: ({ id }) => this.approverService.requestIdsToHide.includes(id),
+    isHidden: ({ id }) => this.approverService.isHidden('request', id),
   });
   /** All together first, then the server's. */
   readonly categoryArray = signal<RequestCategory[]>([]);
@@ -86,10 +83,9 @@ export class InboxList {
    * Takes a decided request off the list, the counts and the menu's badge. After the last one of the
    * chosen category, all categories are listed again.
    */
-  settle(request: ApproverRequest, isQueued: boolean) {
+  settle(request: ApproverRequest) {
     this.list.remove(request);
     this.auth.openDistinctRequests.set(this.list.total());
-    if (isQueued) this.hideWhileQueued(request.id);
 
     const isAbout = ({ type, itemType }: RequestCategory) =>
       type === request.type && itemType === request.itemType;
@@ -101,14 +97,6 @@ export class InboxList {
     const isLastShown =
       this.filter().type !== null && rest.some((each) => isAbout(each) && each.count < 1);
     if (isLastShown) this.load({ type: null, itemType: null });
-  }
-
-  private hideWhileQueued(id: number) {
-    const service = this.approverService;
-    service.requestIdsToHide = [...service.requestIdsToHide, id];
-    setTimeout(() => {
-      service.requestIdsToHide = service.requestIdsToHide.filter((each) => each !== id);
-    }, QUEUE_TIME);
   }
 }
 

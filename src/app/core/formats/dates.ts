@@ -15,6 +15,13 @@ export function toDateString(date: string | null | undefined) {
   return Number.isNaN(time.getTime()) ? date : time.toLocaleString();
 }
 
+/** Any date in the person's own form, also one of 1970. Without a zone it is local; what is no date stays. */
+export function toLocalText(date: string | null | undefined) {
+  if (!date) return '';
+  const time = new Date(/^\d{4}-\d\d-\d\d$/.test(date) ? `${date}T00:00` : date);
+  return Number.isNaN(time.getTime()) ? date : time.toLocaleString();
+}
+
 /** Local date and time with the offset from UTC, such as 2023-08-23T14:05:09+02:00. */
 export function toIsoString(date: Date) {
   const minutes = -date.getTimezoneOffset();

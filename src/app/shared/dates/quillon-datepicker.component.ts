@@ -85,6 +85,8 @@ export class QuillonDatepickerComponent implements ControlValueAccessor {
   /** Offers "Set to Never" where others have "Cancel". */
   readonly ableNeverSet = input(false);
   readonly showNowInsteadNever = input(false);
+  /** What it says without a date, where that means neither "Never" nor "Now". */
+  readonly unsetText = input<string>();
   /** Tells what the person chose, never what the page itself has put in. */
   readonly onDateChange = output<DateText>();
 
@@ -93,7 +95,7 @@ export class QuillonDatepickerComponent implements ControlValueAccessor {
   private readonly proposed = signal<string | undefined>(undefined);
   protected readonly text = computed(() => {
     const date = toDate(this.proposed() ?? this.value());
-    if (!date) return this.showNowInsteadNever() ? 'Now' : 'Never';
+    if (!date) return this.unsetText() ?? (this.showNowInsteadNever() ? 'Now' : 'Never');
     const day = date.toLocaleDateString('en-US', { dateStyle: 'medium' });
     if (this.presentation() === 'date') return day;
     const time = date.toLocaleTimeString('en-US', { hour: '2-digit', minute: '2-digit' });

@@ -19,6 +19,19 @@ export const actionLabels = {
 } as const satisfies Record<DecisionKey, string>;
 export type ActionLabel = (typeof actionLabels)[DecisionKey];
 
+/** What a workflow administrator may do besides approving and denying. */
+export const adminDecisions: readonly { text: string; key: DecisionKey }[] = [
+  { text: 'Skip Approver', key: 'skip' },
+  { text: 'Cancel Request', key: 'cancel' },
+  { text: 'Remind', key: 'remind' },
+  { text: 'Recover', key: 'recover' },
+];
+
+/** The other decisions leave a request with its approvers. */
+export function isFinal(key: DecisionKey) {
+  return key === 'approve' || key === 'deny' || key === 'cancel';
+}
+
 const rules: Partial<Record<ActionLabel, keyof ApproverSettings>> = {
   Approve: 'IsApproveJustificationRequired',
   Deny: 'IsDenyJustificationRequired',

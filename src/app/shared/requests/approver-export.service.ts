@@ -80,6 +80,25 @@ export class ApproverExportService {
     };
   }
 
+  /** Asks what to export as, then exports one request with what its page has loaded. */
+  async exportRequest(...shown: Parameters<RequestDocument['getDetailDocumentDefinition']>) {
+    const mode = await this.exportService.chooseExportMode();
+    if (!mode) return;
+    const [request] = shown;
+    const name = request.name || request.typeFriendlyName || String(request.id);
+    const row = { ...sheetRow(request), 'End Date/Expiration Date': request.accountExpirationDate };
+    await this.exportService.handleExportContext(
+      mode,
+      () => this.getDetailDocumentDefinition(...shown),
+      `${name.replace(' ', '_')}_approver`,
+      [
+        { wb: 'Requests', values: [row] },
+        { wb: 'Submitting User', values: request.submittingUser ? [request.submittingUser] : [] },
+        { wb: 'Target User', values: request.targetUser ? [request.targetUser] : [] },
+      ],
+    );
+  }
+
   getDetailDocumentDefinition(
     ...request: Parameters<RequestDocument['getDetailDocumentDefinition']>
   ) {

@@ -42,6 +42,8 @@ export class ApproverListItemComponent {
   /** A circle to choose the row takes the place of its marks. */
   readonly selectMode = input(false, { transform: booleanAttribute });
   readonly isSelected = input(false, { transform: booleanAttribute });
+  /** On top of the request's own page it leads nowhere. */
+  readonly isHead = input(false, { transform: booleanAttribute });
   /** Draws placeholders instead of a request. */
   readonly loadingMode = input(false, { transform: booleanAttribute });
   readonly loadingItems = input(1);

@@ -3,17 +3,28 @@ import { firstValueFrom } from 'rxjs';
 import { ApproverService } from '../../core/api/approver/approver.service';
 import type { DecisionBody, DecisionKey } from '../../core/api/approver/request-decisions';
 import type { ApproverRequest } from '../../core/api/approver/request-record';
+import { logoutSignal } from '../../core/events/logout-signal';
 import { preload } from '../../core/events/preload';
 import { DialogService } from '../../core/feedback/dialog.service';
 import { tellFailure } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
-import { outcomeOf, serverText, type ActionReply } from '../../core/http/outcome';
+import { outcomeOf, serverText } from '../../core/http/outcome';
 import { AuthService } from '../../core/session/auth.service';
 import { AppMessages } from '../../core/vocabulary/app-messages';
 import { RequestType } from '../../core/vocabulary/request-types';
-import { actionLabels } from './action-labels';
+import { actionLabels, isFinal } from './action-labels';
 
 const loadDialog = () => import('./approver-action.modal').then((m) => m.ApproverActionModal);
+
+export type DecisionDates = Pick<DecisionBody, 'effectiveDate' | 'secondaryDate'>;
+
+/** Where a page differs from the inbox. */
+interface DecisionOptions {
+  /** Asked when the dialog has closed. A text says why the decision can't be sent. */
+  dates?: () => Promise<DecisionDates | string>;
+  onSuccess?: () => unknown;
+  onFailure?: (error: unknown) => unknown;
+}
 
 /** Takes the decision on one request: asks what goes with it, sends it and says how it went. */
 @Service()
@@ -22,18 +33,33 @@ export class DecisionService {
   private readonly auth = inject(AuthService);
   private readonly dialogs = inject(DialogService);
   private readonly utility = inject(UtilityService);
+  private readonly untilLogout = logoutSignal();
 
   constructor() {
     preload(loadDialog);
   }
 
   /** Gives the server's reply, also a refusal. Undefined when nothing was sent, or it failed. */
-  async decide(request: ApproverRequest, key: DecisionKey, adminMode: boolean) {
-    const answer = await this.ask(request, key);
+  async decide(
+    request: ApproverRequest,
+    key: DecisionKey,
+    adminMode: boolean,
+    {
+      dates: datesOf,
+      onSuccess = () => this.utility.displaySuccessAlert(AppMessages.SUCCESS_REQUEST_DECISION),
+      onFailure = (error) => tellFailure(this.utility, error, serverText(error)),
+    }: DecisionOptions = {},
+  ) {
+    const session = this.untilLogout();
+    const answer = await this.ask(key, request);
     if (!answer) return undefined;
+    const dates = await datesOf?.();
+    if (session.aborted) return undefined;
+    if (typeof dates === 'string') return void this.warn(dates);
     const user = this.auth.getDecodedUserData();
     const body: DecisionBody = {
       ...answer,
+      ...dates,
       requestId: request.id,
       decision: key,
       adminMode,
@@ -44,30 +70,32 @@ export class DecisionService {
       const reply = await firstValueFrom(
         this.approverService.performActionRequestsV2(request.id, body),
       );
-      this.tell(reply);
+      const outcome = outcomeOf(reply);
+      if (outcome.kind === 'filed' && isFinal(key)) {
+        this.approverService.hideWhileQueued('request', [request.id]);
+      }
+      void (outcome.kind === 'refused' ? this.warn(outcome.text) : onSuccess());
       return reply;
     } catch (error) {
-      tellFailure(this.utility, error, serverText(error));
+      onFailure(error);
       return undefined;
     }
   }
 
-  private ask(request: ApproverRequest, key: DecisionKey) {
+  /** What goes with a decision; without a request, with one on many. Undefined when the person cancels. */
+  ask(key: DecisionKey, request?: ApproverRequest) {
     const action = actionLabels[key];
     const groupName =
-      request.type === RequestType.ADD_GROUP ? request.targetGroup?.groupName : undefined;
+      request?.type === RequestType.ADD_GROUP ? request.targetGroup?.groupName : undefined;
     return this.dialogs.ask<DecisionBody>(
       `${action} Action`,
       loadDialog,
-      { action, request, groupName },
+      { action, request, groupName, isMultiple: !request },
       { cssClass: 'fit keeps-input' },
     );
   }
 
-  private tell(reply: ActionReply) {
-    const outcome = outcomeOf(reply);
-    void (outcome.kind === 'refused'
-      ? this.utility.displayGenericAlert({ type: 'warning', message: outcome.text })
-      : this.utility.displaySuccessAlert(AppMessages.SUCCESS_REQUEST_DECISION));
+  private warn(message: string) {
+    return this.utility.displayGenericAlert({ type: 'warning', message });
   }
 }

@@ -36,6 +36,12 @@ export interface FulfilmentListResult {
   maxPageNumber: number;
 }
 
+/** Each kind has its own numbers: a work item has its request's, an assignment that of its task. */
+export type RowKind = 'request' | 'workItem' | 'assignment';
+
+/** How long the server may still list what it has queued a decision on. */
+const QUEUE_TIME = 60_000;
+
 /** What the pages that handle requests share. What templates read is a signal; replace it, don't change it. */
 export class ApproverState {
   protected readonly http = inject(HttpClient);
@@ -52,8 +58,8 @@ export class ApproverState {
   /** The inbox's list, for the pages that are opened from it. */
   approverListData: ApproverListResult | undefined;
   grantorAgListData: Partial<FulfilmentListResult> | undefined;
-  /** Requests whose decision the server has queued and which it still lists. Assignments by their task's id. */
-  requestIdsToHide: number[] = [];
+  /** Rows whose decision the server has queued and which it still lists. */
+  private requestIdsToHide: { kind: RowKind; id: number; until: number }[] = [];
 
   constructor() {
     inject(SharedDataService).onClear(() => this.clearApproverData());
@@ -70,6 +76,20 @@ export class ApproverState {
   clearApproverData() {
     this.approverSettings.set(undefined);
     this.grantorAgListData = undefined;
+  }
+
+  hideWhileQueued(kind: RowKind, ids: readonly number[]) {
+    const until = Date.now() + QUEUE_TIME;
+    this.requestIdsToHide = [
+      ...this.requestIdsToHide.filter((each) => each.until > Date.now()),
+      ...ids.map((id) => ({ kind, id, until })),
+    ];
+  }
+
+  isHidden(kind: RowKind, id: number) {
+    return this.requestIdsToHide.some(
+      (each) => each.kind === kind && each.id === id && each.until > Date.now(),
+    );
   }
 
   /** Gives the inbox a filter that differs from the present one in `changes`. */

@@ -2,7 +2,7 @@ import { provideHttpClient } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import type { Observable } from 'rxjs';
-import { beforeEach, describe, expect, it } from 'vitest';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { EventService } from '../../events/event.service';
 import type { DecodedUserData } from '../../session/access-token';
 import { ApproverFilterMetadata } from './approver-filter';
@@ -275,13 +275,23 @@ it('lets a grantor reject by the rule of their mode', () => {
   expect(service.grantorCanReject({ type: 0, privilegeType: '0' }, false, settings)).toBe(false);
 });
 
+it('hides what is queued for a minute, and nothing of another kind with the same number', () => {
+  const now = vi.spyOn(Date, 'now').mockReturnValue(0);
+  service.hideWhileQueued('request', [8]);
+  now.mockReturnValue(59_999);
+  expect([service.isHidden('request', 8), service.isHidden('workItem', 8)]).toEqual([true, false]);
+  now.mockReturnValue(60_000);
+  expect(service.isHidden('request', 8)).toBe(false);
+  now.mockRestore();
+});
+
 it('keeps nothing of a person who signs out', () => {
   service.changeFilter({ isAdminMode: true, searchInput: 'x' });
   service.approverListData = { requests: [row], totalCount: 1, typeCount: [] };
-  service.requestIdsToHide = [8];
+  service.hideWhileQueued('request', [8]);
   TestBed.inject(EventService).loggedOut();
   expect(service.approverFilterMetadata()).toEqual(new ApproverFilterMetadata());
   expect(service.approverListData).toBeUndefined();
-  expect(service.requestIdsToHide).toEqual([]);
+  expect(service.isHidden('request', 8)).toBe(false);
   expect(service.approverSettings()).toBeUndefined();
 });

@@ -1,0 +1,241 @@
+import { HttpErrorResponse } from '@angular/common/http';
+import { Component, computed, inject, signal, viewChild } from '@angular/core';
+import { Router } from '@angular/router';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { ApproverService } from '../../core/api/approver/approver.service';
+import type { DecisionKey } from '../../core/api/approver/request-decisions';
+import type { RequestForm, RolePrivilege } from '../../core/api/approver/request-details';
+import type { ApproverRequest } from '../../core/api/approver/request-record';
+import { onBack } from '../../core/events/on-screen';
+import { DialogService } from '../../core/feedback/dialog.service';
+import { tellFailure } from '../../core/feedback/tell-failure';
+import { UtilityService } from '../../core/feedback/utility.service';
+import { toDateString } from '../../core/formats/dates';
+import { loaded } from '../../core/http/loaded';
+import { failureText, isSessionOver, serverText } from '../../core/http/outcome';
+import { sending } from '../../core/http/sending';
+import { AuthService } from '../../core/session/auth.service';
+import { AppMessages } from '../../core/vocabulary/app-messages';
+import { MenuId } from '../../core/vocabulary/menu-ids';
+import { MenuItems } from '../../core/vocabulary/menu-items';
+import { RequestType, RoutableItemType } from '../../core/vocabulary/request-types';
+import { QuillonDatepickerComponent } from '../../shared/dates/quillon-datepicker.component';
+import { picturesFor } from '../../shared/people/pictures-for';
+import { adminDecisions } from '../../shared/requests/action-labels';
+import { ApproverExportService } from '../../shared/requests/approver-export.service';
+import { ApproverListItemComponent } from '../../shared/requests/approver-list-item.component';
+import { DecisionButtonsComponent } from '../../shared/requests/decision-buttons.component';
+import { DecisionService } from '../../shared/requests/decision.service';
+import { marking, markText } from '../../shared/requests/marks';
+import { RequestPresence } from '../../shared/requests/presence/request-presence';
+import { ViewersLineComponent } from '../../shared/requests/presence/viewers-line.component';
+import { requestTitle } from '../../shared/requests/request-kinds';
+import type { RouteStep } from '../../shared/requests/request-tables';
+import { FactsComponent, type Fact } from '../../shared/requests/sections/facts.component';
+import { RequestFormDataComponent } from '../../shared/requests/sections/request-form-data.component';
+import { RequestGrantorDataComponent } from '../../shared/requests/sections/request-grantor-data.component';
+import { RequestPrivilegeDataComponent } from '../../shared/requests/sections/request-privilege-data.component';
+import { RequestRolePrivilegesComponent } from '../../shared/requests/sections/request-role-privileges.component';
+import { RequestSodConflictsComponent } from '../../shared/requests/sections/request-sod-conflicts.component';
+import { RequestUpnOuListComponent } from '../../shared/requests/sections/request-upn-ou-list.component';
+import { RequestWorkflowComponent } from '../../shared/requests/sections/request-workflow.component';
+import { approverDetail } from '../approver-detail';
+import { ModifiedGroupComponent } from './modified-group.component';
+import { RequestScheduleComponent } from './request-schedule.component';
+import { isPrivilegeOrRole, requestTypeDataOf } from './request-type-data';
+import { scheduleLabel } from './schedule';
+
+/** All that is known of one request, and the decision on it. Its sections load their own data. */
+@Component({
+  selector: 'app-approver-detail',
+  imports: [
+    ApproverListItemComponent,
+    DecisionButtonsComponent,
+    FactsComponent,
+    IonContent,
+    IonFooter,
+    ModifiedGroupComponent,
+    QuillonDatepickerComponent,
+    RequestFormDataComponent,
+    RequestGrantorDataComponent,
+    RequestPrivilegeDataComponent,
+    RequestRolePrivilegesComponent,
+    RequestScheduleComponent,
+    RequestSodConflictsComponent,
+    RequestUpnOuListComponent,
+    RequestWorkflowComponent,
+    ViewersLineComponent,
+  ],
+  templateUrl: './approver-detail.page.html',
+  styles: `
+    .error {
+      grid-column: 1 / -1;
+    }
+  `,
+})
+export class ApproverDetailPage {
+  private readonly approverService = inject(ApproverService);
+  private readonly auth = inject(AuthService);
+  private readonly decisions = inject(DecisionService);
+  private readonly dialogs = inject(DialogService);
+  private readonly exports = inject(ApproverExportService);
+  private readonly router = inject(Router);
+  private readonly utility = inject(UtilityService);
+  private readonly deciding = sending();
+  private readonly mark = marking(() => this.isAdminMode());
+  private readonly schedule = viewChild(RequestScheduleComponent);
+
+  protected readonly RequestType = RequestType;
+  protected readonly ItemType = RoutableItemType;
+  protected readonly isPrivilegeOrRole = isPrivilegeOrRole;
+  protected readonly scheduleLabel = scheduleLabel;
+
+  protected readonly detail = approverDetail.inHand();
+  protected readonly isAdminMode = computed(() => !!this.detail()?.isAdminMode);
+  protected readonly presence = new RequestPresence(() => this.detail()?.request.id);
+  protected readonly fullRequest = loaded({
+    params: this.detail,
+    load: ({ request }) => this.approverService.getRequestById(request.id, this.isAdminMode()),
+    failureText: () => AppMessages.SOMETHING_WENT_WRONG,
+    isQuiet: true,
+  });
+
+  /** The row that was tapped. A notification may bring no more than its number: the server's fills the gaps. */
+  protected readonly request = computed(() => {
+    const row = this.detail()?.request;
+    return row && row.type === undefined ? { ...this.fullRequest.value(), ...row } : row;
+  });
+  /** What this visit has changed: marks and the effective date. */
+  private readonly changes = signal<Partial<ApproverRequest>>({});
+  protected readonly shown = computed(() => {
+    const request = this.request();
+    return request && { ...request, ...this.changes() };
+  });
+  protected readonly isKnown = computed(() => this.request()?.type !== undefined);
+  protected readonly title = computed(() => requestTitle(this.request()!) || 'Request');
+  protected readonly info = computed((): Fact[] => [
+    ['Submit Date:', toDateString(this.request()?.submitDate)],
+    ['Expiration Date:', toDateString(this.request()?.accountExpirationDate)],
+    ['Description:', this.request()?.description, 'markup'],
+  ]);
+  protected readonly hasDuration = computed(() => {
+    const { effectiveDate, accountExpirationDate, routableItemId = 0 } = this.shown() ?? {};
+    return !!(effectiveDate || accountExpirationDate) && routableItemId > 0;
+  });
+
+  protected readonly requestTypeData = computed(() => {
+    const full = this.fullRequest.value();
+    return full && requestTypeDataOf(this.request()!, full);
+  });
+  protected readonly privilegeResourceData = loaded({
+    params: () =>
+      this.request()?.itemType === RoutableItemType.privilege ? this.request() : undefined,
+    load: ({ id, routableItemId }) =>
+      this.approverService.getPrivilegeResourceData(id, routableItemId ?? 0),
+    isQuiet: true,
+  });
+  protected readonly thirdButton = computed(() => {
+    const settings = this.approverService.approverSettings();
+    return settings && (settings.UserIsWorkflowAdmin ? 'More' : 'Export');
+  });
+
+  /** What the sections have loaded, for the export. */
+  protected readonly workFlows = signal<RouteStep[]>([]);
+  protected readonly roleData = signal<RolePrivilege[]>([]);
+  protected readonly formData = signal<RequestForm | undefined>(undefined);
+  private isOnScreen = false;
+
+  constructor() {
+    onBack(() => this.backPage());
+    picturesFor(() => [this.request()?.submittingUser, this.request()?.targetUser]);
+  }
+
+  ionViewWillEnter() {
+    this.isOnScreen = true;
+    this.auth.selectedMenuEntry.set(MenuItems.menuItems.find(({ id }) => id === MenuId.APPROVE));
+    this.changes.set({});
+    this.approverService
+      .renewSettings()
+      .subscribe({ error: (error) => tellFailure(this.utility, error) });
+    const key = this.detail()?.decisionType;
+    if (key) void this.presentActionPrompt(key);
+  }
+
+  ionViewWillLeave() {
+    this.isOnScreen = false;
+  }
+
+  private backPage() {
+    void this.router.navigateByUrl(
+      this.detail()?.fromNotification ? '/mainmenu' : '/approver/requests',
+    );
+  }
+
+  protected change(change: Partial<ApproverRequest>) {
+    this.changes.update((former) => ({ ...former, ...change }));
+  }
+
+  protected changeDuration(date: string | null | undefined) {
+    this.change({ effectiveDate: date ?? undefined });
+  }
+
+  protected async presentActionSheet() {
+    const request = this.shown()!;
+    const chosen = await this.dialogs.choose<{ text: string; run: () => unknown }>(this.title(), [
+      ...(['read', 'flagged'] as const).map((mark) => ({
+        text: markText(request, mark),
+        run: () => this.mark(request, mark, (change) => this.change(change)),
+      })),
+      ...adminDecisions.map(({ text, key }) => ({
+        text,
+        run: () => this.presentActionPrompt(key),
+      })),
+      { text: 'Export data', run: () => this.openExportSheet() },
+    ]);
+    chosen?.run();
+  }
+
+  protected openExportSheet() {
+    const privilege = this.privilegeResourceData.value();
+    return this.exports.exportRequest(
+      this.shown()!,
+      privilege,
+      this.workFlows(),
+      this.roleData(),
+      this.formData(),
+    );
+  }
+
+  protected presentActionPrompt(key: DecisionKey) {
+    const request = this.request()!;
+    return this.deciding.run(() =>
+      this.decisions.decide(request, key, this.isAdminMode(), {
+        dates: async () =>
+          (await this.schedule()?.dates()) ?? { effectiveDate: this.changes().effectiveDate ?? '' },
+        onSuccess: () => this.finish(request.id),
+        onFailure: (error) => this.tellFailure(error),
+      }),
+    );
+  }
+
+  private async finish(id: number) {
+    const list = this.approverService.approverListData;
+    this.approverService.approverListData = list && {
+      ...list,
+      requests: list.requests.filter((each) => each.id !== id),
+    };
+    const message = AppMessages.SUCCESS_REQUEST_DECISION;
+    await this.utility.ask({ type: 'success', header: 'Congratulations!', message });
+    // However the dialog was closed, there is nothing left to decide here.
+    if (this.isOnScreen && this.auth.loggedIn()) this.backPage();
+  }
+
+  /** The number tells support which call it was. */
+  private tellFailure(error: unknown) {
+    if (isSessionOver(error) || !this.utility.internetConnected()) return;
+    const isForbidden = error instanceof HttpErrorResponse && error.status === 403;
+    const text = (!isForbidden && serverText(error)) || failureText(error);
+    void this.utility.displayGenericAlert({ type: 'warning', message: `${text}(13)` });
+  }
+}

@@ -1,0 +1,55 @@
+import { Component, computed, inject, input } from '@angular/core';
+import { ApproverService } from '../../core/api/approver/approver.service';
+import type { ApproverRequest } from '../../core/api/approver/request-record';
+import { toDateString } from '../../core/formats/dates';
+import { loaded } from '../../core/http/loaded';
+import { RequestType } from '../../core/vocabulary/request-types';
+import { FactsComponent, type Fact } from '../../shared/requests/sections/facts.component';
+
+/** The requests that bring or take people. */
+const listTypes: number[] = [
+  RequestType.ADD_GROUP_MEMBER,
+  RequestType.REMOVE_GROUP_MEMBER,
+  RequestType.ADD_GROUP_OWNER,
+  RequestType.REMOVE_GROUP_OWNER,
+];
+
+/** What a request would change of a group that exists. */
+@Component({
+  selector: 'app-modified-group',
+  imports: [FactsComponent],
+  template: `
+    @if (!groupData.isLoading() && (change() || hasList() || groupData.failure())) {
+      <section class="block">
+        <h2>Modified Group Data:</h2>
+        <div>
+          @if (change(); as change) {
+            <dl [appFacts]="[change]"></dl>
+          } @else if (!hasList()) {
+            <p class="error" role="alert">{{ groupData.failure() }}</p>
+          }
+        </div>
+      </section>
+    }
+  `,
+})
+export class ModifiedGroupComponent {
+  private readonly approverService = inject(ApproverService);
+
+  readonly request = input.required<ApproverRequest>();
+  readonly isAdminMode = input.required<boolean>();
+
+  protected readonly groupData = loaded({
+    params: () => this.request().id,
+    load: (id) => this.approverService.getModifyGroupRequestData(id),
+    isQuiet: true,
+  });
+  protected readonly hasList = computed(() => listTypes.includes(this.request().type));
+  protected readonly change = computed((): Fact | undefined => {
+    const { type } = this.request();
+    const { name, expirationDate } = this.groupData.value() ?? {};
+    if (type === RequestType.RENAME_GROUP && name) return ['Rename to:', name];
+    if (type !== RequestType.CHANGE_GROUP_EXPIRATION || !expirationDate) return undefined;
+    return ['New expiration:', toDateString(expirationDate)];
+  });
+}

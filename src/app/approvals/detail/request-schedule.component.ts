@@ -1,0 +1,92 @@
+import { Component, computed, effect, inject, input, linkedSignal, output } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+import { ApproverService } from '../../core/api/approver/approver.service';
+import { loaded } from '../../core/http/loaded';
+import { RequestType } from '../../core/vocabulary/request-types';
+import { QuillonDatepickerComponent } from '../../shared/dates/quillon-datepicker.component';
+import {
+  scheduleLabel,
+  scheduleOf,
+  validateScheduledRequest,
+  withDate,
+  withDeleteOption,
+  withOption,
+  type Schedule,
+  type ScheduleOption,
+} from './schedule';
+
+/** When an action on somebody's accounts is to take effect: as it was asked for, until the approver changes it. */
+@Component({
+  selector: 'app-request-schedule',
+  imports: [QuillonDatepickerComponent],
+  templateUrl: './request-schedule.component.html',
+  styles: `
+    .groups {
+      display: grid;
+      gap: var(--space-3);
+    }
+    @container (min-width: 680px) {
+      h2 {
+        line-height: var(--control);
+      }
+    }
+  `,
+})
+export class RequestScheduleComponent {
+  private readonly approverService = inject(ApproverService);
+
+  readonly request = input.required<{ id: number; type: number }>();
+  readonly isAdminMode = input.required<boolean>();
+  /** Undefined for at once. */
+  readonly effectiveDateChange = output<string | undefined>();
+
+  /** Outlasts the page, for a decision that is waiting for it. */
+  private arrival: Promise<Schedule> = Promise.resolve({});
+  protected readonly summary = loaded({
+    params: () => this.request().id,
+    load: (id) => (this.arrival = this.getLcmActionData(id)),
+  });
+  protected readonly schedule = linkedSignal<Schedule>(() => this.summary.value() ?? {});
+  protected readonly label = computed(() => scheduleLabel(this.request().type));
+  protected readonly isDeletion = computed(
+    () => this.request().type === RequestType.DELETE_ACCOUNT,
+  );
+
+  constructor() {
+    effect(() => {
+      const { selectedDisableOption: option, enableDisableDateTime: date } = this.schedule();
+      if (option) this.effectiveDateChange.emit(option === 'now' ? undefined : date);
+    });
+  }
+
+  /** For a decision: its dates once the server's are known, or why it can't be sent. */
+  async dates() {
+    const { type } = this.request();
+    const schedule = this.summary.value() ? this.schedule() : await this.arrival;
+    return validateScheduledRequest(schedule, type, new Date());
+  }
+
+  /** Without the server's answer everything stays unset. */
+  private getLcmActionData(id: number) {
+    const call = this.approverService.getEnableDisableDeleteActionSummary(id, this.isAdminMode());
+    return firstValueFrom(call)
+      .then((rows) => scheduleOf(rows[0], new Date()))
+      .catch((): Schedule => ({}));
+  }
+
+  protected choose(option: ScheduleOption) {
+    this.schedule.update((schedule) => withOption(schedule, option, new Date()));
+  }
+
+  protected chooseDate(date: string | null | undefined) {
+    if (date) this.schedule.update((schedule) => withDate(schedule, date));
+  }
+
+  protected chooseDeletion(option: ScheduleOption) {
+    this.schedule.update((schedule) => withDeleteOption(schedule, option, new Date()));
+  }
+
+  protected chooseDeleteDate(date: string | null | undefined) {
+    if (date) this.schedule.update((schedule) => ({ ...schedule, deleteDateTime: date }));
+  }
+}

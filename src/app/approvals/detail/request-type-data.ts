@@ -1,0 +1,34 @@
+import type {
+  ApproverRequest,
+  RequestChanges,
+  RequestedExpiration,
+} from '../../core/api/approver/request-record';
+import { isNeverDate } from '../../core/formats/dates';
+import { RequestType, RoutableItemType } from '../../core/vocabulary/request-types';
+
+type Kind = Pick<ApproverRequest, 'type' | 'itemType'>;
+
+export function isPrivilegeOrRole({ itemType }: Kind) {
+  return itemType === RoutableItemType.privilege || itemType === RoutableItemType.role;
+}
+
+/** What a request would change, as its sections show it. */
+export function requestTypeDataOf(request: Kind, full: RequestChanges) {
+  const { guidsToChange, workflowParticipationRemoval, connectorsIds } = full;
+  const isShownEarlier =
+    isPrivilegeOrRole(request) && request.type === RequestType.CHANGE_ACCT_EXPIRATION;
+  return {
+    guidsToChange,
+    workflowParticipationRemoval,
+    connectorsIds: isShownEarlier ? connectorsIds?.map(twoWeeksEarlier) : connectorsIds,
+    newUserData: { ...full.newUserData, picture: full.newUserPicture },
+  };
+}
+
+/** By the person's calendar, so that a change of the clocks doesn't move the time of day. */
+function twoWeeksEarlier(entry: RequestedExpiration): RequestedExpiration {
+  const date = new Date(entry.expirationDate ?? '');
+  if (isNeverDate(entry.expirationDate) || Number.isNaN(date.getTime())) return entry;
+  date.setDate(date.getDate() - 14);
+  return { ...entry, expirationDate: date.toISOString() };
+}

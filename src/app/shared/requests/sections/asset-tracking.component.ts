@@ -1,0 +1,67 @@
+import { Component, computed, model } from '@angular/core';
+import { IonInput } from '@ionic/angular/ion-input';
+import type { AssetData } from '../../../core/api/approver/request-details';
+
+const fields = [
+  { name: 'make', label: 'Make:', hint: 'Enter Make', flag: 'allowUpdateOfMake' },
+  { name: 'model', label: 'Model:', hint: 'Enter Model', flag: 'allowUpdateOfModel' },
+  {
+    name: 'serialNumber',
+    label: 'Serial Number:',
+    hint: 'Enter Serial',
+    flag: 'allowUpdateOfSerialNumber',
+  },
+] as const;
+
+/** The thing that is handed over, with a field for what may be filled in. */
+@Component({
+  selector: 'app-asset-tracking',
+  imports: [IonInput],
+  template: `
+    @if (shown(); as asset) {
+      <section class="block">
+        <h2>Asset Tracking:</h2>
+        <ol class="route">
+          <li>
+            <span class="order soft">1 .</span>
+            <dl class="facts">
+              @for (field of fields; track field.name) {
+                @if (field.name !== 'serialNumber' || asset[field.name] || asset[field.flag]) {
+                  <dt>{{ field.label }}</dt>
+                  <dd>
+                    @if (asset[field.flag]) {
+                      <ion-input
+                        [attr.aria-label]="field.label"
+                        [placeholder]="field.hint"
+                        [value]="asset[field.name]"
+                        (ionInput)="type(asset, field.name, $event.detail.value ?? '')"
+                      />
+                    } @else {
+                      {{ asset[field.name] }}
+                    }
+                  </dd>
+                }
+              }
+            </dl>
+          </li>
+        </ol>
+      </section>
+    }
+  `,
+})
+export class AssetTrackingComponent {
+  readonly asset = model<AssetData>();
+
+  protected readonly fields = fields;
+  private typed?: AssetData;
+  /** Only one with a make is shown, but it must not vanish while its make is being typed anew. */
+  protected readonly shown = computed(() => {
+    const asset = this.asset();
+    return asset?.make || asset === this.typed ? asset : undefined;
+  });
+
+  protected type(asset: AssetData, name: (typeof fields)[number]['name'], text: string) {
+    this.typed = { ...asset, [name]: text };
+    this.asset.set(this.typed);
+  }
+}

@@ -1,0 +1,32 @@
+import { Component, computed, input } from '@angular/core';
+
+export type Fact = readonly [
+  label: string,
+  value: string | null | undefined,
+  kind?: 'markup' | 'bold',
+];
+
+/** Labels and values. Those without a value are left out; markup is cleaned by the framework. */
+@Component({
+  // eslint-disable-next-line @angular-eslint/component-selector -- The patterns count on a plain list.
+  selector: 'dl[appFacts]',
+  host: { class: 'facts' },
+  template: `
+    @for (fact of known(); track fact[0]) {
+      <dt>{{ fact[0] }}</dt>
+      @if (fact[2] === 'markup') {
+        <dd [innerHTML]="fact[1]"></dd>
+      } @else if (fact[2] === 'bold') {
+        <dd>
+          <b>{{ fact[1] }}</b>
+        </dd>
+      } @else {
+        <dd>{{ fact[1] }}</dd>
+      }
+    }
+  `,
+})
+export class FactsComponent {
+  readonly appFacts = input.required<readonly Fact[]>();
+  protected readonly known = computed(() => this.appFacts().filter(([, value]) => value));
+}

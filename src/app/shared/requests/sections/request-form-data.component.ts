@@ -1,0 +1,55 @@
+import { Component, effect, inject, input, output } from '@angular/core';
+import { map } from 'rxjs';
+import { ApproverService } from '../../../core/api/approver/approver.service';
+import type { RequestForm } from '../../../core/api/approver/request-details';
+import { loaded } from '../../../core/http/loaded';
+
+/** What the submitter answered in the request's form, if it has one. */
+@Component({
+  selector: 'app-request-form-data',
+  template: `
+    @if (formData.value()?.Form; as form) {
+      <section class="block">
+        <h2>Form Data:</h2>
+        <div>
+          @if (form.FormName) {
+            <h3 class="caption">{{ form.FormName }}</h3>
+          }
+          <dl class="facts">
+            @for (answer of form.Answers; track $index) {
+              <dt>{{ answer.Name }}</dt>
+              <dd>{{ answer.Answer }}</dd>
+            }
+          </dl>
+        </div>
+      </section>
+    }
+  `,
+})
+export class RequestFormDataComponent {
+  private readonly approverService = inject(ApproverService);
+
+  readonly request = input.required<{ id: number }>();
+  /** For the page's export. */
+  readonly formDataChange = output<RequestForm | undefined>();
+
+  protected readonly formData = loaded({
+    params: () => this.request().id,
+    load: (id) => this.approverService.getRequestFormData(id).pipe(map(withoutFirstTags)),
+    isQuiet: true,
+  });
+
+  constructor() {
+    effect(() => this.formDataChange.emit(this.formData.value()));
+  }
+}
+
+/** Answers are shown as text. Only the first tag of each goes; the rest may be what was typed. */
+function withoutFirstTags({ Form }: RequestForm): RequestForm {
+  if (!Form) return {};
+  const Answers = (Form.Answers ?? []).map(({ Name, Answer }) => ({
+    Name,
+    Answer: String(Answer ?? '').replace(/<.+?>/, ''),
+  }));
+  return { Form: { ...Form, Answers } };
+}

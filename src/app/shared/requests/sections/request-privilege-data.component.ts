@@ -1,0 +1,57 @@
+import { Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { map } from 'rxjs';
+import { ApproverService } from '../../../core/api/approver/approver.service';
+import type { ProvisioningSystemRow } from '../../../core/api/approver/request-details';
+import { loaded } from '../../../core/http/loaded';
+import { FactsComponent, type Fact } from './facts.component';
+import { FoldingBlockComponent } from './folding-block.component';
+
+/** The accounts that a privilege or role brings with it. Folded, it shows the first. */
+@Component({
+  selector: 'app-request-privilege-data',
+  imports: [FactsComponent, FoldingBlockComponent],
+  template: `
+    @if (privilegeData.value()?.length) {
+      <app-folding-block heading="Provision Systems:" [(isExpanded)]="privilegeDataExpanded">
+        <ol class="route divided">
+          @for (row of shown(); track row.number) {
+            <li>
+              <span class="order soft">{{ row.number }}.</span>
+              <dl [appFacts]="row.facts"></dl>
+            </li>
+          }
+        </ol>
+      </app-folding-block>
+    }
+  `,
+})
+export class RequestPrivilegeDataComponent {
+  private readonly approverService = inject(ApproverService);
+
+  readonly request = input.required<{ id: number }>();
+
+  protected readonly privilegeData = loaded({
+    params: () => this.request().id,
+    load: (id) => this.approverService.getRoleSummary(id).pipe(map((rows) => rows.map(factsOf))),
+    isQuiet: true,
+  });
+  protected readonly privilegeDataExpanded = linkedSignal({
+    source: this.privilegeData.value,
+    computation: () => false,
+  });
+  /** An empty row is left out, and its number with it. */
+  protected readonly shown = computed(() =>
+    (this.privilegeData.value() ?? [])
+      .slice(0, this.privilegeDataExpanded() ? undefined : 1)
+      .map((facts, index) => ({ facts, number: index + 1 }))
+      .filter(({ facts }) => facts.some(([, value]) => value)),
+  );
+}
+
+function factsOf({ agentName, userName, manager }: ProvisioningSystemRow): Fact[] {
+  return [
+    ['System:', agentName],
+    ['UserID:', userName],
+    ['Manager:', manager === 'N/A' ? '' : manager],
+  ];
+}

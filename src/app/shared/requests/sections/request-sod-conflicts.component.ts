@@ -1,0 +1,61 @@
+import { Component, inject, input } from '@angular/core';
+import { map } from 'rxjs';
+import { ApproverService } from '../../../core/api/approver/approver.service';
+import type { SodConflict } from '../../../core/api/approver/request-details';
+import { toLocalText } from '../../../core/formats/dates';
+import { loaded } from '../../../core/http/loaded';
+import { neededReply } from '../../../core/http/outcome';
+import { AppMessages } from '../../../core/vocabulary/app-messages';
+import { FactsComponent, type Fact } from './facts.component';
+
+/** The accesses that nobody should hold together with the one asked for. Silence means that there are none. */
+@Component({
+  selector: 'app-request-sod-conflicts',
+  imports: [FactsComponent],
+  template: `
+    @if (conflicts.failure()) {
+      <section class="block">
+        <h2>SoD Conflicts:</h2>
+        <p class="error" role="alert">{{ conflicts.failure() }}</p>
+      </section>
+    } @else if (conflicts.value()?.length) {
+      <section class="block">
+        <h2 class="danger">SoD Conflicts:</h2>
+        <div>
+          @for (conflict of conflicts.value(); track $index) {
+            <dl [appFacts]="conflict"></dl>
+          }
+        </div>
+      </section>
+    }
+  `,
+})
+export class RequestSodConflictsComponent {
+  private readonly approverService = inject(ApproverService);
+
+  readonly request = input.required<{ id: number; routableItemId?: number }>();
+
+  protected readonly conflicts = loaded({
+    params: () => this.request().routableItemId || this.request().id,
+    load: (number) =>
+      this.approverService.sodConflictData(number).pipe(
+        map(neededReply),
+        map(({ Message, PrivList, RoleList }) =>
+          Message === 'Success'
+            ? [...factsOf(PrivList, 'Parent Resource:'), ...factsOf(RoleList, 'Parent Container:')]
+            : [],
+        ),
+      ),
+    failureText: () => AppMessages.SOMETHING_WENT_WRONG,
+    isQuiet: true,
+  });
+}
+
+function factsOf(conflicts: SodConflict[] | null, parent: string) {
+  return (conflicts ?? []).map(({ Name, BsrPath, Description, SodConflictAdded }): Fact[] => [
+    ['Access:', Name, 'bold'],
+    [parent, BsrPath],
+    ['Description:', Description, 'markup'],
+    ['Date:', toLocalText(SodConflictAdded)],
+  ]);
+}

@@ -1,0 +1,65 @@
+import { Component, computed, inject, input } from '@angular/core';
+import { AddressComponent } from '../../people/address.component';
+import { AvatarComponent } from '../../people/avatar.component';
+import { PeopleDialogs } from '../../people/people-dialogs.service';
+import { picturesFor } from '../../people/pictures-for';
+
+export interface RoutePerson {
+  domain: string;
+  userId: string;
+  displayName?: string;
+  email?: string;
+  title?: string;
+}
+
+/** One of those whom a request passes, in an `li` of an `ol.route`. A tap opens their details. */
+@Component({
+  selector: 'app-route-person',
+  imports: [AddressComponent, AvatarComponent],
+  template: `
+    <span class="order soft">{{ order() }}.</span>
+    <div class="person open-row">
+      <app-avatar [name]="name()" [picture]="pictureOf(person())" />
+      <div>
+        <h3>
+          <button class="open" (click)="open()">{{ name() }}</button>
+        </h3>
+        <p class="soft">
+          <span>{{ person().userId }}</span><wbr />
+          @if (person().email; as email) {
+            <a [href]="'mailto:' + email"><app-address [address]="email" /></a>
+          }
+        </p>
+        <p class="soft">{{ person().title }}</p>
+      </div>
+    </div>
+  `,
+  styles: `
+    /* The number takes the tap too. */
+    .open::after {
+      left: calc(-1 * var(--indent));
+    }
+  `,
+})
+export class RoutePersonComponent {
+  private readonly people = inject(PeopleDialogs);
+
+  readonly order = input.required<number>();
+  readonly person = input.required<RoutePerson>();
+
+  protected readonly name = computed(() => this.person().displayName || this.person().userId);
+  protected readonly pictureOf = picturesFor(() => [this.person()]);
+
+  protected open() {
+    const { displayName, domain, userId, email } = this.person();
+    const image = this.pictureOf(this.person());
+    void this.people.showUser({
+      displayName,
+      domain,
+      domainDisplayName: domain,
+      userId,
+      email,
+      image,
+    });
+  }
+}

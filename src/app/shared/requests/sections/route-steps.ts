@@ -1,0 +1,17 @@
+import type { WorkflowItem } from '../../../core/api/approver/request-details';
+import type { RouteStep } from '../request-tables';
+
+/** Every other code is a decision against the request. */
+export const ApproverAction = { APPROVED: '0', WAITING: '2', NOT_REACHED: '-1' } as const;
+
+/** The approvers in their order, each with the domain apart from the user id. */
+export function routeSteps(items: readonly WorkflowItem[]): RouteStep[] {
+  return items
+    .filter(({ routeOrder }) => routeOrder !== 0)
+    .map((item) => {
+      const parts = (item.approverUserId ?? '').split('\\');
+      const [approverDomain, approverUserId] = parts.length > 1 ? parts : ['', ...parts];
+      return { ...item, approverDomain, approverUserId };
+    })
+    .sort((one, other) => one.routeOrder - other.routeOrder);
+}

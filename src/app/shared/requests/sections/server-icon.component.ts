@@ -1,0 +1,36 @@
+import { Component, inject, input, linkedSignal } from '@angular/core';
+import { AuthService } from '../../../core/session/auth.service';
+
+/** A small picture of the main server beside the words that say the same. One that is missing leaves a gap. */
+@Component({
+  selector: 'app-server-icon',
+  template: `
+    @if (address(); as shown) {
+      <img [src]="shown" alt="" (error)="address.set('')" />
+    }
+  `,
+  styles: `
+    :host {
+      display: inline-block;
+      flex: none;
+      width: 18px;
+      height: 18px;
+    }
+    img {
+      display: block;
+      width: 100%;
+      height: 100%;
+      object-fit: contain;
+    }
+  `,
+})
+export class ServerIconComponent {
+  private readonly auth = inject(AuthService);
+
+  readonly file = input<string>();
+  readonly folder = input('/Img/');
+
+  protected readonly address = linkedSignal(() =>
+    this.file() ? this.auth.baseUrl + this.folder() + this.file() : '',
+  );
+}
