@@ -12,6 +12,7 @@ const font = read(
 ).toString('base64');
 const person = read('node_modules/@mdi/svg/svg/account.svg').toString();
 const robot = read('node_modules/@mdi/svg/svg/robot-happy-outline.svg').toString();
+const clock = read('node_modules/@mdi/svg/svg/clock-outline.svg').toString();
 const emblem = read('public/icon.svg').toString();
 const logo = `${emblem}<b>Passgate</b>`;
 const icon = `<i style="padding: 0; background: none">${emblem}</i>`;
@@ -22,7 +23,9 @@ const filled = (margin: string) =>
 const pictures: [file: string, width: number, height: number, content: string][] = [
   ['svg/reports/reports-logo.png', 800, 80, logo],
   ['svg/reports/ar-header.png', 600, 80, '<span>Workflow Approver</span>'],
+  ['svg/reports/gss-header.png', 600, 80, '<span>Group Self Service</span>'],
   ['svg/reports/pg-header.png', 600, 80, '<span>Reports</span>'],
+  ['svg/user-management/clock.png', 36, 36, `<u>${clock}</u>`],
   ['not-selected.png', 120, 120, person],
   ['Icon64.png', 32, 32, icon],
   ['icon-192.png', 96, 96, icon],
@@ -40,6 +43,8 @@ const style = `
   svg:only-child { fill: #a3acb9; background: #edf0f4 }
   i { box-sizing: border-box; width: 100%; height: 100%; padding: 12%; background: #0075c9 }
   i svg:only-child { fill: #fff; background: none }
+  u { flex: 1; line-height: 0 }
+  u svg:only-child { fill: #000; background: none }
   b { font-weight: 700; letter-spacing: -.02em }
   span { margin-left: auto; color: #566072; font-size: 44px; font-weight: 500 }`;
 

@@ -4,8 +4,7 @@ import type { ManagedGroup } from '../core/api/groups/group-record';
 import { GssService } from '../core/api/groups/gss.service';
 import { onScreenChange } from '../core/events/on-screen';
 import { StorageService } from '../core/storage/storage.service';
-import { StorageKeys } from '../core/vocabulary/storage-keys';
-import { groupNamed, groupShown, GROUP_LIST } from '../shared/groups/handed-group';
+import { groupNamed, groupShown, GROUP_LIST, replaceGroup } from '../shared/groups/handed-group';
 
 /** Addresses inside the wizard name no group. */
 function find(gss: GssService, storage: StorageService, route: ActivatedRouteSnapshot) {
@@ -16,6 +15,12 @@ function find(gss: GssService, storage: StorageService, route: ActivatedRouteSna
 /** For the route of a page that calls `groupInHand`. */
 export function hasGroupInHand(route: ActivatedRouteSnapshot) {
   const group = find(inject(GssService), inject(StorageService), route);
+  return !!group || inject(Router).parseUrl(GROUP_LIST);
+}
+
+/** For the group's own page, which shows what was handed over whatever its address says. */
+export function hasGroupToShow(route: ActivatedRouteSnapshot) {
+  const group = groupShown(inject(GssService), inject(StorageService), route);
   return !!group || inject(Router).parseUrl(GROUP_LIST);
 }
 
@@ -40,10 +45,7 @@ export function groupInHand(route = inject(ActivatedRoute)) {
     change(changes: Partial<ManagedGroup>) {
       const changed = { ...group(), ...changes };
       group.set(changed);
-      gss.selectedGroup = changed;
-      for (const key of [StorageKeys.SELECTED_NESTED_GROUP, StorageKeys.SELECTED_GROUP]) {
-        if (storage.localGet<ManagedGroup>(key)?.id === changed.id) storage.localSet(key, changed);
-      }
+      replaceGroup(gss, storage, changed.id, changed);
     },
   };
 }

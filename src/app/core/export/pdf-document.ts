@@ -14,6 +14,8 @@ export interface PdfStyle {
 /** Texts, pictures and what holds them, as the PDF writer takes them. */
 export interface PdfBlock extends PdfStyle {
   text?: string | number;
+  /** Where a tap on the text leads. */
+  link?: string;
   /** A key of the document's `images`. */
   image?: string;
   columns?: PdfContent[];

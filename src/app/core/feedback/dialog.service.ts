@@ -57,7 +57,7 @@ export class DialogService {
   }
 
   /** One of a few things, in a sheet: at the button that was pressed, on a phone at the bottom. `present` is the one in force. */
-  async choose<Option extends { text: string }>(
+  async choose<Option extends { text: string; isDestructive?: boolean }>(
     title: string,
     options: readonly Option[],
     present?: Option,
@@ -72,6 +72,7 @@ export class DialogService {
           ...options.map((option) => ({
             text: option.text,
             data: option,
+            ...(option.isDestructive && { role: 'destructive' }),
             ...(option === present && {
               role: 'selected',
               htmlAttributes: { 'aria-current': 'true' },

@@ -40,3 +40,18 @@ export function groupShown(
     stored(storage, StorageKeys.SELECTED_GROUP)
   );
 }
+
+/** Wherever this group is kept, and over no other one. Without `changed`, the group is no more. */
+export function replaceGroup(
+  gss: GssService,
+  storage: StorageService,
+  id: string,
+  changed?: ManagedGroup,
+) {
+  gss.selectedGroup = changed;
+  for (const key of [StorageKeys.SELECTED_NESTED_GROUP, StorageKeys.SELECTED_GROUP]) {
+    if (stored(storage, key)?.id !== id) continue;
+    if (changed) storage.localSet(key, changed);
+    else storage.localRemove(key);
+  }
+}

@@ -98,9 +98,20 @@ export function getMembersObject(members: readonly RequestedMember[], pictures: 
 /** Its owners have the same columns. */
 export const getOwnersObject = getMembersObject;
 
-export function getMembershipsObject(memberships: readonly RequestedMembership[]) {
+/** A group has its picture where the document holds one by the name of its `image`. */
+export function getMembershipsObject(
+  memberships: readonly (Partial<RequestedMembership> & { image?: string })[],
+  pictures: Pictures = {},
+) {
   return table(memberships, [
-    ['Name', 12.5, ({ name }) => ({ text: name ?? '', fontSize: 12, margin: CELL_MARGIN })],
+    [
+      'Name',
+      12.5,
+      ({ name, image = '' }) =>
+        pictures[image]
+          ? person(name, image, pictures)
+          : { text: name ?? '', fontSize: 12, margin: CELL_MARGIN },
+    ],
     ['Type', 12.5, ({ groupTypeFriendlyName }) => groupTypeFriendlyName],
     ['Domain', 12.5, ({ domain }) => domain],
     ['Description', 12.5, ({ description }) => description],
@@ -112,7 +123,7 @@ export function getMembershipsObject(memberships: readonly RequestedMembership[]
         hasExpiration ? toDateString(expirationDateTime) : 'Never',
     ],
     ['Email', 12.5, ({ email }) => email],
-    ['Number of members', 12.5, ({ memberCount }) => memberCount],
+    ['Number of members', 12.5, ({ memberCount }) => (memberCount === -1 ? '' : memberCount)],
   ]);
 }
 

@@ -29,6 +29,12 @@ export interface ManagedGroupsQuery {
   sortByAsc: boolean;
 }
 
+/** A list of managed groups, on whichever page. */
+export interface GroupsSearch {
+  body: ManagedGroupsQuery;
+  isFiltered: boolean;
+}
+
 /** How many groups there are of a type. */
 export interface GroupCategory {
   type: number | null;
@@ -51,7 +57,8 @@ const NO_EXPIRATION = '1970-01-01T00:00:00.000+00:00';
 export class GssGroups extends GssPeople {
   /** What the groups' pages hand to each other. */
   selectedGroup: ManagedGroup | undefined;
-  groupListData: ManagedGroups | undefined;
+  /** With all pages so far, and what they were asked for with. */
+  groupListData: (ManagedGroups & { askedWith: GroupsSearch }) | undefined;
   /** Whether the list must be read again. */
   updateGroups = true;
   groupMembershipUsers: UserRow[] = [];

@@ -1,0 +1,127 @@
+import { Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonInput } from '@ionic/angular/ion-input';
+import { IonItem } from '@ionic/angular/ion-item';
+import { IonLabel } from '@ionic/angular/ion-label';
+import { IonList } from '@ionic/angular/ion-list';
+import { IonModalToken } from '@ionic/angular/ion-modal-token';
+import { IonTextarea } from '@ionic/angular/ion-textarea';
+import { addIcons } from 'ionicons';
+import { hourglassOutline } from 'ionicons/icons';
+import { GroupEventType, type ManagedGroup } from '../../core/api/groups/group-record';
+import type { GroupRequestData } from '../../core/api/groups/gss-changes';
+import { GssService } from '../../core/api/groups/gss.service';
+import { UtilityService } from '../../core/feedback/utility.service';
+import { isNeverDate, minDate, toIsoString } from '../../core/formats/dates';
+import { loaded } from '../../core/http/loaded';
+import { sending } from '../../core/http/sending';
+import { QuillonDatepickerComponent } from '../dates/quillon-datepicker.component';
+import { DialogFrameComponent } from '../forms/dialog-frame.component';
+import { WorkflowChoice } from '../requests/workflow-choice';
+import { changeTitles, daysAhead, isValidExpiration } from './confirm-change';
+
+/** Its life spans hold for the groups of every connector. */
+const MAIN_CONNECTOR = 1;
+
+/** Asks for what a change needs: a reason, a name or a date. Closes with the data; its opener sends them. */
+@Component({
+  selector: 'app-confirm-gss-request-modal',
+  imports: [
+    DialogFrameComponent,
+    IonContent,
+    IonIcon,
+    IonInput,
+    IonItem,
+    IonLabel,
+    IonList,
+    IonTextarea,
+    QuillonDatepickerComponent,
+  ],
+  templateUrl: './confirm-gss-request.modal.html',
+  styles: `
+    .when {
+      display: flex;
+      gap: var(--space-1);
+      align-items: center;
+
+      ion-icon {
+        font-size: 1rem;
+      }
+    }
+    ion-label {
+      overflow-wrap: anywhere;
+    }
+  `,
+})
+export class ConfirmGssRequestModal {
+  protected readonly dialog = inject(IonModalToken);
+  private readonly gss = inject(GssService);
+  private readonly utility = inject(UtilityService);
+  private readonly workflow = inject(WorkflowChoice);
+
+  readonly type = input.required<GroupEventType>();
+  readonly requestData = input<GroupRequestData>({
+    justification: '',
+    asAdmin: false,
+    name: '',
+    expirationDate: '',
+    ownerGuids: [],
+    memberGuids: [],
+  });
+  readonly selectedGroups = input<ManagedGroup[]>([]);
+
+  protected readonly data = linkedSignal(() => this.requestData());
+  protected readonly heading = computed(() => changeTitles[this.type()] ?? '');
+  protected readonly isRename = computed(() => this.type() === GroupEventType.RENAME_GROUP);
+  protected readonly isExpiration = computed(
+    () => this.type() === GroupEventType.CHANGE_GROUP_EXPIRATION,
+  );
+  protected readonly confirming = sending();
+
+  private readonly lifeSpan = loaded({
+    params: () => (this.isExpiration() ? MAIN_CONNECTOR : undefined),
+    load: (connectorId) => this.gss.GetGroupLifeSpanDetails(connectorId),
+    isQuiet: true,
+  });
+  protected readonly min = toIsoString(new Date());
+  protected readonly max = computed(() => {
+    const days = this.lifeSpan.value()?.grMaxDaysExpiration;
+    return typeof days === 'number' ? toIsoString(daysAhead(days)) : undefined;
+  });
+  protected readonly allowsNever = computed(
+    () => this.lifeSpan.value()?.grAllowGroupWithNoExpireDate === true,
+  );
+
+  constructor() {
+    addIcons({ hourglassOutline });
+  }
+
+  protected edit(field: 'justification' | 'name' | 'expirationDate', text?: string | null) {
+    this.data.update((data) => ({ ...data, [field]: text ?? '' }));
+  }
+
+  protected expirationOf({ expirationDateTime: text }: ManagedGroup) {
+    if (!text || isNeverDate(text)) return 'Never';
+    const format = { month: '2-digit', day: '2-digit', year: 'numeric' } as const;
+    return new Date(text).toLocaleDateString('en-US', format);
+  }
+
+  protected confirm() {
+    return this.confirming.run(async () => {
+      if (this.isRename()) return this.dialog.dismiss(this.data());
+      if (this.isExpiration()) {
+        const { expirationDate } = this.data();
+        if (!isValidExpiration(expirationDate, this.allowsNever(), new Date())) {
+          return this.utility.displayErrorAlert(
+            'The expiration date must be set for a future date.',
+          );
+        }
+        // A group may bring "never" along as a day in 1970, at which the server would let it expire.
+        if (isNeverDate(expirationDate)) this.edit('expirationDate', minDate());
+      }
+      const asAdmin = await this.workflow.choose();
+      return asAdmin !== undefined && this.dialog.dismiss({ ...this.data(), asAdmin });
+    });
+  }
+}

@@ -1,0 +1,96 @@
+import { inject } from '@angular/core';
+import { Router } from '@angular/router';
+import { firstValueFrom } from 'rxjs';
+import { GroupEventType, type ManagedGroup } from '../../../core/api/groups/group-record';
+import type { GroupRequestData } from '../../../core/api/groups/gss-changes';
+import { GssService } from '../../../core/api/groups/gss.service';
+import { DialogService } from '../../../core/feedback/dialog.service';
+import { UtilityService } from '../../../core/feedback/utility.service';
+import { isNeverDate } from '../../../core/formats/dates';
+import { outcomeOf } from '../../../core/http/outcome';
+import { sending } from '../../../core/http/sending';
+import { StorageService } from '../../../core/storage/storage.service';
+import { MenuId } from '../../../core/vocabulary/menu-ids';
+import { WorkflowChoice } from '../../requests/workflow-choice';
+import { CHANGE_REFUSED, confirmChange } from '../confirm-change';
+import { GROUP_LIST, replaceGroup } from '../handed-group';
+
+/** What can be done to one group, each by those who may open its menu entry. */
+export const groupChanges = [
+  {
+    text: 'Change Expiration',
+    right: MenuId.GROUP_SELFSERVICE_REQUEST_CHANGE_GROUP_EXPIRATION,
+    type: GroupEventType.CHANGE_GROUP_EXPIRATION,
+    call: 'changeGroupExpiration',
+    done: 'You successfully changed the group expiration.',
+    asked: 'You successfully created the request to change the group expiration.',
+    after: (group: ManagedGroup, { expirationDate }: GroupRequestData) => ({
+      ...group,
+      expirationDateTime: expirationDate,
+      hasExpiration: !isNeverDate(expirationDate),
+    }),
+  },
+  {
+    text: 'Rename',
+    right: MenuId.GROUP_SELFSERVICE_REQUEST_RENAME_GROUP,
+    type: GroupEventType.RENAME_GROUP,
+    call: 'renameGroup',
+    done: 'You successfully renamed the group.',
+    asked: 'You successfully created the request to rename the group.',
+    after: (group: ManagedGroup, { name = '' }: GroupRequestData) => ({ ...group, name }),
+  },
+  {
+    text: 'Delete Group',
+    isDestructive: true,
+    right: MenuId.GROUP_SELFSERVICE_REQUEST_DELETE_GROUP,
+    type: GroupEventType.DELETE_GROUP,
+    call: 'deleteGroup',
+    done: 'You successfully deleted the group.',
+    asked: 'You successfully created the request to delete the group.',
+    after: () => undefined,
+  },
+] as const;
+type Change = (typeof groupChanges)[number];
+
+/** Takes one change from the choice of it to its outcome. Make it while the page is being constructed. */
+export class GroupChanges {
+  private readonly dialogs = inject(DialogService);
+  private readonly gss = inject(GssService);
+  private readonly router = inject(Router);
+  private readonly storage = inject(StorageService);
+  private readonly utility = inject(UtilityService);
+  private readonly workflow = inject(WorkflowChoice);
+  private readonly work = sending();
+
+  async offer(changes: readonly Change[], group: ManagedGroup) {
+    const change = await this.dialogs.choose('Actions', changes);
+    if (!change) return;
+    await this.work.run(async () => {
+      const body = await this.complete(change, group);
+      if (body) await this.send(change, group, body);
+    });
+  }
+
+  private async complete({ type }: Change, { name, expirationDateTime }: ManagedGroup) {
+    const asAdmin = await this.workflow.choose();
+    if (asAdmin === undefined) return undefined;
+    const start = { asAdmin, justification: '' };
+    if (asAdmin && type === GroupEventType.DELETE_GROUP) {
+      return { ...start, name: '', ownerGuids: [] };
+    }
+    const data = { ...start, name, expirationDate: expirationDateTime, ownerGuids: [] };
+    return confirmChange(this.dialogs, type, data);
+  }
+
+  private async send(change: Change, group: ManagedGroup, body: GroupRequestData) {
+    const reply = await firstValueFrom(this.gss[change.call](group.connectorID, group.id, body));
+    if (outcomeOf(reply).kind === 'refused') return this.utility.displayErrorAlert(CHANGE_REFUSED);
+
+    this.gss.updateGroups = true;
+    // The browser's way back leads to this group's pages, which would show it and save it as it was.
+    if (body.asAdmin) replaceGroup(this.gss, this.storage, group.id, change.after(group, body));
+    return this.utility.displaySuccessAlert(body.asAdmin ? change.done : change.asked, true, () =>
+      this.router.navigateByUrl(GROUP_LIST),
+    );
+  }
+}

@@ -1,0 +1,90 @@
+import { inject, Service } from '@angular/core';
+import { catchError, concatMap, map, of, range, reduce, switchMap, tap, throwError } from 'rxjs';
+import { withPicture } from '../../../core/api/groups/group-record';
+import { GssService } from '../../../core/api/groups/gss.service';
+import { tellFailure } from '../../../core/feedback/tell-failure';
+import { UtilityService } from '../../../core/feedback/utility.service';
+import { acceptedReply, isSessionOver, type ActionReply } from '../../../core/http/outcome';
+import { StorageService } from '../../../core/storage/storage.service';
+import { StorageKeys } from '../../../core/vocabulary/storage-keys';
+
+const NOT_AVAILABLE = -5;
+const ALL_PAGES = -1;
+const SORT = 'displayName';
+
+/** Who and what is in a group, for the counts of its page and for its export. */
+@Service()
+export class GroupContents {
+  private readonly gss = inject(GssService);
+  private readonly storage = inject(StorageService);
+  private readonly utility = inject(UtilityService);
+
+  owners(id: string) {
+    return this.gss.getGroupOwners(id, '', ALL_PAGES, SORT, false).pipe(map(acceptedReply));
+  }
+
+  nestedGroups(id: string, pageNumber = 1) {
+    return this.gss
+      .getManagedGroupMemberships(id, '', pageNumber, true, false)
+      .pipe(map(acceptedReply));
+  }
+
+  allNestedGroups(id: string) {
+    return this.nestedGroups(id).pipe(
+      switchMap(({ groupMembers, maxPageNumber }) =>
+        range(2, Math.max(0, (maxPageNumber ?? 1) - 1)).pipe(
+          concatMap((pageNumber) => this.nestedGroups(id, pageNumber)),
+          reduce((all, page) => [...all, ...page.groupMembers], groupMembers ?? []),
+        ),
+      ),
+      map((groups) => groups.map(withPicture)),
+    );
+  }
+
+  /** Tells the person when the group is gone. */
+  memberCount(id: string) {
+    const read = <Reply extends ActionReply>(reply: Reply) => {
+      if (reply?.responseCode === NOT_AVAILABLE) this.tellGone(id);
+      return acceptedReply(reply);
+    };
+    return this.gss.getManagedGroupMembersCount(id, '', 1, SORT, true).pipe(
+      map(read),
+      tap(({ membersCount }) =>
+        this.storage.localSet(StorageKeys.GROUP_MEMBERS_COUNT, String(membersCount)),
+      ),
+      catchError((error: unknown) =>
+        isSessionOver(error) ? throwError(() => error) : this.wholeList(id).pipe(map(read)),
+      ),
+    );
+  }
+
+  /** The quick call gives one page. Where that isn't all, or fails, the slower one gives all at once. */
+  allMembers(id: string) {
+    return this.gss.getManagedGroupMembersCount(id, '', 1, SORT, false).pipe(
+      map(acceptedReply),
+      catchError((error: unknown) => (isSessionOver(error) ? throwError(() => error) : of(null))),
+      switchMap((first) =>
+        first?.groupMembers &&
+        (first.maxPageNumber ?? 1) <= 1 &&
+        first.groupMembers.length >= first.membersCount
+          ? of(first)
+          : this.wholeList(id).pipe(map(acceptedReply)),
+      ),
+      map(({ groupMembers }) => groupMembers ?? []),
+    );
+  }
+
+  private wholeList(id: string) {
+    return this.gss.getManagedGroupMembers(id, '', ALL_PAGES, SORT);
+  }
+
+  private tellGone(id: string) {
+    const listed = this.gss.groupListData;
+    if (listed) {
+      const groupList = listed.groupList.filter((group) => group.id !== id);
+      this.gss.groupListData = { ...listed, groupList };
+    }
+    const text = "This group is not available or you don't have permission to access it.";
+    tellFailure(this.utility, undefined, text);
+  }
+}

@@ -1,0 +1,214 @@
+import { Component, computed, inject, input, signal } from '@angular/core';
+import { ActivatedRoute, Router } from '@angular/router';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonItem } from '@ionic/angular/ion-item';
+import { IonLabel } from '@ionic/angular/ion-label';
+import { IonList } from '@ionic/angular/ion-list';
+import { IonModalToken } from '@ionic/angular/ion-modal-token';
+import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { addIcons } from 'ionicons';
+import {
+  alertCircleOutline,
+  closeOutline,
+  cogOutline,
+  createOutline,
+  downloadOutline,
+  hourglassOutline,
+  mailOutline,
+  peopleOutline,
+  personOutline,
+  timeOutline,
+} from 'ionicons/icons';
+import { forkJoin, of, tap } from 'rxjs';
+import { withPicture, type ManagedGroup } from '../../../core/api/groups/group-record';
+import { GssService } from '../../../core/api/groups/gss.service';
+import type { UserRow } from '../../../core/api/users/user-record';
+import { onBack } from '../../../core/events/on-screen';
+import { preload } from '../../../core/events/preload';
+import { ExportService } from '../../../core/export/export.service';
+import { tellFailure } from '../../../core/feedback/tell-failure';
+import { UtilityService } from '../../../core/feedback/utility.service';
+import { toDateString } from '../../../core/formats/dates';
+import { loaded } from '../../../core/http/loaded';
+import { sending } from '../../../core/http/sending';
+import { UserService } from '../../../core/people/user.service';
+import { AuthService } from '../../../core/session/auth.service';
+import { StorageService } from '../../../core/storage/storage.service';
+import { AppMessages } from '../../../core/vocabulary/app-messages';
+import { StorageKeys } from '../../../core/vocabulary/storage-keys';
+import { ModulesHeaderComponent } from '../../headers/modules-header.component';
+import { loadConfirmation } from '../confirm-change';
+import { GROUP_LIST, groupShown, nestedGroup } from '../handed-group';
+import { GroupChanges, groupChanges } from './group-changes';
+import { GroupContents } from './group-contents';
+import { GssExportService } from './gss-export.service';
+
+/** What the pages of another group may have left. */
+const leftOvers = [
+  StorageKeys.SELECTED_USER,
+  StorageKeys.SELECTED_USER_MANAGER,
+  StorageKeys.GUIDS_TO_EXCLUDE,
+  StorageKeys.GROUP_MEMBERS_COUNT,
+  StorageKeys.PRIMARY_OWNER,
+];
+
+/** One group: what it is, the ways to its people, and what can be done to it. Over a request it only shows. */
+@Component({
+  selector: 'app-group-detail',
+  imports: [
+    IonContent,
+    IonFooter,
+    IonIcon,
+    IonItem,
+    IonLabel,
+    IonList,
+    IonSkeletonText,
+    IonSpinner,
+    IonToolbar,
+    ModulesHeaderComponent,
+  ],
+  templateUrl: './group-detail.page.html',
+  styles: `
+    ion-skeleton-text {
+      width: 24px;
+      height: 24px;
+      border-radius: 12px;
+    }
+    ion-spinner {
+      width: 1.25rem;
+      height: 1.25rem;
+    }
+  `,
+  host: { 'data-module': 'gss' },
+})
+export class GroupDetailPage {
+  private readonly auth = inject(AuthService);
+  private readonly contents = inject(GroupContents);
+  private readonly exportService = inject(ExportService);
+  private readonly gss = inject(GssService);
+  private readonly gssExportService = inject(GssExportService);
+  private readonly route = inject(ActivatedRoute);
+  private readonly router = inject(Router);
+  private readonly storage = inject(StorageService);
+  private readonly utility = inject(UtilityService);
+  protected readonly dialog = inject(IonModalToken, { optional: true });
+
+  /** "approver" over a request. As a page, it has this from its address. */
+  readonly fromPage = input('');
+
+  protected readonly group = signal<ManagedGroup | undefined>(undefined);
+  protected readonly changes = new GroupChanges();
+  protected readonly exporting = sending();
+  protected readonly toDateString = toDateString;
+  /** Where the group's own pages lie, and what they are told. */
+  protected readonly pages = signal<{ path: string[]; queryParams: object } | undefined>(undefined);
+
+  private readonly owners = loaded({
+    params: this.group,
+    load: ({ id }) =>
+      this.contents.owners(id).pipe(tap(({ groupOwners }) => this.notePrimary(groupOwners))),
+    isQuiet: true,
+  });
+  private readonly members = loaded({
+    params: this.group,
+    load: ({ id }) => this.contents.memberCount(id),
+    isQuiet: true,
+  });
+  private readonly nested = loaded({
+    params: this.group,
+    load: ({ id }) => this.contents.nestedGroups(id),
+    isQuiet: true,
+  });
+
+  protected readonly entries = computed(() => [
+    { text: 'Information', page: 'properties', icon: alertCircleOutline },
+    {
+      text: 'Owners',
+      page: 'owners',
+      icon: personOutline,
+      state: this.owners.state(),
+      count: this.owners.value()?.ownerGUIDs?.length,
+    },
+    {
+      text: 'Users',
+      page: 'members',
+      icon: peopleOutline,
+      state: this.members.state(),
+      count: this.members.value()?.membersCount,
+    },
+    {
+      text: 'Nested Groups',
+      page: 'group-memberships',
+      icon: 'assets/images/svg/group-self-service/nested-group.svg',
+      state: this.nested.state(),
+      count: this.nested.value()?.groupMemberGUIDs?.length,
+    },
+  ]);
+  protected readonly allowedChanges = computed(() => {
+    const entries = this.dialog ? [] : (this.auth.menuAuthEntries() ?? []);
+    return groupChanges.filter(({ right }) =>
+      entries.some((entry) => entry.mobileMenuItem === right && entry.userIsAuthorized),
+    );
+  });
+
+  constructor() {
+    addIcons({ closeOutline, cogOutline, createOutline, downloadOutline });
+    addIcons({ hourglassOutline, mailOutline, peopleOutline, timeOutline });
+    onBack(() => void (this.dialog?.dismiss() ?? this.router.navigateByUrl(GROUP_LIST)));
+    if (!this.dialog) preload(loadConfirmation);
+  }
+
+  ionViewWillEnter() {
+    const { snapshot } = this.route;
+    const group = this.dialog
+      ? nestedGroup(this.storage)
+      : groupShown(this.gss, this.storage, snapshot);
+    for (const key of leftOvers) this.storage.localRemove(key);
+    this.group.set(group && withPicture(group));
+
+    const fromPage = this.fromPage() || snapshot.queryParamMap.get('fromPage');
+    const queryParams = { fromPage, nested: snapshot.queryParamMap.get('nested') ?? '' };
+    // An address that was typed has no origin, and is one of the list.
+    const path = fromPage === 'create' ? ['/gss/create/menu'] : [GROUP_LIST, group?.id ?? ''];
+    this.pages.set(this.dialog ? undefined : { path, queryParams });
+  }
+
+  ionViewWillLeave() {
+    this.exporting.stop();
+  }
+
+  protected open(page: string) {
+    const pages = this.pages();
+    if (!pages) return;
+    this.gss.selectedGroup = this.group();
+    void this.router.navigate([...pages.path, page], { queryParams: pages.queryParams });
+  }
+
+  protected async export(group: ManagedGroup) {
+    const known = this.owners.value();
+    const all = await this.exporting.run(
+      () =>
+        forkJoin({
+          members: this.contents.allMembers(group.id),
+          owners: known ? of(known) : this.contents.owners(group.id),
+          nested: this.contents.allNestedGroups(group.id),
+        }),
+      (error) => tellFailure(this.utility, error, AppMessages.SOMETHING_WENT_WRONG),
+    );
+    const mode = all && (await this.exportService.chooseExportMode());
+    if (!all || !mode) return;
+    const owners = all.owners.groupOwners ?? [];
+    await this.gssExportService.handleAction(mode, group, all.members, owners, all.nested);
+  }
+
+  private notePrimary(owners: UserRow[] = []) {
+    const primary = owners.find(({ ordinal }) => ordinal === UserService.PRIMARY_OWNER);
+    if (!primary) return;
+    const { connectorId, objectGUID } = primary;
+    this.storage.localSet(StorageKeys.PRIMARY_OWNER, { connectorId, objectGUID });
+  }
+}

@@ -1,0 +1,13 @@
+import type { GroupRecord } from '../../core/api/groups/group-record';
+import { headerPictures } from '../../core/export/pdf-table';
+import { pagePictures } from '../../core/export/pictures';
+
+/** What a document about groups shows: its header, and the pictures of the groups' types by their paths. */
+export function groupPictures(groups: readonly GroupRecord[], more: Record<string, string> = {}) {
+  const paths = groups.flatMap(({ image }) => (image ? [[image, image] as const] : []));
+  return pagePictures({
+    ...headerPictures('gss-header.png'),
+    ...Object.fromEntries(paths),
+    ...more,
+  });
+}

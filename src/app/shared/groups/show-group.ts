@@ -1,0 +1,15 @@
+import type { GroupRecord } from '../../core/api/groups/group-record';
+import type { DialogService } from '../../core/feedback/dialog.service';
+import type { StorageService } from '../../core/storage/storage.service';
+import { StorageKeys } from '../../core/vocabulary/storage-keys';
+
+/** Shows a managed group's page over a request, only to be read. */
+export function showGroup(dialogs: DialogService, storage: StorageService, group: GroupRecord) {
+  storage.localSet(StorageKeys.SELECTED_NESTED_GROUP, group);
+  return dialogs.open(
+    group.name,
+    () => import('./detail/group-detail.page').then((m) => m.GroupDetailPage),
+    { fromPage: 'approver' },
+    { animated: false, cssClass: ['modal-fullscreen', 'transparentBackground'] },
+  );
+}
