@@ -15,6 +15,8 @@ import { MessageConstants } from '../../core/vocabulary/message-constants';
 import { StorageKeys } from '../../core/vocabulary/storage-keys';
 import { LongListComponent } from '../list/long-list.component';
 
+type WriteDate = (text: string) => string;
+
 /** Where a tap on a group leads. */
 const pages: Partial<Record<string, string>> = {
   modify: '/gss/groups/menu',
@@ -43,13 +45,15 @@ export class GroupMembershipListComponent {
   /** "false" where groups can be opened. */
   readonly nested = input<string>();
   readonly membershipsLoading = input(false);
+  /** How the day of an expiration is put into words. */
+  readonly writeDate = input((text: string) => String(new Date(text)));
   /** The position of the group whose mark was tapped. */
   readonly selectGroupEvent = output<number>();
 
   protected readonly placeholders = [1, 2, 3, 4, 5];
   protected readonly rows = computed(() =>
     this.groupMembershipList()
-      .map((group, position) => ({ group, position, lines: linesOf(group) }))
+      .map((group, position) => ({ group, position, lines: linesOf(group, this.writeDate()) }))
       .filter(({ group }) => group.showGroup),
   );
   protected readonly canOpen = computed(() => !this.isEditable() && this.nested() === 'false');
@@ -77,13 +81,13 @@ export class GroupMembershipListComponent {
   }
 }
 
-function linesOf(group: GroupRecord) {
+function linesOf(group: GroupRecord, writeDate: WriteDate) {
   const { isGssManagedGroup, createdDate } = group;
   return [
     { label: 'Managed:', text: isGssManagedGroup ? 'By GSS' : 'Not managed' },
     { label: 'Domain:', text: group.domain },
     { label: 'Created:', text: isGssManagedGroup && createdDate && toDateString(createdDate) },
-    { label: 'Expires:', text: isGssManagedGroup && expirationOf(group) },
+    { label: 'Expires:', text: isGssManagedGroup && expirationOf(group, writeDate) },
     { label: 'Email:', text: group.email },
     { label: 'Info:', text: group.description },
     { label: 'Type:', text: group.groupTypeFriendlyName },
@@ -91,8 +95,10 @@ function linesOf(group: GroupRecord) {
 }
 
 /** Some pages have put it into words already. */
-function expirationOf({ hasExpiration, expirationDateTime: text }: GroupRecord) {
+function expirationOf(
+  { hasExpiration, expirationDateTime: text }: GroupRecord,
+  writeDate: WriteDate,
+) {
   if (hasExpiration === false || !text || isNeverDate(text)) return 'Never';
-  const date = new Date(text);
-  return Number.isNaN(date.getTime()) ? text : String(date);
+  return Number.isNaN(Date.parse(text)) ? text : writeDate(text);
 }

@@ -1,5 +1,6 @@
 import { Component, computed, input, model } from '@angular/core';
 import type { ManagedGroup } from '../../core/api/groups/group-record';
+import { toDateString } from '../../core/formats/dates';
 import { ListEndComponent } from '../list/list-end.component';
 import type { PagedList } from '../list/paged-list';
 import { GroupMembershipListComponent } from './group-membership-list.component';
@@ -22,19 +23,20 @@ export function toggled(groups: readonly ManagedGroup[], group: ManagedGroup) {
       [groupMembershipList]="marked()"
       [fromPage]="fromPage()"
       [isEditable]="isEditable()"
+      [writeDate]="toDateString"
       [nested]="nested()"
       [membershipsLoading]="isStarting()"
       (selectGroupEvent)="toggle(list().rows()[$event])"
     />
-    @if (!isStarting()) {
+    @if (empty() && !isStarting()) {
       <app-list-end [list]="list()" [empty]="empty()" />
     }
   `,
 })
 export class GroupPickerComponent {
   readonly list = input.required<PagedList<ManagedGroup>>();
-  /** What it says when there are no groups. */
-  readonly empty = input.required<string>();
+  /** What it says when there are no groups. Left out in an `app-list-page`, which ends the list itself. */
+  readonly empty = input('');
   /** In the order in which they were chosen. The records carry no marks. */
   readonly chosen = model<ManagedGroup[]>([]);
   /** Shows placeholders before the list itself loads: while a search is being typed. */
@@ -44,6 +46,7 @@ export class GroupPickerComponent {
   readonly fromPage = input('modify');
   readonly nested = input('false');
 
+  protected readonly toDateString = toDateString;
   protected readonly isStarting = computed(
     () => this.isWaiting() || (this.list().state() === 'loading' && !this.list().rows().length),
   );

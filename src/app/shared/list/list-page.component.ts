@@ -32,13 +32,13 @@ import { ScrollToHideDirective } from './scroll-to-hide.directive';
 import { SearchFieldComponent } from './search-field.component';
 
 /**
- * A whole page around a `pagedList` or a `wholeList`. Only the row is needed; from top to bottom it takes:
+ * A whole page around a `pagedList` or a `wholeList`. All of it is optional; from top to bottom it takes:
  *
  * - `titleBar`: a `.title-bar`, a wizard's steps
  * - `topTabs`: buttons, which fold away on the way down
  * - `tools`: `app-search-field` and `app-sort-button`
  * - `belowTools`: such as the strip of what is chosen
- * - anything unmarked, which scrolls with the rows
+ * - anything unmarked, which scrolls with the rows; without a `*listRow`, it draws them and their placeholders
  * - `*listRow`: an `app-row-actions` or an `ion-item`; `*listPlaceholder`: what stands inside one on its way
  * - `bottomTabs`: buttons beside the count, which fold too; or an `ion-footer` of the page's own, which stays
  */
@@ -77,6 +77,8 @@ export class ListPageComponent<Row> {
   readonly counted = input('');
   /** A list that a filter has emptied keeps its tools. */
   readonly isFiltered = input(false);
+  /** For a page that draws its rows itself: it shows placeholders though nothing is loading yet. */
+  readonly isWaiting = input(false);
   /** About how high a row is. */
   readonly rowHeight = input(66);
   /** How many stand for the first page. */
@@ -84,7 +86,7 @@ export class ListPageComponent<Row> {
   /** The person has pulled the list down, and it is about to load anew: the moment to empty caches. */
   readonly refreshing = output();
 
-  protected readonly row = contentChild.required(ListRowDirective);
+  protected readonly row = contentChild(ListRowDirective);
   protected readonly placeholder = contentChild(ListPlaceholderDirective);
   private readonly search = contentChild(SearchFieldComponent);
   private readonly content = viewChild.required(IonContent);
@@ -108,6 +110,9 @@ export class ListPageComponent<Row> {
   protected readonly isSearching = computed(
     () =>
       this.search()?.isTyping() || (this.isLoading() && !this.hasRows() && !!this.search()?.text()),
+  );
+  protected readonly hasEnd = computed(
+    () => !!this.row() || !(this.isWaiting() || (this.isLoading() && !this.hasRows())),
   );
   protected readonly hasTools = computed(
     () =>

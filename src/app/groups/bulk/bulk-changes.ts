@@ -1,0 +1,165 @@
+import { inject } from '@angular/core';
+import { Router } from '@angular/router';
+import { firstValueFrom, type Observable } from 'rxjs';
+import { GroupEventType, type ManagedGroup } from '../../core/api/groups/group-record';
+import { GssService } from '../../core/api/groups/gss.service';
+import type { UserReference } from '../../core/api/users/user-record';
+import { logoutSignal } from '../../core/events/logout-signal';
+import { DialogService } from '../../core/feedback/dialog.service';
+import { tellFailure } from '../../core/feedback/tell-failure';
+import { UtilityService } from '../../core/feedback/utility.service';
+import { toIsoString } from '../../core/formats/dates';
+import { failureText, outcomeOf } from '../../core/http/outcome';
+import { sending } from '../../core/http/sending';
+import { MessageConstants } from '../../core/vocabulary/message-constants';
+import { CHANGE_REFUSED, confirmChange, daysAhead } from '../../shared/groups/confirm-change';
+import { WorkflowChoice } from '../../shared/requests/workflow-choice';
+import { eventTypeOf, type ActionType, type Tab } from './bulk-actions';
+
+const USUAL_DAYS = 30;
+
+const texts = {
+  rename: {
+    done: 'You successfully renamed the selected group.',
+    asked: "You've successfully created a request to rename the selected group.",
+  },
+  expiration: {
+    done: 'You successfully change the groups expiration date.',
+    asked:
+      "You've successfully created a request to change the expiration date of the selected groups.",
+  },
+  delete: {
+    done: 'You successfully deleted the groups.',
+    asked: "You've successfully created a request to delete the selected groups.",
+  },
+};
+
+/** Takes a change of several groups from its questions to its outcome. Make it while the page is being constructed. */
+export class BulkChanges {
+  private readonly dialogs = inject(DialogService);
+  private readonly gss = inject(GssService);
+  private readonly router = inject(Router);
+  private readonly utility = inject(UtilityService);
+  private readonly workflow = inject(WorkflowChoice);
+  private readonly untilLogout = logoutSignal();
+  private readonly work = sending();
+  private isAdmin = false;
+
+  /** Once for a visit. Until it is known, and where it can't be, the person is none. */
+  async testAdmin() {
+    this.isAdmin = false;
+    this.isAdmin = await this.workflow.isAdmin().catch(() => false);
+  }
+
+  rename([group]: ManagedGroup[]) {
+    return this.work.run(async () => {
+      const asAdmin = await this.workflow.ask(this.isAdmin);
+      if (asAdmin === undefined) return;
+      const start = { asAdmin, name: group.name };
+      const body = await confirmChange(this.dialogs, GroupEventType.RENAME_GROUP, start);
+      if (!body) return;
+      const reply = await firstValueFrom(this.gss.renameGroup(group.connectorID, group.id, body));
+      if (outcomeOf(reply).kind === 'refused') await this.end(CHANGE_REFUSED);
+      else await this.succeed(texts.rename[asAdmin ? 'done' : 'asked']);
+    });
+  }
+
+  changeExpiration(groups: ManagedGroup[]) {
+    return this.work.run(async () => {
+      const start = { asAdmin: true, expirationDate: toIsoString(daysAhead(USUAL_DAYS)) };
+      const type = GroupEventType.CHANGE_GROUP_EXPIRATION;
+      const data = await confirmChange(this.dialogs, type, start, groups);
+      if (!data) return;
+      const { expirationDate, asAdmin } = data;
+      await this.sendToEach(groups, asAdmin, texts.expiration, (connectorId, groupIds) =>
+        this.gss.changeMultipleGroupExpiration(connectorId, { groupIds, expirationDate, asAdmin }),
+      );
+    });
+  }
+
+  delete(groups: ManagedGroup[]) {
+    return this.work.run(async () => {
+      const pressed = await this.utility.ask({
+        type: 'warning',
+        message:
+          "Are you sure you want to delete the selected groups? This action can't be undone.",
+        buttons: [{ text: 'No', role: 'cancel' }, { text: 'Yes' }],
+      });
+      const asAdmin = pressed === 'Yes' ? await this.workflow.ask(this.isAdmin) : undefined;
+      if (asAdmin === undefined) return;
+      await this.sendToEach(groups, asAdmin, texts.delete, (connectorId, groupIds) =>
+        this.gss.deleteMultipleGroups(connectorId, { groupIds, asAdmin }),
+      );
+    });
+  }
+
+  /** Owners, members or nested groups. */
+  save(groups: ManagedGroup[], tab: Tab, actionType: ActionType, chosen: UserReference[]) {
+    const listOf = (its: Tab, type: ActionType) =>
+      its === tab && type === actionType ? chosen : [];
+    return this.work.run(async () => {
+      const asAdmin = await this.workflow.ask(this.isAdmin);
+      if (asAdmin === undefined) return;
+      const saved = this.gss.saveMultiselectGroups(
+        groups.map(({ id }) => id),
+        listOf('members', 'add'),
+        listOf('members', 'remove'),
+        listOf('owners', 'add'),
+        listOf('owners', 'remove'),
+        listOf('memberships', 'add'),
+        listOf('memberships', 'remove'),
+        eventTypeOf(tab, actionType),
+        asAdmin,
+      );
+      const outcome = outcomeOf(await firstValueFrom(saved));
+      if (outcome.kind === 'refused') await this.utility.displayErrorAlert(outcome.text);
+      else await this.succeed(MessageConstants.SUCCESS);
+    });
+  }
+
+  /** A connector takes only its own groups. One that says no doesn't keep the others from being asked. */
+  private async sendToEach(
+    groups: ManagedGroup[],
+    asAdmin: boolean,
+    { done, asked }: { done: string; asked: string },
+    send: (connectorId: number, groupIds: string[]) => Observable<unknown>,
+  ) {
+    const session = this.untilLogout();
+    const unchanged: ManagedGroup[] = [];
+    const errors: unknown[] = [];
+    const connectors = new Set(groups.map(({ connectorID }) => connectorID));
+    for (const connectorId of connectors) {
+      const own = groups.filter(({ connectorID }) => connectorID === connectorId);
+      const ids = own.map(({ id }) => id);
+      const reply = await firstValueFrom(send(connectorId, ids)).catch(
+        (error: unknown) => void errors.push(error),
+      );
+      session.throwIfAborted();
+      if (outcomeOf(reply).kind === 'refused') unchanged.push(...own);
+    }
+    if (!unchanged.length) return this.succeed(asAdmin ? done : asked);
+
+    const left = `Left unchanged: ${unchanged.map(({ name }) => name).join(', ')}.`;
+    // Where nothing came through, the choice is still there for another try.
+    if (errors.length === connectors.size) {
+      return tellFailure(this.utility, errors[0], `${failureText(errors[0])} ${left}`);
+    }
+    if (unchanged.length === groups.length) return this.end(`${CHANGE_REFUSED} ${left}`);
+    this.gss.updateGroups = true;
+    const others = asAdmin ? 'the change was made' : 'a request was created';
+    return this.end(`${CHANGE_REFUSED} ${left} For the other groups ${others}.`);
+  }
+
+  private succeed(text: string) {
+    this.gss.updateGroups = true;
+    return this.utility.displaySuccessAlert(text, true, () => this.leave());
+  }
+
+  private end(refusal: string) {
+    return this.utility.displayErrorAlert(refusal, () => this.leave());
+  }
+
+  private leave() {
+    return this.router.navigateByUrl('/mainmenu');
+  }
+}

@@ -1,0 +1,116 @@
+import { computed, inject, signal } from '@angular/core';
+import { map, type Observable } from 'rxjs';
+import { withPicture, type ManagedGroup } from '../../core/api/groups/group-record';
+import { GssService } from '../../core/api/groups/gss.service';
+import type { UserRow } from '../../core/api/users/user-record';
+import { UtilityService } from '../../core/feedback/utility.service';
+import { acceptedReply } from '../../core/http/outcome';
+import { availableGroups } from '../../shared/groups/available-groups';
+import { pagedList, type Page } from '../../shared/list/paged-list';
+import { tellListFailure } from '../../shared/list/tell-list-failure';
+import { wholeList } from '../../shared/list/whole-list';
+import type { Tab } from './bulk-actions';
+
+/** The groups may lie in several connectors, and this one knows everybody. */
+const MAIN_CONNECTOR = 1;
+
+interface Query {
+  tab: Tab;
+  groups: ManagedGroup[];
+  isAdding: boolean;
+  text: string;
+}
+
+/** Who and what is in the chosen groups, or could be added to them. Make it while the page is being constructed. */
+export class BulkLists {
+  private readonly gss = inject(GssService);
+  private readonly utility = inject(UtilityService);
+  private readonly query = signal<Query | undefined>(undefined);
+  /** The GUIDs that each tab has listed of the chosen groups. These aren't offered for adding. */
+  private listed: Partial<Record<Tab, string[]>> = {};
+
+  readonly users = pagedList<Query, UserRow>({
+    query: () => (this.query()?.tab === 'memberships' ? undefined : this.query()),
+    load: (query, pageNumber) =>
+      this.loadUsers(query, pageNumber).pipe(tellListFailure(this.utility)),
+    id: ({ objectGUID }) => objectGUID,
+  });
+
+  private readonly present = wholeList<Query, ManagedGroup>({
+    query: () => this.groupQuery(false),
+    load: ({ tab, groups, text }) =>
+      this.gss.getMultiSelectMemberships(idsOf(groups), text).pipe(
+        map((reply) => acceptedReply(reply).groupMembers.map(withPicture)),
+        map((rows) => this.note(tab, rows, ({ groupGUID }) => groupGUID)),
+        tellListFailure(this.utility, false),
+      ),
+    id: ({ groupGUID }) => groupGUID,
+  });
+
+  private readonly candidates = availableGroups(() => {
+    const query = this.groupQuery(true);
+    return (
+      query && {
+        groupType: query.groups[0].groupType,
+        connectorId: MAIN_CONNECTOR,
+        text: query.text,
+        guidsToExclude: this.listed.memberships ?? [],
+      }
+    );
+  });
+
+  readonly memberships = computed(() => (this.query()?.isAdding ? this.candidates : this.present));
+
+  load(query: Query) {
+    this.query.set(query);
+  }
+
+  /** For other groups than before. */
+  forget() {
+    this.listed = {};
+    this.query.set(undefined);
+  }
+
+  private groupQuery(isAdding: boolean) {
+    const query = this.query();
+    return query?.tab === 'memberships' && query.isAdding === isAdding ? query : undefined;
+  }
+
+  private loadUsers(
+    { tab, groups, isAdding, text }: Query,
+    page: number,
+  ): Observable<Page<UserRow>> {
+    if (isAdding) {
+      const excluded = this.listed[tab] ?? [];
+      return this.gss
+        .getAvailableUsers(MAIN_CONNECTOR, undefined, text, excluded, page, 'displayName')
+        .pipe(
+          map(acceptedReply),
+          map(({ userList, maxPageNumber }) => ({ rows: userList, maxPageNumber })),
+        );
+    }
+    const asked: Observable<{
+      groupOwners?: UserRow[];
+      groupMembers?: UserRow[];
+      maxPageNumber: number;
+    }> = this.gss[tab === 'owners' ? 'getMultiSelectOwners' : 'getMultiSelectMembers'](
+      idsOf(groups),
+      text,
+      page,
+    );
+    return asked.pipe(
+      map(acceptedReply),
+      map(({ groupOwners, groupMembers, maxPageNumber }) => ({
+        rows: this.note(tab, (groupOwners ?? groupMembers)!, ({ objectGUID }) => objectGUID ?? ''),
+        maxPageNumber,
+      })),
+    );
+  }
+
+  private note<Row>(tab: Tab, rows: Row[], guidOf: (row: Row) => string) {
+    this.listed[tab] = [...new Set([...(this.listed[tab] ?? []), ...rows.map(guidOf)])];
+    return rows;
+  }
+}
+
+const idsOf = (groups: ManagedGroup[]) => groups.map(({ id }) => id);

@@ -1,0 +1,227 @@
+import { Component, computed, inject, linkedSignal, signal, viewChild } from '@angular/core';
+import { ActivatedRoute, Router } from '@angular/router';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { addIcons } from 'ionicons';
+import { add, closeOutline, createOutline, peopleOutline, personOutline } from 'ionicons/icons';
+import { groupReference, type ManagedGroup } from '../../core/api/groups/group-record';
+import type { UserRow } from '../../core/api/users/user-record';
+import { onBack } from '../../core/events/on-screen';
+import { preload } from '../../core/events/preload';
+import { DialogService } from '../../core/feedback/dialog.service';
+import { loadConfirmation } from '../../shared/groups/confirm-change';
+import { GroupPickerComponent, toggled } from '../../shared/groups/group-picker.component';
+import { GROUP_LIST } from '../../shared/groups/handed-group';
+import { HorizontalSelectedGroupListComponent } from '../../shared/groups/horizontal-selected-group-list.component';
+import { ListPageComponent } from '../../shared/list/list-page.component';
+import type { PagedList } from '../../shared/list/paged-list';
+import { SearchFieldComponent } from '../../shared/list/search-field.component';
+import { GssUserListComponent } from '../../shared/people/choose/gss-user-list.component';
+import { HorizontalSelectedUserListComponent } from '../../shared/people/choose/horizontal-selected-user-list.component';
+import { GroupFiltersDto, isAnswerTo, NO_GROUPS, NO_MATCH } from '../list/group-filters';
+import { GssGroupListComponent } from '../list/gss-group-list.component';
+import { managedGroups } from '../list/managed-groups';
+import { bulkActions, type ActionType, type Tab } from './bulk-actions';
+import { BulkChanges } from './bulk-changes';
+import { BulkLists } from './bulk-lists';
+
+const tabs = [
+  { tab: 'owners', text: 'Owners', icon: personOutline },
+  { tab: 'members', text: 'Members', icon: peopleOutline },
+  {
+    tab: 'memberships',
+    text: 'Groups',
+    icon: 'assets/images/svg/group-self-service/nested-group.svg',
+  },
+] as const;
+
+const searchFor = (searchString: string) => ({
+  body: { ...new GroupFiltersDto(), searchString },
+  isFiltered: false,
+});
+
+/** One change for several groups: first the groups, then, where it needs them, the people or the nested groups. */
+@Component({
+  selector: 'app-edit-groups',
+  imports: [
+    GroupPickerComponent,
+    GssGroupListComponent,
+    GssUserListComponent,
+    HorizontalSelectedGroupListComponent,
+    HorizontalSelectedUserListComponent,
+    IonButton,
+    IonIcon,
+    ListPageComponent,
+    SearchFieldComponent,
+  ],
+  templateUrl: './edit-groups.page.html',
+})
+export class EditGroupsPage {
+  private readonly dialogs = inject(DialogService);
+  private readonly router = inject(Router);
+  private readonly searchField = viewChild.required(SearchFieldComponent);
+  private readonly groups = managedGroups();
+  private readonly changes = new BulkChanges();
+  protected readonly lists = new BulkLists();
+
+  protected readonly action = bulkActions[inject(ActivatedRoute).snapshot.url.at(-1)!.path];
+  protected readonly isFree = this.action === bulkActions['edit'];
+  protected readonly tabs = tabs;
+  protected readonly tab = signal<Tab>('groups');
+  protected readonly actionType = signal<ActionType>('');
+  private groupsText = '';
+
+  protected readonly selectedGroups = signal<ManagedGroup[]>([]);
+  private readonly picking = computed(() => `${this.tab()} ${this.actionType()}`);
+  protected readonly selectedUsers = linkedSignal({
+    source: this.picking,
+    computation: (): UserRow[] => [],
+  });
+  protected readonly selectedMemberships = linkedSignal({
+    source: this.picking,
+    computation: (): ManagedGroup[] => [],
+  });
+
+  protected readonly list = computed(() => {
+    if (this.tab() === 'groups') return this.groups.list as PagedList<unknown>;
+    const list = this.tab() === 'memberships' ? this.lists.memberships() : this.lists.users;
+    return list as PagedList<unknown>;
+  });
+  protected readonly isLoading = computed(
+    () =>
+      this.searchField().isTyping() ||
+      (this.list().state() === 'loading' && !this.list().rows().length),
+  );
+  protected readonly texts = computed(() => {
+    if (this.tab() === 'groups') {
+      const { body, isFiltered } = this.groups.search() ?? {};
+      const empty = body?.searchString || isFiltered ? NO_MATCH : NO_GROUPS;
+      return { search: 'Search Groups', empty };
+    }
+    return this.tab() === 'memberships'
+      ? {
+          search: 'Search Group Memberships',
+          empty: 'Sorry, there were no group memberships found.',
+        }
+      : { search: 'Search Users', empty: 'Sorry, there were no users found.' };
+  });
+
+  // The lists and the strip of groups change what they are given, so they get copies.
+  protected readonly groupRows = computed(() => {
+    const ids = new Set(this.selectedGroups().map(({ id }) => id));
+    return this.groups.list.rows().map((row) => ({ ...row, isSelected: ids.has(row.id) }));
+  });
+  protected readonly userRows = computed(() => {
+    const guids = new Set(this.selectedUsers().map(({ objectGUID }) => objectGUID));
+    return this.lists.users
+      .rows()
+      .map((row) => ({ ...row, isSelected: guids.has(row.objectGUID) }));
+  });
+  protected readonly groupStrip = computed(() => [
+    ...(this.tab() === 'groups' ? this.selectedGroups() : this.selectedMemberships()),
+  ]);
+
+  constructor() {
+    addIcons({ add, closeOutline, createOutline });
+    preload(loadConfirmation);
+    onBack(() => this.goBack());
+  }
+
+  ionViewWillEnter() {
+    this.selectedGroups.set([]);
+    this.groupsText = '';
+    this.showGroups();
+    void this.changes.testAdmin();
+
+    const own = searchFor('');
+    const cached = this.groups.cached();
+    if (!cached?.groupList.length) this.groups.load(own);
+    else if (isAnswerTo(cached.askedWith, own.body)) this.groups.showCached(own);
+    // The list as the person has just seen it. Its further pages must be of the same search and sort.
+    else if (this.isFree) this.groups.showCached(cached.askedWith);
+    else this.groups.load(own);
+  }
+
+  ionViewWillLeave() {
+    this.searchField().reset();
+  }
+
+  protected search(text: string) {
+    if (this.tab() !== 'groups') return this.loadTab(text);
+    this.groupsText = text;
+    this.groups.load(searchFor(text));
+  }
+
+  protected toggleGroup(group: ManagedGroup) {
+    if (this.tab() !== 'groups') this.selectedMemberships.update((all) => toggled(all, group));
+    // The one group to rename may be out of sight after a search.
+    else if (this.action.step === 'rename')
+      this.selectedGroups.update((all) => toggled(all, group).slice(-1));
+    else this.selectedGroups.update((all) => toggled(all, group));
+  }
+
+  protected toggleUser(user: UserRow) {
+    this.selectedUsers.update((users) => {
+      const others = users.filter(({ objectGUID }) => objectGUID !== user.objectGUID);
+      return others.length < users.length ? others : [...users, user];
+    });
+  }
+
+  protected goOn() {
+    const { step, next } = this.action;
+    if (step) void this.changes[step](this.selectedGroups());
+    else if (next) this.showTab(...next);
+  }
+
+  protected async offerActions() {
+    const chosen = await this.dialogs.choose('Actions', [
+      { text: 'Change Expiration', step: 'changeExpiration' },
+      { text: 'Delete Group', step: 'delete', isDestructive: true },
+    ] as const);
+    if (chosen) await this.changes[chosen.step](this.selectedGroups());
+  }
+
+  protected save() {
+    const users = this.selectedUsers().map(({ connectorID, connectorId, objectGUID = '' }) => ({
+      connectorId: connectorID ?? connectorId ?? 0,
+      objectGUID,
+    }));
+    const chosen = [...users, ...this.selectedMemberships().map(groupReference)];
+    void this.changes.save(this.selectedGroups(), this.tab(), this.actionType(), chosen);
+  }
+
+  protected showTab(tab: Tab, actionType = tab === this.tab() ? this.actionType() : '') {
+    this.tab.set(tab);
+    this.actionType.set(actionType);
+    this.searchField().reset();
+    this.loadTab('');
+  }
+
+  protected switchTo(pressed: ActionType) {
+    const before = this.actionType();
+    this.actionType.set(pressed === before ? '' : pressed);
+    const text = [before, pressed].includes('add') ? '' : this.searchField().text();
+    this.searchField().reset(text);
+    this.loadTab(text);
+  }
+
+  protected goBack() {
+    if (this.tab() === 'groups')
+      void this.router.navigateByUrl(this.isFree ? GROUP_LIST : '/mainmenu');
+    else if (this.actionType() === 'add') this.switchTo('');
+    else if (this.actionType()) this.actionType.set('');
+    else this.showGroups();
+  }
+
+  private showGroups() {
+    this.tab.set('groups');
+    this.actionType.set('');
+    this.lists.forget();
+    this.searchField().reset(this.groupsText);
+  }
+
+  private loadTab(text: string) {
+    const isAdding = this.actionType() === 'add';
+    this.lists.load({ tab: this.tab(), groups: this.selectedGroups(), isAdding, text });
+  }
+}

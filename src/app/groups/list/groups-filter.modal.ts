@@ -1,0 +1,59 @@
+import { Component, inject, input, linkedSignal, viewChildren } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonItem } from '@ionic/angular/ion-item';
+import { IonList } from '@ionic/angular/ion-list';
+import { IonModalToken } from '@ionic/angular/ion-modal-token';
+import { IonRadio } from '@ionic/angular/ion-radio';
+import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
+import { IonToggle } from '@ionic/angular/ion-toggle';
+import type { GroupCategory } from '../../core/api/groups/gss-groups';
+import { DatePairComponent } from '../../shared/dates/date-pair.component';
+import { DialogFrameComponent } from '../../shared/forms/dialog-frame.component';
+import type { GroupFiltersDto } from './group-filters';
+
+/** Edits a copy of the groups' filter, and closes with it or with nothing. */
+@Component({
+  selector: 'app-groups-filter-modal',
+  imports: [
+    DatePairComponent,
+    DialogFrameComponent,
+    IonContent,
+    IonItem,
+    IonList,
+    IonRadio,
+    IonRadioGroup,
+    IonToggle,
+  ],
+  templateUrl: './groups-filter.modal.html',
+  // The names stand in a column, however many groups there are.
+  styles: `
+    .chip {
+      min-width: 2.75rem;
+    }
+  `,
+})
+export class GroupsFilterModal {
+  protected readonly dialog = inject(IonModalToken);
+  private readonly pairs = viewChildren(DatePairComponent);
+
+  readonly filtersDto = input.required<GroupFiltersDto>();
+  readonly groupCategories = input<GroupCategory[]>([]);
+  protected readonly filter = linkedSignal(() => this.filtersDto());
+
+  /** Before any is chosen, all groups are listed. */
+  protected category() {
+    return this.groupCategories().find(({ type }) => type === (this.filter().groupType ?? null));
+  }
+
+  protected edit(changes: Parameters<GroupFiltersDto['with']>[0]) {
+    this.filter.update((filter) => filter.with(changes));
+  }
+
+  protected setNeverExpires(neverExpires: boolean) {
+    this.edit({ neverExpires, ...(!neverExpires && { fromExpiration: '', toExpiration: '' }) });
+  }
+
+  protected done() {
+    if (this.pairs().every((pair) => pair.check())) void this.dialog.dismiss(this.filter());
+  }
+}

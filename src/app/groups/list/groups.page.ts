@@ -1,0 +1,177 @@
+import { Component, computed, inject, signal, viewChild } from '@angular/core';
+import { Router } from '@angular/router';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import type { ManagedGroup } from '../../core/api/groups/group-record';
+import type { GroupCategory, ManagedGroups } from '../../core/api/groups/gss-groups';
+import { GssService } from '../../core/api/groups/gss.service';
+import { onBack } from '../../core/events/on-screen';
+import { preload } from '../../core/events/preload';
+import { ExportService } from '../../core/export/export.service';
+import { DialogService } from '../../core/feedback/dialog.service';
+import { AuthService } from '../../core/session/auth.service';
+import { StorageService } from '../../core/storage/storage.service';
+import { MenuId } from '../../core/vocabulary/menu-ids';
+import { MenuItems } from '../../core/vocabulary/menu-items';
+import { StorageKeys } from '../../core/vocabulary/storage-keys';
+import { GROUP_LIST } from '../../shared/groups/handed-group';
+import { ListPageComponent } from '../../shared/list/list-page.component';
+import { SearchFieldComponent } from '../../shared/list/search-field.component';
+import { SortButtonComponent } from '../../shared/list/sort-button.component';
+import {
+  GroupFiltersDto,
+  isAnswerTo,
+  NO_GROUPS,
+  NO_MATCH,
+  searchOf,
+  sortTypes,
+} from './group-filters';
+import { groupsDocument } from './groups-document';
+import { GssGroupListHeaderComponent } from './gss-group-list-header.component';
+import { GssGroupListComponent, zoomSteps, type GroupView } from './gss-group-list.component';
+import { managedGroups } from './managed-groups';
+
+const loadFilter = () => import('./groups-filter.modal').then((m) => m.GroupsFilterModal);
+const isSearchable = (text: string) => !text || text.length >= 3;
+
+/** The groups that the person manages: finds one among hundreds, and leads to the changes of many. */
+@Component({
+  selector: 'app-groups',
+  imports: [
+    GssGroupListComponent,
+    GssGroupListHeaderComponent,
+    IonIcon,
+    ListPageComponent,
+    SearchFieldComponent,
+    SortButtonComponent,
+  ],
+  templateUrl: './groups.page.html',
+})
+export class GroupsPage {
+  private readonly auth = inject(AuthService);
+  private readonly dialogs = inject(DialogService);
+  private readonly exportService = inject(ExportService);
+  private readonly gss = inject(GssService);
+  private readonly router = inject(Router);
+  private readonly storage = inject(StorageService);
+  private readonly searchField = viewChild.required(SearchFieldComponent);
+
+  private readonly groups = managedGroups((reply) => this.count(reply));
+  protected readonly list = this.groups.list;
+  protected readonly sortTypes = sortTypes;
+  protected readonly sortBy = signal(sortTypes[0]);
+  protected readonly topMenuState = signal<GroupView>('Icons');
+  protected readonly timesClicked = signal(0);
+
+  private filtersDto = new GroupFiltersDto();
+  private searchInput = '';
+  private groupCategories: GroupCategory[] = [];
+  /** Categories and count are those of the first reply of a visit. */
+  private isCounted = false;
+  private readonly totalGroupNumber = signal<number | undefined>(undefined);
+
+  protected readonly isDataFiltered = computed(() => !!this.groups.search()?.isFiltered);
+  protected readonly groupsLoading = computed(
+    () =>
+      (this.searchField().isTyping() && isSearchable(this.searchField().text())) ||
+      (this.list.state() === 'loading' && !this.list.rows().length),
+  );
+  protected readonly number = computed(() =>
+    this.isDataFiltered() ? this.list.rows().length : this.totalGroupNumber(),
+  );
+  protected readonly empty = computed(() =>
+    this.isDataFiltered() || this.groups.search()?.body.searchString ? NO_MATCH : NO_GROUPS,
+  );
+
+  constructor() {
+    preload(loadFilter, () => import('../../shared/groups/detail/group-detail.page'));
+    onBack(() => void this.router.navigateByUrl('/mainmenu'));
+  }
+
+  ionViewWillEnter() {
+    const entry = MenuItems.menuItems.find(
+      ({ id }) => id === MenuId.GROUP_SELFSERVICE_MANAGE_GROUP,
+    );
+    this.auth.selectedMenuEntry.set(entry);
+    this.filtersDto = new GroupFiltersDto();
+    const wanted = this.wanted();
+    const cached = this.groups.cached();
+    const isCached = !!cached && isAnswerTo(cached.askedWith, wanted.body);
+
+    // Back from a group, the list stays where it was scrolled to.
+    if (isCached && cached.askedWith === this.groups.search() && this.list.state() === 'ready') {
+      const left = new Set(cached.groupList.map(({ id }) => id));
+      for (const gone of this.list.rows().filter(({ id }) => !left.has(id))) this.list.remove(gone);
+      return;
+    }
+    this.isCounted = false;
+    if (isCached) this.groups.showCached(wanted);
+    else this.groups.load(wanted);
+  }
+
+  ionViewWillLeave() {
+    this.searchField().reset(this.searchInput);
+  }
+
+  private wanted() {
+    const { sortBy, sortByAsc } = this.sortBy();
+    return searchOf(this.filtersDto.with({ searchString: this.searchInput, sortBy, sortByAsc }));
+  }
+
+  private count({ typeCount, totalCount }: ManagedGroups) {
+    if (this.isCounted) return;
+    this.isCounted = true;
+    this.totalGroupNumber.set(totalCount);
+    if (!typeCount) return;
+    const all = { type: null, typeFriendlyName: 'All Groups', count: totalCount };
+    this.groupCategories = [all, ...typeCount];
+    if (!typeCount.length) this.filtersDto = this.filtersDto.with({ groupType: null });
+  }
+
+  protected search(text: string) {
+    if (!isSearchable(text)) return;
+    this.searchInput = text;
+    this.groups.load(this.wanted());
+  }
+
+  protected sort(sortBy: (typeof sortTypes)[number]) {
+    this.sortBy.set(sortBy);
+    this.groups.load(this.wanted());
+  }
+
+  protected async chooseFilter() {
+    const inputs = { filtersDto: this.filtersDto, groupCategories: this.groupCategories };
+    const title = 'Filter Search Results';
+    const filter = await this.dialogs.ask<GroupFiltersDto>(title, loadFilter, inputs, {
+      cssClass: 'fit',
+    });
+    if (!filter) return;
+    this.filtersDto = filter;
+    this.groups.load(this.wanted());
+  }
+
+  protected changeView(view: GroupView) {
+    const isSame = view === this.topMenuState();
+    this.timesClicked.update((step) => (isSame ? (step + 1) % zoomSteps.length : 0));
+    this.topMenuState.set(view);
+  }
+
+  protected open(group: ManagedGroup) {
+    this.gss.selectedGroup = group;
+    this.storage.localSet(StorageKeys.SELECTED_GROUP, group);
+    const queryParams = { fromPage: 'modify', isEditable: 'true', nested: 'false' };
+    void this.router.navigate([GROUP_LIST, group.id], { queryParams });
+  }
+
+  protected edit() {
+    void this.router.navigate([GROUP_LIST, 'edit']);
+  }
+
+  protected async export() {
+    const values = this.list.rows();
+    const mode = await this.exportService.chooseExportMode();
+    if (!mode) return;
+    await this.exportService.handleExportContext(mode, () => groupsDocument(values), 'groups', [
+      { wb: 'Groups', values },
+    ]);
+  }
+}

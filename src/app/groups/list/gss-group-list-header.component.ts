@@ -1,0 +1,45 @@
+import { Component, input, output } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import type { GroupView } from './gss-group-list.component';
+
+/** The buttons above the managed groups. */
+@Component({
+  selector: 'app-gss-group-list-header',
+  imports: [IonIcon],
+  template: `
+    @for (view of views; track view) {
+      <button [attr.aria-pressed]="topMenuState() === view" (click)="changeMenuState.emit(view)">
+        <ion-icon
+          [src]="'assets/images/svg/views-icons/' + view.toLowerCase() + '-view.svg'"
+          aria-hidden="true"
+        />{{ view }}
+      </button>
+    }
+    <button
+      [attr.aria-pressed]="isFilterEnable() || isDataFiltered()"
+      (click)="enableDisableGroupFilter.emit()"
+    >
+      <ion-icon src="assets/images/svg/views-icons/filter.svg" aria-hidden="true" />Filter
+    </button>
+  `,
+  styles: `
+    :host.tabs {
+      flex: 1;
+      flex-direction: row;
+      gap: 2px;
+      justify-content: start;
+      margin: 0;
+      padding: 0;
+    }
+  `,
+  host: { class: 'tabs' },
+})
+export class GssGroupListHeaderComponent {
+  readonly topMenuState = input.required<GroupView>();
+  readonly isDataFiltered = input(false);
+  readonly isFilterEnable = input(false);
+  readonly changeMenuState = output<GroupView>();
+  readonly enableDisableGroupFilter = output();
+
+  protected readonly views = ['Icons', 'Details', 'List'] as const;
+}

@@ -1,0 +1,81 @@
+import { effect, inject, signal, untracked } from '@angular/core';
+import { map, of, tap } from 'rxjs';
+import { withPicture, type ManagedGroup } from '../../core/api/groups/group-record';
+import type { GroupsSearch, ManagedGroups } from '../../core/api/groups/gss-groups';
+import { GssService } from '../../core/api/groups/gss.service';
+import { UtilityService } from '../../core/feedback/utility.service';
+import { acceptedReply } from '../../core/http/outcome';
+import { mergePage } from '../../shared/list/merge-page';
+import { pagedList, type PagedList } from '../../shared/list/paged-list';
+import { tellListFailure } from '../../shared/list/tell-list-failure';
+
+const PAGE_SIZE = 50;
+const idOf = ({ id }: ManagedGroup) => id;
+
+/**
+ * The groups that the person manages, from the server or from what the last list has left in `GssService`.
+ * Call it while the page is being constructed.
+ */
+export function managedGroups(onReply?: (reply: ManagedGroups) => void) {
+  const gss = inject(GssService);
+  const utility = inject(UtilityService);
+  const search = signal<GroupsSearch | undefined>(undefined);
+  /** Stands in for the server until its last page is read. */
+  let kept: ManagedGroups | undefined;
+
+  function readKept(all: ManagedGroups, pageNumber: number) {
+    const end = pageNumber * PAGE_SIZE;
+    if (end >= all.groupList.length) kept = undefined;
+    return of({ ...all, groupList: all.groupList.slice(end - PAGE_SIZE, end) });
+  }
+
+  function ask(askedWith: GroupsSearch, pageNumber: number) {
+    return gss.getManagedGroups({ ...askedWith.body, pageNumber }).pipe(
+      map(acceptedReply),
+      tap((reply) => {
+        const groupList = mergePage(list.rows(), reply.groupList, idOf);
+        // Only a list that begins anew is free of what was stale.
+        if (!list.rows().length) gss.updateGroups = false;
+        gss.groupListData = { ...reply, groupList, askedWith };
+      }),
+    );
+  }
+
+  const list: PagedList<ManagedGroup> = pagedList({
+    query: search,
+    load: (asked, pageNumber) =>
+      (kept ? readKept(kept, pageNumber) : ask(asked, pageNumber)).pipe(
+        tap(onReply),
+        map(({ groupList, totalCount }) => ({
+          rows: groupList.map(withPicture),
+          totalCount,
+          maxPageNumber: Math.ceil(totalCount / PAGE_SIZE),
+        })),
+        tellListFailure(utility),
+      ),
+    id: idOf,
+  });
+  effect(() => {
+    list.rows();
+    if (kept && list.state() === 'ready') untracked(() => list.loadMore());
+  });
+
+  return {
+    list,
+    /** What the rows were asked for with. */
+    search: search.asReadonly(),
+    /** Undefined when a group has changed since. */
+    cached: () => (gss.updateGroups ? undefined : gss.groupListData),
+
+    load(wanted: GroupsSearch) {
+      kept = undefined;
+      search.set(wanted);
+    },
+
+    /** Shows all pages of the cached list, and goes on from there with `wanted`. */
+    showCached(wanted: GroupsSearch) {
+      kept = gss.groupListData;
+      search.set({ ...wanted });
+    },
+  };
+}

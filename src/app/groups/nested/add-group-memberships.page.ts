@@ -1,0 +1,53 @@
+import { Component, inject, signal } from '@angular/core';
+import { Router } from '@angular/router';
+import { GssService } from '../../core/api/groups/gss.service';
+import { onBack } from '../../core/events/on-screen';
+import { StorageService } from '../../core/storage/storage.service';
+import { StorageKeys } from '../../core/vocabulary/storage-keys';
+import { goToPreviousPage } from '../../shared/forms/previous-page';
+import { availableGroups, type GroupSearch } from '../../shared/groups/available-groups';
+import { GROUP_LIST } from '../../shared/groups/handed-group';
+import { SortButtonComponent } from '../../shared/list/sort-button.component';
+import { groupInHand } from '../group-in-hand';
+import { NestedChoiceComponent } from './nested-choice.component';
+import { sortedOnRequest } from './nested-order';
+
+/** Offers the groups of the same type and connector that aren't in the group yet. */
+@Component({
+  selector: 'app-add-group-memberships',
+  imports: [NestedChoiceComponent, SortButtonComponent],
+  template: `
+    <app-nested-choice kind="add" [group]="group()" [list]="order.list" (searched)="search($event)">
+      <app-sort-button
+        [options]="order.options"
+        [chosen]="order.chosen()"
+        (sorted)="order.sort($event)"
+      />
+    </app-nested-choice>
+  `,
+})
+export class AddGroupMembershipsPage {
+  private readonly gss = inject(GssService);
+  private readonly router = inject(Router);
+  private readonly storage = inject(StorageService);
+
+  protected readonly group = groupInHand().group;
+  private readonly query = signal<GroupSearch | undefined>(undefined);
+  protected readonly order = sortedOnRequest(availableGroups(this.query));
+
+  constructor() {
+    onBack(() => goToPreviousPage(this.router, GROUP_LIST));
+  }
+
+  ionViewWillEnter() {
+    this.search('');
+  }
+
+  protected search(text: string) {
+    const { groupType, connectorID: connectorId, groupGUID } = this.group();
+    const known = this.gss.listGroupGuidsToExclude;
+    const stored = this.storage.localGet(StorageKeys.GROUP_GUIDS_TO_EXCLUDE, false) ?? '';
+    const nested = known.length ? known : stored.split(',').filter(Boolean);
+    this.query.set({ groupType, connectorId, text, guidsToExclude: [...nested, groupGUID] });
+  }
+}

@@ -1,0 +1,43 @@
+import { Component, inject, signal, viewChild } from '@angular/core';
+import { Router } from '@angular/router';
+import { onBack } from '../../core/events/on-screen';
+import { StorageService } from '../../core/storage/storage.service';
+import { StorageKeys } from '../../core/vocabulary/storage-keys';
+import { goToPreviousPage } from '../../shared/forms/previous-page';
+import { GROUP_LIST } from '../../shared/groups/handed-group';
+import { groupInHand } from '../group-in-hand';
+import { NestedChoiceComponent } from './nested-choice.component';
+import { nestedGroups, type NestedSearch } from './nested-groups';
+
+/** Takes nested groups out of a group. */
+@Component({
+  selector: 'app-edit-group-memberships',
+  imports: [NestedChoiceComponent],
+  template: `
+    <app-nested-choice kind="remove" [group]="group()" [list]="list" (searched)="search($event)" />
+  `,
+})
+export class EditGroupMembershipsPage {
+  private readonly router = inject(Router);
+  private readonly storage = inject(StorageService);
+  private readonly choice = viewChild.required(NestedChoiceComponent);
+
+  protected readonly group = groupInHand().group;
+  private readonly query = signal<NestedSearch | undefined>(undefined);
+  protected readonly list = nestedGroups(this.query);
+
+  constructor() {
+    onBack(() => goToPreviousPage(this.router, GROUP_LIST));
+  }
+
+  ionViewWillEnter() {
+    const text = this.storage.localGet(StorageKeys.MEMBERSHIP_SEARCH_INPUT, false) ?? '';
+    // What narrows the list must be in sight, and can be cleared.
+    this.choice().searchField().reset(text);
+    this.search(text);
+  }
+
+  protected search(text: string) {
+    this.query.set({ id: this.group().id, text });
+  }
+}

@@ -1,0 +1,89 @@
+import { Component, inject, signal, viewChild } from '@angular/core';
+import { ActivatedRoute, Router } from '@angular/router';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { addIcons } from 'ionicons';
+import { add, closeOutline } from 'ionicons/icons';
+import { GssService } from '../../core/api/groups/gss.service';
+import { onBack } from '../../core/events/on-screen';
+import { StorageService } from '../../core/storage/storage.service';
+import { StorageKeys } from '../../core/vocabulary/storage-keys';
+import { goToPreviousPage } from '../../shared/forms/previous-page';
+import { GroupPickerComponent } from '../../shared/groups/group-picker.component';
+import { GROUP_LIST } from '../../shared/groups/handed-group';
+import { ListPageComponent } from '../../shared/list/list-page.component';
+import { SearchFieldComponent } from '../../shared/list/search-field.component';
+import { SortButtonComponent } from '../../shared/list/sort-button.component';
+import { groupInHand } from '../group-in-hand';
+import { nestedGroups, NONE_NESTED, type NestedSearch } from './nested-groups';
+import { sortedOnRequest } from './nested-order';
+
+/** The groups that are members of a group, and the ways to more or fewer of them. */
+@Component({
+  selector: 'app-group-memberships',
+  imports: [
+    GroupPickerComponent,
+    IonIcon,
+    ListPageComponent,
+    SearchFieldComponent,
+    SortButtonComponent,
+  ],
+  templateUrl: './group-memberships.page.html',
+})
+export class GroupMembershipsPage {
+  private readonly gss = inject(GssService);
+  private readonly route = inject(ActivatedRoute);
+  private readonly router = inject(Router);
+  private readonly storage = inject(StorageService);
+  private readonly searchField = viewChild.required(SearchFieldComponent);
+
+  protected readonly group = groupInHand().group;
+  protected readonly nested = signal('false');
+  protected readonly count = signal(0);
+  /** Of all nested groups, which a search may not tell. */
+  private guids: string[] = [];
+  private readonly query = signal<NestedSearch | undefined>(undefined);
+  protected readonly order = sortedOnRequest(
+    nestedGroups(this.query, (guids, { text }) => {
+      this.count.set(guids.length);
+      if (!text) this.guids = guids;
+    }),
+  );
+  protected readonly list = this.order.list;
+  protected readonly empty = NONE_NESTED;
+
+  constructor() {
+    addIcons({ add, closeOutline });
+    onBack(() => goToPreviousPage(this.router, GROUP_LIST));
+  }
+
+  ionViewWillEnter() {
+    this.nested.set(this.route.snapshot.queryParamMap.get('nested') ?? 'false');
+    this.guids = [];
+    this.count.set(0);
+    this.search('');
+  }
+
+  ionViewWillLeave() {
+    this.searchField().reset();
+  }
+
+  protected search(text: string) {
+    this.query.set({ id: this.group().id, text });
+  }
+
+  protected add() {
+    this.gss.listGroupGuidsToExclude = this.guids;
+    this.storage.localSet(StorageKeys.GROUP_GUIDS_TO_EXCLUDE, this.guids.join(','));
+    this.open('add');
+  }
+
+  protected remove() {
+    this.storage.localSet(StorageKeys.MEMBERSHIP_SEARCH_INPUT, this.query()?.text ?? '');
+    this.open('edit');
+  }
+
+  private open(page: string) {
+    this.gss.selectedGroup = this.group();
+    void this.router.navigate([GROUP_LIST, this.group().id, 'group-memberships', page]);
+  }
+}

@@ -1,0 +1,95 @@
+import { Component, computed, inject, input, output, signal, viewChild } from '@angular/core';
+import { Router } from '@angular/router';
+import { IonButton } from '@ionic/angular/ion-button';
+import { firstValueFrom } from 'rxjs';
+import { groupReference, type ManagedGroup } from '../../core/api/groups/group-record';
+import { GssService } from '../../core/api/groups/gss.service';
+import { onScreenChange } from '../../core/events/on-screen';
+import { UtilityService } from '../../core/feedback/utility.service';
+import { outcomeOf } from '../../core/http/outcome';
+import { sending } from '../../core/http/sending';
+import { MessageConstants } from '../../core/vocabulary/message-constants';
+import { goToPreviousPage } from '../../shared/forms/previous-page';
+import { GroupPickerComponent } from '../../shared/groups/group-picker.component';
+import { GROUP_LIST } from '../../shared/groups/handed-group';
+import { ListPageComponent } from '../../shared/list/list-page.component';
+import { mergePage } from '../../shared/list/merge-page';
+import type { PagedList } from '../../shared/list/paged-list';
+import { SearchFieldComponent } from '../../shared/list/search-field.component';
+import { NONE_NESTED } from './nested-groups';
+
+const texts = {
+  add: {
+    empty: 'There is no more groups to add.',
+    one: MessageConstants.ADD_MEMBERSHIP,
+    many: MessageConstants.ADD_MEMBERSHIPS,
+    done: 'Group membership(s) successfully added.',
+  },
+  remove: {
+    empty: NONE_NESTED,
+    one: MessageConstants.REMOVE_MEMBERSHIP,
+    many: MessageConstants.REMOVE_MEMBERSHIPS,
+    done: MessageConstants.SUCCESS,
+  },
+};
+
+/** A whole page on which groups are chosen to go into a group or out of it. What stands inside is a further tool. */
+@Component({
+  selector: 'app-nested-choice',
+  imports: [GroupPickerComponent, IonButton, ListPageComponent, SearchFieldComponent],
+  templateUrl: './nested-choice.component.html',
+  styles: `
+    :host {
+      display: contents;
+    }
+  `,
+})
+export class NestedChoiceComponent {
+  private readonly gss = inject(GssService);
+  private readonly router = inject(Router);
+  private readonly utility = inject(UtilityService);
+  private readonly saving = sending();
+
+  readonly kind = input.required<keyof typeof texts>();
+  readonly group = input.required<ManagedGroup>();
+  readonly list = input.required<PagedList<ManagedGroup>>();
+  readonly searched = output<string>();
+  readonly searchField = viewChild.required(SearchFieldComponent);
+
+  protected readonly texts = computed(() => texts[this.kind()]);
+  protected readonly chosen = signal<ManagedGroup[]>([]);
+
+  constructor() {
+    onScreenChange((isOnScreen) => {
+      if (isOnScreen) return;
+      this.chosen.set([]);
+      this.searchField().reset();
+    });
+  }
+
+  protected selectAll() {
+    const { rows, id } = this.list();
+    this.chosen.update((chosen) => mergePage(chosen, rows(), id));
+  }
+
+  protected save() {
+    return this.saving.run(async () => {
+      const [groups, { one, many, done }] = [this.chosen().map(groupReference), this.texts()];
+      const pressed = await this.utility.ask({
+        type: 'warning',
+        message: (groups.length === 1 ? one : many).replace('{{length}}', String(groups.length)),
+        buttons: [{ text: 'Cancel', role: 'cancel' }, { text: 'OK' }],
+      });
+      if (pressed !== 'OK') return;
+
+      const [toAdd, toRemove] = this.kind() === 'add' ? [groups, []] : [[], groups];
+      const saved = this.gss.saveManagedGroupMemberships(this.group().id, toAdd, toRemove);
+      const outcome = outcomeOf(await firstValueFrom(saved));
+      if (outcome.kind === 'refused') return this.utility.displayErrorAlert(outcome.text);
+      this.chosen.set([]);
+      return this.utility.displaySuccessAlert(done, true, () =>
+        goToPreviousPage(this.router, GROUP_LIST),
+      );
+    });
+  }
+}

@@ -1,0 +1,37 @@
+import { inject } from '@angular/core';
+import { map } from 'rxjs';
+import { withPicture, type ManagedGroup } from '../../core/api/groups/group-record';
+import { GssService } from '../../core/api/groups/gss.service';
+import { UtilityService } from '../../core/feedback/utility.service';
+import { acceptedReply } from '../../core/http/outcome';
+import { pagedList } from '../../shared/list/paged-list';
+import { tellListFailure } from '../../shared/list/tell-list-failure';
+
+export const NONE_NESTED = 'There were no group memberships in this group.';
+
+export interface NestedSearch {
+  id: string;
+  text: string;
+}
+
+/** The groups in a group. `onStart` hears the GUIDs that a first page tells. Call it while being constructed. */
+export function nestedGroups(
+  query: () => NestedSearch | undefined,
+  onStart?: (guids: string[], search: NestedSearch) => void,
+) {
+  const gss = inject(GssService);
+  const utility = inject(UtilityService);
+  return pagedList<NestedSearch, ManagedGroup>({
+    query,
+    load: (search, pageNumber) =>
+      gss.getManagedGroupMemberships(search.id, search.text, pageNumber, true, false).pipe(
+        map(acceptedReply),
+        map(({ groupMembers, groupMemberGUIDs, maxPageNumber }) => {
+          if (pageNumber === 1) onStart?.(groupMemberGUIDs ?? [], search);
+          return { rows: groupMembers.map(withPicture), maxPageNumber };
+        }),
+        tellListFailure(utility, false),
+      ),
+    id: ({ groupGUID }) => groupGUID,
+  });
+}

@@ -1,0 +1,51 @@
+import { computed, linkedSignal, signal } from '@angular/core';
+import type { ManagedGroup } from '../../core/api/groups/group-record';
+import { isNeverDate } from '../../core/formats/dates';
+import type { PagedList } from '../../shared/list/paged-list';
+
+type Compare = (one: ManagedGroup, other: ManagedGroup) => number;
+
+const byText =
+  (field: 'name' | 'groupTypeFriendlyName'): Compare =>
+  (one, other) =>
+    (one[field] ?? '').localeCompare(other[field] ?? '', 'en', { sensitivity: 'accent' });
+
+/** No end is later than every date. */
+const endOf = ({ hasExpiration, expirationDateTime: end }: ManagedGroup) =>
+  hasExpiration === false || !end || isNeverDate(end) ? Number.MAX_VALUE : Date.parse(end) || 0;
+
+export const nestedSorts: { text: string; compare: Compare }[] = [
+  { text: 'Group Type', compare: byText('groupTypeFriendlyName') },
+  { text: 'Name', compare: byText('name') },
+  { text: 'Expiration Date', compare: (one, other) => endOf(other) - endOf(one) },
+  {
+    text: 'Member Number',
+    compare: (one, other) => (other.memberCount ?? -1) - (one.memberCount ?? -1),
+  },
+];
+
+/** Sorts the rows that are there when the person asks. Later ones follow as they come, so that nothing jumps. */
+export function sortedOnRequest(list: PagedList<ManagedGroup>) {
+  const chosen = signal(nestedSorts[0]);
+  const sorts = signal(0);
+  const places = linkedSignal({
+    source: list.edition,
+    computation: () => new Map<unknown, number>(),
+  });
+  const rows = computed(() => {
+    const placeOf = (group: ManagedGroup) => places().get(list.id(group)) ?? places().size;
+    return [...list.rows()].sort((one, other) => placeOf(one) - placeOf(other));
+  });
+
+  return {
+    list: { ...list, rows, edition: computed(() => list.edition() + sorts()) },
+    options: nestedSorts,
+    chosen: chosen.asReadonly(),
+    sort(option: (typeof nestedSorts)[number]) {
+      chosen.set(option);
+      sorts.update((count) => count + 1);
+      const sorted = [...rows()].sort(option.compare);
+      places.set(new Map(sorted.map((group, place) => [list.id(group), place])));
+    },
+  };
+}
