@@ -1,10 +1,11 @@
-import { Component, computed, effect, ElementRef, inject, untracked } from '@angular/core';
+import { Component, computed, effect, ElementRef, inject, signal, untracked } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { NavigationEnd, NavigationError, NavigationSkipped, Router } from '@angular/router';
 import { NavController } from '@ionic/angular/common';
 import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 import { filter, map } from 'rxjs';
 import { onLogout } from '../core/events/on-logout';
+import { pause } from '../core/events/pause';
 import { keepFrameManners } from '../core/look/frame-manners';
 import { LayoutService } from '../core/look/layout.service';
 import { AuthService } from '../core/session/auth.service';
@@ -13,7 +14,6 @@ import { ModuleCatalog } from '../core/vocabulary/modules';
 import { StorageKeys } from '../core/vocabulary/storage-keys';
 import { ModulesHeaderComponent } from '../shared/headers/modules-header.component';
 import { entryAt } from './entry-at';
-import { MenuNavigation } from './menu-navigation.service';
 import { SideMenuComponent } from './side-menu.component';
 
 const pathOf = (url: string) => url.split(/[?#]/)[0];
@@ -37,7 +37,9 @@ const pathOf = (url: string) => url.split(/[?#]/)[0];
       </nav>
       <!-- The main landmark is the page's own. -->
       <div class="page" [inert]="isMenuOver()">
-        <ion-router-outlet />
+        @if (hasPages()) {
+          <ion-router-outlet />
+        }
       </div>
       @if (isMenuOver()) {
         <!-- The keyboard has Escape and the header's button. -->
@@ -51,7 +53,6 @@ const pathOf = (url: string) => url.split(/[?#]/)[0];
 })
 export class SplitLayoutComponent {
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-  private readonly menu = inject(MenuNavigation);
   private readonly router = inject(Router);
   private readonly storage = inject(StorageService);
   protected readonly auth = inject(AuthService);
@@ -78,9 +79,12 @@ export class SplitLayoutComponent {
     () => this.auth.loggedIn() && this.layout.menuState() !== 'collapsed',
   );
   protected readonly isMenuOver = computed(() => this.isMenuThere() && !this.layout.isWide());
+  /** The frame and its first page are built one after the other. */
+  protected readonly hasPages = signal(false);
 
   constructor() {
     keepFrameManners();
+    void pause().then(() => this.hasPages.set(true));
 
     // The pages that lie below the present one end with the next step. Nobody else must come back to them.
     const pages = inject(NavController);
@@ -112,10 +116,6 @@ export class SplitLayoutComponent {
         if (isInside) this.layout.showMenuIfWide();
         else this.layout.toggleMenu('collapsed');
       });
-    });
-
-    effect(() => {
-      if (this.auth.loggedIn() && !this.auth.menuAuthEntries()) untracked(() => this.menu.load());
     });
   }
 

@@ -29,7 +29,7 @@ export function keepFocus(ended: AbortSignal) {
   function enter({ target }: Event) {
     const entered = target as Element;
     // The layout around the pages enters too, and so do dialogs.
-    if (entered.closest(DIALOGS) || entered.querySelector('ion-router-outlet')) return;
+    if (entered.closest(DIALOGS) || entered.matches('app-split-layout')) return;
     page = entered;
     if (page.contains(document.activeElement)) return;
     places.set(document.body, {});
