@@ -54,6 +54,28 @@ test('what was entered for a decision outlasts a double click and a click beside
   await expect(form).toHaveCount(0);
 });
 
+test(
+  "the browser's Back closes a page's dialog, but not a message",
+  { tag: '@once' },
+  async ({ page, told }) => {
+    await page.goto('/mainmenu');
+    await page.getByRole('main').getByRole('button', { name: 'Pending Requests' }).click();
+    await page.getByRole('button', { name: /^Actions for.*VPN Access/ }).press('Enter');
+    await page
+      .locator('ion-action-sheet')
+      .getByRole('button', { name: 'Deny', exact: true })
+      .click();
+    const form = page.locator('app-approver-action-modal');
+    await form.getByRole('button', { name: 'Deny' }).click();
+    await expect(page.getByText('Comments are required.')).toBeVisible();
+
+    await page.goBack();
+    await expect(form).toHaveCount(0);
+    await told('Comments are required.');
+    await expect(page.getByRole('heading', { name: 'Main Menu' })).toBeVisible();
+  },
+);
+
 test("a dialog's title and buttons stay apart on a phone with the largest text", async ({
   page,
 }) => {

@@ -55,7 +55,12 @@ export class UtilityService {
       addEventListener('online', () => this.follow(true));
       addEventListener('offline', () => this.follow(false));
     }
-    onLogout(closeDialogs);
+    // They show or offer what belongs to the person who leaves.
+    onLogout(() => close('ion-modal, ion-popover, ion-action-sheet, ion-toast'));
+    // The browser's Back takes away the page that they would act on. What only tells something is still to be read.
+    addEventListener('popstate', () =>
+      close('ion-modal:not(.tells), ion-popover, ion-action-sheet'),
+    );
   }
 
   private follow(connected: boolean) {
@@ -84,7 +89,12 @@ export class UtilityService {
     return this.modals.create({
       component: FeedbackAlertModal,
       componentProps: { options },
-      cssClass: ['dialog', 'feedback-alert-modal', options.type === 'error' ? 'shake' : ''],
+      cssClass: [
+        'dialog',
+        'feedback-alert-modal',
+        options.type === 'error' ? 'shake' : '',
+        (options.buttons?.length ?? 0) < 2 ? 'tells' : '',
+      ],
       enterAnimation: fadeDialog,
       htmlAttributes: {
         role: 'alertdialog',
@@ -131,10 +141,7 @@ export class UtilityService {
   }
 }
 
-/** They show or offer what belongs to the person who leaves. */
-function closeDialogs() {
-  const dialogs = document.querySelectorAll<HTMLIonModalElement>(
-    'ion-modal, ion-popover, ion-action-sheet, ion-toast',
-  );
-  for (const dialog of dialogs) void dialog.dismiss();
+function close(dialogs: string) {
+  for (const dialog of document.querySelectorAll<HTMLIonModalElement>(dialogs))
+    void dialog.dismiss();
 }
