@@ -6,14 +6,17 @@ import { readdir, readFile, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 
 const HINT = '//# allFunctionsCalledOnLoad\n';
+/** From this length on a script is a library, of which little is ever called. */
+const LIBRARY = 90_000;
 
 const folder = process.argv[2];
 const digests: Record<string, string> = {};
 
-// Workers keep no page waiting, and use little of their big libraries.
 for (const name of await readdir(folder)) {
+  // Workers keep no page waiting.
   if (!/-[\w-]{8}\.js$/.test(name) || /^(worker|ngsw|firebase)-/.test(name)) continue;
   const code = await readFile(join(folder, name), 'utf8');
+  if (code.length > LIBRARY && !name.startsWith('main-')) continue;
   const hinted = code.startsWith(HINT) ? code : HINT + code;
   await writeFile(join(folder, name), hinted);
   digests[`/${name}`] = createHash('sha1').update(hinted).digest('hex');
