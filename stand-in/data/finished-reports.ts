@@ -3,7 +3,7 @@ import { state } from '../state.ts';
 /** Files that wait to be fetched, by their number in the download queue. */
 export const finishedReports = state(
   () =>
-    new Map<number, { type: string; content: string }>([
+    new Map<number, { type: string; content: string | Uint8Array<ArrayBuffer> }>([
       [
         4101,
         {
@@ -32,7 +32,7 @@ export const finishedReports = state(
 );
 
 /** One page with a title and lines below it, in letters of one byte. */
-function pdf(title: string, lines: string[]) {
+export function pdf(title: string, lines: string[]) {
   const escaped = (text: string) => text.replace(/[\\()]/g, '\\$&');
   const texts = lines.map((line) => `0 -24 Td (${escaped(line)}) Tj`).join('\n');
   const page = `BT /F1 20 Tf 60 770 Td (${escaped(title)}) Tj /F1 12 Tf 0 -12 Td\n${texts} ET`;

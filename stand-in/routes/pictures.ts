@@ -1,11 +1,8 @@
-import { readFile } from 'node:fs/promises';
-import { join } from 'node:path';
 import { iconPathOf, systems } from '../data/accounts.ts';
+import { iconSvg } from '../data/icons.ts';
 import { findPerson } from '../data/people.ts';
 import { portraitOf } from '../data/portraits.ts';
 import { openRoute, route } from '../router.ts';
-
-const icons = join(import.meta.dirname, '../../node_modules/@mdi/svg/svg');
 
 export default [
   route('GET', '/vond/api/domains/:domain/users/:userId/photo', ({ params }) => {
@@ -29,8 +26,7 @@ export default [
 ];
 
 async function iconReply(icon: string, color: string) {
-  const image = await readFile(join(icons, `${icon}.svg`), 'utf8');
-  return new Response(image.replace('<path', `<path fill="${color}"`), {
+  return new Response(await iconSvg(icon, color), {
     headers: { 'content-type': 'image/svg+xml' },
   });
 }
