@@ -20,7 +20,9 @@ export function getDocumentDefinition(
   images: Record<string, string>,
 ): PdfDocument {
   const { localizedName, symbolicName } = reportIdentifier;
-  const filters = Object.values(reportTableQueryParameters).flatMap((query) => query.filters ?? []);
+  const filters = Object.values(reportTableQueryParameters)
+    .flatMap((query) => query.filters ?? [])
+    .filter((filter) => filter !== null);
   return {
     pageSize: 'A1',
     pageOrientation: 'landscape',

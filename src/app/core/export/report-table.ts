@@ -1,5 +1,6 @@
 import {
   compareCells,
+  LegacyDataType,
   type ReportCell,
   type ReportColumn,
   type ReportTable,
@@ -7,8 +8,7 @@ import {
 import type { PdfBlock, PdfContent, PdfMargin } from './pdf-document';
 import { headerCell, wholeRows } from './pdf-table';
 
-const DATE = 'VOND.Globals.QuillonDateTime';
-const TEXT = 'System.String';
+const { DATE, TEXT } = LegacyDataType;
 const CELL_MARGIN: PdfMargin = [12, 24, 12, 24];
 /** The narrow column needs all its width for five digits. */
 const NUMBER_MARGIN: PdfMargin = [0, 24, 0, 24];

@@ -131,7 +131,8 @@ export class QuillonDatepickerComponent implements ControlValueAccessor {
 
   protected async open() {
     const value = this.value();
-    if (value === minDate()) this.proposed.set(toIsoString(new Date()));
+    if (value === minDate() || (!value && this.unsetText()))
+      this.proposed.set(toIsoString(new Date()));
     const { openCalendar } = await import('./calendar.modal');
     const chosen = await openCalendar(this.dialogs, {
       name: this.name(),

@@ -6,6 +6,56 @@ export interface ReportIdentifier {
   localizedName: string;
 }
 
+export const LegacyDataType = {
+  TEXT: 'System.String',
+  BOOLEAN: 'System.Boolean',
+  DATE: 'VOND.Globals.QuillonDateTime',
+} as const;
+
+export interface ListItem {
+  text: string;
+  value: string;
+}
+
+export interface LegacyReportFilter {
+  symbolicName: string;
+  localizedName: string;
+  dataTypeName: string;
+  /** Empty where the value is typed in. */
+  dropDownListData?: ListItem[] | null;
+  /** The filter on whose value this one's list depends. */
+  impactedBy?: string | null;
+}
+
+export const ParentValueSource = {
+  literal: 'LITERAL',
+  fromCell: 'VALUE_FROM_CELL_WITH_SYMBOLIC_NAME',
+} as const;
+
+export const ChildFilterType = {
+  string: 'TEXT_VALUE',
+  minInt: 'MIN_INT_VALUE',
+  maxInt: 'MAX_INT_VALUE',
+  minDate: 'MIN_DATE_VALUE',
+  maxDate: 'MAX_DATE_VALUE',
+} as const;
+
+export interface ChildFilterMapping {
+  parentValueSourceName: (typeof ParentValueSource)[keyof typeof ParentValueSource];
+  /** The value itself, or the column whose cell has it. */
+  value: string;
+  childFilterTypeName: (typeof ChildFilterType)[keyof typeof ChildFilterType];
+  childFilterSymbolicName: string;
+}
+
+/** Where the cells of a column lead. */
+export interface DrillDownMapping {
+  childReportId: string;
+  parentReportValueToChildFilterMappings?: ChildFilterMapping[] | null;
+}
+
+export type DrillDowns = Partial<Record<string, DrillDownMapping>>;
+
 export interface ReportTableFilter {
   symbolicName: string;
   textValue?: string;
@@ -14,10 +64,11 @@ export interface ReportTableFilter {
 }
 
 export interface ReportTableQuery {
-  filters: ReportTableFilter[];
+  /** Null holds the place of a filter without a value. */
+  filters: (ReportTableFilter | null)[];
   /** The column's symbolic name with "ASC" or "DESC". */
   dataViewSort: string | null;
-  dataViewRowFilter: null;
+  dataViewRowFilter?: null;
   /** Without these two all rows come. */
   pageSize?: number;
   pageNumber?: number;
@@ -43,6 +94,7 @@ export interface ReportTable {
   columns: ReportColumn[];
   rowData: ReportCell[][];
   maxPageNumber?: number;
+  drillDownReportIdAndFilterMappingsByColumnSymbolicName?: DrillDowns | null;
 }
 
 export interface ReportData {

@@ -7,26 +7,20 @@ import { AuthService } from '../../session/auth.service';
 import { ApiPaths } from '../../vocabulary/api-paths';
 import {
   joinApplications,
+  type DrillDowns,
+  type LegacyReportFilter,
   type ReportColumn,
   type ReportData,
   type ReportDataRequest,
   type ReportIdentifier,
 } from './legacy-report';
 
-export interface ReportMetadataFilter {
-  symbolicName: string;
-  dataTypeName: string;
-  dropDownListData?: unknown;
-  impactedBy?: unknown;
-  [field: string]: unknown;
-}
-
 export interface ReportMetadata {
   tables: {
     tableName: string;
     columns: ReportColumn[];
-    filters: ReportMetadataFilter[];
-    drillDownReportIdAndFilterMappingsByColumnSymbolicName?: Record<string, unknown>;
+    filters?: LegacyReportFilter[] | null;
+    drillDownReportIdAndFilterMappingsByColumnSymbolicName?: DrillDowns | null;
   }[];
 }
 
@@ -57,7 +51,7 @@ export class PgService {
   /** The filters with what can be chosen now. */
   getReportMetadataFilters(request: ReportDataRequest) {
     const url = this.url(ApiPaths.GET_PG_REPORT_METADATA_FILTERS);
-    return this.http.post<ReportMetadataFilter[]>(url, request);
+    return this.http.post<LegacyReportFilter[]>(url, request);
   }
 
   getReportData(request: ReportDataRequest, showLoader: boolean) {

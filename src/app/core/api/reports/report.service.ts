@@ -19,12 +19,40 @@ export interface ReportCategory {
   base64Icon?: string;
 }
 
-export interface ReportFilter {
+export interface ReportItem {
   id: number;
+  name: string;
+}
+
+export const ReportFilterType = {
+  SORT_BY: 0,
+  SORT_BY_ASC: 1,
+  TEXT: 2,
+  NUMBER: 3,
+  DATE: 4,
+  OPTIONS: 5,
+  DOMAIN: 6,
+  USER_ID: 7,
+  ORGANIZATION_UNIT: 8,
+} as const;
+export type ReportFilterType = (typeof ReportFilterType)[keyof typeof ReportFilterType];
+
+export interface ReportFilterOption {
+  value: string;
   description: string;
-  filterType: number;
+}
+
+export interface ReportFilter {
+  id: string;
+  description: string;
+  filterType: ReportFilterType;
   isRequired: boolean;
-  options?: { value: string; description: string }[];
+  options?: ReportFilterOption[] | null;
+}
+
+export interface ReportFilterValue {
+  id: string;
+  value: string | ReportFilterOption;
 }
 
 export const ReportExportType = { PDF: 0, CSV: 1, EXCEL: 2 } as const;
@@ -49,7 +77,7 @@ export class ReportService {
   }
 
   getReportsByCategory(categoryId: number, showLoader = false) {
-    return this.http.get<Reply<{ id: number; name: string }[]>>(
+    return this.http.get<Reply<ReportItem[]>>(
       this.url(ApiPaths.REPORTS_BY_CATEGORY, { categoryId }),
       { headers: loader(showLoader) },
     );
@@ -68,7 +96,7 @@ export class ReportService {
 
   enqueueReportUpload(
     reportId: number,
-    filters: { id: number; value: string }[],
+    filters: ReportFilterValue[],
     exportType: ReportExportType,
   ) {
     return this.http.post<Reply<unknown>>(

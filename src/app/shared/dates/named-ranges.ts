@@ -1,0 +1,44 @@
+/** The first and the last day of a range, each at its local midnight. */
+export interface DayRange {
+  start: Date;
+  end: Date;
+}
+
+/** All that a report can know of. */
+export function allTime(today: Date): DayRange {
+  const end = new Date(today.getFullYear(), today.getMonth(), today.getDate());
+  return { start: new Date(1980, 0, 1), end };
+}
+
+/**
+ * The days of a range with a name, in either server's spelling: "This Week" or "ThisWeek", "All" or "All_All".
+ * Weeks end on Sunday. Undefined for any other name, such as "Custom".
+ */
+export function namedRange(name: string, today: Date): DayRange | undefined {
+  const [year, month, day] = [today.getFullYear(), today.getMonth(), today.getDate()];
+  // Counted on the calendar, for not every day has 24 hours.
+  const days = (first: number, count: number) => ({
+    start: new Date(year, month, first),
+    end: new Date(year, month, first + count - 1),
+  });
+  const months = (first: number, count: number) => ({
+    start: new Date(year, first, 1),
+    end: new Date(year, first + count, 0),
+  });
+  const monday = day - ((today.getDay() + 6) % 7);
+  const quarter = month - (month % 3);
+  return new Map([
+    ['All', allTime(today)],
+    ['All_All', allTime(today)],
+    ['Today', days(day, 1)],
+    ['Yesterday', days(day - 1, 1)],
+    ['ThisWeek', days(monday, 7)],
+    ['LastWeek', days(monday - 7, 7)],
+    ['ThisMonth', months(month, 1)],
+    ['LastMonth', months(month - 1, 1)],
+    ['ThisQuarter', months(quarter, 3)],
+    ['LastQuarter', months(quarter - 3, 3)],
+    ['ThisYear', months(0, 12)],
+    ['LastYear', months(-12, 12)],
+  ]).get(name.replace(' ', ''));
+}
