@@ -1,3 +1,6 @@
 import type { Address } from '../fixture';
 
-export default [] satisfies Address[];
+export default [
+  { address: '/reports/v2/list', userId: 'owen.park' },
+  { address: '/reports/v1/list', userId: 'owen.park' },
+] satisfies Address[];

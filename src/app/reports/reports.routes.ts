@@ -1,4 +1,16 @@
 import type { Routes } from '@angular/router';
-import notAvailable from '../shared/not-available.routes';
 
-export default [...notAvailable] satisfies Routes;
+export default [
+  {
+    path: 'v1/list',
+    title: 'Reports (Legacy)',
+    loadComponent: () =>
+      import('./legacy/legacy-reports-list.page').then((m) => m.LegacyReportsListPage),
+  },
+  {
+    path: 'v2/list',
+    title: 'Run Reports',
+    loadComponent: () => import('./center/report-list.page').then((m) => m.ReportListPage),
+  },
+  { path: '', pathMatch: 'full', redirectTo: '/sso/dashboard' },
+] satisfies Routes;

@@ -1,0 +1,73 @@
+import { computed, inject, linkedSignal } from '@angular/core';
+import { map } from 'rxjs';
+import { GssService } from '../../core/api/groups/gss.service';
+import { ReportFilterType, type ReportFilter } from '../../core/api/reports/report.service';
+import { ConnectorService } from '../../core/api/users/connector.service';
+import { loaded } from '../../core/http/loaded';
+import { acceptedReply } from '../../core/http/outcome';
+import { AuthService } from '../../core/session/auth.service';
+import type { Option } from '../../shared/forms/pick-list.modal';
+import { ofType } from './filter-values';
+
+const ALL_DOMAINS = 0;
+
+/** The domain that a report is for, and a unit within it. Call it while the page is being constructed. */
+export function domainChoice(filters: () => ReportFilter[]) {
+  const auth = inject(AuthService);
+  const connectorService = inject(ConnectorService);
+  const gss = inject(GssService);
+
+  const domainFilter = computed(() => ofType(filters(), ReportFilterType.DOMAIN).at(0));
+  const hasUnits = computed(() => ofType(filters(), ReportFilterType.ORGANIZATION_UNIT).length > 0);
+
+  const connectors = loaded({
+    params: () => (domainFilter() || hasUnits() ? true : undefined),
+    load: () =>
+      connectorService.getAllConnectors().pipe(map((reply) => acceptedReply(reply).connectorList)),
+  });
+  const connectorList = computed((): Option<number>[] => {
+    const real = connectors.value()?.map(({ connectorID, connectorName, imagePath }) => ({
+      value: connectorID,
+      text: connectorName,
+      picture: imagePath ? auth.baseUrl + imagePath : undefined,
+    }));
+    if (!real || domainFilter()?.isRequired) return real ?? [];
+    return [{ value: ALL_DOMAINS, text: 'All' }, ...real];
+  });
+  const selectedConnector = linkedSignal(() => connectorList().at(0)?.value);
+  const chosen = computed(() =>
+    connectors.value()?.find(({ connectorID }) => connectorID === selectedConnector()),
+  );
+  /** Where units and people are looked for. */
+  const connectorId = computed(() => (chosen() ?? connectors.value()?.at(0))?.connectorID);
+
+  const units = loaded({
+    params: () => (hasUnits() ? connectorId() : undefined),
+    load: (id) => gss.getOULevel(id, '').pipe(map(({ ouList }) => ouList)),
+    isQuiet: true,
+  });
+  const ouList = computed((): Option<string>[] => [
+    { value: '', text: 'All' },
+    ...(units.value() ?? [])
+      .filter(({ canonicalName }) => !canonicalName?.includes('Builtin'))
+      .map(({ canonicalName, distinguishedName }) => ({
+        value: distinguishedName,
+        text: canonicalName ?? distinguishedName,
+      })),
+  ]);
+  /** Its distinguished name. It goes the moment that the domain changes. */
+  const selectedOU = linkedSignal<unknown, string | undefined>({
+    source: selectedConnector,
+    computation: () => '',
+  });
+
+  return {
+    connectorList,
+    selectedConnector,
+    connectorId,
+    /** Empty for all domains. */
+    connectorName: computed(() => chosen()?.connectorName ?? ''),
+    ouList,
+    selectedOU,
+  };
+}

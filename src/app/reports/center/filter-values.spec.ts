@@ -1,0 +1,58 @@
+import { expect, it } from 'vitest';
+import { ReportFilterType as Type, type ReportFilter } from '../../core/api/reports/report.service';
+import { datesOf, defaultValues, firstMissing, inDisplayOrder, toRequest } from './filter-values';
+
+const today = new Date('2024-01-10T12:00');
+const filter = (id: string, filterType: Type, more: Partial<ReportFilter> = {}): ReportFilter => ({
+  id,
+  description: id,
+  filterType,
+  isRequired: false,
+  ...more,
+});
+
+it.each([
+  ['Expiration Date', 'false'],
+  ['Time of day', 'false'],
+  ['Last update', 'true'],
+])('starts a sort by "%s" with ascending %s, in the first direction only', (description, first) => {
+  const filters = [
+    filter('first', Type.SORT_BY_ASC),
+    filter('by', Type.SORT_BY, { options: [{ value: 'a', description }] }),
+    filter('second', Type.SORT_BY_ASC),
+  ];
+  expect(defaultValues(filters, 'Today', today)).toEqual({ by: 'a', first });
+});
+
+const option = { value: 'x', description: 'X' };
+it.each([
+  ['status', Type.OPTIONS, 'x'],
+  ['privilege', Type.OPTIONS, 'x'],
+  ['privilege', Type.TEXT, option],
+  ['reason', Type.OPTIONS, option],
+])('sends the choice of %s (type %i) as %j', (id, type, value) => {
+  expect(toRequest([filter(id, type)], { [id]: option })).toEqual([{ id, value }]);
+});
+
+it('fills the hidden dates beside an own range, and complains in the order of the page', () => {
+  const filters = [
+    filter('Zone', Type.TEXT, { isRequired: true }),
+    filter('SUBMIT_DATE_RANGE_STOP', Type.DATE),
+    filter('SUBMIT_DATE_RANGE_START', Type.DATE),
+    filter('Date Range', Type.OPTIONS),
+    filter('berth', Type.TEXT, { isRequired: true }),
+  ];
+  const request = toRequest(filters, defaultValues(filters, 'Last Week', today));
+  expect(request.map(({ value }) => (value as string).slice(0, 19))).toEqual([
+    '2024-01-07T23:59:59',
+    '2024-01-01T00:00:00',
+  ]);
+  expect(inDisplayOrder(filters)[0].id).toBe('Date Range');
+  expect(firstMissing(filters, request)?.id).toBe('berth');
+});
+
+it('drops a date that was picked by hand when its picker goes', () => {
+  const filters = [filter('START_DATE', Type.DATE), filter('DUE', Type.DATE)];
+  const values = { DUE: '2024-03-01T00:00:00+00:00', ...datesOf(filters, 'Today', today) };
+  expect(toRequest(filters, values).map(({ id }) => id)).toEqual(['START_DATE']);
+});

@@ -1,0 +1,91 @@
+import {
+  ReportFilterType as Type,
+  type ReportFilter,
+  type ReportFilterValue,
+} from '../../core/api/reports/report.service';
+import { toFirstMinuteIsoString, toLastMinuteIsoString } from '../../core/formats/dates';
+import { namedRange } from '../../shared/dates/named-ranges';
+
+/** By the filters' ids: a text, or the option that was picked. The empty text is no value. */
+export type FilterValues = Partial<Record<string, ReportFilterValue['value']>>;
+
+// prettier-ignore
+export const dateOptions = [
+  'All', 'Today', 'Yesterday', 'This Week', 'Last Week', 'Last Month', 'This Month',
+  'This Quarter', 'Last Quarter', 'This Year', 'Last Year', 'Custom',
+];
+
+const STARTS = ['START_DATE', 'SUBMIT_DATE_RANGE_START', 'EFFECTIVE_DATE_RANGE_START'];
+const ENDS = ['END_DATE', 'SUBMIT_DATE_RANGE_STOP', 'EFFECTIVE_DATE_RANGE_STOP'];
+
+/** The server wants the value of these choices, and of all others the whole option. */
+const SENT_AS_VALUE = [
+  'status',
+  'DATE_RANGE',
+  'REQUEST_STATUS',
+  'DISPLAY_CURRENCY_CODE',
+  'SECONDARY_SORT',
+  'role',
+  'includeExpiringGroups',
+  'includeNonExpiringGroups',
+  'showOnlyGroupsWithMissingOwners',
+  'rolePrivilegeType',
+  'includePrimaryOwners',
+  'includeSecondaryOwners',
+  'SHOW_FORM_ANSWERS',
+];
+
+export const ofType = (filters: ReportFilter[], type: Type) =>
+  filters.filter(({ filterType }) => filterType === type);
+
+export const isOwnDateRange = ({ description }: ReportFilter) => description === 'Date Range';
+
+export function inDisplayOrder(filters: ReportFilter[]) {
+  if (!filters.some(isOwnDateRange)) return filters;
+  return filters.toSorted(
+    (one, other) =>
+      Number(isOwnDateRange(other)) - Number(isOwnDateRange(one)) ||
+      (one.description ?? '').localeCompare(other.description),
+  );
+}
+
+export function defaultValues(filters: ReportFilter[], dateOption: string, today: Date) {
+  const values: FilterValues =
+    ofType(filters, Type.DATE).length > 1 ? datesOf(filters, dateOption, today) : {};
+  const sorts = ofType(filters, Type.SORT_BY);
+  for (const { id, options } of sorts) values[id] = options?.[0]?.value;
+  const direction = ofType(filters, Type.SORT_BY_ASC).at(0);
+  const isByTime = /Date|Time/.test(sorts.at(0)?.options?.[0]?.description ?? '');
+  if (direction) values[direction.id] = String(!isByTime);
+  return values;
+}
+
+/** What a date option means for the filters. A date that was picked under "Custom" goes with its picker. */
+export function datesOf(filters: ReportFilter[], dateOption: string, today: Date) {
+  const { start, end } = namedRange(dateOption, today) ?? { start: today, end: today };
+  const values: FilterValues = {};
+  for (const { id, filterType } of filters) {
+    if (STARTS.includes(id)) values[id] = toFirstMinuteIsoString(start);
+    else if (ENDS.includes(id)) values[id] = toLastMinuteIsoString(end);
+    else if (filterType === Type.DATE) values[id] = '';
+  }
+  return values;
+}
+
+/** The body of the order, in the order of `filters`. */
+export function toRequest(filters: ReportFilter[], values: FilterValues): ReportFilterValue[] {
+  return filters.flatMap(({ id, filterType }) => {
+    const held = values[id] ?? '';
+    const isPlain =
+      SENT_AS_VALUE.includes(id) || (id === 'privilege' && filterType === Type.OPTIONS);
+    const value = typeof held === 'object' && isPlain ? (held.value ?? '') : held;
+    return value === '' ? [] : [{ id, value }];
+  });
+}
+
+/** The first one on the page that needs a value and has none. */
+export function firstMissing(filters: ReportFilter[], request: ReportFilterValue[]) {
+  return inDisplayOrder(filters).find(
+    (filter) => filter.isRequired && !request.some(({ id }) => id === filter.id),
+  );
+}

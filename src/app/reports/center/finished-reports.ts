@@ -1,0 +1,29 @@
+import type { ReportCategory } from '../../core/api/reports/report.service';
+import type { NotificationDocument } from '../../core/documents/notification.service';
+
+export interface Finished {
+  category: ReportCategory;
+  /** Newest first, and at least one. */
+  downloadedReports: NotificationDocument[];
+}
+
+const timeOf = ({ date }: NotificationDocument) => date?.getTime() ?? 0;
+
+/** The categories that have finished reports, the one with the newest report first. */
+export function byCategory(categories: ReportCategory[], notices: NotificationDocument[]) {
+  const newestFirst = notices.toSorted((one, other) => timeOf(other) - timeOf(one));
+  return categories
+    .map((category): Finished => ({
+      category,
+      downloadedReports: newestFirst.filter(({ categoryId }) => Number(categoryId) === category.id),
+    }))
+    .filter(({ downloadedReports }) => downloadedReports.length)
+    .sort((one, other) => timeOf(other.downloadedReports[0]) - timeOf(one.downloadedReports[0]));
+}
+
+/** All categories, with those that have finished reports in that order. The others keep their places. */
+export function inOrderOf(finished: Finished[], categories: ReportCategory[]) {
+  const moving = finished.map(({ category }) => category);
+  let next = 0;
+  return categories.map((category) => (moving.includes(category) ? moving[next++] : category));
+}

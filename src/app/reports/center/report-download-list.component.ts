@@ -1,0 +1,122 @@
+import { Component, computed, effect, inject, model } from '@angular/core';
+import { IonItem } from '@ionic/angular/ion-item';
+import { IonList } from '@ionic/angular/ion-list';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { ReportDelivery } from '../../core/api/reports/report-delivery.service';
+import type { ReportCategory } from '../../core/api/reports/report.service';
+import {
+  NotificationService,
+  type NotificationDocument,
+} from '../../core/documents/notification.service';
+import { AnimationComponent } from '../../core/feedback/animation.component';
+import { loaded } from '../../core/http/loaded';
+import { LoadFailedComponent } from '../../shared/list/load-failed.component';
+import { toggled } from '../sections';
+import { byCategory, inOrderOf } from './finished-reports';
+import { ReportCategoryComponent } from './report-category.component';
+
+/** The files that the reporting server has finished for the person, as they come. */
+@Component({
+  selector: 'app-report-download-list',
+  imports: [
+    AnimationComponent,
+    IonItem,
+    IonList,
+    IonSpinner,
+    LoadFailedComponent,
+    ReportCategoryComponent,
+  ],
+  template: `
+    @if (notices.isLoading()) {
+      <div class="state"><ion-spinner aria-label="Loading" /></div>
+    } @else if (notices.failure()) {
+      <app-load-failed [text]="notices.failure()" (again)="notices.reload()" />
+    } @else if (!notices.value()?.length) {
+      <div class="state">
+        <app-animation name="happy-day" />
+        <p>When you generate a report, it appears here.</p>
+      </div>
+    } @else if (finished().length) {
+      <div class="panel">
+        @for (each of finished(); track each.category.id) {
+          @let value = 'download-' + each.category.id;
+          <app-report-category
+            [id]="value"
+            [category]="each.category"
+            [when]="each.downloadedReports[0].fuzzyDate"
+            [isOpen]="categoryIdsExpanded().includes(value)"
+            (toggled)="toggle(value)"
+          >
+            <ion-list>
+              @for (notice of each.downloadedReports; track notice.id) {
+                <ion-item>
+                  <div class="row-lines open-row">
+                    <header>
+                      <h3>{{ notice.title }}</h3>
+                      <span class="soft when">{{ notice.fuzzyDate }}</span>
+                    </header>
+                    @if (notice.body) {
+                      <p class="soft">{{ notice.body }}</p>
+                    }
+                    <button class="open" (click)="download(notice)">
+                      Click to download<span class="unseen"> {{ notice.body }}</span>
+                    </button>
+                  </div>
+                </ion-item>
+              }
+            </ion-list>
+          </app-report-category>
+        }
+      </div>
+    }
+  `,
+  styles: `
+    .row-lines {
+      overflow-wrap: anywhere;
+    }
+    h3 {
+      font-weight: 400;
+    }
+    .open {
+      padding: var(--space-1) 0 0;
+      color: var(--primary);
+      font-weight: 600;
+    }
+  `,
+})
+export class ReportDownloadListComponent {
+  private readonly delivery = inject(ReportDelivery);
+  private readonly notifService = inject(NotificationService);
+
+  readonly reportCategories = model.required<ReportCategory[]>();
+  readonly categoryIdsExpanded = model.required<string[]>();
+
+  readonly notices = loaded({
+    load: () => {
+      this.notifService.setCollection();
+      return this.notifService.getReportNotifications();
+    },
+    isLive: true,
+  });
+  protected readonly finished = computed(() =>
+    byCategory(this.reportCategories(), this.notices.value() ?? []),
+  );
+
+  constructor() {
+    effect(() => {
+      const before = this.reportCategories();
+      const ordered = inOrderOf(this.finished(), before);
+      if (ordered.some((category, at) => category !== before[at]))
+        this.reportCategories.set(ordered);
+    });
+  }
+
+  protected toggle(value: string) {
+    this.categoryIdsExpanded.update((open) => toggled(open, value));
+  }
+
+  /** A report whose notice names no file is a PDF. */
+  protected download({ vondId, body }: NotificationDocument) {
+    return this.delivery.deliverReport({ id: Number(vondId), fileName: body || 'report.pdf' });
+  }
+}

@@ -1,0 +1,213 @@
+import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonInput } from '@ionic/angular/ion-input';
+import { IonSelect } from '@ionic/angular/ion-select';
+import { IonSelectOption } from '@ionic/angular/ion-select-option';
+import { addIcons } from 'ionicons';
+import { caretDownOutline, chevronDownOutline, closeOutline, filterOutline } from 'ionicons/icons';
+import { map, tap } from 'rxjs';
+import {
+  ReportExportType,
+  ReportFilterType,
+  ReportService,
+  type ReportCategory,
+  type ReportFilter,
+  type ReportItem,
+} from '../../core/api/reports/report.service';
+import type { UserRow } from '../../core/api/users/user-record';
+import { DialogService } from '../../core/feedback/dialog.service';
+import { tellFailure } from '../../core/feedback/tell-failure';
+import { UtilityService } from '../../core/feedback/utility.service';
+import { pictureUrl } from '../../core/formats/data-url';
+import { loaded } from '../../core/http/loaded';
+import { neededReply, outcomeOf } from '../../core/http/outcome';
+import { sending } from '../../core/http/sending';
+import { QuillonDatepickerComponent } from '../../shared/dates/quillon-datepicker.component';
+import { PickListComponent } from '../../shared/forms/pick-list.component';
+import { AvatarComponent } from '../../shared/people/avatar.component';
+import { PeopleDialogs } from '../../shared/people/people-dialogs.service';
+import { nameOf } from '../../shared/people/person-name';
+import { ReportConstants } from '../report-constants';
+import { isTokenRefused, reportDialog } from '../report-dialog';
+import { ReportFrameComponent } from '../report-frame.component';
+import { domainChoice } from './domain-choice';
+import {
+  dateOptions,
+  datesOf,
+  defaultValues,
+  firstMissing,
+  inDisplayOrder,
+  isOwnDateRange,
+  ofType,
+  toRequest,
+  type FilterValues,
+} from './filter-values';
+
+const formats = [
+  { text: 'Generate PDF', exportType: ReportExportType.PDF },
+  { text: 'Generate Excel (XLSX)', exportType: ReportExportType.EXCEL },
+  { text: 'Generate CSV', exportType: ReportExportType.CSV },
+];
+
+/** Sets the filters of one report and queues it. Closes with true when the person wants to see the file come. */
+@Component({
+  selector: 'app-report-filter',
+  imports: [
+    AvatarComponent,
+    IonButton,
+    IonIcon,
+    IonInput,
+    IonSelect,
+    IonSelectOption,
+    PickListComponent,
+    QuillonDatepickerComponent,
+    ReportFrameComponent,
+  ],
+  templateUrl: './report-filter.page.html',
+  styleUrl: '../reports.scss',
+})
+export class ReportFilterPage {
+  private readonly dialogs = inject(DialogService);
+  private readonly people = inject(PeopleDialogs);
+  private readonly reportService = inject(ReportService);
+  private readonly utility = inject(UtilityService);
+  private readonly sending = sending();
+  protected readonly dialog = reportDialog();
+
+  readonly report = input.required<ReportItem>();
+  readonly category = input.required<ReportCategory>();
+
+  protected readonly Type = ReportFilterType;
+  protected readonly dateOptions = dateOptions;
+  protected readonly requiredMsg = '( this field is required)';
+  protected readonly nameOf = nameOf;
+  protected readonly pictureUrl = pictureUrl;
+
+  private readonly definitions = loaded({
+    params: () => this.report().id,
+    load: (id) => this.getReportFilters(id),
+    isQuiet: true,
+  });
+  /** In the server's order. */
+  private readonly filters = computed(() => this.definitions.value() ?? []);
+  protected readonly noFilters = computed(() =>
+    this.definitions.value()?.length === 0 ? ReportConstants.NO_FILTERS : '',
+  );
+  protected readonly reportFilterOpts = computed(() =>
+    inDisplayOrder(this.filters()).map((filter) => ({
+      ...filter,
+      choices: (filter.options ?? []).map((value) => ({ value, text: value.description ?? '' })),
+    })),
+  );
+
+  protected readonly selectedDateOpt = signal(this.reportService.selectedDateOpt);
+  private readonly dates = computed(() => ofType(this.reportFilterOpts(), ReportFilterType.DATE));
+  protected readonly hasDateOption = computed(
+    () => this.dates().length > 1 && !this.filters().some(isOwnDateRange),
+  );
+  /** No option could fill a date that stands alone. */
+  protected readonly dateRows = computed(() =>
+    this.dates().length === 1 || this.selectedDateOpt() === 'Custom' ? this.dates() : [],
+  );
+
+  protected readonly domains = domainChoice(this.filters);
+  /** By the filters' ids. */
+  protected readonly selectedUsers = signal<Partial<Record<string, UserRow>>>({});
+  private readonly entered = linkedSignal(() =>
+    defaultValues(this.filters(), this.reportService.selectedDateOpt, new Date()),
+  );
+  protected readonly reportFilterRes = computed(() => {
+    const values = { ...this.entered() };
+    for (const { id, filterType } of this.filters()) {
+      if (filterType === ReportFilterType.DOMAIN) values[id] = this.domains.connectorName();
+      if (filterType === ReportFilterType.ORGANIZATION_UNIT) values[id] = this.domains.selectedOU();
+      if (filterType === ReportFilterType.USER_ID) values[id] = this.selectedUsers()[id]?.userId;
+    }
+    return values;
+  });
+
+  constructor() {
+    addIcons({ caretDownOutline, chevronDownOutline, closeOutline, filterOutline });
+  }
+
+  private getReportFilters(reportId: number) {
+    return this.reportService.getReportFilters(reportId).pipe(
+      map((reply) => {
+        const { result, message } = neededReply(reply);
+        if (Array.isArray(result) && result.length) return result;
+        void this.dialog.giveUp(message ?? '');
+        return [];
+      }),
+      tap({ error: (error: unknown) => void this.dialog.notThere(error) }),
+    );
+  }
+
+  protected textOf({ id }: ReportFilter) {
+    const value = this.reportFilterRes()[id];
+    return typeof value === 'object' ? value.value : value;
+  }
+
+  protected hasNote(filter: ReportFilter) {
+    const { SORT_BY, SORT_BY_ASC, DOMAIN, ORGANIZATION_UNIT, USER_ID } = ReportFilterType;
+    const type = filter.filterType;
+    if (!filter.isRequired || type === SORT_BY || type === SORT_BY_ASC) return false;
+    const goesWithValue = type === DOMAIN || type === ORGANIZATION_UNIT || type === USER_ID;
+    return !goesWithValue || !this.textOf(filter);
+  }
+
+  protected set({ id }: ReportFilter, value: FilterValues[string] | null) {
+    this.entered.update((values) => ({ ...values, [id]: value ?? '' }));
+  }
+
+  protected applyDateOption(option: string) {
+    this.reportService.selectedDateOpt = option;
+    this.selectedDateOpt.set(option);
+    this.entered.update((values) => ({
+      ...values,
+      ...datesOf(this.filters(), option, new Date()),
+    }));
+  }
+
+  protected async chooseUser(filter: ReportFilter) {
+    const user = await this.people.chooseUser(this.domains.connectorId());
+    if (user) this.setUser(filter, user);
+  }
+
+  protected setUser({ id }: ReportFilter, user?: UserRow) {
+    this.selectedUsers.update((users) => ({ ...users, [id]: user }));
+  }
+
+  protected async generate() {
+    // The overlay doesn't stop the keyboard.
+    if (!this.filters().length || this.sending.isBusy()) return;
+    const format = await this.dialogs.choose('Generate report', formats);
+    if (!format) return;
+    const request = toRequest(this.filters(), this.reportFilterRes());
+    const missing = firstMissing(this.filters(), request);
+    if (missing) return this.utility.displayErrorAlert(`${missing.description} is required.`);
+
+    const outcome = await this.sending.run(
+      () =>
+        this.reportService
+          .enqueueReportUpload(this.report().id, request, format.exportType)
+          .pipe(map((reply) => outcomeOf(reply))),
+      (error) =>
+        isTokenRefused(error)
+          ? tellFailure(this.utility, error)
+          : this.dialog.giveUp(ReportConstants.SOMETHING_WENT_WRONG, error),
+    );
+    if (outcome?.kind === 'refused') await this.dialog.giveUp(outcome.text);
+    else if (outcome) await this.tellQueued();
+  }
+
+  private async tellQueued() {
+    const answer = await this.utility.ask({
+      type: 'success',
+      message:
+        'Your report is being generated. Check your notifications to access the download link.',
+      buttons: [{ text: 'Close', role: 'cancel' }, { text: 'Check notifications' }],
+    });
+    if (answer === 'Check notifications') await this.dialog.close(true);
+  }
+}

@@ -1,0 +1,181 @@
+import {
+  Component,
+  computed,
+  ElementRef,
+  inject,
+  linkedSignal,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { Router } from '@angular/router';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonItem } from '@ionic/angular/ion-item';
+import { IonLabel } from '@ionic/angular/ion-label';
+import { IonList } from '@ionic/angular/ion-list';
+import { IonRefresher } from '@ionic/angular/ion-refresher';
+import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
+import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { addIcons } from 'ionicons';
+import { chevronCollapseOutline, chevronExpandOutline } from 'ionicons/icons';
+import { forkJoin, map, of, switchMap, type Observable } from 'rxjs';
+import {
+  ReportService,
+  type ReportCategory,
+  type ReportItem,
+} from '../../core/api/reports/report.service';
+import { onBack } from '../../core/events/on-screen';
+import { preload } from '../../core/events/preload';
+import { DialogService } from '../../core/feedback/dialog.service';
+import { loaded } from '../../core/http/loaded';
+import { neededReply } from '../../core/http/outcome';
+import { AuthService } from '../../core/session/auth.service';
+import { LoadFailedComponent } from '../../shared/list/load-failed.component';
+import { ScrollToHideDirective } from '../../shared/list/scroll-to-hide.directive';
+import { byName, scrollToSection, toggled } from '../sections';
+import { ReportCategoryComponent } from './report-category.component';
+import { ReportDownloadListComponent } from './report-download-list.component';
+
+const loadFilterPage = () => import('./report-filter.page').then((m) => m.ReportFilterPage);
+
+/** The reporting server's reports by category, and the files that it has finished. */
+@Component({
+  selector: 'app-report-list',
+  imports: [
+    IonContent,
+    IonHeader,
+    IonIcon,
+    IonItem,
+    IonLabel,
+    IonList,
+    IonRefresher,
+    IonRefresherContent,
+    IonSkeletonText,
+    IonToolbar,
+    LoadFailedComponent,
+    ReportCategoryComponent,
+    ReportDownloadListComponent,
+    ScrollToHideDirective,
+  ],
+  templateUrl: './report-list.page.html',
+  styleUrl: '../reports.scss',
+})
+export class ReportListPage {
+  private readonly auth = inject(AuthService);
+  private readonly dialogs = inject(DialogService);
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly reportService = inject(ReportService);
+  private readonly router = inject(Router);
+  private readonly downloads = viewChild(ReportDownloadListComponent);
+
+  protected readonly loadingItems = [1, 2, 3, 4, 5];
+  protected readonly topMenuState = signal<'List' | 'Downloaded'>('List');
+  /** One for both tabs. */
+  protected readonly expandCollapseState = signal<'collapsed' | 'expanded'>('collapsed');
+  protected readonly categoryIdsExpanded = signal<string[]>([]);
+  protected readonly downloadedIdsExpanded = signal<string[]>([]);
+  /** The category that was last tapped in the strip. */
+  protected readonly segment = signal<number | undefined>(undefined);
+
+  protected readonly categories = loaded({ load: () => this.getReportCategories(), isQuiet: true });
+  /** The finished reports put them into another order. */
+  protected readonly reportCategories = linkedSignal(() => this.categories.value() ?? []);
+  protected readonly reports = loaded({
+    params: this.categories.value,
+    load: (categories) => this.getReports(categories),
+    failureText: () => 'An error occured while loading reports. Please try again.',
+  });
+  protected readonly isExpanded = computed(() => this.expandCollapseState() === 'expanded');
+
+  constructor() {
+    addIcons({ chevronCollapseOutline, chevronExpandOutline });
+    onBack(() => void this.router.navigateByUrl('/mainmenu'));
+    preload(loadFilterPage);
+  }
+
+  ionViewWillEnter() {
+    this.topMenuState.set('List');
+    this.segment.set(undefined);
+    this.downloadedIdsExpanded.set([]);
+    this.collapseAll();
+  }
+
+  private getReportCategories() {
+    // The server's address comes with the menu, which may still be on its way.
+    const address: Observable<unknown> = this.auth.repBaseUrl
+      ? of(true)
+      : this.auth.getAuthMenuEntries();
+    return address.pipe(
+      switchMap(() => {
+        if (!this.auth.repBaseUrl) throw new Error('There is no reporting server.');
+        return this.reportService.getReportCategories();
+      }),
+      map(({ result }) => neededReply(result)!),
+    );
+  }
+
+  private getReports(categories: ReportCategory[]) {
+    const lists = categories.map(({ id }) =>
+      this.reportService.getReportsByCategory(id).pipe(
+        map(({ result }) => neededReply(result)!.toSorted((a, b) => byName(a.name, b.name))),
+        map((reports) => [id, reports] as const),
+      ),
+    );
+    return (lists.length ? forkJoin(lists) : of([])).pipe(map((pairs) => new Map(pairs)));
+  }
+
+  protected expandAll() {
+    const [open, prefix] = this.sectionsOfTab();
+    open.set(this.reportCategories().map(({ id }) => `${prefix}-${id}`));
+    this.expandCollapseState.set('expanded');
+  }
+
+  protected collapseAll() {
+    const [open] = this.sectionsOfTab();
+    open.set([]);
+    this.expandCollapseState.set('collapsed');
+  }
+
+  private sectionsOfTab() {
+    return this.topMenuState() === 'List'
+      ? ([this.categoryIdsExpanded, 'cat'] as const)
+      : ([this.downloadedIdsExpanded, 'download'] as const);
+  }
+
+  /** Between all and none, the button stays as it was. */
+  protected setCategories(tapped: string) {
+    const open = toggled(this.categoryIdsExpanded(), tapped);
+    this.categoryIdsExpanded.set(open);
+    if (!open.length) this.expandCollapseState.set('collapsed');
+    if (open.length === this.reportCategories().length) this.expandCollapseState.set('expanded');
+  }
+
+  protected scroll({ id }: ReportCategory) {
+    this.segment.set(id);
+    this.categoryIdsExpanded.update((open) => [...new Set([...open, `cat-${id}`])]);
+    scrollToSection(this.element, `category-${id}`, 250);
+  }
+
+  protected changeView(tab: 'List' | 'Downloaded', open: string[] = []) {
+    this.topMenuState.set(tab);
+    if (open.length) this.sectionsOfTab()[0].set(open);
+    void this.element.querySelector('ion-content')?.scrollToTop();
+  }
+
+  protected async goToFilterPage(report: ReportItem, category: ReportCategory) {
+    const wantsFile = await this.dialogs.ask<true>(
+      report.name,
+      loadFilterPage,
+      { report, category },
+      { cssClass: 'modal-fullscreen' },
+    );
+    if (wantsFile) this.changeView('Downloaded', [`download-${category.id}`]);
+  }
+
+  protected refresh(refresher: HTMLIonRefresherElement) {
+    this.downloads()?.notices.reload();
+    void refresher.complete();
+  }
+}

@@ -1,0 +1,102 @@
+import type { ReportIdentifier } from '../../core/api/reports/legacy-report';
+import { isReply } from '../../core/http/outcome';
+import { byName } from '../sections';
+import { modules, type LegacyReportModule } from './legacy-modules';
+import { moduleReports } from './module-reports';
+
+/** A report that the person may run. It goes back to the server with all the fields that it came with. */
+export type DelegatedReport = ReportIdentifier;
+
+/** By the modules' ids. */
+export type ByModule<Item> = Partial<Record<string, readonly Item[]>>;
+
+/** Sorts the reports into their modules, by names that no longer repeat the module's. */
+export function toCatalogue(records: DelegatedReport[]) {
+  const delegatedReports = records.map((record) => ({ ...record }));
+  const sections = modules.map((module) => {
+    const reports = withIds(delegatedReports, moduleReports[module.id]);
+    for (const report of reports) report.localizedName = shortened(report.localizedName, module);
+    return [module.id, reports] as const;
+  });
+  // Only now: a report that stands in two modules is renamed by both.
+  for (const [, reports] of sections)
+    reports.sort((a, b) => byName(a.localizedName, b.localizedName));
+  return { delegatedReports, allReports: withoutEmpty(Object.fromEntries(sections)) };
+}
+
+function shortened(localizedName: string | null, { name, shortName }: LegacyReportModule) {
+  const prefixes = localizedName === name ? [] : [`${name}: `, `${shortName}: `];
+  return [...prefixes, 'Spring 2021: ', 'Spring 2021: ', 'Spring 2021 '].reduce(
+    (rest, words) => rest.replace(words, ''),
+    localizedName ?? '',
+  );
+}
+
+function withIds(reports: readonly DelegatedReport[] = [], keyIds: readonly string[]) {
+  return keyIds.flatMap((id) => reports.find(({ keyId }) => keyId === id) ?? []);
+}
+
+function withoutEmpty<Item>(lists: ByModule<Item>): ByModule<Item> {
+  return Object.fromEntries(Object.entries(lists).filter(([, list]) => list?.length));
+}
+
+/** The modules that have reports with this text in their name, in the order of the catalogue. */
+export function sectionsOf(lists: ByModule<DelegatedReport>, text = '') {
+  const fits = ({ localizedName }: DelegatedReport) =>
+    localizedName.toUpperCase().includes(text.toUpperCase());
+  return modules
+    .map((module) => ({ module, reports: lists[module.id]?.filter(fits) ?? [] }))
+    .filter(({ reports }) => reports.length);
+}
+
+/** The reports that the person wants to see. */
+export interface OwnList {
+  /** What is stored. It also keeps ids that the server doesn't name at present. */
+  customReports: ByModule<string>;
+  /** What is shown. */
+  customReportStrucutre: ByModule<DelegatedReport>;
+}
+
+/** Undefined when nothing usable is stored. */
+export function storedList(stored: unknown, allReports: ByModule<DelegatedReport>) {
+  const lists = Object.entries(isReply(stored) && !Array.isArray(stored) ? stored : {}).filter(
+    (entry): entry is [string, string[]] => Array.isArray(entry[1]),
+  );
+  if (!lists.length) return undefined;
+  const shown = lists.map(([id, keyIds]) => [id, withIds(allReports[id], keyIds)] as const);
+  return {
+    customReports: Object.fromEntries(lists),
+    customReportStrucutre: withoutEmpty(Object.fromEntries(shown)),
+  } satisfies OwnList;
+}
+
+export function defaultList(allReports: ByModule<DelegatedReport>): OwnList {
+  return { customReports: withoutEmpty(moduleReports), customReportStrucutre: allReports };
+}
+
+/** The own list with other reports for one module. Without any, the module leaves it. */
+export function withModule(
+  own: OwnList,
+  moduleId: string,
+  keyIds: readonly string[],
+  reports: readonly DelegatedReport[],
+): OwnList {
+  const customReports: ByModule<string> = { ...own.customReports, [moduleId]: keyIds };
+  if (!keyIds.length) delete customReports[moduleId];
+  const shown = { ...own.customReportStrucutre, [moduleId]: reports };
+  return { customReports, customReportStrucutre: withoutEmpty(shown) };
+}
+
+/** Adds a report to the end of its module, or takes it out. */
+export function withReportToggled(own: OwnList, moduleId: string, report: DelegatedReport) {
+  const keyIds = own.customReports[moduleId] ?? [];
+  const reports = own.customReportStrucutre[moduleId] ?? [];
+  return keyIds.includes(report.keyId)
+    ? withModule(
+        own,
+        moduleId,
+        keyIds.filter((keyId) => keyId !== report.keyId),
+        reports.filter(({ keyId }) => keyId !== report.keyId),
+      )
+    : withModule(own, moduleId, [...keyIds, report.keyId], [...reports, report]);
+}

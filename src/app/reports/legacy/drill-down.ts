@@ -1,0 +1,44 @@
+import {
+  ChildFilterType,
+  ParentValueSource,
+  type DrillDownMapping,
+  type ReportCell,
+  type ReportColumn,
+  type ReportTableFilter,
+} from '../../core/api/reports/legacy-report';
+
+/** What a link in this row hands to the filters of the report behind it. */
+export function childFilters(
+  link: DrillDownMapping,
+  columns: ReportColumn[],
+  row: ReportCell[],
+  now: Date,
+) {
+  const cellOf = (name: string) => {
+    const wanted = name.toLowerCase();
+    const at = columns.findIndex(({ symbolicName }) => symbolicName?.toLowerCase() === wanted);
+    return String(row[at] ?? '');
+  };
+  // Some reports have the two kinds of application in one column.
+  const textOf = (name: string) =>
+    cellOf(name) || (name === 'EnterpriseApplication' ? cellOf('WebApplication') : '');
+
+  const values: ReportTableFilter[] = [];
+  const ranges = new Map<string, ReportTableFilter>();
+  for (const mapping of link.parentReportValueToChildFilterMappings ?? []) {
+    const { childFilterSymbolicName: symbolicName, childFilterTypeName: type, value } = mapping;
+    const isLiteral = mapping.parentValueSourceName === ParentValueSource.literal;
+    if (type !== ChildFilterType.minDate && type !== ChildFilterType.maxDate) {
+      values.push({ symbolicName, textValue: isLiteral ? value : textOf(value) });
+    } else if (isLiteral) {
+      const open = {
+        symbolicName,
+        minDateValue: now.toISOString(),
+        maxDateValue: now.toISOString(),
+      };
+      const bound = type === ChildFilterType.minDate ? 'minDateValue' : 'maxDateValue';
+      ranges.set(symbolicName, { ...open, ...ranges.get(symbolicName), [bound]: value });
+    }
+  }
+  return [...values, ...ranges.values()];
+}

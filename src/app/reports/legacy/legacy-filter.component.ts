@@ -1,0 +1,124 @@
+import { Component, computed, input, output } from '@angular/core';
+import { IonCheckbox } from '@ionic/angular/ion-checkbox';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonInput } from '@ionic/angular/ion-input';
+import { addIcons } from 'ionicons';
+import { filterOutline } from 'ionicons/icons';
+import { LegacyDataType } from '../../core/api/reports/legacy-report';
+import { PickListComponent } from '../../shared/forms/pick-list.component';
+import {
+  boundsOf,
+  checkDate,
+  dateInputChange,
+  isTicked,
+  withItem,
+  withText,
+  withTick,
+  type Bound,
+  type Field,
+} from './viewer-filters';
+
+/** The controls of one filter, as cells of a `.filters` form. */
+@Component({
+  selector: 'app-legacy-filter',
+  imports: [IonCheckbox, IonIcon, IonInput, PickListComponent],
+  template: `
+    @let name = field().filter.localizedName;
+    @let isBare = bounds().length && !field().items.length;
+    <div [class.whole]="isBare">
+      @if (kind() === 'box') {
+        <ion-checkbox [checked]="isTicked()" (ionChange)="tick($event.detail.checked)">
+          <span class="label"><ion-icon name="filter-outline" aria-hidden="true" />{{ name }}</span>
+        </ion-checkbox>
+      } @else {
+        <p class="label"><ion-icon name="filter-outline" aria-hidden="true" />{{ name }}</p>
+      }
+      @if (field().items.length) {
+        <app-pick-list
+          placeholder="Select a value"
+          [label]="name"
+          [options]="field().items"
+          [value]="field().value?.textValue"
+          (valueChange)="pick($event)"
+        />
+      } @else if (field().value && (kind() === 'text' || kind() === 'number')) {
+        <ion-input
+          placeholder="Value"
+          [type]="kind() === 'number' ? 'number' : 'text'"
+          [attr.aria-label]="name"
+          [value]="field().value?.textValue"
+          (ionInput)="edited.emit(withText($event.detail.value))"
+          (ionChange)="taken.emit(withText($event.detail.value))"
+        />
+      }
+    </div>
+    @for (bound of bounds(); track bound.name) {
+      <div role="group" [attr.aria-label]="name">
+        <ion-checkbox
+          labelPlacement="end"
+          [checked]="bound.isSet"
+          (ionChange)="check(bound.name, $event.detail.checked)"
+          ><span class="label">{{ bound.name }}</span></ion-checkbox
+        >
+        <ion-input
+          type="date"
+          max="9999-12-31"
+          [min]="bound.earliest"
+          [attr.aria-label]="name + ': ' + bound.name"
+          [value]="bound.day"
+          (ionInput)="setDay(bound.name, $event.detail.value)"
+        />
+      </div>
+    }
+  `,
+  styles: `
+    :host {
+      display: contents;
+    }
+    /* The title of a range without a list belongs to the rows below it. */
+    .whole {
+      margin-bottom: calc(-1 * var(--space-4));
+    }
+  `,
+})
+export class LegacyFilterComponent {
+  readonly field = input.required<Field>();
+  /** The filter with a value that is meant: the rows should follow. */
+  readonly taken = output<Field>();
+  /** The filter with a value that may not be finished. It travels with the next request. */
+  readonly edited = output<Field>();
+
+  protected readonly bounds = computed(() => boundsOf(this.field()));
+  protected readonly isTicked = computed(() => isTicked(this.field()));
+  protected readonly kind = computed(() => {
+    const type = this.field().filter.dataTypeName;
+    if (type === LegacyDataType.BOOLEAN) return 'box';
+    if (type === LegacyDataType.TEXT) return 'text';
+    return type?.includes('Int') ? 'number' : 'other';
+  });
+
+  constructor() {
+    addIcons({ filterOutline });
+  }
+
+  protected withText(text?: string | null) {
+    return withText(this.field(), text ?? '');
+  }
+
+  protected pick(value?: string) {
+    const item = this.field().items.find((each) => each.value === value);
+    if (item) this.taken.emit(withItem(this.field(), item, new Date()));
+  }
+
+  protected tick(isOn: boolean) {
+    this.taken.emit(withTick(this.field(), isOn));
+  }
+
+  protected check(bound: Bound, isOn: boolean) {
+    this.edited.emit(checkDate(this.field(), bound, isOn, new Date()));
+  }
+
+  protected setDay(bound: Bound, day?: string | null) {
+    this.edited.emit(dateInputChange(this.field(), bound, day ?? ''));
+  }
+}

@@ -1,0 +1,143 @@
+import { TestBed } from '@angular/core/testing';
+import { beforeEach, expect, it, vi } from 'vitest';
+import { LegacyDataType, type ReportDataRequest } from '../../core/api/reports/legacy-report';
+import { UtilityService } from '../../core/feedback/utility.service';
+import { AppMessages } from '../../core/vocabulary/app-messages';
+import { openView } from '../../shared/people/people.fixture';
+import { modules } from './legacy-modules';
+import { LegacyReportsFilterModal } from './legacy-reports-filter.modal';
+
+beforeEach(() => localStorage.setItem('baseUrl', 'https://main.test'));
+
+const table = {
+  tableName: 'T',
+  columns: [{ symbolicName: 'Name', localizedName: 'Name', dataTypeName: LegacyDataType.TEXT }],
+  drillDownReportIdAndFilterMappingsByColumnSymbolicName: { Name: { childReportId: '2' } },
+};
+const pageWith = (...cells: unknown[]) => ({
+  tables: [{ ...table, rowData: cells.map((cell) => [cell]), maxPageNumber: 3 }],
+});
+const filter = (symbolicName: string, dataTypeName: string, more = {}) => ({
+  symbolicName,
+  localizedName: symbolicName,
+  dataTypeName,
+  ...more,
+});
+const unit = (value: string) =>
+  filter('Unit', LegacyDataType.TEXT, {
+    impactedBy: 'Domain',
+    dropDownListData: [{ text: value, value }],
+  });
+
+async function open(metadata: unknown, filterParams: object[] = []) {
+  const page = openView(LegacyReportsFilterModal, {
+    reportIdentifier: { keyId: '1', localizedName: 'Logins' },
+    module: modules[0],
+    filterParams,
+  });
+  // Says at once that the message was closed, so that the next one isn't held back.
+  const told = vi
+    .spyOn(TestBed.inject(UtilityService), 'displayErrorAlert')
+    .mockImplementation((_, onClosed) => Promise.resolve(void onClosed?.()));
+  await page.settle();
+  await page.answer('/metadata', metadata);
+  const element = page.fixture.nativeElement as HTMLElement;
+  return {
+    ...page,
+    told: () => told.mock.calls.map(([text]) => text),
+    cells: (within = '') =>
+      [...element.querySelectorAll(`td ${within}`)].map((cell) => cell.textContent.trim()),
+    waiting: (path: string) => page.http.expectOne(({ url }) => url.endsWith(path)),
+    /** Answers the request for rows, and gives what it asked. */
+    rows: async (body: unknown, status?: number) => {
+      const request = await page.answer('/data', body, status);
+      return (request.body as ReportDataRequest).reportTableQueryParameters['T'];
+    },
+    enter: async (at: number, event: 'ionInput' | 'ionChange', value: string) => {
+      element
+        .querySelectorAll('ion-input')
+        [at].dispatchEvent(new CustomEvent(event, { detail: { value } }));
+      await page.settle();
+    },
+  };
+}
+
+const openWith = (filters: object[], handed?: object[]) =>
+  open([{ tables: [{ ...table, filters }] }], handed);
+
+it.each([[null], [[]], [[{ tables: [] }]], ['<html>']])(
+  'closes when the report is %j',
+  async (metadata) => {
+    const { told, dismiss } = await open(metadata);
+    expect(told()).toEqual(['This report is still not implemented.']);
+    expect(dismiss).toHaveBeenCalledOnce();
+  },
+);
+
+it('shows cells as text, and the number 0 without a link', async () => {
+  const { rows, cells } = await openWith([]);
+  await rows(pageWith(0, '0', '<b>bold</b>'));
+  expect(cells()).toEqual(['0', '0', '<b>bold</b>']);
+  expect(cells('button')).toEqual(['0', '<b>bold</b>']);
+});
+
+it('asks again for a page that failed, and keeps no rows when a first page fails', async () => {
+  const { rows, cells, tap, told } = await openWith([]);
+  await rows(pageWith('a'));
+  await tap('Load more...');
+  await rows(null, 500);
+  expect([cells(), told()]).toEqual([['a'], [AppMessages.SOMETHING_WENT_WRONG]]);
+  await tap('Load more...');
+  expect(await rows(pageWith('b'))).toMatchObject({ pageNumber: 2 });
+  expect(cells()).toEqual(['a', 'b']);
+
+  await tap('Name');
+  await rows({ tables: [] });
+  expect([cells(), told().length]).toEqual([[], 2]);
+  await tap('Try again');
+  expect(await rows(pageWith('z'))).toEqual({
+    dataViewSort: 'Name DESC',
+    filters: [],
+    pageSize: 20,
+    pageNumber: 1,
+  });
+});
+
+it('never mixes the rows of two settings', async () => {
+  const { rows, cells, tap, enter, waiting, http } = await openWith([
+    filter('Name', LegacyDataType.TEXT),
+    filter('Period', LegacyDataType.DATE),
+  ]);
+  await rows(pageWith('a'));
+  await tap('Load more...');
+  const slow = waiting('/data');
+  await enter(0, 'ionChange', 'b');
+  expect(slow.cancelled).toBe(true);
+  await rows(pageWith('b'));
+
+  await enter(1, 'ionInput', '2024-05-01');
+  http.expectNone(({ url }) => url.endsWith('/data'));
+  await tap('Load more...');
+  expect(await rows(pageWith('c'))).toMatchObject({
+    pageNumber: 1,
+    filters: [{ textValue: 'b' }, { minDateValue: '2024-05-01T00:00' }],
+  });
+  expect(cells()).toEqual(['c']);
+});
+
+it('loads the rows anew for what the newest dependent list has changed', async () => {
+  const handed = [{ symbolicName: 'Unit', textValue: 'north' }];
+  const shift = (value: string) => ({ ...unit(value), symbolicName: 'Shift' });
+  const { rows, enter, waiting, answer } = await openWith(
+    [filter('Domain', LegacyDataType.TEXT), unit('north'), shift('early')],
+    handed,
+  );
+  const slow = waiting('/metadata/filters');
+  await rows(pageWith('a'));
+  await enter(0, 'ionChange', 'DOCKS');
+  expect(slow.cancelled).toBe(true);
+  await rows(pageWith('b'));
+  await answer('/metadata/filters', [unit('north'), shift('late'), filter('Unknown', '')]);
+  const { filters } = await rows(pageWith('c'));
+  expect(filters.map((each) => each?.textValue)).toEqual(['DOCKS', 'north', 'late']);
+});

@@ -1,0 +1,225 @@
+import { Component, computed, DestroyRef, inject, input, signal, type OnInit } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { map, Subscription } from 'rxjs';
+import {
+  LegacyDataType,
+  type DrillDownMapping,
+  type LegacyReportFilter,
+  type ReportCell,
+  type ReportDataRequest,
+  type ReportTableFilter,
+  type ReportTableQuery,
+} from '../../core/api/reports/legacy-report';
+import { PgService, type ReportMetadata } from '../../core/api/reports/pg.service';
+import { ExportService } from '../../core/export/export.service';
+import { DialogService } from '../../core/feedback/dialog.service';
+import { UtilityService } from '../../core/feedback/utility.service';
+import { sending } from '../../core/http/sending';
+import { LoadFailedComponent } from '../../shared/list/load-failed.component';
+import { MenuIconComponent } from '../../shared/menu-icon.component';
+import { ReportConstants } from '../report-constants';
+import { reportDialog } from '../report-dialog';
+import { ReportFrameComponent } from '../report-frame.component';
+import type { DelegatedReport } from './catalogue';
+import { childFilters } from './drill-down';
+import { LegacyFilterComponent } from './legacy-filter.component';
+import type { LegacyReportModule } from './legacy-modules';
+import { LegacyReportId } from './legacy-report-ids';
+import { reportPages } from './report-pages';
+import { ReportTableComponent, type Sort } from './report-table.component';
+import { partitionsOf, shownColumns, type Partition } from './table-columns';
+import { exportFilters, handleFilter, sortFilterDropdown, type Field } from './viewer-filters';
+import { VIEWER_LOOK } from './viewer-look';
+
+const locale = 'en';
+
+/** One of the main server's reports: its filters, its export and, where its cells lead on, its rows. */
+@Component({
+  selector: 'app-legacy-reports-filter-modal',
+  imports: [
+    IonButton,
+    IonSpinner,
+    LegacyFilterComponent,
+    LoadFailedComponent,
+    MenuIconComponent,
+    ReportFrameComponent,
+    ReportTableComponent,
+  ],
+  templateUrl: './legacy-reports-filter.modal.html',
+  styleUrl: '../reports.scss',
+})
+export class LegacyReportsFilterModal implements OnInit {
+  private readonly dialogs = inject(DialogService);
+  private readonly exports = inject(ExportService);
+  private readonly life = inject(DestroyRef);
+  private readonly pgService = inject(PgService);
+  private readonly utility = inject(UtilityService);
+  private readonly exporting = sending();
+  protected readonly dialog = reportDialog();
+
+  readonly reportIdentifier = input.required<DelegatedReport>();
+  readonly module = input.required<LegacyReportModule>();
+  /** What the link that led here has handed over. */
+  readonly filterParams = input<ReportTableFilter[]>([]);
+
+  protected readonly NO_FILTERS = ReportConstants.NO_FILTERS;
+  /** Undefined until the report is known. */
+  protected readonly tableName = signal<string | undefined>(undefined);
+  protected readonly fields = signal<Field[]>([]);
+  protected readonly hasForm = computed(() => this.fields().some(({ show }) => show));
+  private readonly filterResults = computed(() => this.fields().map(({ value }) => value));
+  /** The filters whose change gives others new lists. */
+  private readonly impactFilters = new Set<string>();
+  private subFilters = Subscription.EMPTY;
+  /** Whether the report shows its rows. */
+  private isDrilldown = false;
+
+  protected readonly sort = signal<Sort>({ symbolicName: '', order: 'ASC' });
+  protected readonly pages = reportPages(
+    () => ({
+      dataViewSort: `${this.sort().symbolicName} ${this.sort().order}`,
+      filters: this.filterResults(),
+    }),
+    (query) => this.requestFor(query),
+  );
+  protected readonly partitions = computed(() => partitionsOf(this.reportIdentifier().keyId));
+  protected readonly selectedPartition = signal<Partition>('Licenses');
+  protected readonly columns = computed(() => {
+    const table = this.pages.table();
+    return table
+      ? shownColumns(table, this.reportIdentifier().keyId, this.selectedPartition())
+      : [];
+  });
+  /** A typed text loads the rows when it is committed; the dates of a custom range never do. */
+  protected readonly hasEditedDates = signal(false);
+
+  ngOnInit() {
+    this.getReportMetadata();
+  }
+
+  private getReportMetadata() {
+    this.pgService
+      .getReportMetadata({ reportIdentifiers: [this.reportIdentifier()], locale })
+      .pipe(
+        // Within the pipe, so that an answer without a table counts as a failure.
+        map(([{ tables }]) => this.setUp(tables[0])),
+        takeUntilDestroyed(this.life),
+      )
+      .subscribe({ error: (error: unknown) => void this.dialog.notThere(error) });
+  }
+
+  private setUp(table: ReportMetadata['tables'][number]) {
+    this.sort.set({ symbolicName: table.columns[0].symbolicName ?? '', order: 'ASC' });
+    this.fields.set((table.filters ?? []).map((filter) => this.handleFilter(filter)));
+    this.tableName.set(table.tableName);
+    const { keyId } = this.reportIdentifier();
+    if (
+      this.impactFilters.size &&
+      keyId !== LegacyReportId.AUDIT_EVENTS_SSO_LAUNCHED_WEB_APP_BY_USER
+    )
+      this.getSubFilters();
+    const links = table.drillDownReportIdAndFilterMappingsByColumnSymbolicName;
+    this.isDrilldown = Object.keys(links ?? {}).length > 0;
+    this.loadFirstPage(true);
+  }
+
+  private handleFilter(filter: LegacyReportFilter) {
+    const { keyId } = this.reportIdentifier();
+    const field = handleFilter(filter, {
+      keyId,
+      filterParams: this.filterParams(),
+      now: new Date(),
+    });
+    if (filter.impactedBy && field.mapped) this.impactFilters.add(filter.impactedBy);
+    return field;
+  }
+
+  protected edit(field: Field, at: number) {
+    this.fields.update((fields) => fields.with(at, field));
+    if (field.filter.dataTypeName === LegacyDataType.DATE) this.hasEditedDates.set(true);
+  }
+
+  protected textInputChange(field: Field, at: number) {
+    this.edit(field, at);
+    const { symbolicName, dataTypeName } = field.filter;
+    if (dataTypeName === LegacyDataType.TEXT && this.impactFilters.has(symbolicName)) {
+      this.subFilters.unsubscribe();
+      if (field.value?.textValue !== '(All)') this.getSubFilters();
+    }
+    this.loadFirstPage(false);
+  }
+
+  private getSubFilters() {
+    const query = { filters: this.filterResults(), dataViewRowFilter: null, dataViewSort: null };
+    this.subFilters = this.pgService
+      .getReportMetadataFilters(this.requestFor(query))
+      .pipe(
+        map((filters) => this.fields().map((field) => this.renewed(field, filters))),
+        takeUntilDestroyed(this.life),
+      )
+      .subscribe({
+        next: (fields) => {
+          this.fields.set(fields);
+          if (this.pages.isBehind()) this.loadFirstPage(false);
+        },
+        // The filters keep their lists and values, and what they show is still what is sent.
+        error: () => undefined,
+      });
+  }
+
+  private renewed(field: Field, filters: LegacyReportFilter[]) {
+    const newer = filters.find(({ symbolicName }) => symbolicName === field.filter.symbolicName);
+    return newer
+      ? this.handleFilter({ ...newer, dropDownListData: sortFilterDropdown(newer) })
+      : field;
+  }
+
+  protected loadFirstPage(showLoader: boolean) {
+    this.hasEditedDates.set(false);
+    if (this.isDrilldown) this.pages.getPaginatedData(false, showLoader);
+  }
+
+  protected loadMore() {
+    if (this.pages.isLoading()) return;
+    this.hasEditedDates.set(false);
+    this.pages.getPaginatedData(true, false);
+  }
+
+  protected sortData(symbolicName: string) {
+    this.sort.update((before) => ({
+      symbolicName,
+      order: before.symbolicName === symbolicName && before.order === 'ASC' ? 'DESC' : 'ASC',
+    }));
+    this.loadFirstPage(true);
+  }
+
+  protected async goToNextDrilldown({ link, row }: { link: DrillDownMapping; row: ReportCell[] }) {
+    const child = this.pgService.delegatedReports.find(({ keyId }) => keyId === link.childReportId);
+    if (!child) return this.utility.displayErrorAlert(ReportConstants.REPORT_INEXISTENT);
+    const filterParams = childFilters(link, this.pages.table()!.columns, row, new Date());
+    await this.dialogs.open(
+      child.localizedName,
+      () => Promise.resolve(LegacyReportsFilterModal),
+      { reportIdentifier: child, module: this.module(), filterParams },
+      VIEWER_LOOK,
+    );
+  }
+
+  protected async openExportSheet() {
+    // The overlay doesn't stop the keyboard.
+    if (this.tableName() === undefined) return;
+    const request = this.requestFor({
+      filters: exportFilters(this.fields(), new Date()),
+      dataViewSort: `${this.sort().symbolicName} ASC`,
+      dataViewRowFilter: null,
+    });
+    await this.exporting.run(() => this.exports.openExportSheet(request));
+  }
+
+  private requestFor(query: ReportTableQuery): ReportDataRequest {
+    const reportTableQueryParameters = { [this.tableName() ?? '']: query };
+    return { reportIdentifier: this.reportIdentifier(), reportTableQueryParameters, locale };
+  }
+}

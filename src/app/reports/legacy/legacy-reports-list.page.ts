@@ -1,0 +1,213 @@
+import { HttpErrorResponse } from '@angular/common/http';
+import { Component, computed, ElementRef, inject, signal, viewChild } from '@angular/core';
+import { Router } from '@angular/router';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonItem } from '@ionic/angular/ion-item';
+import { IonLabel } from '@ionic/angular/ion-label';
+import { IonList } from '@ionic/angular/ion-list';
+import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { addIcons } from 'ionicons';
+import {
+  addCircleOutline,
+  chevronDownOutline,
+  removeCircle,
+  removeCircleOutline,
+} from 'ionicons/icons';
+import { map, tap } from 'rxjs';
+import { PgService } from '../../core/api/reports/pg.service';
+import { onBack } from '../../core/events/on-screen';
+import { preload } from '../../core/events/preload';
+import { DialogService } from '../../core/feedback/dialog.service';
+import { LoadingService } from '../../core/feedback/loading.service';
+import { UtilityService } from '../../core/feedback/utility.service';
+import { loaded } from '../../core/http/loaded';
+import { failureText, isSessionOver, serverText } from '../../core/http/outcome';
+import { StorageService } from '../../core/storage/storage.service';
+import { StorageKeys } from '../../core/vocabulary/storage-keys';
+import { LoadFailedComponent } from '../../shared/list/load-failed.component';
+import { ScrollToHideDirective } from '../../shared/list/scroll-to-hide.directive';
+import { SearchFieldComponent } from '../../shared/list/search-field.component';
+import { MenuIconComponent } from '../../shared/menu-icon.component';
+import { isTokenRefused } from '../report-dialog';
+import { scrollToSection, toggled } from '../sections';
+import {
+  defaultList,
+  sectionsOf,
+  storedList,
+  toCatalogue,
+  withModule,
+  withReportToggled,
+  type DelegatedReport,
+  type OwnList,
+} from './catalogue';
+import { moduleOfColor, modules, type LegacyReportModule } from './legacy-modules';
+import { moduleReports } from './module-reports';
+import { VIEWER_LOOK } from './viewer-look';
+
+const loadViewer = () =>
+  import('./legacy-reports-filter.modal').then((m) => m.LegacyReportsFilterModal);
+
+/** The main server's own reports: under "List" those that the person has picked under "View". */
+@Component({
+  selector: 'app-legacy-reports-list',
+  imports: [
+    IonButton,
+    IonContent,
+    IonHeader,
+    IonIcon,
+    IonItem,
+    IonLabel,
+    IonList,
+    IonSkeletonText,
+    IonToolbar,
+    LoadFailedComponent,
+    MenuIconComponent,
+    ScrollToHideDirective,
+    SearchFieldComponent,
+  ],
+  templateUrl: './legacy-reports-list.page.html',
+  styleUrls: ['../reports.scss', './legacy-reports-list.page.scss'],
+})
+export class LegacyReportsListPage {
+  private readonly dialogs = inject(DialogService);
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly loading = inject(LoadingService);
+  private readonly pgService = inject(PgService);
+  private readonly router = inject(Router);
+  private readonly storage = inject(StorageService);
+  private readonly utility = inject(UtilityService);
+  private readonly searchField = viewChild.required(SearchFieldComponent);
+
+  protected readonly moduleOfColor = moduleOfColor;
+  protected readonly placeholders = [
+    [1, 2],
+    [1, 2, 3, 4, 5, 6],
+  ];
+  protected readonly topMenuState = signal<'List' | 'View'>('List');
+  protected readonly selectedChip = signal('ag');
+  protected readonly folded = signal<string[]>([]);
+  private readonly searchText = signal('');
+
+  protected readonly catalogue = loaded({
+    load: () => this.getAllReports(),
+    failureText: catalogueFailure,
+    isQuiet: true,
+  });
+  private readonly lists = computed(() => {
+    const { allReports, own } = this.catalogue.value() ?? {};
+    return (this.topMenuState() === 'View' ? allReports : own?.customReportStrucutre) ?? {};
+  });
+  protected readonly sections = computed(() => sectionsOf(this.lists(), this.searchText()));
+  protected readonly chips = computed(() => {
+    const filled = sectionsOf(this.lists()).map(({ module }) => module);
+    return filled.length && this.topMenuState() === 'View' ? modules : filled;
+  });
+
+  constructor() {
+    addIcons({ addCircleOutline, chevronDownOutline, removeCircle, removeCircleOutline });
+    onBack(() => this.backPage());
+    preload(loadViewer);
+  }
+
+  ionViewWillEnter() {
+    this.folded.set([]);
+  }
+
+  private getAllReports() {
+    return this.pgService.getDelegatedReports().pipe(
+      map((records) => {
+        const { delegatedReports, allReports } = toCatalogue(records);
+        this.pgService.delegatedReports = delegatedReports;
+        const stored = storedList(this.storage.localGet(StorageKeys.PG_REPORT_LIST), allReports);
+        if (!stored) this.storage.localSet(StorageKeys.PG_REPORT_LIST, moduleReports);
+        return { allReports, own: stored ?? defaultList(allReports) };
+      }),
+      tap({ error: (error: unknown) => this.tellFailed(error) }),
+    );
+  }
+
+  private tellFailed(error: unknown) {
+    if (isTokenRefused(error) || isSessionOver(error) || !this.utility.internetConnected()) return;
+    void this.utility.displayGenericAlert({
+      type: 'error',
+      message: catalogueFailure(error),
+      buttons: [{ text: 'OK', handler: () => this.backPage() }],
+    });
+  }
+
+  protected changeView(tab: 'List' | 'View') {
+    this.folded.set([]);
+    this.topMenuState.set(tab);
+    this.searchField().reset();
+    this.searchText.set('');
+    const first = ['ag', 'password', 'user', 'sso'].find((id) => this.lists()[id]);
+    if (first) this.scroll(first);
+    this.selectedChip.set('ag');
+  }
+
+  protected scroll(moduleId: string) {
+    this.selectedChip.set(moduleId);
+    scrollToSection(this.element, moduleId, 200);
+  }
+
+  protected hideCollapse(moduleId: string) {
+    this.folded.update((ids) => toggled(ids, moduleId));
+  }
+
+  protected onInput(text: string) {
+    if (!this.loading.isLoaderShowing()) this.searchText.set(text);
+  }
+
+  protected ownIds(moduleId: string) {
+    return this.catalogue.value()?.own.customReports[moduleId];
+  }
+
+  protected lacksSome(moduleId: string) {
+    return (this.ownIds(moduleId)?.length ?? 0) < moduleReports[moduleId].length;
+  }
+
+  protected toggleReport(report: DelegatedReport, moduleId: string) {
+    this.changeOwnList((own) => withReportToggled(own, moduleId, report));
+  }
+
+  protected addRemoveAll(moduleId: string, isAdded: boolean) {
+    const reports = this.catalogue.value()?.allReports[moduleId] ?? [];
+    this.changeOwnList((own) =>
+      isAdded
+        ? withModule(own, moduleId, moduleReports[moduleId], reports)
+        : withModule(own, moduleId, [], []),
+    );
+    // The button that was pressed is about to go.
+    this.element.querySelector<HTMLElement>(`button#${moduleId}`)?.focus();
+  }
+
+  private changeOwnList(change: (own: OwnList) => OwnList) {
+    this.catalogue.update(({ allReports, own }) => {
+      const changed = change(own);
+      this.storage.localSet(StorageKeys.PG_REPORT_LIST, changed.customReports);
+      return { allReports, own: changed };
+    });
+  }
+
+  protected goToFilterPage(reportIdentifier: DelegatedReport, module: LegacyReportModule) {
+    const inputs = { reportIdentifier, module };
+    return this.dialogs.open(reportIdentifier.localizedName, loadViewer, inputs, VIEWER_LOOK);
+  }
+
+  private backPage() {
+    void this.router.navigateByUrl('/mainmenu');
+  }
+}
+
+/** What the server says, unless that is a whole page, with the status right behind it. */
+function catalogueFailure(error: unknown) {
+  if (!(error instanceof HttpErrorResponse) || error.status < 400) return failureText(error);
+  const body: unknown = error.error;
+  const said = typeof body === 'string' && !/^\s*</.test(body) ? body : serverText(error);
+  const text = error.status === 403 ? "User doesn't have permission to access this module." : said;
+  return `${text || failureText(error)}(${error.status})`;
+}

@@ -1,0 +1,77 @@
+import { computed, DestroyRef, inject, signal } from '@angular/core';
+import { map, Subscription } from 'rxjs';
+import type {
+  ReportDataRequest,
+  ReportTable,
+  ReportTableQuery,
+} from '../../core/api/reports/legacy-report';
+import { PgService } from '../../core/api/reports/pg.service';
+import { tellFailure } from '../../core/feedback/tell-failure';
+import { UtilityService } from '../../core/feedback/utility.service';
+import { failureText } from '../../core/http/outcome';
+
+const PAGE_SIZE = 20;
+
+/**
+ * The table of a report, as far as it was asked for. Its rows are all of one setting of filters and order.
+ * Unlike a `pagedList` it loads only when told to, and keeps its rows until the next ones are there.
+ */
+export function reportPages(
+  settings: () => ReportTableQuery,
+  requestFor: (query: ReportTableQuery) => ReportDataRequest,
+) {
+  const pgService = inject(PgService);
+  const utility = inject(UtilityService);
+
+  const wanted = computed(() => JSON.stringify(settings()));
+  const shown = signal<{ table: ReportTable; pageNumber: number; of: string } | undefined>(
+    undefined,
+  );
+  /** The settings of the request that is on its way. */
+  const asked = signal<string | undefined>(undefined);
+  const failure = signal('');
+  let request = Subscription.EMPTY;
+  inject(DestroyRef).onDestroy(() => request.unsubscribe());
+
+  function getPaginatedData(isNext: boolean, showLoader: boolean) {
+    const of = wanted();
+    const before = isNext && shown()?.of === of ? shown() : undefined;
+    const pageNumber = (before?.pageNumber ?? 0) + 1;
+    request.unsubscribe();
+    asked.set(of);
+    failure.set('');
+    request = pgService
+      .getReportData(requestFor({ ...settings(), pageSize: PAGE_SIZE, pageNumber }), showLoader)
+      .pipe(
+        map(({ tables: [page] }) => {
+          if (!Array.isArray(page.columns)) throw new Error('The answer has no table.');
+          const rowData = [...(before?.table.rowData ?? []), ...(page.rowData ?? [])];
+          return { ...(before?.table ?? page), rowData, maxPageNumber: page.maxPageNumber };
+        }),
+      )
+      .subscribe({
+        next: (table) => {
+          shown.set({ table, pageNumber, of });
+          asked.set(undefined);
+        },
+        error: (error: unknown) => {
+          shown.set(before);
+          asked.set(undefined);
+          failure.set(failureText(error));
+          tellFailure(utility, error);
+        },
+      });
+  }
+
+  return {
+    table: computed(() => shown()?.table),
+    /** The last page that is here. */
+    pageNumber: computed(() => shown()?.pageNumber ?? 0),
+    hasMore: computed(() => (shown()?.pageNumber ?? 1) < (shown()?.table.maxPageNumber ?? 1)),
+    isLoading: computed(() => asked() !== undefined),
+    /** Whether the settings have changed since the rows were asked for. */
+    isBehind: computed(() => (asked() ?? shown()?.of ?? wanted()) !== wanted()),
+    failure: failure.asReadonly(),
+    getPaginatedData,
+  };
+}

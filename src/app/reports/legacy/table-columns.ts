@@ -1,0 +1,40 @@
+import type { ReportTable } from '../../core/api/reports/legacy-report';
+import { LegacyReportId } from './legacy-report-ids';
+import { APPLICATION_IDS } from './viewer-filters';
+
+/** The two sets of figures of the license usage report, of which one shows at a time. */
+const FIGURES = {
+  Licenses: ['LicensesOwned', 'LicensesConsumed', 'LicensesUnused', 'LicensesComplianceNeed'],
+  Delegations: ['DelegationsAssigned', 'DelegationsUsed', 'DelegationsUnused'],
+};
+export type Partition = keyof typeof FIGURES;
+
+export function partitionsOf(keyId: string): Partition[] {
+  return keyId === LegacyReportId.SSO_WEB_APP_LICENSE_USAGE ? ['Licenses', 'Delegations'] : [];
+}
+
+/** The columns that show, each with its place in a row, its link and the total of the rows that are here. */
+export function shownColumns(table: ReportTable, keyId: string, partition: Partition) {
+  const figures = partitionsOf(keyId).flatMap((name) => FIGURES[name]);
+  const hidden = [
+    ...APPLICATION_IDS,
+    ...figures.filter((name) => !FIGURES[partition].includes(name)),
+  ];
+  const sumOf = (at: number) => table.rowData.reduce((sum, row) => sum + (Number(row[at]) || 0), 0);
+  return table.columns
+    .map(({ symbolicName, localizedName, dataTypeName }, at) => {
+      const name = symbolicName ?? '';
+      const isSummed = figures.includes(name);
+      return {
+        at,
+        symbolicName: name,
+        localizedName,
+        isNumber: isSummed || /Int|Decimal|Double|Single/.test(dataTypeName),
+        link: table.drillDownReportIdAndFilterMappingsByColumnSymbolicName?.[name],
+        result: isSummed ? sumOf(at) : undefined,
+      };
+    })
+    .filter(({ symbolicName }) => !hidden.includes(symbolicName));
+}
+
+export type ShownColumn = ReturnType<typeof shownColumns>[number];

@@ -1,0 +1,132 @@
+import { describe, expect, it } from 'vitest';
+import { LegacyDataType, type ReportTableFilter } from '../../core/api/reports/legacy-report';
+import {
+  boundsOf,
+  checkDate,
+  dateInputChange,
+  exportFilters,
+  handleFilter,
+  isTicked,
+  withItem,
+  withTick,
+  type Field,
+} from './viewer-filters';
+
+const { BOOLEAN, DATE, TEXT } = LegacyDataType;
+const today = new Date('2024-05-15T12:00');
+
+function field(
+  symbolicName: string,
+  dataTypeName: string,
+  values: string[] = [],
+  filterParams: ReportTableFilter[] = [],
+  now = today,
+) {
+  const dropDownListData = values.map((value) => ({ text: value, value }));
+  const filter = { symbolicName, localizedName: '', dataTypeName, dropDownListData };
+  return handleFilter(filter, { keyId: '3700001', filterParams, now });
+}
+
+describe('at the start', () => {
+  it.each([
+    ['Domain', TEXT, ['a', 'b', 'c'], 'a'],
+    ['Domain', TEXT, ['a', 'b'], 'b'],
+    ['Ou', TEXT, ['b', '(All)'], 'b'],
+    ['Ou', TEXT, ['a', 'b', 'c'], 'All_All'],
+    ['Currency', TEXT, ['USD', 'EUR'], 'USD'],
+    ['Currency', TEXT, ['EUR', 'GBP'], 'EUR'],
+    ['Name', TEXT, [], ''],
+    ['Free', BOOLEAN, [], 'false'],
+    ['Free', BOOLEAN, ['False', 'True'], 'True'],
+    ['Count', 'System.Int32', ['1', '2'], undefined],
+  ])('%s (%s) with %j is %j, and shows that', (name, type, values, textValue) => {
+    const { value, items } = field(name, type, values);
+    expect(value?.textValue).toBe(textValue);
+    if (items.length) expect(items.map((item) => item.value)).toContain(textValue);
+  });
+
+  it.each([
+    [0, '+00:00'],
+    [-330, '+05:30'],
+    [300, '-05:00'],
+    [-345, '-10:00'],
+  ])('a device %i minutes behind UTC gets the zone %s', (minutes, zone) => {
+    const now = Object.assign(new Date(today), { getTimezoneOffset: () => minutes });
+    const zones = ['-10:00', '-05:00', '+00:00', '+05:00', '+05:30'];
+    expect(field('TimeZone', TEXT, zones, [], now).value?.textValue).toBe(zone);
+  });
+
+  it('what a link handed over holds, also where the list lacks it', () => {
+    const handed = [{ symbolicName: 'WebAppId', textValue: '9' }];
+    expect(field('WebAppId', TEXT, ['1', '2', '3'], handed)).toMatchObject({
+      show: false,
+      value: { textValue: '9' },
+    });
+    expect(field('Free', BOOLEAN, [], handed).value?.textValue).toBe('');
+  });
+});
+
+it('keeps the list and the box of a Boolean filter together', () => {
+  const on = field('Free', BOOLEAN, ['False', 'True']);
+  const off = withItem(on, on.items[0], today);
+  expect([isTicked(on), isTicked(off), off.value?.textValue]).toEqual([true, false, 'False']);
+  expect(withTick(off, true).value?.textValue).toBe('True');
+});
+
+describe('a custom range', () => {
+  const handed = {
+    symbolicName: 'Period',
+    minDateValue: '2024-02-01',
+    maxDateValue: '2024-02-29T10:00',
+  };
+  const custom = field('Period', DATE, ['Today', 'ThisWeek'], [handed]);
+  const bare = field('Period', DATE);
+  const without = (range: Field, ...bounds: ('Start' | 'End')[]) =>
+    bounds.reduce((rest, bound) => checkDate(rest, bound, false, today), range);
+
+  it('takes the day that its row shows when a bound is ticked, or else today', () => {
+    const again = checkDate(without(custom, 'End'), 'End', true, today);
+    expect(again.value?.maxDateValue).toBe('2024-02-29T23:59');
+    const fresh = checkDate(bare, 'Start', true, today);
+    expect(fresh.value?.minDateValue).toBe('2024-05-15T00:00');
+    expect(boundsOf(fresh).map(({ day, isSet }) => [day, isSet])).toEqual([
+      ['2024-05-15', true],
+      ['', false],
+    ]);
+  });
+
+  it.each([
+    ['whole', custom, ['2024-02-01T00:00', '2024-02-29T23:59']],
+    ['without its start', without(custom, 'Start'), ['1980-01-01T00:00', '2024-02-29T23:59']],
+    [
+      'with an emptied end',
+      dateInputChange(custom, 'End', ''),
+      ['2024-02-01T00:00', '2024-05-15T23:59'],
+    ],
+    ['without both', without(custom, 'Start', 'End'), ['1980-01-01T00:00', '2024-05-15T23:59']],
+    ['that was never set', bare, []],
+  ])('is exported %s', (_, range, bounds) => {
+    const sent = exportFilters([range], today);
+    expect(
+      sent
+        .flatMap((each) => [each.minDateValue, each.maxDateValue])
+        .map((text) => text?.slice(0, 16)),
+    ).toEqual(bounds);
+    expect(JSON.stringify(sent)).not.toContain('Custom');
+  });
+});
+
+it('exports only the filters that narrow the report, "false" among them', () => {
+  const fields = [
+    field('Domain', TEXT, ['(All)']),
+    field('Ou', TEXT, ['a']),
+    field('Name', TEXT),
+    field('Count', 'System.Int32', ['1']),
+    field('Free', BOOLEAN),
+    field('Day', TEXT, ['Custom']),
+  ];
+  expect(exportFilters(fields, today)).toEqual([
+    { symbolicName: 'Free', textValue: 'false' },
+    { symbolicName: 'Day', textValue: 'Custom' },
+  ]);
+});

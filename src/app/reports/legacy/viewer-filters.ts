@@ -1,0 +1,193 @@
+import {
+  LegacyDataType,
+  type LegacyReportFilter,
+  type ListItem,
+  type ReportTableFilter,
+} from '../../core/api/reports/legacy-report';
+import {
+  toFirstMinuteIsoString,
+  toIsoString,
+  toLastMinuteIsoString,
+} from '../../core/formats/dates';
+import { localDay } from '../../shared/dates/local-day';
+import { allTime, namedRange } from '../../shared/dates/named-ranges';
+import { byName } from '../sections';
+import { LegacyReportId } from './legacy-report-ids';
+
+const { BOOLEAN, DATE, TEXT } = LegacyDataType;
+
+/** It goes to the server as it is held, but for an export. */
+export interface LegacyReportFilterValue extends ReportTableFilter {
+  textValueData?: ListItem;
+  /** The days that the rows of a custom range show. They stay while a bound is switched off. */
+  stripedMinDate?: string;
+  stripedMaxDate?: string;
+}
+
+/** One filter of the form. */
+export interface Field {
+  filter: LegacyReportFilter;
+  /** A hidden one is sent all the same. */
+  show: boolean;
+  /** What there is to pick. */
+  items: ListItem[];
+  /** What the link that led here has handed over for it. */
+  mapped?: ReportTableFilter;
+  value: LegacyReportFilterValue | null;
+}
+
+/** Where and when the form is set up. */
+export interface Setting {
+  keyId: string;
+  filterParams: ReportTableFilter[];
+  now: Date;
+}
+
+export type Bound = 'Start' | 'End';
+
+/** Numbers that the server needs, and that tell people nothing: as filters and as columns. */
+export const APPLICATION_IDS = ['WebApplicationId', 'EnterpriseApplicationId', 'WebAppId'];
+const PERIODS = ['Day', 'Week', 'Month', 'Year', 'All_All'];
+const ALL = ['(All)', 'All_All'];
+const CUSTOM: ListItem = { text: 'Custom', value: 'Custom' };
+
+/** A filter as it starts. */
+export function handleFilter(filter: LegacyReportFilter, setting: Setting): Field {
+  const { symbolicName, dataTypeName } = filter;
+  const mapped = setting.filterParams.find((each) => each.symbolicName === symbolicName);
+  const items = filter.dropDownListData?.length ? sortFilterDropdown(filter) : [];
+  const field = { filter, show: handleShowFilter(filter, setting), items, mapped, value: null };
+  if (!items.length) {
+    const isOff = dataTypeName === BOOLEAN && !setting.filterParams.length;
+    return withText(field, mapped?.textValue ?? (isOff ? 'false' : ''));
+  }
+  if (dataTypeName !== TEXT && dataTypeName !== DATE && dataTypeName !== BOOLEAN)
+    return { ...field, items: [] };
+
+  const item = chooseDefaultDropdownValue(field, setting.now);
+  const isListed = items.some(({ value }) => value === item.value);
+  return withItem({ ...field, items: isListed ? items : [item, ...items] }, item, setting.now);
+}
+
+function handleShowFilter({ symbolicName }: LegacyReportFilter, { keyId }: Setting) {
+  const isPeriod =
+    keyId === LegacyReportId.SSO_WEB_APP_USAGE_BY_USER && PERIODS.includes(symbolicName);
+  return !isPeriod && !APPLICATION_IDS.includes(symbolicName);
+}
+
+export function sortFilterDropdown({
+  symbolicName,
+  dataTypeName,
+  dropDownListData,
+}: LegacyReportFilter) {
+  const items = dropDownListData ?? [];
+  if (symbolicName === 'Ou') {
+    const keyOf = ({ value }: ListItem) => (ALL.includes(value) ? '' : String(value).toLowerCase());
+    return items.toSorted((one, other) => byName(keyOf(one), keyOf(other)));
+  }
+  const lacksCustom = dataTypeName === DATE && !items.some(({ value }) => value === CUSTOM.value);
+  return lacksCustom ? [...items, CUSTOM] : items;
+}
+
+function chooseDefaultDropdownValue({ filter, items, mapped }: Field, now: Date): ListItem {
+  const withValue = (wanted: string) => items.find(({ value }) => String(value) === wanted);
+  if (mapped && filter.dataTypeName === DATE) return CUSTOM;
+  if (mapped) {
+    // Any other item would show the rows behind another number than the one that was tapped.
+    const value = mapped.textValue ?? '';
+    return withValue(value) ?? { text: value, value };
+  }
+  if (filter.symbolicName === 'Currency') return withValue('USD') ?? items[0];
+  if (filter.symbolicName === 'TimeZone') {
+    const offset = toIsoString(now).slice(-6);
+    return items.find(({ text }) => text?.includes(offset)) ?? items[0];
+  }
+  if (items.length === 2) return items[1];
+  return filter.symbolicName === 'Ou' ? { text: 'All', value: 'All_All' } : items[0];
+}
+
+/** The filter after something was typed. */
+export function withText(field: Field, textValue: string): Field {
+  return { ...field, value: { symbolicName: field.filter.symbolicName, textValue } };
+}
+
+/** The filter after an item was picked from its list. */
+export function withItem(field: Field, item: ListItem, now: Date): Field {
+  const { symbolicName, dataTypeName } = field.filter;
+  const value = { symbolicName, textValue: item.value };
+  if (dataTypeName === BOOLEAN) return { ...field, value };
+  if (dataTypeName !== DATE) return { ...field, value: { ...value, textValueData: item } };
+
+  const { start, end } = namedRange(String(item.value), now) ?? {
+    start: toDay(field.mapped?.minDateValue) ?? allTime(now).start,
+    end: toDay(field.mapped?.maxDateValue) ?? now,
+  };
+  const range = {
+    minDateValue: toFirstMinuteIsoString(start),
+    maxDateValue: toLastMinuteIsoString(end),
+    stripedMinDate: dayText(start),
+    stripedMaxDate: dayText(end),
+  };
+  return { ...field, value: { ...value, ...range, textValueData: item } };
+}
+
+export const isTicked = ({ value }: Field) => String(value?.textValue).toLowerCase() === 'true';
+
+/** The filter after its box was tapped. Where it has a list, the list follows. */
+export function withTick(field: Field, isOn: boolean) {
+  const item = field.items.find(({ value }) => String(value).toLowerCase() === String(isOn));
+  return withText(field, item?.value ?? String(isOn));
+}
+
+/** The rows of a custom range; none while a range with a name is chosen. */
+export function boundsOf({ filter, items, value }: Field) {
+  const isCustom = !items.length || value?.textValue === CUSTOM.value;
+  if (filter.dataTypeName !== DATE || !value || !isCustom) return [];
+  const [start, end] = [value.stripedMinDate ?? '', value.stripedMaxDate ?? ''];
+  return [
+    { name: 'Start' as Bound, isSet: !!value.minDateValue, day: start, earliest: undefined },
+    { name: 'End' as Bound, isSet: !!value.maxDateValue, day: end, earliest: start || undefined },
+  ];
+}
+
+/** The filter after a day was picked for a bound, or its field was emptied. */
+export function dateInputChange(field: Field, bound: Bound, day: string): Field {
+  const change =
+    bound === 'Start'
+      ? { stripedMinDate: day, minDateValue: day ? `${day}T00:00` : undefined }
+      : { stripedMaxDate: day, maxDateValue: day ? `${day}T23:59` : undefined };
+  return { ...field, value: { ...field.value!, ...change } };
+}
+
+/** The filter after a bound was switched on, for the day that its row shows, or off. */
+export function checkDate(field: Field, bound: Bound, isOn: boolean, now: Date): Field {
+  const shown = boundsOf(field).find(({ name }) => name === bound)?.day;
+  if (isOn) return dateInputChange(field, bound, shown || dayText(now));
+  const off = bound === 'Start' ? { minDateValue: undefined } : { maxDateValue: undefined };
+  return { ...field, value: { ...field.value!, ...off } };
+}
+
+/** What an export asks for: only the filters that narrow it, and each date as a whole range. */
+export function exportFilters(fields: Field[], now: Date) {
+  return fields.flatMap(({ filter, value }): ReportTableFilter[] => {
+    if (!value) return [];
+    const { symbolicName, textValue = '', minDateValue, maxDateValue } = value;
+    const isRange =
+      filter.dataTypeName === DATE && (minDateValue || maxDateValue || textValue === CUSTOM.value);
+    if (!isRange)
+      return textValue === '' || ALL.includes(textValue) ? [] : [{ symbolicName, textValue }];
+    return [
+      {
+        maxDateValue: maxDateValue ?? toLastMinuteIsoString(now),
+        minDateValue: minDateValue ?? toFirstMinuteIsoString(allTime(now).start),
+        symbolicName,
+      },
+    ];
+  });
+}
+
+const dayText = (date: Date) => toIsoString(date).slice(0, 10);
+
+function toDay(text = '') {
+  return Number.isNaN(Date.parse(text)) ? undefined : new Date(`${localDay(text)}T00:00`);
+}

@@ -1,0 +1,28 @@
+import { HttpErrorResponse } from '@angular/common/http';
+import { DestroyRef, inject } from '@angular/core';
+import { IonModalToken } from '@ionic/angular/ion-modal-token';
+import { tellFailure } from '../core/feedback/tell-failure';
+import { UtilityService } from '../core/feedback/utility.service';
+import { ReportConstants } from './report-constants';
+
+export const isTokenRefused = (error: unknown) =>
+  error instanceof HttpErrorResponse && error.status === 401;
+
+/** The ways out of the dialog that shows one report. Call it while that is being constructed. */
+export function reportDialog() {
+  const dialog = inject(IonModalToken);
+  const utility = inject(UtilityService);
+  const life = inject(DestroyRef);
+
+  const close = async (result?: true) => life.destroyed || dialog.dismiss(result);
+  /** It closes first, so that the message gives the focus back to what lies below. */
+  async function giveUp(text: string, error?: unknown) {
+    await close();
+    tellFailure(utility, error, text);
+  }
+  /** A token that was refused says nothing about the report. */
+  function notThere(error?: unknown) {
+    return giveUp(isTokenRefused(error) ? '' : ReportConstants.REPORT_INEXISTENT, error);
+  }
+  return { close, giveUp, notThere };
+}
