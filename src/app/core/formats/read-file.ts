@@ -1,4 +1,4 @@
-import { Refusal } from '../http/outcome';
+import { Refusal } from '../http/refusal';
 
 /** Workbooks are archives, and all of those begin so. */
 const ARCHIVE_MARK = 'PK\x03\x04';

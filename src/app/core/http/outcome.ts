@@ -3,6 +3,9 @@ import { EmptyError } from 'rxjs';
 import { LoggedOut } from '../events/logout-signal';
 import { AppMessages } from '../vocabulary/app-messages';
 import { StorageKeys } from '../vocabulary/storage-keys';
+import { Refusal } from './refusal';
+
+export { Refusal };
 
 /** The reply to a call that changes something. */
 export interface ActionReply {
@@ -61,9 +64,6 @@ export function neededReply<Reply>(reply: Reply) {
   if (!isReply(reply)) throw new Error('The answer is empty.');
   return reply;
 }
-
-/** A failure that has its own words for the person: `failureText` gives them, and so every frame tells them. */
-export class Refusal extends Error {}
 
 /** Gives the reply to a read on. Fails where there is none, and with the server's words where it is a refusal. */
 export function acceptedReply<Reply>(reply: Reply) {
