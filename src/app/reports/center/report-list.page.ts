@@ -112,14 +112,14 @@ export class ReportListPage {
         if (!this.auth.repBaseUrl) throw new Error('There is no reporting server.');
         return this.reportService.getReportCategories();
       }),
-      map(({ result }) => neededReply(result)!),
+      map(({ result }) => neededReply(result)),
     );
   }
 
   private getReports(categories: ReportCategory[]) {
     const lists = categories.map(({ id }) =>
       this.reportService.getReportsByCategory(id).pipe(
-        map(({ result }) => neededReply(result)!.toSorted((a, b) => byName(a.name, b.name))),
+        map(({ result }) => neededReply(result).toSorted((a, b) => byName(a.name, b.name))),
         map((reports) => [id, reports] as const),
       ),
     );

@@ -56,7 +56,8 @@ async function open(metadata: unknown, filterParams: object[] = []) {
     enter: async (at: number, event: 'ionInput' | 'ionChange', value: string) => {
       element
         .querySelectorAll('ion-input')
-        [at].dispatchEvent(new CustomEvent(event, { detail: { value } }));
+        .item(at)
+        .dispatchEvent(new CustomEvent(event, { detail: { value } }));
       await page.settle();
     },
   };
