@@ -51,11 +51,13 @@ const looks: Record<AlertOptions['type'], { header: string; animation: Animation
     }
     .buttons {
       display: flex;
+      flex-wrap: wrap;
       gap: var(--space-2);
       margin-top: var(--space-5);
 
       > * {
         flex: 1;
+        min-width: fit-content;
       }
     }
   `,

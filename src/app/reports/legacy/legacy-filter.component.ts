@@ -75,6 +75,10 @@ import {
     :host {
       display: contents;
     }
+    /* This box stands behind its name, also above a list. */
+    ion-checkbox:has(+ app-pick-list)::part(label) {
+      margin-left: 0 !important;
+    }
     /* The title of a range without a list belongs to the rows below it. */
     .whole {
       margin-bottom: calc(-1 * var(--space-4));
