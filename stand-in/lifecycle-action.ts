@@ -1,6 +1,7 @@
 import type { ActionReply } from '../src/app/core/http/outcome.ts';
 import type { JobType } from '../src/app/core/vocabulary/job-types.ts';
 import { RoutableItemType } from '../src/app/core/vocabulary/request-types.ts';
+import { findPerson } from './data/people.ts';
 import type { Person } from './data/person.ts';
 import { fileRequest, requestUser, type Details, type Filing } from './data/requests.ts';
 import type { Call } from './router.ts';
@@ -17,6 +18,15 @@ interface Action {
   details?: Details;
   /** Makes the change. Nothing here waits for the date that was asked for. */
   effect: () => void;
+}
+
+/** An answer about the person whom an action is for, who may not exist. */
+export function actOn(
+  { domain, userId }: { domain?: string; userId?: string },
+  answer: (target: Person) => unknown,
+) {
+  const target = findPerson(`${domain}/${userId}`);
+  return target ? answer(target) : new Response(null, { status: 404 });
 }
 
 /** Answers a lifecycle action: it is carried out, or filed for Nora Park and Otto Quinn to approve. */

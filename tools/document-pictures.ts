@@ -22,6 +22,7 @@ const filled = (margin: string) =>
 
 const pictures: [file: string, width: number, height: number, content: string][] = [
   ['svg/reports/reports-logo.png', 800, 80, logo],
+  ['svg/reports/lm-header.png', 600, 80, '<span>Lifecycle Management</span>'],
   ['svg/reports/ar-header.png', 600, 80, '<span>Workflow Approver</span>'],
   ['svg/reports/gss-header.png', 600, 80, '<span>Group Self Service</span>'],
   ['svg/reports/pg-header.png', 600, 80, '<span>Reports</span>'],

@@ -1,7 +1,7 @@
 import type { AccountRecord } from '../../src/app/core/api/users/user-record.ts';
 import type { Connector } from '../../src/app/core/api/pm/password-records.ts';
 import { daysFromNow } from './dates.ts';
-import { findPerson } from './people.ts';
+import { findPerson, stateOfEach } from './people.ts';
 import type { Person } from './person.ts';
 
 export const systems = [
@@ -54,10 +54,14 @@ export function systemConnectorsOf(userId: string) {
   );
 }
 
+/** What the main server still lists of systems that are no longer connected. Their `connectorId` is 0. */
+export const formerAccountsOf = stateOfEach((): AccountRecord[] => []);
+
 /** The same, and the systems on which the person has no account. */
 export function allSystemConnectorsOf(userId: string): AccountRecord[] {
   const known = systemConnectorsOf(userId);
-  return systems.map(
+  const person = findPerson(userId);
+  const connected = systems.map(
     ({ connectorId, connectorName }) =>
       known.find((account) => account.connectorId === connectorId) ?? {
         connectorId,
@@ -67,6 +71,7 @@ export function allSystemConnectorsOf(userId: string): AccountRecord[] {
         systemUserAccountLocked: null,
       },
   );
+  return [...connected, ...(person ? formerAccountsOf(person) : [])];
 }
 
 function nameOf(id: number) {

@@ -2,6 +2,8 @@ import type { UserOperations } from '../../src/app/core/api/users/lcm.service.ts
 import type { PersonId } from '../../src/app/core/people/user.service.ts';
 import { findPerson, knownPerson } from '../data/people.ts';
 import { route, type Route } from '../router.ts';
+import accounts from './lifecycle-accounts.ts';
+import moves from './lifecycle-moves.ts';
 
 /** What the person who asks may do to somebody. The second address is that of older servers. */
 const rights = ['lcm-operation-constraints', 'operation'].map((name) =>
@@ -23,4 +25,4 @@ const rights = ['lcm-operation-constraints', 'operation'].map((name) =>
 );
 
 /** The answers for lifecycle management. */
-export default [...rights] satisfies Route[];
+export default [...rights, ...accounts, ...moves] satisfies Route[];

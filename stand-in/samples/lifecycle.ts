@@ -1,2 +1,20 @@
+import { formerAccountsOf, iconPathOf } from '../data/accounts.ts';
+import { knownPerson } from '../data/people.ts';
+import { placeOf, unitAt } from '../data/units.ts';
+
 /** Enters what the stores of all modules hold for lifecycle management. */
-export default function enter() {}
+export default function enter() {
+  placeOf(knownPerson('tina.vale')).current = unitAt('Sales');
+  Object.assign(placeOf(knownPerson('ursula.west')), {
+    current: unitAt('Leavers'),
+    prior: unitAt('R&D'),
+    default: undefined,
+  });
+  formerAccountsOf(knownPerson('victor.young')).push({
+    connectorId: 0,
+    connectorName: 'Old Mainframe',
+    iconImagePath: iconPathOf(1),
+    systemUserAccountDisabled: null,
+    systemUserAccountLocked: null,
+  });
+}

@@ -1,10 +1,17 @@
 import { inject } from '@angular/core';
 import { Router, type CanActivateFn, type Route, type Routes } from '@angular/router';
+import { StorageService } from '../core/storage/storage.service';
 import { entryOfRoute } from './flow-addresses';
 import { lifecycleTarget } from './lifecycle-target';
+import { storedRole } from './transfer/transfer-role';
 
 const hasEntry: CanActivateFn = (route) =>
   !!entryOfRoute(route) || inject(Router).parseUrl('/mainmenu');
+
+const hasRole: CanActivateFn = (route) =>
+  entryOfRoute(route)?.subModule !== 'transfer' ||
+  !!storedRole(inject(StorageService)) ||
+  inject(Router).parseUrl('/lcm/transfer/user-role-list');
 
 /** A page of the entry that its address begins with. */
 function entryPage(path: string, loadComponent: Route['loadComponent']): Route {
@@ -17,22 +24,47 @@ function entryPage(path: string, loadComponent: Route['loadComponent']): Route {
 }
 
 /** The same, about a person. Who comes without one chooses one first. */
-function personPage(path: string, loadComponent: Route['loadComponent']): Route {
-  return { ...entryPage(path, loadComponent), canActivate: [hasEntry, lifecycleTarget.guard] };
+function personPage(
+  path: string,
+  loadComponent: Route['loadComponent'],
+  ...guards: CanActivateFn[]
+): Route {
+  return {
+    ...entryPage(path, loadComponent),
+    canActivate: [hasEntry, lifecycleTarget.guard, ...guards],
+  };
 }
 
 const notAvailable = () => import('../shared/not-available.page').then((m) => m.NotAvailablePage);
 
 export default [
-  entryPage(':sub-module/userselection', notAvailable),
-  personPage(':sub-module/adminaction', notAvailable),
-  personPage(':sub-module/user-action', notAvailable),
-  personPage(':sub-module/connectors', notAvailable),
-  personPage(':sub-module/password-action', notAvailable),
-  personPage(':sub-module/ou-action', notAvailable),
-  personPage(':sub-module/user-role-list', notAvailable),
-  personPage(':sub-module/summary-action', notAvailable),
-  personPage('move-ou', notAvailable),
+  entryPage(':sub-module/userselection', () =>
+    import('./start/user-selection.page').then((m) => m.UserSelectionPage),
+  ),
+  personPage(':sub-module/adminaction', () =>
+    import('./start/admin-action.page').then((m) => m.AdminActionPage),
+  ),
+  personPage(':sub-module/user-action', () =>
+    import('./start/user-action.page').then((m) => m.UserActionPage),
+  ),
+  personPage(':sub-module/connectors', () =>
+    import('./accounts/user-selection-for.page').then((m) => m.UserSelectionForPage),
+  ),
+  personPage(':sub-module/password-action', () =>
+    import('./rehire/password-action.page').then((m) => m.PasswordActionPage),
+  ),
+  personPage(':sub-module/ou-action', () =>
+    import('./rehire/ou-action.page').then((m) => m.OuActionPage),
+  ),
+  personPage(':sub-module/user-role-list', () =>
+    import('./transfer/user-role-list.page').then((m) => m.UserRoleListPage),
+  ),
+  personPage(
+    ':sub-module/summary-action',
+    () => import('./summary/summary-action.page').then((m) => m.SummaryActionPage),
+    hasRole,
+  ),
+  personPage('move-ou', () => import('./ou/move-ou.page').then((m) => m.MoveOuPage)),
 
   personPage('update-profile', notAvailable),
   personPage('direct-reports', notAvailable),

@@ -1,0 +1,133 @@
+import { Component, computed, inject, viewChild } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { IonInput } from '@ionic/angular/ion-input';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { UtilityService } from '../../core/feedback/utility.service';
+import { loaded } from '../../core/http/loaded';
+import { PageActionsComponent } from '../../shared/forms/page-actions.component';
+import { FlowHeaderComponent } from '../flow-header.component';
+import { LifecycleFlow } from '../lifecycle-flow';
+import { MoveOuService, type OuRecord } from './move-ou.service';
+import { OuListComponent } from './ou-list.component';
+import { ouSearch } from './ou-search';
+
+/** Moves somebody to another organizational unit. */
+@Component({
+  selector: 'app-move-ou',
+  imports: [
+    FlowHeaderComponent,
+    IonContent,
+    IonFooter,
+    IonInput,
+    IonSpinner,
+    OuListComponent,
+    PageActionsComponent,
+  ],
+  template: `
+    <ion-content>
+      <app-flow-header [flow]="flow" />
+      <div class="card form">
+        <dl>
+          <dt>Current OU:</dt>
+          <dd>{{ currentOU.value()?.canonicalName }}</dd>
+        </dl>
+        <ion-input
+          label="Destination OU"
+          labelPlacement="stacked"
+          placeholder="Enter managed user OU"
+          autocomplete="off"
+          [clearInput]="true"
+          [value]="search.text()"
+          (ionInput)="type($event.detail.value ?? '')"
+          (keyup.enter)="search.hideKeyboard($event)"
+        />
+      </div>
+      @if (search.isPending()) {
+        <ion-spinner name="lines" aria-label="Searching" />
+      } @else if (search.ous().length) {
+        <app-ou-list [ous]="search.ous()" [chosen]="destination()" (picked)="selectOU($event)" />
+      }
+    </ion-content>
+    <ion-footer>
+      <app-page-actions
+        [disabled]="flow.sending.isBusy()"
+        (cancelled)="flow.goToMainMenu()"
+        (continued)="goToActionExecution()"
+      />
+    </ion-footer>
+  `,
+  styles: `
+    dl,
+    dd {
+      margin: 0;
+    }
+    dt {
+      font-size: var(--text-s);
+      font-weight: 600;
+      line-height: 1.75rem;
+    }
+    dd {
+      min-height: 1.5em;
+    }
+    ion-spinner {
+      display: block;
+      margin: var(--space-4) auto;
+    }
+  `,
+})
+export class MoveOuPage {
+  private readonly moveouService = inject(MoveOuService);
+  private readonly utility = inject(UtilityService);
+  private readonly field = viewChild.required(IonInput);
+  protected readonly flow = new LifecycleFlow();
+
+  protected readonly currentOU = loaded({
+    params: this.flow.person,
+    load: ({ domain, userId }) => this.moveouService.getOU(domain, userId),
+    isQuiet: true,
+  });
+  protected readonly search = ouSearch(this.flow);
+  /** The picked one, as long as the field names it. */
+  protected readonly destination = computed(() => {
+    const picked = this.search.selectedOu();
+    return picked && isNamed(picked, this.search.text()) ? picked : undefined;
+  });
+
+  ionViewWillEnter() {
+    this.search.forget();
+  }
+
+  protected type(text: string) {
+    if (!text) return this.search.clear();
+    this.search.selectedOu.update(
+      (picked) => picked ?? this.search.ous().find((ou) => isNamed(ou, text)),
+    );
+    this.search.type(text);
+  }
+
+  protected selectOU(ou: OuRecord) {
+    this.search.pick(ou);
+    // What lies within it shows next.
+    this.search.type(ou.canonicalName);
+  }
+
+  protected async goToActionExecution() {
+    const newOU = this.destination()?.distinguishedName;
+    if (!newOU) return this.field().setFocus();
+    const { domain, userId, justification, mainSchDateTime, isAdmin } = this.flow.target();
+    const isTaken = await this.flow.send(
+      () =>
+        this.moveouService.setOU(domain, userId, newOU, justification, mainSchDateTime, isAdmin),
+      'Something went wrong.',
+    );
+    if (!isTaken) return;
+    this.search.clear();
+    void this.utility.displaySuccessAlert('Success');
+    await this.flow.goToMainMenu();
+  }
+}
+
+function isNamed({ canonicalName }: OuRecord, text: string) {
+  return canonicalName.toLowerCase() === text.toLowerCase();
+}

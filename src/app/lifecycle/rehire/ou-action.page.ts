@@ -1,0 +1,158 @@
+import {
+  afterNextRender,
+  afterRenderEffect,
+  Component,
+  computed,
+  inject,
+  Injector,
+  viewChild,
+  type ElementRef,
+} from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { IonInput } from '@ionic/angular/ion-input';
+import { loaded } from '../../core/http/loaded';
+import { StorageService } from '../../core/storage/storage.service';
+import { StorageKeys } from '../../core/vocabulary/storage-keys';
+import { PageActionsComponent } from '../../shared/forms/page-actions.component';
+import { addressOf } from '../flow-addresses';
+import { FlowHeaderComponent } from '../flow-header.component';
+import { LifecycleFlow } from '../lifecycle-flow';
+import { MoveOuService, type OuRecord } from '../ou/move-ou.service';
+import { OuListComponent } from '../ou/ou-list.component';
+import { ouSearch } from '../ou/ou-search';
+import type { RehireOuChoice } from './rehire.service';
+
+type Option = 'current' | 'prior' | 'default' | 'specified';
+
+/** Into which organizational unit somebody comes back. */
+@Component({
+  selector: 'app-ou-action',
+  imports: [
+    FlowHeaderComponent,
+    IonContent,
+    IonFooter,
+    IonInput,
+    OuListComponent,
+    PageActionsComponent,
+  ],
+  templateUrl: './ou-action.page.html',
+  styles: `
+    .named {
+      display: flex;
+      flex: 1;
+      flex-wrap: wrap;
+      min-width: 0;
+      padding: var(--space-2) var(--space-3) var(--space-2) 0;
+      overflow-wrap: anywhere;
+    }
+    .named > :first-child {
+      width: 7rem;
+      font-weight: 600;
+    }
+    .specified {
+      scroll-margin-top: var(--space-4);
+      padding: var(--space-2) var(--space-2) var(--space-2) 0;
+    }
+    .specified ion-input {
+      min-width: 0;
+    }
+    /* A disabled field would swallow the tap that chooses it. Its placeholder is all that names the option. */
+    .specified:not(:has(> :checked)) ion-input {
+      opacity: 1;
+      pointer-events: none;
+    }
+  `,
+})
+export class OuActionPage {
+  private readonly injector = inject(Injector);
+  private readonly moveouService = inject(MoveOuService);
+  private readonly storage = inject(StorageService);
+  private readonly field = viewChild.required(IonInput);
+  private readonly results = viewChild<ElementRef<HTMLElement>>('results');
+  private readonly specified = viewChild.required<ElementRef<HTMLElement>>('specified');
+  protected readonly flow = new LifecycleFlow();
+
+  private readonly currentOU = this.load('getOU');
+  private readonly defaultOu = this.load('getDefaultOU');
+  private readonly priorOu = this.load('getPriorOU');
+  protected readonly offered = computed(() => [
+    { value: 'current' as const, label: 'Current OU', ou: this.currentOU(), isBarred: false },
+    { value: 'prior' as const, label: 'Prior OU', ...unlessBarred(this.priorOu()) },
+    { value: 'default' as const, label: 'Default', ...unlessBarred(this.defaultOu()) },
+  ]);
+
+  protected readonly optionSelected = this.flow.ofPerson<Option>(() => 'current');
+  protected readonly errorMessage = this.flow.ofPerson(() => '');
+  protected readonly search = ouSearch(this.flow, (found) => {
+    if (!found) this.errorMessage.set('No results found');
+    else if (found.length) this.errorMessage.set('');
+  });
+
+  constructor() {
+    // The results come below the form, where a small screen ends.
+    afterRenderEffect((onCleanup) => {
+      const results = this.results()?.nativeElement;
+      if (!results) return;
+      const observer = new ResizeObserver(() => this.specified().nativeElement.scrollIntoView());
+      observer.observe(results);
+      onCleanup(() => observer.disconnect());
+    });
+  }
+
+  protected choose(option: Option) {
+    this.optionSelected.set(option);
+    this.search.clear();
+    this.errorMessage.set('');
+  }
+
+  protected clickSpecifiedOU({ detail: presses }: MouseEvent) {
+    if (this.optionSelected() === 'specified') return;
+    this.choose('specified');
+    // Arrow keys stay among the options.
+    if (presses) afterNextRender(() => void this.field().setFocus(), { injector: this.injector });
+  }
+
+  protected selectOU(ou: OuRecord) {
+    this.search.pick(ou);
+    this.errorMessage.set('');
+  }
+
+  protected async goToActionExecution() {
+    const option = this.optionSelected();
+    const ou = this.chosenOu();
+    this.errorMessage.set(ou?.distinguishedName ? '' : 'Select a OU');
+    if (!ou?.distinguishedName) return;
+    this.storage.localSet(StorageKeys.REHIRE_SELECTED_OU, {
+      currentOu: option === 'current',
+      defaultOu: option === 'default',
+      priorOu: option === 'prior',
+      specifiedOu: option === 'specified',
+      ouDn: ou.distinguishedName,
+      ouCanonical: ou.canonicalName,
+    } satisfies RehireOuChoice);
+    const { entry } = this.flow;
+    const next = entry.subModule === 'rehire' ? 'summary-action' : entry.redirectUrl;
+    await this.flow.goOn(addressOf(entry, next));
+  }
+
+  private chosenOu() {
+    const offered = this.offered().find(({ value }) => value === this.optionSelected());
+    if (offered) return offered.ou;
+    const picked = this.search.selectedOu();
+    return picked?.canonicalName === this.search.text() ? picked : undefined;
+  }
+
+  private load(call: 'getOU' | 'getDefaultOU' | 'getPriorOU') {
+    return loaded({
+      params: this.flow.person,
+      load: ({ domain, userId }) => this.moveouService[call](domain, userId),
+      isQuiet: true,
+    }).value;
+  }
+}
+
+function unlessBarred(ou: OuRecord | undefined) {
+  const isBarred = !ou || ou.isEnabled === false;
+  return { ou: isBarred ? undefined : ou, isBarred };
+}

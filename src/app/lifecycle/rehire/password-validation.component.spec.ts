@@ -1,0 +1,54 @@
+import { firstValueFrom } from 'rxjs';
+import { expect, it } from 'vitest';
+import { UserActionRequest } from '../../core/api/users/account-actions';
+import { openView } from '../../shared/people/people.fixture';
+import { PasswordValidationComponent } from './password-validation.component';
+
+const target = { ...new UserActionRequest(), connectors: [4], userGUID: 'of-ursula' };
+const rule = (ruleSatisfied: boolean) => [{ ruleText: 'A digit', ruleSatisfied }];
+
+async function open(isEnabled = true) {
+  const field = openView(PasswordValidationComponent, { target });
+  await field.settle();
+  await field.answer('/pb/enabled', {}, isEnabled ? 200 : 404);
+  await field.answer('/getPaswordMasking', [{ value: false }, { value: false }]);
+  if (isEnabled) {
+    await field.answer('policyname?connectorId=4&userGuid=of-ursula', 'Strict');
+    await field.answer('policyName=Strict', { pbRuleList: rule(true) });
+  }
+  const judge = (password: string) => {
+    field.view.password.set(password);
+    return firstValueFrom(field.view.verdict());
+  };
+  return { ...field, judge };
+}
+
+it.each([
+  ['harbour', { pbRulesForEndUserDisplay: rule(false) }, 200, false],
+  ['harbour1', { pbRulesForEndUserDisplay: rule(true) }, 200, true],
+  ['harbour', null, 500, true],
+  ['', null, 500, false],
+])('"%s", answered with %j and %i, will do: %s', async (password, reply, status, isValid) => {
+  const { judge, answer, texts } = await open();
+  const verdict = judge(password);
+  const { body } = (await answer('/password_eval', reply, status)) as { body: object };
+  expect(body).toMatchObject({ password, connectorId: 4, pBRuleList: rule(false) });
+  expect(await verdict).toBe(isValid);
+  // The company has switched the meter and the list off.
+  expect(texts('strong, li')).toEqual(['EMPTY']);
+});
+
+it('takes any text but none where there is no policy', async () => {
+  const { judge } = await open(false);
+  expect([await judge('a'), await judge('')]).toEqual([true, false]);
+});
+
+it('never takes the verdict on an earlier text for that on the present one', async () => {
+  const { judge, http } = await open();
+  void judge('harbour1');
+  const verdict = judge('harbour');
+  const [earlier, present] = http.match(({ url }) => url.endsWith('/password_eval'));
+  expect(earlier.cancelled).toBe(true);
+  present.flush({ pbRulesForEndUserDisplay: rule(false) });
+  expect(await verdict).toBe(false);
+});

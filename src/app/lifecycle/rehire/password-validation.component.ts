@@ -1,0 +1,185 @@
+import {
+  Component,
+  computed,
+  DestroyRef,
+  effect,
+  inject,
+  input,
+  model,
+  signal,
+  viewChild,
+  type OnInit,
+} from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { IonInput } from '@ionic/angular/ion-input';
+import {
+  catchError,
+  finalize,
+  map,
+  of,
+  ReplaySubject,
+  Subscription,
+  switchMap,
+  tap,
+  type Observable,
+} from 'rxjs';
+import type { PasswordRule } from '../../core/api/pm/password-records';
+import { PmService } from '../../core/api/pm/pm.service';
+import type { UserActionRequest } from '../../core/api/users/account-actions';
+import { AuthService } from '../../core/session/auth.service';
+import { ShowPasswordComponent } from '../../shared/forms/show-password.component';
+import { PasswordRulesComponent } from '../../shared/passwords/password-rules.component';
+
+/** How long somebody pauses before what they typed is judged. */
+const PAUSE = 500;
+
+/** A password for somebody else, judged by the rules of their system. It is made anew for each person. */
+@Component({
+  selector: 'app-password-validation',
+  imports: [IonInput, PasswordRulesComponent, ShowPasswordComponent],
+  template: `
+    <app-show-password [hasEye]="!disabled()">
+      <ion-input
+        autocomplete="new-password"
+        [attr.aria-label]="placeholder()"
+        [placeholder]="placeholder()"
+        [disabled]="disabled()"
+        [value]="password()"
+        (ionInput)="password.set($event.detail.value ?? '')"
+      />
+    </app-show-password>
+    <app-password-rules
+      [strength]="passwordStrength()"
+      [rules]="masking().rules && !disabled() ? passwordRules() : []"
+      [isChecking]="showSpinner()"
+    />
+  `,
+  styles: `
+    :host {
+      display: grid;
+      flex: 1;
+      gap: var(--space-3);
+      min-width: 0;
+    }
+    /* A disabled field would swallow the tap that chooses it. */
+    :host(.off) {
+      pointer-events: none;
+    }
+    /* Its placeholder is all that names the option. */
+    :host(.off) ion-input {
+      opacity: 1;
+    }
+  `,
+  host: { '[class.off]': 'disabled()' },
+})
+export class PasswordValidationComponent implements OnInit {
+  private readonly auth = inject(AuthService);
+  private readonly pm = inject(PmService);
+  private readonly destroyed = inject(DestroyRef);
+  private readonly field = viewChild.required(IonInput);
+
+  readonly target = input.required<UserActionRequest>();
+  readonly placeholder = input('');
+  readonly disabled = input(false);
+  readonly password = model('');
+
+  protected readonly masking = signal({ strength: false, rules: false });
+  protected readonly passwordRules = signal<PasswordRule[]>([]);
+  protected readonly showSpinner = signal(false);
+  protected readonly passwordStrength = computed(() =>
+    this.pm.getPasswordStrength(this.masking().strength ? this.password() : ''),
+  );
+
+  /** Whether passwords are judged at all. It tells once the rules are there, or have failed to come. */
+  private readonly pbIsEnabled = new ReplaySubject<boolean>(1);
+  private judged?: { password: string; isValid: Observable<boolean> };
+  private judging = Subscription.EMPTY;
+
+  constructor() {
+    effect((onCleanup) => {
+      if (this.disabled()) return;
+      this.password();
+      const pause = setTimeout(() => this.verdict(), PAUSE);
+      onCleanup(() => clearTimeout(pause));
+    });
+  }
+
+  ngOnInit() {
+    this.pm
+      .getIsPbEnabled()
+      .pipe(
+        switchMap(() => this.getPasswordRules()),
+        map(() => true),
+        catchError(() => of(false)),
+        takeUntilDestroyed(this.destroyed),
+      )
+      .subscribe(this.pbIsEnabled);
+    this.pm
+      .getPwdConfigs()
+      .pipe(
+        map(([strength, rules]) => ({ strength: !!strength?.value, rules: !!rules?.value })),
+        catchError(() => of({ strength: false, rules: false })),
+        takeUntilDestroyed(this.destroyed),
+      )
+      .subscribe((masking) => this.masking.set(masking));
+  }
+
+  focus() {
+    return this.field().setFocus();
+  }
+
+  /** Whether the text that is in the field now will do. Each text is sent once. Another text ends it with "no". */
+  verdict() {
+    const password = this.password();
+    if (this.judged?.password === password) return this.judged.isValid;
+    const isValid = new ReplaySubject<boolean>(1);
+    this.judged = { password, isValid };
+    this.judging.unsubscribe();
+    this.judging = this.pbIsEnabled
+      .pipe(
+        switchMap((isEnabled) => (isEnabled ? this.getPasswordViolations(password) : of(true))),
+        takeUntilDestroyed(this.destroyed),
+      )
+      .subscribe((isAllowed) => {
+        isValid.next(isAllowed && !!password);
+        isValid.complete();
+      });
+    this.judging.add(() => isValid.next(false));
+    return isValid;
+  }
+
+  private getPasswordRules() {
+    const connectorId = this.connectorId();
+    this.showSpinner.set(true);
+    return this.pm.getPolicyName(connectorId, this.target().userGUID).pipe(
+      switchMap((name) => this.pm.getPolicyDetails(connectorId, name)),
+      tap(({ pbRuleList }) =>
+        this.passwordRules.set(pbRuleList.map((rule) => ({ ...rule, ruleSatisfied: false }))),
+      ),
+      catchError(() => of(undefined)),
+      tap(() => this.showSpinner.set(false)),
+    );
+  }
+
+  /** Where the judge can't be reached, the server has the last word when it sets the password. */
+  private getPasswordViolations(password: string) {
+    // The servers want the administrator's GUID here, not the target's.
+    const userGuid = this.auth.getDecodedUserData()?.UserGUID ?? '';
+    this.showSpinner.set(true);
+    return this.pm
+      .getPasswordViolations(this.connectorId(), password, userGuid, this.passwordRules())
+      .pipe(
+        map(({ pbRulesForEndUserDisplay: rules }) => {
+          // An answer without rules must not keep the next password from being judged.
+          if (rules.length) this.passwordRules.set(rules);
+          return rules.every(({ ruleSatisfied }) => ruleSatisfied !== false);
+        }),
+        catchError(() => of(true)),
+        finalize(() => this.showSpinner.set(false)),
+      );
+  }
+
+  private connectorId() {
+    return Number(this.target().connectors[0]);
+  }
+}

@@ -1,0 +1,72 @@
+import type { UserActionRequest } from '../../core/api/users/account-actions';
+import { AppMessages } from '../../core/vocabulary/app-messages';
+import { isBefore } from './action-dates';
+
+export interface Reason {
+  id: number;
+  name: string;
+  img: string;
+}
+
+const pictures = 'assets/images/svg/user-management';
+
+export const deleteReasons: Reason[] = [
+  { id: 0, name: 'Termination', img: `${pictures}/userterminate.svg` },
+  { id: 1, name: 'Leave of Absense', img: `${pictures}/userleave.svg` },
+  { id: 2, name: 'Layoff', img: `${pictures}/userlayoff.svg` },
+];
+
+/** What an action asks for, beyond its date and the justification of a request. */
+export interface Options {
+  /** Stands before "Now". */
+  scheduleLabel: string;
+  hasReason?: boolean;
+  /** The date may be given in days, hours and minutes too. */
+  hasSpan?: boolean;
+  /** What it means to give no second date. Without this there is none to give. */
+  secScheduleLabel?: string;
+  /** The second date's heading. */
+  secMainLabel?: string;
+}
+
+const update = { scheduleLabel: 'Update' };
+const ending = { hasSpan: true, secScheduleLabel: 'Never' };
+
+const options: Partial<Record<string, Options>> = {
+  enable: { scheduleLabel: 'Enable' },
+  disable: { scheduleLabel: 'Disable', hasReason: true },
+  delete: { scheduleLabel: 'Disable', hasReason: true, secScheduleLabel: 'Delete Now' },
+  'move-ou': { ...update, hasSpan: true },
+  'update-profile': update,
+  'account-expiration': update,
+  'workflow-participation': update,
+  rehire: { ...ending, scheduleLabel: 'Rehire', secMainLabel: 'Account Expiration' },
+  transfer: { ...ending, scheduleLabel: 'Transfer', secMainLabel: 'Transfer User Termination' },
+  'remove-access': { scheduleLabel: 'Remove Access' },
+};
+
+export function optionsOf(subModule: string): Options {
+  return options[subModule] ?? { scheduleLabel: '' };
+}
+
+/** The first thing that is wrong with what was chosen; empty when nothing is. */
+export function problemOf(subModule: string, chosen: UserActionRequest, now: Date) {
+  const {
+    reasonId,
+    justification,
+    isAdmin,
+    mainSchDateTime: main,
+    secSchDateTime: second,
+  } = chosen;
+  const inThePast = AppMessages.YOU_CAN_SELECT_ONLY_FUTURE_DATETIME;
+  if (optionsOf(subModule).hasReason && reasonId === undefined) {
+    return `Please select ${subModule} reason and action`;
+  }
+  if (!isAdmin && !justification.trim()) return 'Please enter justification';
+  if (subModule !== 'delete') return isBefore(main, now) ? inThePast : '';
+  if (main && !second) {
+    return 'If you want to delete account now then you have to select disable account now';
+  }
+  if (isBefore(second, now)) return inThePast;
+  return isBefore(second, main) ? 'The disable date needs to be before the delete date' : '';
+}

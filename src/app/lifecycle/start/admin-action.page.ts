@@ -1,0 +1,38 @@
+import { Component } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { PageActionsComponent } from '../../shared/forms/page-actions.component';
+import { directAddress, requestAddress } from '../flow-addresses';
+import { FlowHeaderComponent } from '../flow-header.component';
+import { LifecycleFlow } from '../lifecycle-flow';
+
+/** Asks those who may do both whether the action is filed as a request or carried out directly. */
+@Component({
+  selector: 'app-admin-action',
+  imports: [FlowHeaderComponent, IonButton, IonContent, IonFooter, PageActionsComponent],
+  template: `
+    <ion-content>
+      <app-flow-header [flow]="flow" />
+      <div class="card"><h2>Would you like to use workflow?</h2></div>
+    </ion-content>
+    <ion-footer>
+      <app-page-actions>
+        <ion-button (click)="actDirectly()">No</ion-button>
+        <ion-button fill="outline" (click)="useWorkflow()">Yes</ion-button>
+      </app-page-actions>
+    </ion-footer>
+  `,
+})
+export class AdminActionPage {
+  protected readonly flow = new LifecycleFlow();
+
+  /** A date that was chosen for a request would put the action off, and no page would show it. */
+  protected actDirectly() {
+    return this.flow.goOn(directAddress(this.flow.entry), { isAdmin: true, mainSchDateTime: '' });
+  }
+
+  protected useWorkflow() {
+    return this.flow.goOn(requestAddress(this.flow.entry), { isAdmin: false });
+  }
+}

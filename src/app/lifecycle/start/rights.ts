@@ -1,0 +1,16 @@
+import type { UserOperations } from '../../core/api/users/lcm.service';
+
+/** Whether an action on somebody may be asked for, and whether it may be carried out directly. */
+export function rightsOf(
+  subModule: string,
+  { response }: UserOperations,
+  isWorkflowAdmin: boolean,
+) {
+  const [request, direct] =
+    subModule === 'update-profile'
+      ? [response?.canRequestUpdateProfile, response?.canUpdateProfile]
+      : subModule === 'direct-reports'
+        ? [response?.canRequestUpdateDirectReports, response?.canUpdateDirectReports]
+        : [true, true];
+  return { request: !!request, direct: !!direct && isWorkflowAdmin };
+}

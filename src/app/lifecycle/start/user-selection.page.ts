@@ -1,0 +1,169 @@
+import { HttpErrorResponse } from '@angular/common/http';
+import { Component, inject, viewChild } from '@angular/core';
+import { ActivatedRoute, Router } from '@angular/router';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonSegment } from '@ionic/angular/ion-segment';
+import { IonSegmentButton } from '@ionic/angular/ion-segment-button';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { catchError, forkJoin, map, of, switchMap, tap } from 'rxjs';
+import { UserActionRequest } from '../../core/api/users/account-actions';
+import { LcmService } from '../../core/api/users/lcm.service';
+import { onBack, onLeave } from '../../core/events/on-screen';
+import { tellFailure } from '../../core/feedback/tell-failure';
+import { UtilityService } from '../../core/feedback/utility.service';
+import { isSessionOver, neededReply, Refusal } from '../../core/http/outcome';
+import { sending } from '../../core/http/sending';
+import type { PersonId } from '../../core/people/user.service';
+import { AuthService } from '../../core/session/auth.service';
+import { StorageService } from '../../core/storage/storage.service';
+import { MfaConstants } from '../../core/vocabulary/mfa-constants';
+import { StorageKeys } from '../../core/vocabulary/storage-keys';
+import { LcHeaderComponent } from '../../shared/headers/lc-header.component';
+import {
+  TargetSelectorComponent,
+  type TargetPick,
+  type TargetSearch,
+} from '../../shared/people/choose/target-selector.component';
+import { addressOf, directAddress, entryOfRoute, requestAddress } from '../flow-addresses';
+import { RehireService } from '../rehire/rehire.service';
+import { TransferUserService } from '../transfer/transfer-user.service';
+import { rightsOf } from './rights';
+
+const titles: Partial<Record<string, string>> = {
+  rehire: 'Select user you wish to rehire',
+  transfer: 'Select user you wish to Transfer',
+};
+
+/** The first page of every action: whom it is for. The rights to that person decide how it goes on. */
+@Component({
+  selector: 'app-user-selection',
+  imports: [
+    IonContent,
+    IonHeader,
+    IonSegment,
+    IonSegmentButton,
+    IonToolbar,
+    LcHeaderComponent,
+    TargetSelectorComponent,
+  ],
+  template: `
+    @if (subModule === 'account-expiration') {
+      <ion-header>
+        <ion-toolbar>
+          <ion-segment #segment value="single" (ionChange)="goToBatch(segment)">
+            <ion-segment-button value="single">Single</ion-segment-button>
+            <ion-segment-button value="batch">Batch</ion-segment-button>
+          </ion-segment>
+        </ion-toolbar>
+      </ion-header>
+    }
+    <ion-content>
+      <app-lc-header [menuEntry]="heading" (click)="selector.close()" />
+      <app-target-selector
+        #selector
+        [label]="subModule === 'move-ou' ? 'Select a user to move ou' : 'User'"
+        [search]="search"
+        (picked)="choose($event)"
+      />
+    </ion-content>
+  `,
+})
+export class UserSelectionPage {
+  private readonly auth = inject(AuthService);
+  private readonly lcm = inject(LcmService);
+  private readonly rehireService = inject(RehireService);
+  private readonly router = inject(Router);
+  private readonly storage = inject(StorageService);
+  private readonly transfers = inject(TransferUserService);
+  private readonly utility = inject(UtilityService);
+  private readonly sending = sending();
+  private readonly selector = viewChild.required(TargetSelectorComponent);
+
+  private readonly entry = entryOfRoute(inject(ActivatedRoute).snapshot)!;
+  protected readonly subModule = this.entry.subModule ?? '';
+  protected readonly heading = { ...this.entry, title: titles[this.subModule] ?? this.entry.title };
+  protected readonly search: TargetSearch = ({ connectorId, text }, pageNumber) =>
+    this.lcm
+      .getAvailableUsers(connectorId, text, pageNumber, 'displayName', false)
+      .pipe(tap({ error: (error) => tellFailure(this.utility, error) }));
+
+  constructor() {
+    onBack(() => void this.router.navigateByUrl('/mainmenu'));
+    onLeave(this.sending.stop);
+  }
+
+  ionViewDidEnter() {
+    this.selector().focus();
+  }
+
+  protected async goToBatch(segment: IonSegment) {
+    await this.router.navigateByUrl('/lcm/batch-change-account-expiration');
+    segment.value = 'single';
+  }
+
+  protected async choose({ user, connectorId, text }: TargetPick) {
+    const rights = await this.sending.run(() => this.rightsTo(user, text));
+    if (!rights) return;
+
+    const { domain, userId, objectGUID } = user;
+    const target: UserActionRequest = {
+      ...new UserActionRequest(),
+      ...{ domain, userId, userGUID: objectGUID ?? '', connectors: [connectorId] },
+      isAdmin: rights.direct && !rights.request,
+    };
+    this.rehireService.forgetChoices();
+    this.storage.localSet(StorageKeys.TARGET_LCM_USER, target);
+
+    if (rights.direct && rights.request) await this.open(addressOf(this.entry, 'adminaction'));
+    else if (rights.direct) await this.open(directAddress(this.entry));
+    else if (rights.request) await this.open(requestAddress(this.entry));
+    else {
+      void this.utility.displayErrorAlert(
+        `You do not have permissions to ${this.entry.title}. Please contact administrator.`,
+      );
+      await this.open('/mainmenu');
+    }
+  }
+
+  private rightsTo(user: PersonId, searched: string) {
+    const operations = this.lcm.getUserOperationByUserId(user.domain, user.userId).pipe(
+      map(neededReply),
+      catchError((error: unknown) => {
+        if (isSessionOver(error)) throw error;
+        throw new Refusal(
+          error instanceof HttpErrorResponse && error.status === 404
+            ? `Could not find account Information for ${searched.toLowerCase()}`
+            : MfaConstants.SOMETHING_WENT_WRONG,
+        );
+      }),
+    );
+    return forkJoin([operations, this.isWorkflowAdmin()]).pipe(
+      map(([reply, isAdmin]) => rightsOf(this.subModule, reply, isAdmin)),
+      switchMap((rights) => this.checkTransfer(user).pipe(map(() => rights))),
+    );
+  }
+
+  /** After a reload the authorizations may still be on their way, or may have failed to come. */
+  private isWorkflowAdmin() {
+    const known = this.auth.menuEntriesLoading ? undefined : this.auth.menuAuthEntries();
+    const entries = known
+      ? of(known)
+      : this.auth.getAuthMenuEntries().pipe(map((reply) => reply.authorizationEntries));
+    return entries.pipe(map((all) => all.some(({ isWorkflowAdmin }) => isWorkflowAdmin)));
+  }
+
+  private checkTransfer({ domain, userId }: PersonId) {
+    if (this.subModule !== 'transfer') return of(undefined);
+    return this.transfers.getUserHasAssignedPrivilegesRoles(domain, userId).pipe(
+      map((reply) => {
+        if (neededReply(reply).hasAssignedPrivileges) return undefined;
+        throw new Refusal("Can't Transfer a User Who Has No Existing Role-Assigned Privileges");
+      }),
+    );
+  }
+
+  private open(address: string) {
+    return this.router.navigateByUrl(address);
+  }
+}

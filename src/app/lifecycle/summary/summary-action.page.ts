@@ -1,0 +1,173 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { addIcons } from 'ionicons';
+import { chevronForwardOutline, chevronUpOutline } from 'ionicons/icons';
+import { onLeave } from '../../core/events/on-screen';
+import { ExportService } from '../../core/export/export.service';
+import { DialogService } from '../../core/feedback/dialog.service';
+import { UtilityService } from '../../core/feedback/utility.service';
+import { sending } from '../../core/http/sending';
+import { StorageService } from '../../core/storage/storage.service';
+import { StorageKeys } from '../../core/vocabulary/storage-keys';
+import { PageActionsComponent } from '../../shared/forms/page-actions.component';
+import { LcHeaderComponent } from '../../shared/headers/lc-header.component';
+import { addressOf } from '../flow-addresses';
+import { LifecycleFlow } from '../lifecycle-flow';
+import { RehireService, type RehireOuChoice } from '../rehire/rehire.service';
+import { storedRole, type TransferRole } from '../transfer/transfer-role';
+import { TransferUserService } from '../transfer/transfer-user.service';
+import { PrivilegesByTargetRoleModal } from './privileges-by-target-role.modal';
+import type { SummaryExportRecord } from './summary-document';
+import { summarySections, type Choices } from './summary-sections';
+
+const SUBMIT_REHIRE_REQUEST = 'Submit request to rehire?';
+const SUBMIT_TRANSFER_USER_REQUEST = 'Submit request to transfer user?';
+const FAILURE = 'Something went wrong.';
+
+/** The last step of a rehire or a transfer: all that was chosen, to be checked, exported and sent. */
+@Component({
+  selector: 'app-summary-action',
+  imports: [
+    IonButton,
+    IonContent,
+    IonFooter,
+    IonIcon,
+    IonToolbar,
+    LcHeaderComponent,
+    PageActionsComponent,
+  ],
+  templateUrl: './summary-action.page.html',
+  styles: `
+    .block > ion-button {
+      justify-self: start;
+    }
+    dd {
+      white-space: pre-line;
+    }
+  `,
+})
+export class SummaryActionPage {
+  private readonly dialogs = inject(DialogService);
+  private readonly exports = inject(ExportService);
+  private readonly rehireService = inject(RehireService);
+  private readonly storage = inject(StorageService);
+  private readonly transfers = inject(TransferUserService);
+  private readonly utility = inject(UtilityService);
+  private readonly asking = sending();
+  protected readonly flow = new LifecycleFlow();
+
+  private readonly isRehire = this.flow.entry.subModule === 'rehire';
+  protected readonly heading = {
+    ...this.flow.entry,
+    title: `${this.isRehire ? 'Rehire' : 'Transfer'} User Final Result`,
+    icon: this.isRehire ? 'rehire-user.svg' : 'transfer-user.svg',
+  };
+  /** Read once a visit: what is on screen is what is sent, whatever another tab stores meanwhile. */
+  private readonly choices = signal<Choices>({});
+  protected readonly sections = computed(() =>
+    summarySections(this.flow.target(), this.isRehire, this.choices()),
+  );
+  protected readonly openSection = this.flow.ofPerson<number | undefined>(() => 0);
+
+  constructor() {
+    addIcons({ chevronForwardOutline, chevronUpOutline });
+    onLeave(() => {
+      this.asking.stop();
+      this.choices.set({});
+    });
+  }
+
+  ionViewWillEnter() {
+    if (this.isRehire) {
+      this.choices.set({
+        password: this.rehireService.passwordChoiceFor(this.flow.target()),
+        ou: this.storage.localGet<RehireOuChoice>(StorageKeys.REHIRE_SELECTED_OU),
+      });
+    } else if (this.flow.entry.subModule === 'transfer') {
+      this.choices.set({ role: storedRole(this.storage) });
+    }
+  }
+
+  protected openTab(index: number) {
+    this.openSection.update((open) => (open === index ? undefined : index));
+  }
+
+  protected presentRolePrivilegesModal({ id: roleId, displayName: roleName }: TransferRole) {
+    const load = () => Promise.resolve(PrivilegesByTargetRoleModal);
+    return this.dialogs.open(roleName, load, { roleId, roleName });
+  }
+
+  protected async openExportSheet() {
+    const records = this.loadExportData();
+    const mode = await this.exports.chooseExportMode();
+    if (mode) await (this.isRehire ? this.rehireService : this.transfers).exportData(mode, records);
+  }
+
+  private loadExportData(): SummaryExportRecord[] {
+    const target = this.flow.target();
+    const { ou, role } = this.choices();
+    return [
+      {
+        targetDomain: target.domain,
+        targetId: target.userId,
+        mainDate: target.mainSchDateTime,
+        secDate: target.secSchDateTime,
+        ou: ou?.ouCanonical ?? '',
+        justification: target.justification,
+        role: role?.displayName ?? '',
+      },
+    ];
+  }
+
+  protected async goToActionExecution() {
+    this.flow.keep();
+    const answer = await this.asking.run(() =>
+      this.utility.ask({
+        type: 'warning',
+        message: this.isRehire ? SUBMIT_REHIRE_REQUEST : SUBMIT_TRANSFER_USER_REQUEST,
+        buttons: [{ text: 'Cancel', role: 'cancel' }, { text: 'OK' }],
+      }),
+    );
+    if (answer !== 'OK') return;
+
+    const { entry } = this.flow;
+    const { role } = this.choices();
+    if (this.isRehire) await this.submitRehireRequest();
+    else if (role) await this.submitTransferUserRequest(role);
+    else await this.flow.goOn(addressOf(entry, entry.redirectUrl));
+  }
+
+  private async submitRehireRequest() {
+    const { domain, userId, isAdmin, justification } = this.flow.target();
+    const { password: passwordAction, ou: ouAction } = this.choices();
+    const body = { isAdmin, justification, ...this.dates(), passwordAction, ouAction };
+    const call = () => this.rehireService.submitRehireRequest(domain, userId, body);
+    if (!(await this.flow.send(call, FAILURE))) return;
+    this.rehireService.forgetChoices();
+    await this.finish();
+  }
+
+  private async submitTransferUserRequest(role: TransferRole) {
+    const { domain, userId, isAdmin, justification } = this.flow.target();
+    const body = { roleId: Number(role.id), justification, ...this.dates(), isAdmin };
+    const call = () => this.transfers.submitTransferUserRequest(domain, userId, body);
+    if (!(await this.flow.send(call, FAILURE))) return;
+    this.storage.localRemove(StorageKeys.TRANFER_USER_SELECTED_ROLE);
+    await this.finish();
+  }
+
+  private dates() {
+    const { mainSchDateTime, secSchDateTime } = this.flow.target();
+    const utc = (date: string) => (date ? new Date(date).toISOString() : null);
+    return { enableDate: utc(mainSchDateTime), endDate: utc(secSchDateTime) };
+  }
+
+  private finish() {
+    void this.utility.displaySuccessAlert('Success');
+    return this.flow.goToMainMenu();
+  }
+}

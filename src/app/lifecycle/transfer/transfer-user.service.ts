@@ -1,0 +1,74 @@
+import { HttpClient } from '@angular/common/http';
+import { inject, Service } from '@angular/core';
+import { ExportService, type ExportMode } from '../../core/export/export.service';
+import { fillPath } from '../../core/http/fill-path';
+import { queryOf, ticketQuery } from '../../core/http/request-options';
+import { AuthService } from '../../core/session/auth.service';
+import { ApiPaths } from '../../core/vocabulary/api-paths';
+import { summaryDocument, type SummaryExportRecord } from '../summary/summary-document';
+import type { TransferRole } from './transfer-role';
+
+export interface TransferUserRequest {
+  roleId: number;
+  justification: string;
+  /** UTC; null means now. */
+  enableDate: string | null;
+  /** UTC; null means never. */
+  endDate: string | null;
+  isAdmin: boolean;
+}
+
+/** Gives somebody another role. */
+@Service()
+export class TransferUserService {
+  private readonly http = inject(HttpClient);
+  private readonly auth = inject(AuthService);
+  private readonly exports = inject(ExportService);
+
+  /** Only those can be transferred who have privileges by a role. */
+  getUserHasAssignedPrivilegesRoles(targetUserDomain: string, targetUserId: string) {
+    return this.http.get<{ hasAssignedPrivileges: boolean }>(
+      this.auth.baseUrl + ApiPaths.GET_USER_HAS_ASSIGNED_ROLES,
+      { params: queryOf({ targetUserDomain, targetUserId }) },
+    );
+  }
+
+  /** Unless by name, they are ordered by description. */
+  getRoles(filter: string, pageNumber: number, orderByName: boolean, orderByAsc: boolean) {
+    return this.http.get<{ roles: TransferRole[]; maxPageNumber: number }>(
+      this.auth.baseUrl + ApiPaths.GET_ALIVE_ROLES,
+      { params: queryOf({ filter, pageNumber, orderByName, orderByAsc }) },
+    );
+  }
+
+  getPrivilegesByTargetRole(roleId: number) {
+    return this.http.get<{ displayName: string; privilegeType: string }[]>(
+      this.auth.baseUrl + ApiPaths.GET_PRIVILEGES_BY_ROLE,
+      { params: queryOf({ roleId }) },
+    );
+  }
+
+  submitTransferUserRequest(domain: string, userId: string, body: TransferUserRequest) {
+    const path = fillPath(ApiPaths.SIMPLE_TRANSFER_USER_REQUEST, { domain, userId });
+    return this.http.post<unknown>(this.auth.baseUrl + path, body, {
+      params: ticketQuery(true, this.auth),
+    });
+  }
+
+  exportData(mode: ExportMode, records: SummaryExportRecord[]) {
+    const document = () =>
+      summaryDocument(records, {
+        title: 'Transfer User',
+        start: 'Execution Date',
+        end: 'Transfer User Termination',
+        destination: ['Role', 'role'],
+        info: {
+          title: 'Transfer - Summary',
+          subject: '',
+          keywords: 'Parameters selected for Transfer User',
+        },
+      });
+    const sheets = [{ wb: 'Transfer User', values: records }];
+    return this.exports.handleExportContext(mode, document, 'transfer_user_summary', sheets);
+  }
+}

@@ -1,0 +1,87 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonItem } from '@ionic/angular/ion-item';
+import { map, tap } from 'rxjs';
+import { tellFailure } from '../../core/feedback/tell-failure';
+import { UtilityService } from '../../core/feedback/utility.service';
+import { neededReply } from '../../core/http/outcome';
+import { StorageService } from '../../core/storage/storage.service';
+import { StorageKeys } from '../../core/vocabulary/storage-keys';
+import { ListPageComponent } from '../../shared/list/list-page.component';
+import { ListRowDirective } from '../../shared/list/list-slots.directive';
+import { pagedList } from '../../shared/list/paged-list';
+import { SearchFieldComponent } from '../../shared/list/search-field.component';
+import { SortButtonComponent } from '../../shared/list/sort-button.component';
+import { addressOf } from '../flow-addresses';
+import { LifecycleFlow } from '../lifecycle-flow';
+import { storedRole, type TransferRole } from './transfer-role';
+import { TransferUserService } from './transfer-user.service';
+
+/** The role to which somebody is transferred. */
+@Component({
+  selector: 'app-user-role-list',
+  imports: [
+    IonButton,
+    IonIcon,
+    IonItem,
+    ListPageComponent,
+    ListRowDirective,
+    SearchFieldComponent,
+    SortButtonComponent,
+  ],
+  templateUrl: './user-role-list.page.html',
+  styleUrl: './user-role-list.page.scss',
+})
+export class UserRoleListPage {
+  private readonly storage = inject(StorageService);
+  private readonly transfers = inject(TransferUserService);
+  private readonly utility = inject(UtilityService);
+  private readonly flow = new LifecycleFlow();
+
+  protected readonly orders = [
+    { text: 'Display Name', sortByName: true },
+    { text: 'Description', sortByName: false },
+  ];
+  protected readonly order = signal(this.orders[0]);
+  protected readonly tmpSelectedRole = signal<TransferRole | undefined>(undefined);
+  /** In an object, so that the same text loads again: at each visit, and when it is searched for again. */
+  private readonly wanted = signal<{ text: string } | undefined>(undefined);
+  protected readonly availableRoles = pagedList<
+    { text: string; sortByName: boolean },
+    TransferRole
+  >({
+    query: computed(() => {
+      const wanted = this.wanted();
+      return wanted && { text: wanted.text, sortByName: this.order().sortByName };
+    }),
+    load: ({ text, sortByName }, pageNumber) =>
+      this.transfers.getRoles(text, pageNumber, sortByName, true).pipe(
+        map(({ roles, maxPageNumber }) => ({ rows: neededReply(roles), maxPageNumber })),
+        tap({ error: (error) => tellFailure(this.utility, error) }),
+      ),
+    id: ({ id }) => id,
+  });
+
+  ionViewWillEnter() {
+    this.tmpSelectedRole.set(storedRole(this.storage));
+    this.search(this.wanted()?.text ?? '');
+  }
+
+  protected search(text: string) {
+    this.wanted.set({ text });
+  }
+
+  protected isChosen({ id }: TransferRole) {
+    return id === this.tmpSelectedRole()?.id;
+  }
+
+  protected async goToActionExecution() {
+    const role = this.tmpSelectedRole();
+    if (!role?.id) return this.utility.displayErrorAlert('Please, select a role to continue');
+    this.storage.localSet(StorageKeys.TRANFER_USER_SELECTED_ROLE, role);
+    const { entry } = this.flow;
+    const next = entry.subModule === 'transfer' ? 'summary-action' : entry.redirectUrl;
+    await this.flow.goOn(addressOf(entry, next));
+  }
+}
