@@ -4,6 +4,7 @@ import { LoggedOut } from '../events/logout-signal';
 import { AppMessages } from '../vocabulary/app-messages';
 import { StorageKeys } from '../vocabulary/storage-keys';
 import { Refusal } from './refusal';
+import { isSingleSignOn } from './servers';
 
 export { Refusal };
 
@@ -77,7 +78,10 @@ export function acceptedReply<Reply>(reply: Reply) {
  * the session lasts, a refused token only means that there was no newer one.
  */
 export function isSessionOver(error: unknown) {
-  const isRefused = error instanceof HttpErrorResponse && error.status === 401;
+  // The single-sign-on service refuses its token with 400.
+  const isRefused =
+    error instanceof HttpErrorResponse &&
+    (error.status === 401 || (error.status === 400 && isSingleSignOn(error.url ?? '')));
   return (
     error instanceof EmptyError ||
     error instanceof LoggedOut ||

@@ -45,7 +45,7 @@ describe('the session', () => {
       loggedIn: 'true',
       accessToken: tokenOf('anna.reed'),
       refreshToken: 'refresh',
-      ssoToken: 'single sign-on',
+      ssoToken: 'single/sign-on=',
     });
   }
 
@@ -152,7 +152,7 @@ describe('the session', () => {
     http.get(`${server}/aaapi/sso.svc/logout?access_token=old&oidc_token=a%2Bb`).subscribe();
     const { url, headers } = servers.expectOne(() => true).request;
     expect(url).toBe(
-      `${server}/aaapi/sso.svc/logout?access_token=single%20sign-on&oidc_token=a%2Bb`,
+      `${server}/aaapi/sso.svc/logout?access_token=single/sign-on=&oidc_token=a%2Bb`,
     );
     expect(headers.has('Authorization')).toBe(false);
   });
