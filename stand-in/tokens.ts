@@ -23,11 +23,18 @@ export function accessTokenOf({ userId, domain, email, guid, displayName }: Pers
     UserEmail: email,
     UserGUID: guid,
     UserName: displayName,
-    SSO: `sso-${userId}`,
+    SSO: ssoTokenOf(userId),
     OIDC_cookie: `cookie-${userId}`,
     OIDC_session: `session-${userId}`,
     OIDC_id_token: `id-${userId}`,
   });
+}
+
+/** With letters that an address may or may not encode. */
+const ssoTokenOf = (userId: string) => `sso-${userId}/1=`;
+
+export function personOfSsoToken(token: unknown) {
+  return findPerson(/^sso-(.+)\/1=$/.exec(String(token))?.[1]);
 }
 
 /** What somebody gets who has only said who they are: it opens nothing at the main server. */

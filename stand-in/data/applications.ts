@@ -1,0 +1,108 @@
+import { createHash } from 'node:crypto';
+import type { AppMetrics, PortalRecord } from '../../src/app/sso/sso-app.ts';
+import { applicationsFor, type AppSample, type Licences } from '../samples/sso.ts';
+import { findPerson, stateOfEach } from './people.ts';
+import type { Person } from './person.ts';
+
+/** One person's copy of an application. Change it in place. */
+export interface Application extends AppSample {
+  Id: number;
+  AccessKey: string;
+  TargetUser: string;
+  password: string;
+}
+
+export const applicationsOf = stateOfEach((person) =>
+  applicationsFor(person).map((sample) => applicationFrom(sample, person)),
+);
+
+export function applicationFrom(
+  sample: AppSample & { Id: number },
+  { userId }: Person,
+): Application {
+  const { CredentialsPopulated = true, Id } = sample;
+  // The key says whose it is, because it is asked for without a token.
+  const secret = createHash('sha256').update(`${userId}/${Id}`).digest('hex').slice(0, 32);
+  return {
+    AccessKey: `${secret}-${userId}`,
+    TargetUser: CredentialsPopulated ? userId : '',
+    password: CredentialsPopulated ? `Quay-${Id}` : '',
+    ...sample,
+    CredentialsPopulated,
+  };
+}
+
+export function applicationOfKey(key = '') {
+  const owner = findPerson(key.slice(33));
+  return owner && applicationsOf(owner).find(({ AccessKey }) => AccessKey === key);
+}
+
+/** `server` is the main server's address, as the person reaches it. */
+export function portalRecordOf(app: Application, server: string): PortalRecord {
+  const { site, password, pages, ...rest } = app;
+  // JSON leaves these out.
+  const fields = { ...rest, picture: undefined, licences: undefined };
+  return {
+    SsoEnterpriseInstanceId: `company-${site}`,
+    TargetSiteUrl: `${server}/sites/${site}`,
+    SmallImageFileName: `${server}/apps/${site}.svg`,
+    Tags: '',
+    EnterpriseTags: '',
+    IsOIDCAuth: false,
+    IsSAML2Auth: false,
+    isWebFormAuth: !!pages,
+    AutoSignOnEnabled: false,
+    SharedCredentials: false,
+    ShowCostEnabled: false,
+    Hidden: false,
+    isPersonalApp: false,
+    LastLoginDate: null,
+    // The list never holds the real one.
+    Password: password ? '********' : '',
+    ...fields,
+  };
+}
+
+export function metricsOf({ Id, LastLoginDate }: Application, licences: Licences): AppMetrics {
+  const { bought = -1, assigned = -1, used = -1, cost = -1, yearly = -1 } = licences;
+  const isSetUp = bought > -1;
+  const [spare, needed] = [Math.max(bought - used, 0), Math.max(assigned - bought, 0)];
+  const count = (number: number) => (isSetUp ? number : -1);
+  const money = (number: number) => count(number * (yearly > -1 ? yearly : cost));
+  const percent = (number: number) => count(Math.round((number / bought) * 1000) / 10);
+  const colors = (name: string, code: number) =>
+    ['Dollars', 'Count', 'Percent'].map((unit) => [`color_${name}_${unit}`, isSetUp ? code : 0]);
+  /** Green for most of what was bought, red for little. */
+  const rating = (number: number) => (number > bought * 0.8 ? 1 : number > bought * 0.4 ? 2 : 3);
+  const days = LastLoginDate ? (Date.now() - Date.parse(LastLoginDate)) / 86_400_000 : -1;
+
+  return {
+    Id,
+    LicensesPurchased: bought,
+    LicensesAssigned: assigned,
+    LicensesUsed: used,
+    CostPerLicense: cost,
+    AnnualCostPerLicense: yearly,
+    Owned_MonValue: money(bought),
+    Assigned_MonValue: money(assigned),
+    Used_MonValue: money(used),
+    Savings_MonValue: money(spare),
+    Needed_MonValue: money(needed),
+    Owned_Percent: percent(bought),
+    Assigned_Percent: percent(assigned),
+    Used_Percent: percent(used),
+    Savings_Percent: percent(spare),
+    Needed_Percent: percent(needed),
+    Savings_Count: count(spare),
+    Needed_Count: count(needed),
+    LastLoginDays: Math.floor(days),
+    color_LastLaunched_Days: LastLoginDate ? 3 : 0,
+    ...(Object.fromEntries([
+      ...colors('Bought', 0),
+      ...colors('Configured', rating(assigned)),
+      ...colors('Used', rating(used)),
+      ...colors('Savings', rating(used)),
+      ...colors('Needed', needed ? 3 : 1),
+    ]) as AppMetrics),
+  };
+}

@@ -1,0 +1,29 @@
+import { createCipheriv } from 'node:crypto';
+import type { FormSignatureRecord } from '../../src/app/sso/launch/form-signature.ts';
+import type { Application } from './applications.ts';
+
+/** As `credentialVector` in the settings for development. */
+const VECTOR = 'Harborline piers';
+
+/** An application's sign-in pages and its credentials, encrypted with its access key. */
+export function formRecordOf(app: Application, server: string): FormSignatureRecord {
+  function encrypt(text: string) {
+    const cipher = createCipheriv('aes-256-cbc', app.AccessKey.slice(0, 32), VECTOR);
+    return [...cipher.update(text, 'utf16le'), ...cipher.final()];
+  }
+  const byId = (id: string) => ({ KeyBytes: encrypt('id'), ValueBytes: encrypt(id) });
+  const page = { HrefBytes: encrypt(`${server}/sites/${app.site}/login`), Submit: byId('go') };
+  const [UserName, Password] = [byId('user'), byId('pass')];
+  return {
+    nsi: '0',
+    ...(app.pages === 2
+      ? {
+          Signatures: [
+            { ...page, UserName },
+            { ...page, Password },
+          ],
+        }
+      : { Signature: { ...page, UserName, Password }, Signatures: null }),
+    Credentials: { uBytes: encrypt(app.TargetUser), pBytes: encrypt(app.password) },
+  };
+}
