@@ -37,6 +37,7 @@ class PlayedPhone {
     FileOpener: { open: done },
     Filesystem: { writeFile: ({ path }) => ({ uri: `file:///data/${path}` }) },
     Geolocation: { getCurrentPosition: () => ({ coords: { latitude: 59.9, longitude: 10.7 } }) },
+    InAppBrowser: { open: done, executeScript: done, insertCSS: done, close: done },
     Keyboard: { hide: done, getResizeMode: () => ({ mode: 'native' }) },
     LiveUpdate: { ready: done, sync: () => ({ nextBundleId: null }), reload: done },
     NativeBiometric: {
@@ -131,11 +132,26 @@ function bridge(phone: { system: System; methods: (readonly [string, string[]])[
       return id;
     },
   };
+  // This plugin has no proxy: the shell puts it on the page.
+  function open(address: string, target: string, options: string) {
+    const ask = (method: string, details?: object) => page.toPhone('InAppBrowser', method, details);
+    void ask('open', { address, target, options });
+    return {
+      // There is one window: only the last one opened hears of it.
+      addEventListener(name: string, callback: (data: object) => void) {
+        const event = `InAppBrowser.${name}`;
+        listeners.set(event, { event, callback });
+      },
+      executeScript: (script: object, ran: () => void) => ask('executeScript', script).then(ran),
+      insertCSS: (style: object) => ask('insertCSS', style),
+      close: () => ask('close'),
+    };
+  }
   const mark =
     phone.system === 'ios'
       ? { webkit: { messageHandlers: { bridge: {} } } }
       : { androidBridge: {} };
-  Object.assign(window, mark, { Capacitor });
+  Object.assign(window, mark, { Capacitor, cordova: { InAppBrowser: { open } } });
 }
 
 /** The methods that the lowest system lacks. Without them, the libraries are held to it as well. */

@@ -13,6 +13,7 @@ const font = read(
 const person = read('node_modules/@mdi/svg/svg/account.svg').toString();
 const robot = read('node_modules/@mdi/svg/svg/robot-happy-outline.svg').toString();
 const clock = read('node_modules/@mdi/svg/svg/clock-outline.svg').toString();
+const fruit = read('node_modules/@mdi/svg/svg/food-apple.svg').toString();
 const emblem = read('public/icon.svg').toString();
 const logo = `${emblem}<b>Passgate</b>`;
 const icon = `<i style="padding: 0; background: none">${emblem}</i>`;
@@ -27,6 +28,8 @@ const pictures: [file: string, width: number, height: number, content: string][]
   ['svg/reports/gss-header.png', 600, 80, '<span>Group Self Service</span>'],
   ['svg/reports/pg-header.png', 600, 80, '<span>Reports</span>'],
   ['svg/user-management/clock.png', 36, 36, `<u>${clock}</u>`],
+  ['svg/reports/sso-header.png', 600, 80, '<span>My Apps</span>'],
+  ['ASSO.png', 60, 60, `<i style="background: #566072">${fruit}</i>`],
   ['not-selected.png', 120, 120, person],
   ['Icon64.png', 32, 32, icon],
   ['icon-192.png', 96, 96, icon],

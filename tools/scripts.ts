@@ -18,6 +18,7 @@ function bundle(target: string, entryPoints: Record<string, string>) {
 
 await bundle('es2022', {
   'firebase-messaging-sw': 'src/push-worker.ts',
+  'assets/js/extension': 'src/extension.ts',
   'assets/js/first-look': 'src/first-look.ts',
   'assets/js/webauthn-fido': 'src/webauthn-fido.ts',
 });

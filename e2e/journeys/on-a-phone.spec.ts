@@ -270,3 +270,49 @@ test("an enrollment names only the phone's own store", async ({ page, phone, sig
     phone.system === 'ios' ? /App Store/ : /Google Play/,
   ]);
 });
+
+test('an application opens within the phone, and its stored password is typed into it', async ({
+  page,
+  context,
+  phone,
+  signIn,
+  sent,
+}) => {
+  await signIn('anna.reed');
+  await page.goto('/sso/dashboard');
+  const site = await context.newPage();
+  const tap = async (name: string) => {
+    const before = phone.asked('InAppBrowser.open').length;
+    await page.getByRole('button', { name, exact: true }).click();
+    await expect.poll(() => phone.asked('InAppBrowser.open')).toHaveLength(before + 1);
+    return phone.asked('InAppBrowser.open')[before];
+  };
+  /** Plays the window: says that a page has loaded, and runs in it what it is given. */
+  const fill = async () => {
+    const before = phone.asked('InAppBrowser.executeScript').length;
+    await phone.tell('InAppBrowser.loadstop', { url: site.url() });
+    await expect.poll(() => phone.asked('InAppBrowser.executeScript')).toHaveLength(before + 1);
+    const { code } = phone.asked('InAppBrowser.executeScript')[before];
+    await Promise.all([site.waitForEvent('load'), site.evaluate(code)]);
+  };
+
+  const { address, options } = await tap('Time Sheets');
+  expect(options).toContain(phone.system === 'ios' ? 'location=no' : 'hideurlbar=yes');
+  await site.goto(address);
+  await fill();
+  const [{ body }] = await sent<string>('/time/login', 'POST');
+  expect([...new URLSearchParams(body).values()]).toEqual(['anna.reed', 'Ti"me\\2023']);
+  expect(phone.asked('InAppBrowser.insertCSS')).toHaveLength(phone.system === 'ios' ? 1 : 0);
+
+  await site.goto((await tap('Old Intranet'))['address']);
+  await fill();
+  await fill();
+  await expect(site.getByText('Signed in as anna.reed.')).toBeVisible();
+
+  await tap('Wiki');
+  await phone.tell('InAppBrowser.loadstop', { url: 'https://wiki.test/rules' });
+  await phone.tell('InAppBrowser.exit', {});
+  expect(await tap('Wiki')).toMatchObject({ address: 'https://wiki.test/rules' });
+  await phone.tell('InAppBrowser.loaderror', { url: 'boxopendirect://folder?id=1' });
+  await phone.isAsked('InAppBrowser.open', { address: 'boxopendirect://', target: '_system' });
+});

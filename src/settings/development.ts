@@ -12,6 +12,7 @@ export const development: Settings = {
   chatUrl: `${here}/chat/directline`,
   playedCaptcha: { label: "I'm not a robot", answer: 'ticked' },
   credentialServer: 'passgate',
+  credentialVector: [...new TextEncoder().encode('Harborline piers')],
   website: { name: 'Harborline', url: `${here}/vond/website` },
   vapidKey: '',
   storeLinks: Object.fromEntries(

@@ -9,6 +9,7 @@ export const production: Settings = {
   chatTokenUrl: 'https://chat.passgate.example/api/webchat/token',
   captchaSiteKey: '',
   credentialServer: 'passgate',
+  credentialVector: [],
   website: { name: 'passgate.example', url: 'https://www.passgate.example' },
   vapidKey: '',
   storeLinks: {

@@ -18,6 +18,8 @@ export interface Settings {
   playedCaptcha?: { label: string; answer: string };
   /** Under this name a phone's secure store keeps what somebody last signed in with. */
   credentialServer: string;
+  /** The 16 byte values with which the main server begins to encrypt stored credentials. Without them no web form is filled. */
+  credentialVector: number[];
   /** Where somebody who has asked for an account can read on. */
   website: { name: string; url: string };
   /** The public key of web push. */

@@ -16,7 +16,7 @@ import { onScreenChange } from '../../core/events/on-screen';
         type="button"
         aria-label="Show password"
         [attr.aria-pressed]="isShown()"
-        (click)="isShown.set(!isShown())"
+        (click)="toggle()"
       >
         <ion-icon [name]="isShown() ? 'eye-off' : 'eye'" aria-hidden="true" />
       </button>
@@ -51,6 +51,8 @@ import { onScreenChange } from '../../core/events/on-screen';
 export class ShowPasswordComponent {
   private readonly field = contentChild.required(IonInput);
   readonly hasEye = input(true);
+  /** Asked each time before it is shown. */
+  readonly mayShow = input<() => Promise<boolean>>();
   protected readonly isShown = signal(false);
 
   constructor() {
@@ -61,5 +63,10 @@ export class ShowPasswordComponent {
       this.field().clearOnEdit = false;
       this.field().type = this.isShown() ? 'text' : 'password';
     });
+  }
+
+  protected async toggle() {
+    const ask = this.mayShow();
+    this.isShown.set(!this.isShown() && (!ask || (await ask())));
   }
 }

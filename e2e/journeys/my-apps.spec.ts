@@ -1,0 +1,277 @@
+import type { Page } from '@playwright/test';
+import { readFile } from 'node:fs/promises';
+import { obstacles } from '../accessibility';
+import { expect, test } from '../fixture';
+
+const WRONG = 'Something went wrong. Please try again later.';
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const names = (page: Page) => page.locator('.apps .name:visible, .app-rows .name:visible');
+const search = (page: Page) => page.getByRole('searchbox');
+const back = (page: Page) => page.getByRole('banner').getByRole('button', { name: 'Back' }).click();
+
+async function press(page: Page, ...buttons: string[]) {
+  for (const name of buttons) await button(page, name).click();
+}
+
+async function launch(page: Page, name: string) {
+  const [opened] = await Promise.all([page.context().waitForEvent('page'), press(page, name)]);
+  await expect(opened.getByRole('heading', { name })).toBeVisible();
+  expect(await opened.evaluate(() => opener as unknown)).toBeNull();
+  const address = opened.url();
+  await opened.close();
+  return address;
+}
+
+async function openEditPage(page: Page) {
+  await press(page, 'Edit');
+  await expect(page.locator('app-sso-app-list')).toBeHidden();
+}
+
+test('finds applications, opens them signed in, and orders them by their figures', async ({
+  page,
+  signIn,
+  sent,
+}) => {
+  await signIn('anna.reed');
+  await page.goto('/sso/dashboard');
+  await expect(names(page)).toHaveText([
+    'Travel',
+    'Payroll',
+    'Old Intranet',
+    'Printer Portal',
+    'Script Link',
+    'Shared Mail',
+    'Time Sheets',
+    'Wiki',
+    'Notes',
+  ]);
+  expect((await sent('/portal')).map(({ url }) => url.split('?')[1])).toEqual([
+    'access_token=sso-anna.reed/1=',
+  ]);
+
+  await search(page).fill('hr');
+  await expect(names(page)).toHaveText(['Payroll', 'Notes']);
+  expect(await launch(page, 'Payroll')).toContain('/OpenIDConnect/Launch?');
+  await expect(search(page)).toHaveValue('');
+  expect(await launch(page, 'Travel')).toContain('/SAMLLaunch?linkId=13&');
+  await press(page, '2 Apps');
+  await expect(names(page)).toHaveText(['Travel', 'Payroll']);
+  expect(await obstacles(page)).toEqual([]);
+  await button(page, 'Close app').first().click();
+  await press(page, 'Close app');
+  await expect(names(page)).toHaveCount(9);
+
+  await button(page, 'Notes').hover();
+  await page.mouse.down();
+  await expect(page.locator('app-icons-summary li')).toHaveText(['No credentials', 'Personal app']);
+  await page.mouse.up();
+  await expect(async () => {
+    await page.keyboard.press('Escape');
+    await expect(page.locator('ion-popover')).toHaveCount(0, { timeout: 1000 });
+  }).toPass();
+
+  await press(page, 'Details', 'Filter');
+  await page.getByRole('radio', { name: 'Owned' }).click();
+  await page.locator('ion-select').click();
+  await page.getByRole('radio', { name: 'Count' }).click();
+  await press(page, 'Done');
+  await expect(page.locator('.figure b')).toContainText(['30', '30', '25', '5', 'N/A']);
+  expect(await obstacles(page)).toEqual([]);
+  await press(page, 'List', 'Tags', 'My Tags');
+  await page.getByRole('radio', { name: 'blue' }).click();
+  await press(page, 'Done');
+  await expect(names(page)).toHaveText(['Travel', 'Wiki']);
+  expect(await obstacles(page)).toEqual([]);
+
+  await press(page, 'Export');
+  const [file] = await Promise.all([page.waitForEvent('download'), press(page, 'Download PDF')]);
+  expect(file.suggestedFilename()).toBe('sso_apps.pdf');
+  expect(await readFile(await file.path(), 'latin1')).toContain('SSO Applications');
+
+  await back(page);
+  await expect(names(page)).toHaveCount(9);
+  await back(page);
+  await expect(page).toHaveURL('/mainmenu');
+  await page.goto('/sso/dashboard?text=time+s');
+  await expect(page.locator('.app-rows .name')).toHaveText(['Time Sheets']);
+});
+
+test('stores a password, tags, hides and adds applications', async ({
+  page,
+  signIn,
+  sent,
+  told,
+}) => {
+  await signIn('anna.reed');
+  await page.goto('/sso/dashboard');
+  await press(page, 'Notes');
+  await page.getByRole('textbox', { name: 'Username' }).fill('anna');
+  await page.getByRole('textbox', { name: 'Password' }).fill('Zoë"1');
+  await press(page, 'Account', 'Done');
+  await told('Okay, got it username and password saved.');
+  expect(await sent('/updateInstanceCredentials')).toMatchObject([
+    { body: { ssoInstanceID: 16, targetUser: 'anna', targetPassword: 'Zoë"1' } },
+  ]);
+  await expect(page.getByRole('img', { name: 'No credentials' })).toHaveCount(0);
+
+  await openEditPage(page);
+  await press(page, 'Wiki', 'Travel', 'Account');
+  const password = page.getByRole('textbox', { name: 'Password' });
+  await expect(password).toHaveValue('Quay-11');
+  await press(page, 'Show password');
+  await expect(password.or(page.locator('app-show-password input'))).toHaveAttribute(
+    'type',
+    'password',
+  );
+  await press(page, 'Show Password');
+  await expect(password).toHaveAttribute('type', 'text');
+  expect(await page.evaluate(() => JSON.stringify([localStorage, sessionStorage]))).not.toContain(
+    'Quay',
+  );
+
+  await press(page, 'Tags', 'Remove blue');
+  await page.getByRole('textbox', { name: 'Add Tags' }).fill('trips,new');
+  expect(await obstacles(page)).toEqual([]);
+  await press(page, 'Save Tag Changes');
+  await told('Application Tags are updated successfully.');
+  const tags = (await sent<{ tags: string }>('/updateInstanceTags')).map(({ body }) => body.tags);
+  expect(tags.sort()).toEqual(['green,trips,new', 'green,trips,new,red']);
+  await press(page, 'Hide', 'Done');
+  await told('Done! Hidden options saved.');
+  await expect(names(page)).toHaveCount(7);
+
+  await press(page, 'Add');
+  for (const name of ['Wiki', 'Chart Maker', 'Payroll'])
+    await page.getByRole('checkbox', { name }).click();
+  await press(page, 'Done');
+  await page.getByRole('textbox', { name: 'App name' }).fill('Q&A $& Wiki');
+  await press(page, 'Use this app name');
+  await expect(page.getByRole('textbox', { name: 'App name' })).toHaveValue('Payroll');
+  await press(page, 'Do not add this app');
+  await told('Congratulations, your application(s) was added!');
+  await expect(names(page)).toContainText(['Q&A $& Wiki', 'Chart Maker']);
+  await expect(names(page)).toHaveCount(9);
+});
+
+test(
+  'hands a web form to the extension, and claims nothing that did not open',
+  { tag: '@once' },
+  async ({ page, signIn, force, told }) => {
+    const logged: string[] = [];
+    page.on('console', (line) => logged.push(line.text()));
+    await signIn('anna.reed');
+    await page.goto('/sso/dashboard');
+    const heard = await page.evaluateHandle(() => {
+      const details: string[] = [];
+      document.addEventListener('triggerInstanceLaunchWithCredentials', (event) =>
+        details.push((event as CustomEvent<string>).detail),
+      );
+      return details;
+    });
+    async function fails(name: string, text = WRONG) {
+      await press(page, name);
+      await told(text);
+      await expect(button(page, '0 Apps')).toBeVisible();
+    }
+
+    await fails('Script Link');
+    expect(await page.evaluate(() => localStorage.getItem('hacked'))).toBeNull();
+    await fails('Time Sheets', 'This application needs the browser extension.');
+    for (const answer of [
+      { status: 500 },
+      { body: {} },
+      { body: { d: { nsi: '0', Signature: { HrefBytes: [1] } } } },
+    ]) {
+      await force({ path: '/gfsEncrypt', ...answer });
+      await fails('Time Sheets');
+    }
+    expect(logged.join()).not.toMatch(/-anna\.reed/);
+
+    await page.evaluate(() => {
+      document.body.append(
+        Object.assign(document.createElement('div'), { id: 'QuillonPluginInstalled' }),
+      );
+    });
+    await press(page, 'Time Sheets');
+    await expect.poll(() => heard.jsonValue()).toHaveLength(2);
+    expect(JSON.parse((await heard.jsonValue())[1])).toMatchObject({
+      data: {
+        ntkylf: expect.stringMatching(/-anna\.reed$/),
+        Signature: { Href: expect.stringMatching(/\/sites\/time\/login$/) },
+      },
+    });
+    await expect(button(page, '1 Apps')).toBeVisible();
+    expect(await launch(page, 'Old Intranet')).toMatch(/\/sites\/intranet\/login$/);
+
+    await page.evaluate(() => void (window.open = () => null));
+    await press(page, 'Wiki');
+    await told(WRONG);
+    await expect(button(page, '2 Apps')).toBeVisible();
+  },
+);
+
+test(
+  'signs on automatically once, and says when something does not load',
+  { tag: '@once' },
+  async ({ page, context, signIn, force, sent, told }) => {
+    await signIn('ben.cole');
+    await force({ path: '/IsTokenAlive', status: 500 });
+    await force({ path: '/getAppMetrics', body: '<html>' });
+    await page.goto('/sso/dashboard');
+    await told(WRONG);
+    const [news] = await Promise.all([context.waitForEvent('page'), press(page, 'Try again')]);
+    await expect(news).toHaveTitle('Auto News');
+    await news.close();
+
+    await force({ path: '/getApplicationsForAdd', body: null });
+    await press(page, 'Add');
+    await told(WRONG);
+    await press(page, 'Try again');
+    await page.getByRole('checkbox', { name: 'Wiki' }).click();
+    await force({ path: '/addPersonalApps', status: 500 });
+    await press(page, 'Done');
+    await told(WRONG);
+    await press(page, 'Done');
+    await expect(names(page)).toHaveText(['Auto News', 'Wiki']);
+    expect(await sent('/sites/news')).toHaveLength(1);
+
+    await force({ path: '/portal', body: null });
+    await page.reload();
+    await told(WRONG);
+    await expect(page).toHaveURL('/mainmenu');
+
+    // A token that the service refuses ends the session, and that is all that is told.
+    await force({ path: '/getApplicationsForAdd', status: 400 });
+    await page.goto('/sso/add');
+    await expect(page).toHaveURL(/login/);
+    await expect(page.locator('ion-modal')).toHaveText([/Please Re-authenticate/]);
+  },
+);
+
+test('offers the extension its entry points', { tag: '@once' }, async ({ page, context }) => {
+  await page.goto('/login');
+  await page.waitForFunction(() => sessionStorage.getItem('isExtensionInstalled') === '0');
+  const opened = context.waitForEvent('request', (request) => request.url().includes('Launch'));
+  const heard = await page.evaluate(() => {
+    const bridge = window as unknown as Record<string, (...values: string[]) => unknown>;
+    const heard: unknown[] = [];
+    for (const name of ['AttachSsoClickEvents', 'InstanceLaunch', 'InstanceLaunchWithCredentials'])
+      document.addEventListener(`trigger${name}`, (event) =>
+        heard.push((event as CustomEvent).detail ?? name),
+      );
+    const item = document.body.appendChild(document.createElement('a'));
+    item.className = 'ssoItemNoExt';
+    Object.assign(item.dataset, { id: '13', isoidcauthangular: '', issaml2auth: '' });
+    sessionStorage.setItem('currentUser', '{"token":"a/b"}');
+    bridge['AttachClientEvents']();
+    bridge['InstanceLaunch']('1', '14', 'key', 'target', 'back', 'token');
+    bridge['InstanceLaunchWithCredentials']('3');
+    item.click();
+    return heard;
+  });
+  expect(heard).toEqual([
+    'AttachSsoClickEvents',
+    '{"authType":"1","dataId":"14","dataKey":"key","dataTarget":"target","dataCallback":"back"}',
+  ]);
+  expect((await opened).url()).toMatch(/\/SAML\/SAMLLaunch\?linkId=13&token=a%2Fb$/);
+});

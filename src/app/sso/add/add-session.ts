@@ -1,0 +1,99 @@
+import { inject, Injectable, signal } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+import { DialogService } from '../../core/feedback/dialog.service';
+import { UtilityService } from '../../core/feedback/utility.service';
+import type { CatalogueEntry } from '../sso-app';
+import { SsoAppsService } from '../sso-apps.service';
+import { SsoAppAddService } from './sso-app-add.service';
+
+export const loadDuplicateDialog = () =>
+  import('./duplicate-name.modal').then((m) => m.DuplicateNameModal);
+
+/** What the page does next: stay, go back to the dashboard, or go back and say that it worked. */
+export type Ending = 'stay' | 'return' | 'congratulate';
+
+/** What is selected of the catalogue, and the adding of it. What was added or declined leaves the selection. */
+@Injectable()
+export class AddSession {
+  private readonly addService = inject(SsoAppAddService);
+  private readonly dialogs = inject(DialogService);
+  private readonly ssoAppsService = inject(SsoAppsService);
+  private readonly utility = inject(UtilityService);
+
+  /** In the order in which they were selected. */
+  readonly selectedAddApps = signal<readonly CatalogueEntry[]>([]);
+  /** Access keys of those that were added under their own names since the catalogue came. */
+  private readonly added = signal<readonly string[]>([]);
+
+  begin() {
+    this.selectedAddApps.set([]);
+    this.added.set([]);
+  }
+
+  isSelected({ AccessKey }: CatalogueEntry) {
+    return this.selectedAddApps().some((each) => each.AccessKey === AccessKey);
+  }
+
+  isInstalled(entry: CatalogueEntry) {
+    return !!entry.AlreadyInstalled || this.added().includes(entry.AccessKey);
+  }
+
+  getAddAppCheckData(entry: CatalogueEntry) {
+    if (this.isSelected(entry)) this.unselect(entry);
+    else this.selectedAddApps.update((selected) => [...selected, entry]);
+  }
+
+  /** The new ones in one request, then each duplicate under the name that the person gives it. */
+  async addSelectedApplications(): Promise<Ending> {
+    const session = this.ssoAppsService.untilLogout();
+    const installedApps = this.selectedAddApps().filter((entry) => this.isInstalled(entry));
+    const fresh = this.selectedAddApps().filter((entry) => !this.isInstalled(entry));
+    if (fresh.length) {
+      await this.add(fresh);
+      this.added.update((keys) => [...keys, ...fresh.map(({ AccessKey }) => AccessKey)]);
+    }
+
+    let ending: Ending = installedApps.length ? 'stay' : 'return';
+    for (const entry of installedApps) {
+      const name = await this.presentModal(entry);
+      session.throwIfAborted();
+      if (name === undefined) {
+        this.unselect(entry);
+      } else if (name === entry.Name) {
+        await this.utility.displayErrorAlert('Choose a different name for your duplicated app.');
+        return 'stay';
+      } else {
+        await this.saveInstalledAppllication(entry, name);
+        if (entry !== installedApps.at(-1)) ending = 'congratulate';
+        else if (ending === 'stay') ending = 'return';
+      }
+    }
+    return ending;
+  }
+
+  private presentModal({ Name }: CatalogueEntry) {
+    return this.dialogs.ask<string>(
+      'Duplicate Application Name',
+      loadDuplicateDialog,
+      { name: Name },
+      { cssClass: ['dialog', 'roomy'] },
+    );
+  }
+
+  private saveInstalledAppllication(entry: CatalogueEntry, Name: string) {
+    return this.add([{ ...entry, Name }]);
+  }
+
+  private async add(entries: readonly CatalogueEntry[]) {
+    const appList = entries.map(({ AccessKey, Name }) => ({ DataKey: AccessKey, AppName: Name }));
+    await firstValueFrom(this.addService.addPersonalApps(appList));
+    for (const entry of entries) this.unselect(entry);
+    this.ssoAppsService.OnAppsUpdated();
+  }
+
+  private unselect({ AccessKey }: CatalogueEntry) {
+    this.selectedAddApps.update((selected) =>
+      selected.filter((each) => each.AccessKey !== AccessKey),
+    );
+  }
+}

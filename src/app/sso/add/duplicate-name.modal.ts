@@ -1,0 +1,40 @@
+import { Component, inject, input, linkedSignal, viewChild } from '@angular/core';
+import { IonInput } from '@ionic/angular/ion-input';
+import { IonModalToken } from '@ionic/angular/ion-modal-token';
+import { SmallDialogComponent } from '../small-dialog.component';
+
+/** Closes with the name that was typed, which may be empty, or with nothing. */
+@Component({
+  selector: 'app-duplicate-name-modal',
+  imports: [IonInput, SmallDialogComponent],
+  template: `
+    <app-small-dialog
+      heading="Duplicate Application Name"
+      refusal="Do not add this app"
+      action="Use this app name"
+      (cancelled)="dialog.dismiss()"
+      (confirmed)="dialog.dismiss(renamedApp())"
+    >
+      <p>You already have an app with name</p>
+      <p class="soft">Specify a new name for the app below, or click 'Do not add this app'.</p>
+      <ion-input
+        aria-label="App name"
+        placeholder="App name"
+        [value]="renamedApp()"
+        (ionInput)="renamedApp.set($event.detail.value ?? '')"
+        (keydown.enter)="dialog.dismiss(renamedApp())"
+      />
+    </app-small-dialog>
+  `,
+})
+export class DuplicateNameModal {
+  protected readonly dialog = inject(IonModalToken);
+  private readonly field = viewChild.required(IonInput);
+
+  readonly name = input('');
+  protected readonly renamedApp = linkedSignal(() => this.name());
+
+  ionViewDidEnter() {
+    void this.field().setFocus();
+  }
+}

@@ -1,0 +1,33 @@
+/** By view, each measure's pixels at the six steps. The styles read them as `--tile`, `--name` and so on. */
+const measures: Record<string, Record<string, number[]>> = {
+  icon: {
+    tile: [125, 130, 135, 140, 145, 150],
+    name: [13, 15, 16, 17, 18, 19],
+  },
+  detail: {
+    tile: [112, 122, 134.5, 152, 174.5, 202],
+    name: [13, 14, 16, 18, 20, 22],
+    about: [12, 14, 15, 17, 20, 22],
+    'about-height': [90, 97, 106, 120, 138, 160],
+    badge: [20, 24, 26.5, 30, 34.5, 40],
+  },
+  list: {
+    picture: [90, 92, 94, 96, 98, 100],
+    badge: [23, 25, 27, 29, 31, 33],
+    name: [13, 14, 15, 16, 17, 18],
+    about: [12, 13, 14, 15, 16, 16],
+  },
+};
+
+/** Words follow the person's text size too. */
+const WORDS = ['name', 'about'];
+
+/** The style that gives a view's tiles the sizes of a step, also those that come later. */
+export function sizesOf(view: string, step: number) {
+  return Object.entries(measures[view])
+    .map(([name, steps]) => {
+      const size = WORDS.includes(name) ? `${steps[step] / 16}rem` : `${steps[step]}px`;
+      return `--${name}: ${size}`;
+    })
+    .join('; ');
+}

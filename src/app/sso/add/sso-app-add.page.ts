@@ -1,0 +1,136 @@
+import { Component, computed, inject, signal, viewChild, ViewEncapsulation } from '@angular/core';
+import { ActivatedRoute, Router } from '@angular/router';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { addIcons } from 'ionicons';
+import { chevronDownOutline } from 'ionicons/icons';
+import { onBack } from '../../core/events/on-screen';
+import { preload } from '../../core/events/preload';
+import { UtilityService } from '../../core/feedback/utility.service';
+import { loaded } from '../../core/http/loaded';
+import { sending } from '../../core/http/sending';
+import { LoadFailedComponent } from '../../shared/list/load-failed.component';
+import { ScrollToHideDirective } from '../../shared/list/scroll-to-hide.directive';
+import { SearchFieldComponent } from '../../shared/list/search-field.component';
+import { builtInSteps, placeholders } from '../built-in-steps';
+import { ssoAppsFilter } from '../sso-apps-filter';
+import { SsoAppsService } from '../sso-apps.service';
+import { SsoEditNoAppsComponent } from '../sso-edit-no-apps.component';
+import { AppPictureDirective } from '../tile/app-picture.directive';
+import { CheckMarkComponent } from '../tile/check-mark.component';
+import { IconTileComponent } from '../tile/icon-tile.component';
+import { SIZES, views, type View } from '../views';
+import { AddSession, loadDuplicateDialog } from './add-session';
+import { sizesOf } from './size-steps';
+import { SsoAppAddService } from './sso-app-add.service';
+
+const BEFORE_RETURN = 500;
+const BEFORE_CONGRATULATIONS = 3000;
+/** A narrower window has no room for larger tiles. */
+const LEAST_WIDTH = 320;
+
+/** The company's catalogue, from which people add applications of their own. */
+@Component({
+  selector: 'app-sso-app-add',
+  imports: [
+    AppPictureDirective,
+    CheckMarkComponent,
+    IconTileComponent,
+    IonButton,
+    IonContent,
+    IonHeader,
+    IonIcon,
+    IonToolbar,
+    LoadFailedComponent,
+    ScrollToHideDirective,
+    SearchFieldComponent,
+    SsoEditNoAppsComponent,
+  ],
+  providers: [AddSession, SsoAppAddService],
+  templateUrl: './sso-app-add.page.html',
+  styleUrls: ['../tiles.scss', './sso-app-add.page.scss'],
+  encapsulation: ViewEncapsulation.None,
+  host: { class: 'my-apps board' },
+})
+export class SsoAppAddPage {
+  private readonly addService = inject(SsoAppAddService);
+  private readonly untilLogout = inject(SsoAppsService).untilLogout;
+  private readonly route = inject(ActivatedRoute);
+  private readonly router = inject(Router);
+  private readonly utility = inject(UtilityService);
+  protected readonly session = inject(AddSession);
+  private readonly sending = sending();
+
+  private readonly searchControl = viewChild(SearchFieldComponent);
+  protected readonly searchInput = signal('');
+  protected readonly portalData = loaded({ load: () => this.addService.getAddApplications() });
+  protected readonly found = computed(() =>
+    ssoAppsFilter(this.portalData.value(), this.searchInput()),
+  );
+  protected readonly built = builtInSteps(this.found, (entry) => entry);
+  protected readonly loadingItems = placeholders(2, 125);
+  protected readonly isAdding = this.sending.isBusy;
+
+  protected readonly views = views;
+  protected readonly view = signal(views[0]);
+  /** Each view's size step. It has none before its tab was pressed, or the dashboard asked for it. */
+  private readonly steps = signal<Partial<Record<string, number>>>({});
+  protected readonly sizes = computed(() => {
+    const { name } = this.view();
+    return sizesOf(name, this.steps()[name] ?? 0);
+  });
+  private isOnScreen = true;
+
+  constructor() {
+    addIcons({ chevronDownOutline });
+    preload(loadDuplicateDialog);
+    onBack(() => void this.goToDashboard());
+  }
+
+  ionViewWillEnter() {
+    this.isOnScreen = true;
+    const asked = views.find(({ query }) => this.route.snapshot.queryParamMap.get(query));
+    this.view.set(asked ?? views[0]);
+    this.steps.set(asked ? { [asked.name]: 0 } : {});
+    this.session.begin();
+    this.clearAllFilters();
+  }
+
+  ionViewWillLeave() {
+    this.isOnScreen = false;
+  }
+
+  protected show(view: View) {
+    this.view.set(view);
+    if (innerWidth < LEAST_WIDTH) return;
+    this.steps.update((steps) => ({
+      ...steps,
+      [view.name]: ((steps[view.name] ?? -1) + 1) % SIZES,
+    }));
+  }
+
+  protected clearAllFilters() {
+    this.searchControl()?.reset();
+    this.searchInput.set('');
+  }
+
+  protected async add() {
+    const ending = await this.sending.run(() => this.session.addSelectedApplications());
+    if (ending === 'return') setTimeout(() => void this.goToDashboard(), BEFORE_RETURN);
+    if (ending !== 'congratulate') return;
+    void this.goToDashboard();
+    const session = this.untilLogout();
+    setTimeout(() => {
+      if (!session.aborted)
+        void this.utility.displaySuccessAlert('Congratulations, your application(s) was added!');
+    }, BEFORE_CONGRATULATIONS);
+  }
+
+  /** Somebody who has gone elsewhere meanwhile is left there. */
+  protected async goToDashboard() {
+    if (this.isOnScreen) await this.router.navigateByUrl('/sso/dashboard');
+  }
+}

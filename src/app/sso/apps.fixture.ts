@@ -1,0 +1,11 @@
+import { ApplyMetrics, toSsoApp } from './metrics';
+import type { AppMetrics, SsoApp } from './sso-app';
+
+/** An application with credentials, whose id and access key follow from its name. */
+export function appOf(Name: string, fields: Partial<SsoApp> = {}, metrics?: AppMetrics) {
+  const record = { Id: Name, Name, AccessKey: `key-${Name}`, CredentialsPopulated: true };
+  return ApplyMetrics(toSsoApp({ ...record, ...fields }), metrics);
+}
+
+export const namesOf = (apps: readonly { Name: string }[]) =>
+  apps.map(({ Name }) => Name).join(' ');

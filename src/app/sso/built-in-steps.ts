@@ -1,0 +1,32 @@
+import { effect, linkedSignal, signal } from '@angular/core';
+
+/** More than a large screen shows, and few enough to be drawn within a frame or two. */
+const STEP = 48;
+
+/**
+ * The beginning of a list, growing with each frame until it is all of it: drawing hundreds of tiles at once would
+ * hold up the next key. Rows that are drawn already cost nothing. Call it while the component is being constructed.
+ */
+export function builtInSteps<Row>(rows: () => readonly Row[], id: (row: Row) => unknown) {
+  const frames = signal(0);
+  const built = linkedSignal<{ all: readonly Row[]; frame: number }, readonly Row[]>({
+    source: () => ({ all: rows(), frame: frames() }),
+    computation: ({ all }, previous) => {
+      const drawn = new Set(previous?.value.map(id));
+      let added = 0;
+      const end = all.findIndex((row) => !drawn.has(id(row)) && ++added > STEP);
+      return end < 0 ? all : all.slice(0, end);
+    },
+  });
+  effect((onCleanup) => {
+    if (built().length === rows().length) return;
+    const frame = requestAnimationFrame(() => frames.update((count) => count + 1));
+    onCleanup(() => cancelAnimationFrame(frame));
+  });
+  return built.asReadonly();
+}
+
+/** Stand-ins for tiles that are on their way: so many rows of them, at about this width each. */
+export function placeholders(rows: number, width: number) {
+  return Array.from({ length: rows * Math.round(innerWidth / width) });
+}

@@ -1,0 +1,37 @@
+import { AlphabeticSortListPipe } from '../../shared/forms/alphabetic-sort-list.pipe';
+import { figureOf } from '../metrics';
+import type { MetricField, SsoApp } from '../sso-app';
+import { templates } from './metric-templates';
+import type { License, Unit } from './sso-filter';
+
+const { compare } = new Intl.Collator();
+
+export const alphabetically = (apps: readonly SsoApp[]) =>
+  AlphabeticSortListPipe.transformation(apps, ({ Name }) => Name);
+
+/** The order of a licence type and unit. In each, those that open at a tap come first. */
+export function sortAppsViewBy(apps: readonly SsoApp[], license: License, unit: Unit) {
+  const { field = 'LastLoginDays' } =
+    templates.find((each) => each.licenseType === license && each.unitType === unit) ?? {};
+  const ordered = license === 'Alpha' ? alphabetically(apps) : byFigure(apps, field);
+  return [
+    ...ordered.filter((app) => app.CredentialsPopulated),
+    ...ordered.filter((app) => !app.CredentialsPopulated),
+  ];
+}
+
+function byFigure(apps: readonly SsoApp[], field: MetricField) {
+  const value = (app: SsoApp) => figureOf(app.MetricsData, field);
+  const highestFirst = (one: SsoApp, other: SsoApp) =>
+    value(other) - value(one) || compare(other.Name, one.Name);
+  return [
+    ...apps
+      .filter((app) => value(app) !== -1)
+      .sort(field === 'LastLoginDays' ? latestFirst : highestFirst),
+    ...alphabetically(apps.filter((app) => value(app) === -1)),
+  ];
+}
+
+function latestFirst({ LastLoginDate: one }: SsoApp, { LastLoginDate: other }: SsoApp) {
+  return one && other ? Number(other > one) - Number(other < one) : 0;
+}

@@ -1,0 +1,62 @@
+import type { PdfDocument } from '../../core/export/pdf-document';
+import {
+  documentStyles,
+  headerPictures,
+  pageHeader,
+  pdfTable,
+  type PdfColumn,
+} from '../../core/export/pdf-table';
+import { pagePictures } from '../../core/export/pictures';
+import type { SsoApp } from '../sso-app';
+
+/** The access key fetches and decrypts the stored credentials without any token. */
+const SECRETS = ['Password', 'AccessKey'];
+
+/** An application's fields but the secret ones. A group of figures stands as its money. */
+export function sheetRow(app: SsoApp) {
+  const { Owned, Assigned, Used, NotUsed, ComplianceNeed, MetricsData } = app;
+  const money = Object.entries({ Owned, Assigned, Used, NotUsed, ComplianceNeed }).map(
+    ([name, { currency }]) => [name, currency.label1],
+  );
+  const fields = Object.entries(app).filter(([name]) => !SECRETS.includes(name));
+  const figures = ['MetricsData', JSON.stringify(MetricsData)];
+  return Object.fromEntries([...fields, ...money, figures]) as object;
+}
+
+const column = (title: string, cell: PdfColumn<SsoApp>['cell']) => ({ title, width: '16%', cell });
+
+const columns: PdfColumn<SsoApp>[] = [
+  { title: '#', width: '4%', alignment: 'center', cell: (_, at) => at + 1 },
+  column('Name', (app) => app.Name),
+  column('Description', (app) => app.Description),
+  column('Cost per year', (app) => app.Owned.currency.label1),
+  column('Savings per year', (app) => app.NotUsed.currency.label1),
+  column('Used per year', (app) => app.Used.currency.label1),
+  column('Url', (app) => app.TargetSiteUrl),
+];
+
+export async function appsDocument(apps: readonly SsoApp[]): Promise<PdfDocument> {
+  return {
+    pageSize: 'A2',
+    pageOrientation: 'landscape',
+    pageMargins: [40, 120, 40, 60],
+    header: pageHeader({ width: 600, height: 60 }, { fit: [450, 60] }, [40, 30, 40, 0]),
+    content: [
+      {
+        text: 'SSO applications',
+        bold: true,
+        fontSize: 24,
+        alignment: 'center',
+        margin: [0, 0, 0, 20],
+      },
+      await pdfTable(apps, columns, [0, 6, 0, 6]),
+    ],
+    images: await pagePictures(headerPictures('sso-header.png')),
+    styles: documentStyles,
+    info: {
+      title: 'SSO Applications',
+      subject: 'SSO applications',
+      keywords: 'List of Single Sign-On Applications - Quillon',
+    },
+  };
+}

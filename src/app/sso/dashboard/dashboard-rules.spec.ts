@@ -1,0 +1,59 @@
+import { expect, it } from 'vitest';
+import { appOf, namesOf } from '../apps.fixture';
+import type { AppMetrics } from '../sso-app';
+import { sortAppsViewBy } from './app-order';
+import { sheetRow } from './apps-export';
+import { figuresOf, type ViewOption } from './figures';
+import type { License, Unit } from './sso-filter';
+
+const apps = [
+  appOf(
+    'Open',
+    { CredentialsPopulated: false, LastLoginDate: '2023-09' },
+    { LastLoginDays: 1, LicensesPurchased: 99 },
+  ),
+  appOf('unknown'),
+  appOf('Ant', { LastLoginDate: '2023-07' }, { LastLoginDays: 9, LicensesPurchased: 30 }),
+  appOf('Few', { LastLoginDate: '2023-08' }, { LastLoginDays: 5, LicensesPurchased: 5 }),
+  appOf('Zebra', {}, { LastLoginDays: -1, LicensesPurchased: 30 }),
+  appOf('None', {}, { LastLoginDays: -1, LicensesPurchased: -1 }),
+];
+
+it.each<[License, Unit, string]>([
+  ['Launched', 'Days', 'Few Ant None unknown Zebra Open'],
+  ['Owned', 'Count', 'Zebra Ant Few None unknown Open'],
+  ['Alpha', 'Days', 'Ant Few None unknown Zebra Open'],
+])('orders by %s in %s', (license, unit, names) => {
+  expect(namesOf(sortAppsViewBy(apps, license, unit))).toBe(names);
+});
+
+// prettier-ignore
+it.each<[ViewOption, AppMetrics, string | undefined]>([
+  ['list', { LastLoginDays: 1 }, '1 Day Since Launched 8/03/2023 danger'],
+  ['detail', { LastLoginDays: 1, color_LastLaunched_Days: 3 }, '1 Days Since Launched 8/03/2023 danger'],
+  ['detail', { LastLoginDays: 0, color_LastLaunched_Days: 3 }, 'Today Launched 8/03/2023 success'],
+  ['detail', { LastLoginDays: 0, color_LastLaunched_Days: 0 }, undefined],
+  ['detail', { LastLoginDays: -1, color_LastLaunched_Days: 0 }, 'Never Launched'],
+  ['list', {}, undefined],
+])('tells the last launch in the %s view of %j', (view, metrics, text) => {
+  const app = appOf('Wiki', { LastLoginDate: '2023-08-03T12:00:00' }, metrics);
+  const shown = figuresOf(app, view, 'Launched', 'Days').find(({ isFaint }) => !isFaint);
+  expect(shown && [shown.label1, shown.label2, shown.note, shown.tone].join(' ').trim()).toBe(text);
+});
+
+it('brings forward the figure that was asked for, in the colour that the server gives it', () => {
+  const app = appOf('Wiki', {}, { LastLoginDays: 3, Used_Percent: 40, color_Used_Percent: 2 });
+  const asked = { label1: '40%', tone: 'warning' };
+  expect(figuresOf(app, 'detail', 'Used', 'Percent')).toMatchObject([asked]);
+  const row = figuresOf(app, 'list', 'Used', 'Percent');
+  expect(row).toHaveLength(6);
+  expect(row.filter(({ isFaint }) => !isFaint)).toMatchObject([asked]);
+});
+
+it('keeps the password and its key out of the workbook', () => {
+  const row = sheetRow(
+    appOf('Wiki', { Password: 'secret', AccessKey: 'secret', TargetUser: 'ann' }),
+  );
+  expect(row).toMatchObject({ Name: 'Wiki', TargetUser: 'ann', Owned: 'N/A' });
+  expect(JSON.stringify(row)).not.toMatch(/secret|Password|AccessKey/);
+});

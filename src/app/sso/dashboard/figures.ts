@@ -1,0 +1,65 @@
+import { MetricColor, type MetricLabel, type SsoApp } from '../sso-app';
+import { templates } from './metric-templates';
+import type { License, Unit } from './sso-filter';
+
+export type ViewOption = 'detail' | 'list';
+
+/** A figure as it is drawn. */
+export interface Figure extends Omit<MetricLabel, 'CostPerLicense'> {
+  /** What a licence costs, or the day of the last launch. */
+  note: string;
+  /** Empty for grey. */
+  tone: string;
+  /** Not the one that was asked for. */
+  isFaint: boolean;
+}
+
+const tones: Partial<Record<number, string>> = {
+  [MetricColor.green]: 'success',
+  [MetricColor.yellow]: 'warning',
+  [MetricColor.red]: 'danger',
+};
+
+/** A card has the one figure that was asked for. A row has the launch and all five of the unit. */
+export function figuresOf(app: SsoApp, view: ViewOption, license: License, unit: Unit): Figure[] {
+  const launch = view === 'list' ? launchCell(app) : unit === 'Days' && launchCard(app);
+  const metrics = templates
+    .filter(({ unitType }) => unitType === (unit === 'Days' ? 'Currency' : unit))
+    .filter(({ licenseType }) => view === 'list' || licenseType === license)
+    .map(({ getMetricLabels, color, licenseType }) => ({
+      ...getMetricLabels(app),
+      note: getMetricLabels(app).CostPerLicense,
+      tone: tones[color(app) ?? MetricColor.grey] ?? '',
+      isFaint: licenseType !== license,
+    }));
+  const isFaint = view === 'list' && license !== 'Launched';
+  return launch ? [{ ...launch, isFaint }, ...metrics] : metrics;
+}
+
+function launchCell({ MetricsData: { LastLoginDays: days }, LastLoginDate }: SsoApp) {
+  if (days === -1) return { label1: 'Never', label2: 'Launched', note: '', tone: '' };
+  if (typeof days !== 'number' || days < 0) return undefined;
+  const since = days === 1 ? 'Day Since Launched' : 'Days Since Launched';
+  const [label1, label2] = days ? [String(days), since] : ['Today', 'Launched'];
+  return { label1, label2, note: launchDate(LastLoginDate), tone: 'danger' };
+}
+
+/** Only where the server's colour agrees with its days. */
+function launchCard(app: SsoApp) {
+  const { LastLoginDays: days, color_LastLaunched_Days: color } = app.MetricsData;
+  const cell = launchCell(app);
+  if (!cell || color !== (days === -1 ? MetricColor.grey : MetricColor.red)) return undefined;
+  if (days === 0) return { ...cell, tone: 'success' };
+  return days === 1 ? { ...cell, label2: 'Days Since Launched' } : cell;
+}
+
+const dates = new Intl.DateTimeFormat('en-US', {
+  month: 'numeric',
+  day: '2-digit',
+  year: 'numeric',
+});
+
+function launchDate(text: SsoApp['LastLoginDate']) {
+  const date = new Date(text || NaN);
+  return isNaN(date.getTime()) ? '' : dates.format(date);
+}

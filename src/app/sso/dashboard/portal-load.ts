@@ -1,0 +1,161 @@
+import { DestroyRef, inject, Injectable, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { Router } from '@angular/router';
+import { catchError, map, of, skip, Subscription, switchMap } from 'rxjs';
+import { SharedDataService } from '../../core/cache/shared-data.service';
+import { onLogout } from '../../core/events/on-logout';
+import { tellFailure } from '../../core/feedback/tell-failure';
+import { UtilityService } from '../../core/feedback/utility.service';
+import { failureText, isSessionOver } from '../../core/http/outcome';
+import { AppLauncher } from '../launch/app-launcher';
+import { ApplyMetrics } from '../metrics';
+import type { AppMetrics, SsoApp } from '../sso-app';
+import { SsoAppsService } from '../sso-apps.service';
+import { SsoService } from '../sso.service';
+import { ShownApps } from './shown-apps';
+
+/**
+ * Loads the dashboard's applications. Unlike what `loaded` holds they outlast a visit to another page, with the
+ * marks of what is open, and are loaded anew below that page when it changes them.
+ */
+@Injectable()
+export class PortalLoad {
+  private readonly launcher = inject(AppLauncher);
+  private readonly router = inject(Router);
+  private readonly sharedData = inject(SharedDataService);
+  private readonly shown = inject(ShownApps);
+  private readonly sso = inject(SsoService);
+  private readonly utility = inject(UtilityService);
+
+  readonly appsLoading = signal(true);
+  /** Why there is nothing to show. Empty when it didn't fail. */
+  readonly failure = signal('');
+  /** The automatic launch has run. */
+  private fowarded = false;
+  private isOnScreen = false;
+  private tokenCheck = Subscription.EMPTY;
+  private list = Subscription.EMPTY;
+  /** The search that the address asks for. It waits for the list, whose load clears all filters. */
+  private askedText = '';
+
+  constructor() {
+    inject(SsoAppsService)
+      .appsUpdate.pipe(skip(1), takeUntilDestroyed())
+      .subscribe(() => this.load());
+    inject(DestroyRef).onDestroy(() => this.stop());
+    onLogout(() => {
+      this.stop();
+      this.fowarded = false;
+      this.shown.take([]);
+      this.shown.clearAllFilters();
+    });
+  }
+
+  enter(text = '') {
+    this.isOnScreen = true;
+    this.askedText = text.toLowerCase();
+    const isEmpty = () => !this.shown.appsData().length;
+    if (isEmpty()) this.wait();
+    this.tokenCheck.unsubscribe();
+    this.tokenCheck = this.sso.isTokenAlive().subscribe({
+      next: (answer) => {
+        console.log('Sso token alive:', answer);
+        if (this.list.closed && isEmpty()) this.load();
+        else if (this.list.closed) this.applyAskedText();
+        this.fetchUserInfo();
+      },
+      error: (error: unknown) => {
+        tellFailure(this.utility, error);
+        if (this.list.closed) this.end(isEmpty() ? failureText(error) : '');
+      },
+    });
+  }
+
+  leave() {
+    this.isOnScreen = false;
+    this.tokenCheck.unsubscribe();
+  }
+
+  /** Resolves when it has ended, however that was. */
+  refresh() {
+    this.wait();
+    this.fetchUserInfo();
+    this.load();
+    return new Promise<void>((ended) => this.list.add(ended));
+  }
+
+  private load() {
+    this.shown.clearAllFilters();
+    this.list.unsubscribe();
+    this.list = this.sso
+      .getAppMetrics()
+      .pipe(
+        catchError(() => of([])),
+        switchMap((metricsData) =>
+          this.sso.getPortalData().pipe(map((apps) => withMetrics(apps, metricsData))),
+        ),
+      )
+      .subscribe({ next: (apps) => this.show(apps), error: (error: unknown) => this.fail(error) });
+  }
+
+  private show(apps: SsoApp[]) {
+    if (apps.length) this.sharedData.setFlag(2);
+    const apple = apps.find(({ Name }) => Name?.includes('Apple'));
+    const picture = { SmallImageFileName: 'assets/images/ASSO.png' };
+    this.shown.take(apps.map((app) => (app === apple ? { ...app, ...picture } : app)));
+    this.end();
+    this.tryForward();
+    this.applyAskedText();
+  }
+
+  private fail(error: unknown) {
+    // What is held is out of date: the next visit loads anew.
+    this.shown.take([]);
+    this.end(failureText(error));
+    if (!this.isOnScreen || isSessionOver(error)) return;
+    tellFailure(this.utility, error);
+    void this.router.navigateByUrl('/mainmenu');
+  }
+
+  private tryForward() {
+    if (this.fowarded) return;
+    this.fowarded = true;
+    void this.launcher.goToAppSite(...this.shown.appsData().filter((app) => app.AutoSignOnEnabled));
+  }
+
+  private applyAskedText() {
+    if (this.askedText) this.shown.searchInput.set(this.askedText);
+    this.askedText = '';
+  }
+
+  private fetchUserInfo() {
+    this.sso.getUserInfo().subscribe({
+      next: (info) => {
+        this.sharedData.setPortalViewOption(info?.portalViewOptions);
+        this.sharedData.setAddAppOptions(info?.addAppOptions);
+      },
+      // Nothing on the screen depends on it.
+      error: () => undefined,
+    });
+  }
+
+  private wait() {
+    this.appsLoading.set(true);
+    this.failure.set('');
+  }
+
+  private end(failure = '') {
+    this.appsLoading.set(false);
+    this.failure.set(failure);
+  }
+
+  private stop() {
+    this.tokenCheck.unsubscribe();
+    this.list.unsubscribe();
+  }
+}
+
+function withMetrics(apps: SsoApp[], metricsData: { Value?: AppMetrics }[]) {
+  const byId = new Map(metricsData.map(({ Value }) => [Value?.Id, Value] as const).reverse());
+  return apps.map((app) => ApplyMetrics(app, byId.get(app.Id)));
+}

@@ -1,0 +1,157 @@
+import { Component, inject, signal, viewChild, ViewEncapsulation } from '@angular/core';
+import { ActivatedRoute, Router } from '@angular/router';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonRefresher } from '@ionic/angular/ion-refresher';
+import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { addIcons } from 'ionicons';
+import { add } from 'ionicons/icons';
+import { PhoneShell } from '../../core/device/phone-shell';
+import { onBack } from '../../core/events/on-screen';
+import { preload } from '../../core/events/preload';
+import { ExportService } from '../../core/export/export.service';
+import { StorageService } from '../../core/storage/storage.service';
+import { StorageKeys } from '../../core/vocabulary/storage-keys';
+import { LoadFailedComponent } from '../../shared/list/load-failed.component';
+import { ScrollToHideDirective } from '../../shared/list/scroll-to-hide.directive';
+import { SearchFieldComponent } from '../../shared/list/search-field.component';
+import { AppLauncher } from '../launch/app-launcher';
+import { InAppLaunch } from '../launch/in-app-launch';
+import type { SsoApp } from '../sso-app';
+import { showSharedSearch } from '../sso-apps.service';
+import { SsoEditNoAppsComponent } from '../sso-edit-no-apps.component';
+import { loadSummary } from '../tile/icon-tile.component';
+import { SIZES, views, type View } from '../views';
+import { appsDocument, sheetRow } from './apps-export';
+import { FilterPanelComponent } from './filter-panel.component';
+import { PortalLoad } from './portal-load';
+import { ALL_TAGS, ShownApps } from './shown-apps';
+import { SsoDetailListComponent } from './sso-detail-list.component';
+import { SsoIconListComponent } from './sso-icon-list.component';
+import { SsoListListComponent } from './sso-list-list.component';
+import { TagPanelComponent } from './tag-panel.component';
+
+/** My Apps: one tap, and the application is open. */
+@Component({
+  selector: 'app-sso-app-list',
+  imports: [
+    FilterPanelComponent,
+    IonContent,
+    IonFooter,
+    IonHeader,
+    IonIcon,
+    IonRefresher,
+    IonRefresherContent,
+    IonToolbar,
+    LoadFailedComponent,
+    ScrollToHideDirective,
+    SearchFieldComponent,
+    SsoDetailListComponent,
+    SsoEditNoAppsComponent,
+    SsoIconListComponent,
+    SsoListListComponent,
+    TagPanelComponent,
+  ],
+  providers: [AppLauncher, InAppLaunch, PortalLoad, ShownApps],
+  templateUrl: './sso-app-list.page.html',
+  styleUrl: '../tiles.scss',
+  encapsulation: ViewEncapsulation.None,
+  host: { class: 'my-apps', '[class.board]': '!shown.panel()' },
+})
+export class SsoAppListPage {
+  private readonly exportService = inject(ExportService);
+  private readonly route = inject(ActivatedRoute);
+  private readonly router = inject(Router);
+  private readonly storage = inject(StorageService);
+  protected readonly isPhone = inject(PhoneShell).isPhone;
+  protected readonly launcher = inject(AppLauncher);
+  protected readonly portal = inject(PortalLoad);
+  protected readonly shown = inject(ShownApps);
+
+  private readonly searchControl = viewChild(SearchFieldComponent);
+  protected readonly views = views;
+  protected readonly viewState = signal(this.storedView());
+  /** The zoom. */
+  protected readonly viewButtonClickCount = signal(0);
+  /** On a phone the footer would stand on the keyboard. */
+  protected readonly isSearchFocused = signal(false);
+  protected readonly tagSelection = signal(ALL_TAGS);
+  protected readonly isMyTagSelected = signal(false);
+
+  constructor() {
+    addIcons({ add });
+    preload(loadSummary);
+    this.shown.clearAllFilters();
+    this.showView(this.viewState());
+    showSharedSearch(this.searchControl);
+    onBack(() => {
+      if (this.shown.isNarrowed()) this.shown.clearAllFilters();
+      else void this.router.navigateByUrl('/mainmenu');
+    });
+  }
+
+  ionViewWillEnter() {
+    this.viewButtonClickCount.set(0);
+    this.load();
+  }
+
+  ionViewWillLeave() {
+    this.portal.leave();
+  }
+
+  protected load() {
+    this.portal.enter(this.route.snapshot.queryParamMap.get('text') ?? '');
+  }
+
+  protected async refresh(refresher: HTMLIonRefresherElement) {
+    await this.portal.refresh();
+    await refresher.complete();
+  }
+
+  /** The view that is shown already grows by a step. */
+  protected zoomScreen(view: View) {
+    if (view === this.viewState()) this.viewButtonClickCount.update((zoom) => (zoom + 1) % SIZES);
+    else this.showView(view);
+  }
+
+  private showView(view: View) {
+    this.viewState.set(view);
+    this.storage.localSet(StorageKeys.SSO_HOME_VIEW, view.name);
+    // Icons show no figures.
+    if (view.name === 'icon') this.shown.orderBy('Launched');
+  }
+
+  private storedView() {
+    const stored = this.storage.localGet(StorageKeys.SSO_HOME_VIEW, false);
+    return views.find(({ name }) => name === stored) ?? views[0];
+  }
+
+  protected goToAdd() {
+    const letters = (label: string) => label.replace(/[^a-z ]/gi, '');
+    const queryParams = {
+      [this.viewState().query]: true,
+      sort: letters(this.shown.myTagName()),
+      eprise: letters(this.shown.enterpriseName()),
+    };
+    void this.router.navigate(['/sso/add'], { queryParams });
+  }
+
+  /** Shared credentials are nobody's to type. */
+  protected goToEditApp(app?: SsoApp) {
+    const isOwn = app && !app.SharedCredentials;
+    const queryParams = isOwn ? { appId: app.Id, hasCredentials: !!app.CredentialsPopulated } : {};
+    void this.router.navigate(['/sso/edit'], { queryParams });
+  }
+
+  protected async export() {
+    const mode = await this.exportService.chooseExportMode();
+    if (!mode) return;
+    const apps = this.shown.list();
+    await this.exportService.handleExportContext(mode, () => appsDocument(apps), 'sso_apps', [
+      { wb: 'SSO', values: apps.map(sheetRow) },
+    ]);
+  }
+}

@@ -1,0 +1,37 @@
+import { Component, computed, input, output } from '@angular/core';
+import { builtInSteps, placeholders } from '../built-in-steps';
+import type { SsoApp } from '../sso-app';
+import { IconTileComponent } from '../tile/icon-tile.component';
+
+@Component({
+  selector: 'app-sso-icon-list',
+  imports: [IconTileComponent],
+  template: `
+    <ul class="apps" [attr.aria-busy]="loadingMode()">
+      @for (app of built(); track app.Id) {
+        <li>
+          <app-icon-tile
+            [ssoApp]="app"
+            [loadingMode]="loadingMode()"
+            (closeApp)="closeApp.emit($event)"
+            (goToApp)="goToApp.emit($event)"
+            (goToEditApp)="goToEditApp.emit($event)"
+          />
+        </li>
+      }
+      @for (slot of slots(); track $index) {
+        <li><app-icon-tile [loadingMode]="true" /></li>
+      }
+    </ul>
+  `,
+})
+export class SsoIconListComponent {
+  readonly appList = input<readonly SsoApp[]>([]);
+  readonly loadingMode = input(false);
+  readonly closeApp = output<SsoApp>();
+  readonly goToApp = output<SsoApp>();
+  readonly goToEditApp = output<SsoApp>();
+
+  protected readonly built = builtInSteps(this.appList, ({ Id }) => Id);
+  protected readonly slots = computed(() => (this.loadingMode() ? placeholders(3, 141) : []));
+}

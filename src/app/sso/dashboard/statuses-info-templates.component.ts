@@ -1,0 +1,28 @@
+import { Component, computed, input } from '@angular/core';
+import type { SsoApp } from '../sso-app';
+import { figuresOf, type ViewOption } from './figures';
+import type { License, Unit } from './sso-filter';
+
+/** An application's figures, as far as the view and the filter ask for them. */
+@Component({
+  selector: 'app-statuses-info-templates',
+  template: `
+    @for (figure of figures(); track $index) {
+      <span class="figure" [class]="figure.tone" [class.faint]="figure.isFaint"
+        ><b>{{ figure.label1 }}</b
+        >{{ figure.label2 }}<small>{{ figure.note }}</small></span
+      >
+    }
+  `,
+  host: { class: 'figures' },
+})
+export class StatusesInfoTemplatesComponent {
+  readonly application = input.required<SsoApp>();
+  readonly viewOption = input.required<ViewOption>();
+  readonly licenseType = input.required<License>();
+  readonly unitType = input.required<Unit>();
+
+  protected readonly figures = computed(() =>
+    figuresOf(this.application(), this.viewOption(), this.licenseType(), this.unitType()),
+  );
+}

@@ -1,0 +1,48 @@
+import { Component, computed, inject, input, output } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonInput } from '@ionic/angular/ion-input';
+import { addIcons } from 'ionicons';
+import { lockClosedOutline, shareSocialOutline } from 'ionicons/icons';
+import { DialogService } from '../../core/feedback/dialog.service';
+import { ShowPasswordComponent } from '../../shared/forms/show-password.component';
+import type { SsoApp } from '../sso-app';
+import { AppPictureDirective } from '../tile/app-picture.directive';
+import { CheckMarkComponent } from '../tile/check-mark.component';
+import { Accounts } from './accounts';
+
+export const loadPasswordAlert = () =>
+  import('./show-password-alert.modal').then((m) => m.ShowPasswordAlertModal);
+
+/** One application's user name and password. */
+@Component({
+  selector: 'app-account-form',
+  imports: [AppPictureDirective, CheckMarkComponent, IonIcon, IonInput, ShowPasswordComponent],
+  templateUrl: './account-form.component.html',
+  host: { class: 'card account', role: 'group', '[attr.aria-label]': 'ssoApp().Name' },
+})
+export class AccountFormComponent {
+  private readonly dialogs = inject(DialogService);
+  protected readonly accounts = inject(Accounts);
+
+  readonly ssoApp = input.required<SsoApp>();
+  /** The form that a tile has led to: it has its fields, whatever the application is. */
+  readonly isSingleApp = input(false);
+  readonly checkedEvent = output<boolean>();
+
+  protected readonly credentials = computed(() => this.accounts.of(this.ssoApp()));
+
+  constructor() {
+    addIcons({ lockClosedOutline, shareSocialOutline });
+  }
+
+  protected readonly mayShow = async () => {
+    const cssClass = ['dialog', 'roomy', 'keeps-input', 'edit-passshow-modal-css'];
+    const answer = await this.dialogs.ask<{ action: string }>(
+      'Security Alert',
+      loadPasswordAlert,
+      {},
+      { cssClass },
+    );
+    return answer?.action === 'show';
+  };
+}

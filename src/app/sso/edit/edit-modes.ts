@@ -1,0 +1,30 @@
+export type EditMode =
+  | 'EditApplications'
+  | 'UpdateAccount'
+  | 'AutoSignOn'
+  | 'licenseManagement'
+  | 'AppTagApplications'
+  | 'HideApplication'
+  | 'RemoveApplication';
+
+/** Each has an icon by name, or by `src`. */
+export const tabs: readonly { mode: EditMode; text: string; icon?: string; src?: string }[] = [
+  { mode: 'UpdateAccount', text: 'Account', icon: 'person-outline' },
+  { mode: 'AutoSignOn', text: 'Sign-On', src: 'assets/images/svg/add-menu/auto-launch.svg' },
+  { mode: 'licenseManagement', text: 'License', src: 'assets/images/edit-page/license.svg' },
+  { mode: 'AppTagApplications', text: 'Tags', src: 'assets/images/svg/views-icons/tags.svg' },
+  { mode: 'HideApplication', text: 'Hide', icon: 'ban-outline' },
+  { mode: 'RemoveApplication', text: 'Remove', icon: 'trash-outline' },
+];
+
+export const SsoEditMessages = {
+  UpdateAccount: 'Okay, got it username and password saved.',
+  AutoSignOn: 'Your awesome auto sign-on options saved.',
+  licenseManagement: 'Excellent! show cost options saved.',
+  HideApplication: 'Done! Hidden options saved.',
+  RemoveApplication: 'Done! Applications removed.',
+  UpdateTags: 'Application Tags are updated successfully.',
+};
+
+/** The modes in which "Done" sends something. */
+export type SendingMode = EditMode & keyof typeof SsoEditMessages;

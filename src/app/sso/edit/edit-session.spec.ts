@@ -1,0 +1,144 @@
+import { provideHttpClient } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+import { provideIonicAngular } from '@ionic/angular/provide';
+import { beforeEach, expect, it } from 'vitest';
+import { eventually } from '../../core/testing/eventually.fixture';
+import { appOf, namesOf } from '../apps.fixture';
+import { Accounts } from './accounts';
+import { EditSession } from './edit-session';
+import { SsoEditService } from './sso-edit.service';
+
+const wiki = appOf('Wiki', {
+  SsoEnterpriseInstanceId: 5,
+  Tags: 'a',
+  Password: '***',
+  TargetUser: 'ann',
+});
+const docs = appOf('Docs', { Hidden: true, isPersonalApp: true, Tags: 'a' });
+const broken = { status: 500, statusText: 'Broken' };
+let accounts: Accounts;
+let server: HttpTestingController;
+let session: EditSession;
+
+beforeEach(() => {
+  localStorage.setItem('baseUrl', 'https://main');
+  localStorage.setItem('ssoToken', 't/1=');
+  TestBed.configureTestingModule({
+    providers: [
+      provideHttpClient(),
+      provideHttpClientTesting(),
+      provideIonicAngular(),
+      Accounts,
+      EditSession,
+      SsoEditService,
+    ],
+  });
+  accounts = TestBed.inject(Accounts);
+  server = TestBed.inject(HttpTestingController);
+  session = TestBed.inject(EditSession);
+  return () => localStorage.clear();
+});
+
+const asked = (name: string) => server.match(({ url }) => url.includes(`/${name}`));
+
+function selectAll(...apps: (typeof wiki)[]) {
+  session.begin(apps);
+  for (const app of session.portalData()) session.getEditAppData(app);
+}
+
+it.each([
+  ['fails', (read: ReturnType<typeof asked>[0]) => read.flush(null, broken)],
+  ['has no credentials', (read: ReturnType<typeof asked>[0]) => read.flush({ responseCode: -1 })],
+])('leaves a stored password alone when its read %s', async (_, answer) => {
+  selectAll(wiki);
+  const reading = accounts.read(wiki);
+  answer(asked('getCredentialsForApp')[0]);
+  await expect(reading).rejects.toBeDefined();
+  expect(await session.save('UpdateAccount')).toMatchObject({ changed: 0, failures: [] });
+
+  accounts.type(wiki, { username: 'anna' });
+  const saving = session.save('UpdateAccount');
+  answer(asked('getCredentialsForApp')[0]);
+  expect((await saving).failures).toHaveLength(1);
+  server.verify();
+});
+
+it('saves a new user name with the stored password, never with what the list has in its place', async () => {
+  session.begin([wiki], 'Wiki');
+  accounts.type(wiki, { username: 'anna' });
+  void session.save('UpdateAccount');
+  server
+    .expectOne(
+      'https://main/aaapi/sso.svc/getCredentialsForApp?access_token=t/1=&formSignatureKey=key-Wiki',
+    )
+    .flush({ username: 'ann', password: 'stored' });
+  const { request } = await eventually(() => server.expectOne(({ method }) => method === 'POST'));
+  expect(JSON.stringify(request.body)).toBe(
+    '{"access_token":"t/1=","ssoInstanceID":"Wiki","ssoEntInstanceID":5,"targetUser":"anna","targetPassword":"stored"}',
+  );
+});
+
+it('lets no late answer overwrite what was typed, nor bring a password back to a page that was left', async () => {
+  const reads = [accounts.read(wiki), accounts.read(docs)];
+  const [first, second] = asked('getCredentialsForApp');
+  accounts.type(wiki, { password: 'typed' });
+  first.flush({ username: 'anna', password: 'stored' });
+  await reads[0];
+  expect(accounts.of(wiki)).toEqual({ username: 'anna', password: 'typed' });
+
+  session.forgetPasswords();
+  second.flush({ username: 'anna', password: 'stored' });
+  await reads[1];
+  expect(accounts.of(docs).password).toBe('');
+});
+
+it('keeps only what failed selected, so that a second try turns nothing back', async () => {
+  selectAll(wiki, docs);
+  session.choose('HideApplication');
+  const saving = session.save('HideApplication');
+  const requests = asked('updateInstanceHiddenAttribute');
+  expect(requests.map(({ request }) => request.body as object)).toMatchObject([
+    { Hidden: true },
+    { Hidden: false },
+  ]);
+  requests[0].flush({ responseCode: -5 });
+  requests[1].flush(null);
+  expect(await saving).toMatchObject({ changed: 1, failures: [expect.anything()] });
+  expect([namesOf(session.selectedApps()), session.headerSelected()]).toEqual([
+    'Wiki',
+    'HideApplication',
+  ]);
+  expect(session.portalData().map(({ Hidden }) => !!Hidden)).toEqual([false, false]);
+});
+
+it('keeps the old tags of an application whose save failed', async () => {
+  selectAll(wiki, docs);
+  const saving = session.saveTagChanges({ commonTags: ['b'], removedTags: ['a'] });
+  const [first, second] = asked('updateInstanceTags');
+  expect(first.request.body).toEqual({ access_token: 't/1=', ssoInstanceID: 'Wiki', tags: 'b' });
+  first.flush(null, broken);
+  second.flush({});
+  await saving;
+  expect(session.portalData().map(({ Tags }) => Tags)).toEqual(['a', 'b']);
+});
+
+it('removes only personal applications, and lists shared credentials only where there are no others', () => {
+  selectAll(wiki, appOf('Mail', { SharedCredentials: true }), docs);
+  session.choose('UpdateAccount');
+  expect(namesOf(session.updateApps())).toBe('Wiki Docs');
+  session.choose('RemoveApplication');
+  expect(namesOf(session.selectedApps())).toBe('Docs');
+  session.choose('RemoveApplication');
+  expect(session.headerSelected()).toBe('EditApplications');
+});
+
+it("stays with one application's form, whichever tab is pressed back", () => {
+  session.begin([wiki, docs], 'Wiki');
+  for (const mode of ['UpdateAccount', 'AutoSignOn', 'AutoSignOn', 'RemoveApplication'] as const)
+    session.choose(mode);
+  expect([namesOf(session.selectedApps()), session.headerSelected()]).toEqual([
+    'Wiki',
+    'UpdateAccount',
+  ]);
+});

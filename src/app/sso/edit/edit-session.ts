@@ -1,0 +1,152 @@
+import { computed, inject, Injectable, signal } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+import type { AppId, SsoApp } from '../sso-app';
+import { compileTags, type TagChanges } from '../tags';
+import { Accounts } from './accounts';
+import type { EditMode, SendingMode } from './edit-modes';
+import { SsoEditService } from './sso-edit.service';
+
+/** How the requests for several applications went. All of them have run to their end. */
+export interface Saved {
+  changed: number;
+  failures: unknown[];
+}
+
+const withoutPassword = (app: SsoApp) => ({ ...app, Password: '' });
+
+/** What is selected on the edit page, what is to be done with it, and the doing. */
+@Injectable()
+export class EditSession {
+  private readonly accounts = inject(Accounts);
+  private readonly edits = inject(SsoEditService);
+
+  readonly portalData = signal<readonly SsoApp[]>([]);
+  readonly headerSelected = signal<EditMode>('EditApplications');
+  /** One application's form in place of the grid and the lists. */
+  readonly isSingleApp = signal(false);
+  private readonly selectedIds = signal<readonly AppId[]>([]);
+  private readonly accountIds = signal<readonly AppId[]>([]);
+
+  /** In the order in which they were selected. */
+  readonly selectedApps = computed(() => this.recordsOf(this.selectedIds()));
+  /** Those of the Account list. One that is unselected there keeps its place. */
+  readonly updateApps = computed(() => this.recordsOf(this.accountIds()));
+
+  /** With `appId`, that application's form. */
+  begin(apps: readonly SsoApp[], appId = '') {
+    this.forgetPasswords();
+    this.isSingleApp.set(!!appId);
+    this.portalData.set(appId ? apps : apps.map(withoutPassword));
+    this.select(apps.filter(({ Id }) => String(Id) === appId));
+    this.headerSelected.set(this.restingMode());
+  }
+
+  forgetPasswords() {
+    this.accounts.forget();
+    this.portalData.update((apps) => apps.map(withoutPassword));
+  }
+
+  getEditAppData(app: SsoApp) {
+    const others = this.selectedApps().filter(({ Id }) => Id !== app.Id);
+    this.select(app.checked ? others : [...others, app]);
+  }
+
+  /** A tab leads to its mode, and from there back. False when there is nothing that it could be done with. */
+  choose(mode: EditMode) {
+    const fitting = this.selectedApps().filter(
+      (app) => mode !== 'RemoveApplication' || app.isPersonalApp,
+    );
+    // The one application's form stays, with what was typed into it.
+    if (fitting.length || !this.isSingleApp()) this.select(fitting);
+    if (!fitting.length) return false;
+    if (mode === 'UpdateAccount') this.listAccounts();
+    const isLeft = mode === this.headerSelected() && mode !== 'AppTagApplications';
+    this.headerSelected.set(isLeft ? this.restingMode() : mode);
+    return true;
+  }
+
+  /** Afterwards those that failed are the selection, so that a second try doesn't turn the others back. */
+  async save(mode: SendingMode) {
+    const saved = await this.forEachSelected((app) => this.saveOne(mode, app));
+    if (saved.failed.length) {
+      this.select(saved.failed);
+      this.listAccounts();
+    }
+    return saved;
+  }
+
+  saveTagChanges(changes: TagChanges) {
+    return this.forEachSelected(async (app) => {
+      const Tags = compileTags(app, changes);
+      await firstValueFrom(this.edits.updateInstanceTags({ ...app, Tags }));
+      return this.change(app, { Tags });
+    });
+  }
+
+  private async saveOne(mode: SendingMode, app: SsoApp) {
+    switch (mode) {
+      case 'UpdateAccount':
+        return (await this.accounts.save(app)) && this.change(app, { CredentialsPopulated: true });
+      case 'AutoSignOn':
+        await firstValueFrom(this.edits.updateInstanceAutoSignOnAttribute(app));
+        return this.change(app, { AutoSignOnEnabled: !app.AutoSignOnEnabled });
+      case 'licenseManagement':
+        await firstValueFrom(this.edits.updateInstanceShowCostAttribute(app));
+        return this.change(app, { ShowCostEnabled: !app.ShowCostEnabled });
+      case 'HideApplication':
+        await firstValueFrom(this.edits.updateInstanceHiddenAttribute(app));
+        return this.change(app, { Hidden: !app.Hidden });
+      case 'RemoveApplication':
+        await firstValueFrom(this.edits.removeInstance(app));
+        this.portalData.update((apps) => apps.filter(({ Id }) => Id !== app.Id));
+        return true;
+    }
+  }
+
+  /** `save` says whether it has changed anything. */
+  private async forEachSelected(save: (app: SsoApp) => Promise<boolean>) {
+    const apps = this.selectedApps();
+    const results = await Promise.allSettled(apps.map(save));
+    return {
+      changed: results.filter((each) => each.status === 'fulfilled' && each.value).length,
+      failures: results.flatMap((each): unknown[] =>
+        each.status === 'rejected' ? [each.reason] : [],
+      ),
+      failed: apps.filter((_, at) => results[at].status === 'rejected'),
+    };
+  }
+
+  private change({ Id }: SsoApp, fields: Partial<SsoApp>) {
+    this.portalData.update((apps) =>
+      apps.map((app) => (app.Id === Id ? { ...app, ...fields } : app)),
+    );
+    return true;
+  }
+
+  private select(selected: readonly SsoApp[]) {
+    const ids = selected.map(({ Id }) => Id);
+    this.selectedIds.set(ids);
+    this.portalData.update((apps) =>
+      apps.map((app) =>
+        !!app.checked === ids.includes(app.Id) ? app : { ...app, checked: !app.checked },
+      ),
+    );
+    if (!ids.length) this.headerSelected.set(this.restingMode());
+  }
+
+  /** Shared credentials have no fields: they are listed only when there are no others. */
+  private listAccounts() {
+    const own = this.selectedApps().filter((app) => !app.SharedCredentials);
+    this.accountIds.set((own.length ? own : this.selectedApps()).map(({ Id }) => Id));
+  }
+
+  /** Under a form, "Done" must save that form. */
+  private restingMode(): EditMode {
+    return this.isSingleApp() ? 'UpdateAccount' : 'EditApplications';
+  }
+
+  private recordsOf(ids: readonly AppId[]) {
+    const byId = new Map(this.portalData().map((app) => [app.Id, app]));
+    return ids.flatMap((id) => byId.get(id) ?? []);
+  }
+}

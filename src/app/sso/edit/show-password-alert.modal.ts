@@ -1,0 +1,26 @@
+import { Component, inject } from '@angular/core';
+import { IonModalToken } from '@ionic/angular/ion-modal-token';
+import { SmallDialogComponent } from '../small-dialog.component';
+
+/** Stands before a stored password is shown: somebody may be looking on. */
+@Component({
+  selector: 'app-show-password-alert-modal',
+  imports: [SmallDialogComponent],
+  template: `
+    <app-small-dialog
+      heading="Security Alert"
+      action="Show Password"
+      (cancelled)="dialog.dismiss({ action: 'cancel' })"
+      (confirmed)="dialog.dismiss({ action: 'show' })"
+    >
+      <p>This action will show your password for this account.</p>
+      <p class="soft">
+        Click 'Show Password' to continue and display the password for this account.
+      </p>
+      <p class="soft">Click 'Cancel' to abort.</p>
+    </app-small-dialog>
+  `,
+})
+export class ShowPasswordAlertModal {
+  protected readonly dialog = inject(IonModalToken);
+}

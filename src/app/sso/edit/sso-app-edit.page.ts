@@ -1,0 +1,187 @@
+import { Component, computed, inject, viewChild, ViewEncapsulation } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { ActivatedRoute, Router } from '@angular/router';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonRefresher } from '@ionic/angular/ion-refresher';
+import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { addIcons } from 'ionicons';
+import { personOutline, trashOutline } from 'ionicons/icons';
+import { skip, tap } from 'rxjs';
+import { onBack, onLeave } from '../../core/events/on-screen';
+import { preload } from '../../core/events/preload';
+import { DialogService } from '../../core/feedback/dialog.service';
+import { tellFailure } from '../../core/feedback/tell-failure';
+import { UtilityService } from '../../core/feedback/utility.service';
+import { loaded } from '../../core/http/loaded';
+import { sending } from '../../core/http/sending';
+import { LoadFailedComponent } from '../../shared/list/load-failed.component';
+import { ScrollToHideDirective } from '../../shared/list/scroll-to-hide.directive';
+import { SearchFieldComponent } from '../../shared/list/search-field.component';
+import { builtInSteps, placeholders } from '../built-in-steps';
+import { ssoAppsFilter } from '../sso-apps-filter';
+import { showSharedSearch, SsoAppsService } from '../sso-apps.service';
+import { SsoEditNoAppsComponent } from '../sso-edit-no-apps.component';
+import { SsoService } from '../sso.service';
+import { commonTagsOf } from '../tags';
+import { IconTileComponent } from '../tile/icon-tile.component';
+import { AccountFormComponent, loadPasswordAlert } from './account-form.component';
+import { Accounts } from './accounts';
+import { SsoEditMessages, tabs, type EditMode } from './edit-modes';
+import { EditSession, type Saved } from './edit-session';
+import type { TagResult } from './edit-tag.modal';
+import { SsoAppTileComponent } from './sso-app-tile.component';
+import { SsoEditService } from './sso-edit.service';
+
+const loadTagEditor = () => import('./edit-tag.modal').then((m) => m.EditTagModal);
+
+/** Select applications, say what to change, and "Done". */
+@Component({
+  selector: 'app-sso-app-edit',
+  imports: [
+    AccountFormComponent,
+    IconTileComponent,
+    IonButton,
+    IonContent,
+    IonHeader,
+    IonIcon,
+    IonRefresher,
+    IonRefresherContent,
+    IonToolbar,
+    LoadFailedComponent,
+    ScrollToHideDirective,
+    SearchFieldComponent,
+    SsoAppTileComponent,
+    SsoEditNoAppsComponent,
+  ],
+  providers: [Accounts, EditSession, SsoEditService],
+  templateUrl: './sso-app-edit.page.html',
+  styleUrl: '../tiles.scss',
+  encapsulation: ViewEncapsulation.None,
+  host: { class: 'my-apps board' },
+})
+export class SsoAppEditPage {
+  private readonly accounts = inject(Accounts);
+  private readonly dialogs = inject(DialogService);
+  private readonly route = inject(ActivatedRoute);
+  private readonly router = inject(Router);
+  private readonly sso = inject(SsoService);
+  private readonly utility = inject(UtilityService);
+  private readonly sending = sending();
+  protected readonly session = inject(EditSession);
+  protected readonly ssoAppsService = inject(SsoAppsService);
+
+  private readonly searchControl = viewChild(SearchFieldComponent);
+  protected readonly tabs = tabs;
+  protected readonly slots = placeholders(3, 141);
+  protected readonly portal = loaded({
+    load: () => {
+      this.session.begin([]);
+      return this.sso.getPortalData().pipe(tap((apps) => this.session.begin(apps, this.appId())));
+    },
+    isQuiet: true,
+  });
+  protected readonly found = computed(() =>
+    ssoAppsFilter(this.session.portalData(), this.ssoAppsService.searchUpdate()),
+  );
+  protected readonly built = builtInSteps(this.found, ({ Id }) => Id);
+  private isOnScreen = true;
+  /** The page doesn't load anew on what it announces itself. */
+  private changedEmitted = false;
+
+  constructor() {
+    addIcons({ personOutline, trashOutline });
+    preload(loadTagEditor, loadPasswordAlert);
+    showSharedSearch(this.searchControl);
+    this.ssoAppsService.appsUpdate
+      .pipe(skip(1), takeUntilDestroyed())
+      .subscribe(() => this.changedEmitted || this.portal.reload());
+    onBack(() => {
+      if (this.ssoAppsService.searchUpdate()) this.ssoAppsService.OnSearchUpdated('');
+      else void this.goToDashboard();
+    });
+    onLeave(() => {
+      this.isOnScreen = false;
+      this.session.forgetPasswords();
+    });
+  }
+
+  ionViewWillEnter() {
+    this.isOnScreen = true;
+  }
+
+  /** Whatever `hasCredentials` says: that it is there asks for the one application's form. */
+  private appId() {
+    const query = this.route.snapshot.queryParamMap;
+    return (query.get('hasCredentials') && query.get('appId')) ?? '';
+  }
+
+  protected refresh(refresher: HTMLIonRefresherElement) {
+    this.portal.reload();
+    void refresher.complete();
+  }
+
+  protected choose(mode: EditMode) {
+    if (this.sending.isBusy() || !this.session.choose(mode)) return;
+    if (mode === 'AppTagApplications') void this.tagModal();
+    if (mode === 'UpdateAccount') void this.readCredentials();
+  }
+
+  private async readCredentials() {
+    const reads = this.session.selectedApps().map((app) => this.accounts.read(app));
+    await Promise.all(reads).catch((error) => this.isOnScreen && tellFailure(this.utility, error));
+  }
+
+  private async tagModal() {
+    const result = await this.dialogs.ask<TagResult>(
+      'Edit Tags',
+      loadTagEditor,
+      { commonTags: commonTagsOf(this.session.selectedApps()) },
+      { cssClass: ['dialog', 'roomy', 'keeps-input', 'edittag-modal-css'] },
+    );
+    if (result?.action !== 'saveTagChanges') return;
+    const saved = await this.sending.run(() => this.session.saveTagChanges(result));
+    if (!saved) return;
+    if (saved.failures.length) return this.tellFailed(saved);
+    this.emitAppsChange();
+    await this.utility.displaySuccessAlert(SsoEditMessages.UpdateTags);
+  }
+
+  protected async updateSelectedApplications() {
+    const mode = this.session.headerSelected();
+    if (mode === 'EditApplications') return this.goToDashboard();
+    if (mode === 'AppTagApplications') return this.finish();
+    const saved = await this.sending.run(() => this.session.save(mode));
+    if (!saved) return;
+    if (saved.failures.length) return this.tellFailed(saved);
+    await this.finish();
+    if (saved.changed) await this.utility.displaySuccessAlert(SsoEditMessages[mode]);
+  }
+
+  private async finish() {
+    this.emitAppsChange();
+    this.ssoAppsService.OnSearchUpdated('');
+    if (this.isOnScreen) await this.goToDashboard();
+  }
+
+  private tellFailed({ changed, failures }: Saved) {
+    if (changed) this.emitAppsChange();
+    tellFailure(this.utility, failures[0]);
+  }
+
+  private emitAppsChange() {
+    const search = this.ssoAppsService.searchUpdate();
+    this.changedEmitted = true;
+    this.ssoAppsService.OnAppsUpdated();
+    this.changedEmitted = false;
+    // The dashboard's load empties the shared search, which may still be in use here.
+    this.ssoAppsService.OnSearchUpdated(search);
+  }
+
+  protected async goToDashboard() {
+    await this.router.navigateByUrl('/sso/dashboard');
+  }
+}

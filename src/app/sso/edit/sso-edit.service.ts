@@ -1,0 +1,72 @@
+import { Injectable } from '@angular/core';
+import { map } from 'rxjs';
+import { neededReply } from '../../core/http/outcome';
+import { ApiPaths } from '../../core/vocabulary/api-paths';
+import type { PortalRecord } from '../sso-app';
+import { ssoCalls } from '../sso-calls';
+
+type Switch = 'AutoSignOnEnabled' | 'ShowCostEnabled' | 'Hidden';
+
+const instance = (app: PortalRecord) => ({
+  ssoInstanceID: app.Id,
+  ssoEntInstanceID: app.SsoEnterpriseInstanceId,
+});
+
+/** Changes the person's applications, one in each request. */
+@Injectable()
+export class SsoEditService {
+  private readonly calls = ssoCalls();
+
+  getCredentials(accessKey: string) {
+    const path = `${ApiPaths.GET_CREDENTIALS_APP}?access_token=`;
+    return this.calls
+      .read<{ username?: string | null; password?: string | null }>(
+        path,
+        `&formSignatureKey=${accessKey}`,
+      )
+      .pipe(
+        map((reply) => {
+          // Some other answer must not pass for an empty password, which would be saved next.
+          if (!('password' in neededReply(reply)))
+            throw new Error('The answer has no credentials.');
+          return { username: reply.username ?? '', password: reply.password ?? '' };
+        }),
+      );
+  }
+
+  updateApplications(app: PortalRecord) {
+    return this.calls.write(ApiPaths.UPDATE_INSTANCE_CREDENTIAL_URL, {
+      ...instance(app),
+      targetUser: app.TargetUser,
+      targetPassword: app.Password,
+    });
+  }
+
+  updateInstanceAutoSignOnAttribute(app: PortalRecord) {
+    return this.turn(ApiPaths.UPDATE_INSTANCE_AUTO_SIGNON_ATTRIBUTE_URL, app, 'AutoSignOnEnabled');
+  }
+
+  updateInstanceShowCostAttribute(app: PortalRecord) {
+    return this.turn(ApiPaths.UPDATE_INSTANCE_SHOW_COST_ATTRIBUTE_URL, app, 'ShowCostEnabled');
+  }
+
+  updateInstanceHiddenAttribute(app: PortalRecord) {
+    return this.turn(ApiPaths.UPDATE_INSTANCE_HIDDEN_ATTRIBUTE_URL, app, 'Hidden');
+  }
+
+  updateInstanceTags({ Id, Tags }: PortalRecord) {
+    return this.calls.write(ApiPaths.UPDATE_INSTANCE_TAGS_URL, {
+      ssoInstanceID: Id,
+      tags: Tags ?? '',
+    });
+  }
+
+  removeInstance({ Id }: PortalRecord) {
+    return this.calls.write(ApiPaths.DELETE_INSTANCE_URL, { ssoInstanceID: Id });
+  }
+
+  /** Sends the opposite of what the record has. */
+  private turn(path: string, app: PortalRecord, name: Switch) {
+    return this.calls.write(path, { ...instance(app), [name]: !app[name] });
+  }
+}

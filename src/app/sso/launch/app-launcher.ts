@@ -1,0 +1,122 @@
+import { HttpErrorResponse } from '@angular/common/http';
+import { inject, Injectable } from '@angular/core';
+import { concatMap, lastValueFrom, tap } from 'rxjs';
+import { PhoneShell } from '../../core/device/phone-shell';
+import { WindowOpener } from '../../core/device/window-opener';
+import { tellFailure } from '../../core/feedback/tell-failure';
+import { UtilityService } from '../../core/feedback/utility.service';
+import { isSessionOver } from '../../core/http/outcome';
+import { AuthService } from '../../core/session/auth.service';
+import { StorageService } from '../../core/storage/storage.service';
+import { StorageKeys } from '../../core/vocabulary/storage-keys';
+import { ShownApps } from '../dashboard/shown-apps';
+import type { AppId, SsoApp } from '../sso-app';
+import { SsoAppsService } from '../sso-apps.service';
+import { logFailure } from '../sso-calls';
+import { strip } from './cipher';
+import { ExtensionBridge } from './extension-bridge';
+import { signatureOf, type FormSignatureRecord } from './form-signature';
+import { InAppLaunch } from './in-app-launch';
+import { canBeOpened, launchAddress, type LaunchSession } from './launch-address';
+
+/** A reason that the person can do something about. */
+class NotHere extends Error {}
+
+/** Opens applications. A tile says that one is open only when something did open. */
+@Injectable()
+export class AppLauncher {
+  private readonly auth = inject(AuthService);
+  private readonly extension = inject(ExtensionBridge);
+  private readonly inApp = inject(InAppLaunch);
+  private readonly isPhone = inject(PhoneShell).isPhone;
+  private readonly shown = inject(ShownApps);
+  private readonly storage = inject(StorageService);
+  private readonly utility = inject(UtilityService);
+  private readonly windows = inject(WindowOpener);
+  private readonly untilLogout = inject(SsoAppsService).untilLogout;
+  /** Those whose credentials are on their way. An impatient second tap opens no second window. */
+  private readonly fetching = new Set<AppId>();
+
+  /** However many of them fail for one reason, it is told once. */
+  async goToAppSite(...apps: SsoApp[]) {
+    const launches = await Promise.allSettled(apps.map((app) => this.tryGoToAppSite(app)));
+    for (const launch of launches) {
+      if (launch.status === 'fulfilled') continue;
+      const error: unknown = launch.reason;
+      if (error instanceof HttpErrorResponse) logFailure(error);
+      else if (!(error instanceof NotHere) && !isSessionOver(error))
+        console.error('Error going to app site', (error as Error).stack ?? '');
+      tellFailure(this.utility, error, error instanceof NotHere ? error.message : '');
+    }
+  }
+
+  /** Nothing is awaited before a window opens, unless it must be: browsers block windows that come later. */
+  private async tryGoToAppSite(app: SsoApp) {
+    if (this.fetching.has(app.Id)) return;
+    const takeBack = this.shown.markLaunched(app.Id);
+    let hasOpened = false;
+    try {
+      const address = launchAddress(app, this.session());
+      if (!app.isWebFormAuth) return this.openNewTab(address, app);
+
+      this.fetching.add(app.Id);
+      const session = this.untilLogout();
+      const opened = this.auth.getAllItems(app.AccessKey).pipe(
+        concatMap((record) => this.openWebFormAuthApp(address, app, record, session)),
+        tap(() => (hasOpened = true)),
+      );
+      await lastValueFrom(opened);
+    } catch (error) {
+      if (!hasOpened) takeBack();
+      throw error;
+    } finally {
+      this.fetching.delete(app.Id);
+    }
+  }
+
+  private async openWebFormAuthApp(
+    otherwise: string,
+    app: SsoApp,
+    record: FormSignatureRecord,
+    session: AbortSignal,
+  ) {
+    const signature = signatureOf(record);
+    const href = signature?.HrefBytes_Mobile ?? signature?.HrefBytes;
+    const address = href ? await strip(href, app.AccessKey) : otherwise;
+    const supported = this.isPhone && record.Signature?.Mobile_Supported?.ValueBytes;
+    if (supported && (await strip(supported, app.AccessKey)) === 'false')
+      throw new NotHere("This application can't be opened on mobile. Please open it from browser.");
+    session.throwIfAborted();
+    this.openNewTab(address ?? '', app, record);
+  }
+
+  private openNewTab(address: string, app: SsoApp, record?: FormSignatureRecord) {
+    if (!canBeOpened(address))
+      throw new Error('The application has no address that can be opened.');
+    if (!this.isPhone && record?.Signature !== undefined) {
+      this.extension.launch(forExtension(record, address, app.AccessKey));
+      if (!this.extension.isInstalled())
+        throw new NotHere('This application needs the browser extension.');
+    } else if (
+      !(this.isPhone ? this.inApp.open(address, app, record) : this.windows.open(address))
+    ) {
+      throw new Error('No window came.');
+    }
+    this.shown.search('');
+  }
+
+  private session(): LaunchSession {
+    return {
+      baseUrl: this.auth.baseUrl,
+      token: this.storage.localGet(StorageKeys.SSO_TOKEN, false) ?? '',
+      oidc: this.storage.localGet<LaunchSession['oidc']>(StorageKeys.OIDC_DATA),
+    };
+  }
+}
+
+function forExtension(record: FormSignatureRecord, Href: string, ntkylf: string) {
+  const { Signature, Signatures } = record;
+  if (Signature) return { ...record, Signature: { ...Signature, Href }, ntkylf };
+  if (!Signatures?.length) throw new Error('The application has no form to fill.');
+  return { ...record, Signatures: [{ ...Signatures[0], Href }, ...Signatures.slice(1)], ntkylf };
+}

@@ -1,0 +1,27 @@
+import { environment } from '../../../settings/environment';
+import type { Bytes } from './form-signature';
+
+/** Decrypts one field of a credential record. Null when it can't be. */
+export async function strip(cipher: Bytes, accessKey: string) {
+  try {
+    const bytes = Uint8Array.from(accessKey.slice(0, 32), (letter) => letter.charCodeAt(0));
+    const key = await crypto.subtle.importKey('raw', bytes, 'AES-CBC', false, ['decrypt']);
+    const iv = Uint8Array.from(environment.credentialVector);
+    const plain = await crypto.subtle.decrypt(
+      { name: 'AES-CBC', iv },
+      key,
+      Uint8Array.from(cipher),
+    );
+    return sb(String.fromCharCode(...new Uint8Array(plain)));
+  } catch (error) {
+    console.error(`error in function _strip. Error = ${String(error)}`);
+    return null;
+  }
+}
+
+/** Takes the zeros out of a text that has two bytes for each letter. Any other text stays whole. */
+export function sb(text: string) {
+  const letters = text.split('');
+  const isTwoByte = letters.every((letter, at) => at % 2 === 0 || letter === '\0');
+  return isTwoByte ? letters.filter((_, at) => at % 2 === 0).join('') : text;
+}

@@ -1,0 +1,114 @@
+import { describe, expect, it, onTestFinished, vi } from 'vitest';
+import { environment } from '../../../settings/environment';
+import { appOf } from '../apps.fixture';
+import { sb, strip } from './cipher';
+import { getScript } from './fill-script';
+import type { FormSignature, FormSignatureRecord } from './form-signature';
+import { canBeOpened, launchAddress } from './launch-address';
+
+describe('a launch address', () => {
+  const session = { token: 'a/b=', oidc: { oidc_cookie: 'c&', oidc_session: 's' } };
+  const [openId, both] = [{ IsOIDCAuth: true }, { IsOIDCAuth: true, IsSAML2Auth: true }];
+
+  // prettier-ignore
+  it.each([
+    [both, 'https://id.test/vond/api', 'https://id.test/vond/SAML/SAMLLaunch?linkId=7&token=a%2Fb%3D'],
+    [openId, 'http://id:81/SelfService', 'http://id:81/SelfService/sso/OpenIDConnect/Launch?oidc_cookie=c%26&oidc_session=s&token=a%2Fb%3D&target_id=7'],
+    [{ TargetSiteUrl: 'https://wiki.test' }, 'https://id.test/other', 'https://wiki.test'],
+  ])('follows from %j at %s', (fields, baseUrl, address) => {
+    expect(launchAddress(appOf('App', { Id: 7, ...fields }), { ...session, baseUrl })).toBe(address);
+  });
+
+  it('fails without a place or a session', () => {
+    const app = appOf('App', openId);
+    expect(() => launchAddress(app, { ...session, baseUrl: 'https://id.test/other' })).toThrow();
+    expect(() => launchAddress(app, { token: 't', baseUrl: 'https://id.test/vond' })).toThrow();
+  });
+
+  it.each([
+    ['https://wiki.test', true],
+    ['boxopendirect://', true],
+    [' Java\tScript:alert(1)', false],
+    ['data:text/html,x', false],
+    ['VBScript:x', false],
+    ['wiki', false],
+    ['', false],
+  ])('"%s" can be opened: %s', (address, isFine) => expect(canBeOpened(address)).toBe(isFine));
+});
+
+const accessKey = `${'k'.repeat(32)}-and-more`;
+const garbage = [1, 2, 3];
+
+async function encrypt(text: string) {
+  const bytes = new TextEncoder().encode('k'.repeat(32));
+  const key = await crypto.subtle.importKey('raw', bytes, 'AES-CBC', false, ['encrypt']);
+  const iv = Uint8Array.from(environment.credentialVector);
+  const plain = Uint16Array.from(text, (letter) => letter.charCodeAt(0));
+  return [...new Uint8Array(await crypto.subtle.encrypt({ name: 'AES-CBC', iv }, key, plain))];
+}
+
+describe('the cipher', () => {
+  it.each(['', 'Zoë', 'sixteen bytes!!!'])('gives "%s" back without padding', async (text) => {
+    expect(await strip(await encrypt(text), accessKey)).toBe(text);
+  });
+
+  it('leaves a text whole unless every second byte is 0', () => {
+    expect([sb('a\0b\0'), sb('a\0bc')]).toEqual(['ab', 'a\0bc']);
+  });
+});
+
+describe('the fill script', () => {
+  const field = async (kind: string, locator: string) => ({
+    KeyBytes: await encrypt(kind),
+    ValueBytes: await encrypt(locator),
+  });
+  const password = `"'\\\n</script>$&";window.hacked=1;//`;
+
+  /** Runs it on a form of its own, and gives what the fields hold. */
+  async function fill(
+    Signature: FormSignature,
+    more: Partial<FormSignatureRecord['Credentials']> = {},
+  ) {
+    const Credentials = { uBytes: await encrypt('a$&n'), pBytes: await encrypt(password), ...more };
+    const frame = document.body.appendChild(document.createElement('iframe'));
+    onTestFinished(() => frame.remove());
+    const page = frame.contentWindow as Window & typeof globalThis;
+    page.document.body.innerHTML = `<input id="a$&n_field" value="-"><button id="go"></button>
+      <textarea name="pass">-</textarea><textarea name="pass">-</textarea><input class="firm" value="-">`;
+    const sent = vi.fn();
+    page.document.getElementById('go')!.addEventListener('click', sent);
+    page.eval(await getScript({ nsi: '0', Signature, Credentials }, accessKey));
+    const fields = page.document.querySelectorAll<HTMLInputElement>('input, textarea');
+    return { values: Array.from(fields, ({ value }) => value), sent, page };
+  }
+  const whole = async () => ({
+    Company: await field('accessor', '.firm'),
+    UserName: await field('id', 'elsewhere'),
+    UserName_Mobile: await field(' id ', ' $$$USERNAME$$$_field:extra'),
+    Password: await field('name', 'pass'),
+    Submit: await field('id', 'go'),
+  });
+
+  it('fills each kind of field with the very text, and sends the form a moment later', async () => {
+    const { values, sent, page } = await fill(await whole(), {
+      cBytes: await encrypt('Harborline'),
+    });
+    expect(values).toEqual(['a$&n', password, password, 'Harborline']);
+    expect('hacked' in page).toBe(false);
+    expect(sent).not.toHaveBeenCalled();
+    await vi.waitFor(() => expect(sent).toHaveBeenCalledOnce(), { timeout: 20_000 });
+  });
+
+  it('passes over a field that the page lacks, and one whose value is unreadable', async () => {
+    const signature = { ...(await whole()), Company: await field('id', 'missing') };
+    expect((await fill(signature, { pBytes: garbage })).values).toEqual(['a$&n', '-', '-', '-']);
+  });
+
+  it('ends at a locator that is unreadable', async () => {
+    const signature = {
+      ...(await whole()),
+      UserName_Mobile: { KeyBytes: garbage, ValueBytes: garbage },
+    };
+    expect((await fill(signature)).values).toEqual(['-', '-', '-', '']);
+  });
+});

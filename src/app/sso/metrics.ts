@@ -1,0 +1,150 @@
+import type {
+  AppMetrics,
+  MetricField,
+  MetricFlags,
+  MetricGroup,
+  MetricGroupName,
+  PortalRecord,
+  SsoApp,
+} from './sso-app';
+
+type Texts = readonly [figure: string, caption: string];
+/** A unit that is left undefined keeps what holds for all labels. */
+type GroupTexts = Record<keyof MetricGroup, Texts | undefined>;
+type Figure = (field: MetricField) => number;
+
+const nc1 = 'N/A';
+const nc2 = 'License Not Setup';
+const NOT_SET_UP: Texts = [nc1, nc2];
+
+const english = new Intl.NumberFormat('en-US');
+const whole = new Intl.NumberFormat('en-US', { maximumFractionDigits: 0 });
+
+export const currencyFormat = (value: number, symbol = '$') => symbol + whole.format(value);
+
+/** A figure that the server left out is one that isn't set up. */
+export const figureOf = (metrics: AppMetrics, field: MetricField) => metrics[field] ?? -1;
+
+export function toSsoApp(record: PortalRecord): SsoApp {
+  const label = { label1: nc1, label2: nc2, CostPerLicense: '' };
+  const group = { currency: label, count: label, percent: label };
+  const groups = {
+    Owned: group,
+    Assigned: group,
+    Used: group,
+    NotUsed: group,
+    ComplianceNeed: group,
+  };
+  return { ...record, MetricsData: {}, ...groups };
+}
+
+/** The application with its figures and all their labels. */
+export function ApplyMetrics(app: SsoApp, metrics: AppMetrics | undefined): SsoApp {
+  if (!metrics) return app;
+  const figure: Figure = (field) => figureOf(metrics, field);
+  const flags = flagsOf(figure);
+  const { isConfigured, isFree, isAssigned, hasCost, isOneTime } = flags;
+
+  const freeFor = isAssigned ? `${figure('LicensesPurchased')} users` : nc2;
+  const forAll: Texts = isConfigured && isFree ? ['Free', freeFor] : NOT_SET_UP;
+  const cost = isOneTime
+    ? `${currencyFormat(figure('CostPerLicense'))} one time`
+    : `${currencyFormat(figure('AnnualCostPerLicense'))} yearly`;
+  // Something free may come without a yearly cost, which is no price of minus one dollar.
+  const isPriced = hasCost && (isOneTime || figure('AnnualCostPerLicense') > -1);
+  const label = ([label1, label2]: Texts = forAll) => ({
+    label1,
+    label2,
+    CostPerLicense: isPriced ? cost : '',
+  });
+
+  const groups = Object.entries(groupTexts(figure, flags)).map(([name, texts]) => [
+    name,
+    { currency: label(texts.currency), count: label(texts.count), percent: label(texts.percent) },
+  ]);
+  const labelled = Object.fromEntries(groups) as Record<MetricGroupName, MetricGroup>;
+  return { ...app, MetricsData: metrics, ...flags, ...labelled };
+}
+
+function flagsOf(figure: Figure): MetricFlags {
+  const isFree = figure('CostPerLicense') === 0;
+  const hasCost = figure('CostPerLicense') !== -1;
+  return {
+    isConfigured: figure('LicensesPurchased') > -1,
+    isAssigned: figure('LicensesAssigned') > 0,
+    isFree,
+    hasCost,
+    isOneTime: !isFree && hasCost && figure('AnnualCostPerLicense') === -1,
+    isUsed: figure('LicensesUsed') > 0,
+  };
+}
+
+function groupTexts(figure: Figure, flags: MetricFlags): Record<MetricGroupName, GroupTexts> {
+  const { isConfigured, isAssigned, isFree, hasCost, isOneTime, isUsed } = flags;
+  const isPaid = hasCost && !isFree;
+  const money = (field: MetricField, caption: string): Texts => [
+    currencyFormat(figure(field)),
+    caption,
+  ];
+  const count = (field: MetricField, caption: string): Texts =>
+    figure(field) > -1 ? [String(figure(field)), caption] : NOT_SET_UP;
+  const percent = (field: MetricField, caption: string, shown = figure(field)): Texts =>
+    figure(field) > -1 ? [`${english.format(shown)}%`, caption] : NOT_SET_UP;
+  const needed = (isNeeded: boolean, caption = 'Licenses Needed') =>
+    isNeeded ? caption : 'No Licenses Needed';
+
+  function assignedMoney(): Texts | undefined {
+    if (!isAssigned) return [nc1, 'No Licenses Assigned'];
+    const caption = isOneTime ? ' in one time fee' : ' yearly';
+    return isPaid ? money('Assigned_MonValue', caption) : undefined;
+  }
+  function usedMoney(): Texts | undefined {
+    if (!isConfigured) return NOT_SET_UP;
+    if (!isUsed) return [`$${figure('Used_MonValue')}`, 'No Licenses Used'];
+    const caption = isOneTime ? ' in one time fee' : ' used annually';
+    return isPaid ? money('Used_MonValue', caption) : undefined;
+  }
+  function savedMoney(): Texts | undefined {
+    if (figure('LicensesPurchased') < figure('LicensesUsed')) return [nc1, 'All licenses used'];
+    if (isOneTime) return [nc1, 'One time license'];
+    return isConfigured && isPaid ? money('Savings_MonValue', ' in potential savings') : undefined;
+  }
+  const ownedCaption = isOneTime ? 'in one time fee' : 'annually purchased';
+  const isShort = figure('LicensesAssigned') > figure('LicensesPurchased');
+  const saved = figure('Savings_Percent');
+
+  return {
+    Owned: {
+      currency: isConfigured && isPaid ? money('Owned_MonValue', ownedCaption) : undefined,
+      count: count('LicensesPurchased', 'Licenses Owned'),
+      percent: percent('Owned_Percent', 'Licenses Owned'),
+    },
+    Assigned: {
+      currency: assignedMoney(),
+      count: count('LicensesAssigned', 'Licenses Assigned'),
+      percent: percent('Assigned_Percent', 'Licenses Assigned'),
+    },
+    Used: {
+      currency: usedMoney(),
+      count: isConfigured ? count('LicensesUsed', 'Licenses Used') : NOT_SET_UP,
+      percent: percent('Used_Percent', 'Licenses Used'),
+    },
+    NotUsed: {
+      currency: savedMoney(),
+      count: count('Savings_Count', 'Licenses Not Used'),
+      percent: percent(
+        'Savings_Percent',
+        saved > 1 ? 'Licenses Not Used' : 'All licenses used',
+        Math.trunc(saved),
+      ),
+    },
+    ComplianceNeed: {
+      currency:
+        isConfigured && isPaid
+          ? money('Needed_MonValue', needed(isShort, ' in needed Licenses'))
+          : NOT_SET_UP,
+      count: count('Needed_Count', needed(figure('Needed_Count') > 0)),
+      percent: percent('Needed_Percent', needed(figure('Needed_Percent') > 1)),
+    },
+  };
+}

@@ -1,0 +1,23 @@
+import { Component } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { addIcons } from 'ionicons';
+import { searchOutline } from 'ionicons/icons';
+
+/** Stands where no application is left to show. The page takes the `click`, of the button as of the text. */
+@Component({
+  selector: 'app-sso-edit-no-apps',
+  imports: [IonButton, IonIcon],
+  template: `
+    <div class="state" role="status">
+      <ion-icon name="search-outline" aria-hidden="true" />
+      <p>Sorry, but you do not have any SSO applications with your filters</p>
+      <ion-button fill="outline">Take me back</ion-button>
+    </div>
+  `,
+})
+export class SsoEditNoAppsComponent {
+  constructor() {
+    addIcons({ searchOutline });
+  }
+}

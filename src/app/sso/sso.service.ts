@@ -1,0 +1,35 @@
+import { Service } from '@angular/core';
+import { map } from 'rxjs';
+import { ApiPaths } from '../core/vocabulary/api-paths';
+import { toSsoApp } from './metrics';
+import type { AppMetrics, PortalRecord } from './sso-app';
+import { ssoCalls } from './sso-calls';
+
+interface UserInfo {
+  portalViewOptions?: object;
+  addAppOptions?: object;
+}
+
+/** Reads the person's applications. None of its calls raises the overlay. */
+@Service()
+export class SsoService {
+  private readonly calls = ssoCalls();
+
+  isTokenAlive() {
+    return this.calls.read<boolean>(ApiPaths.IS_TOKEN_ALIVE_URL);
+  }
+
+  getAppMetrics() {
+    return this.calls.readList<{ Value?: AppMetrics }>(ApiPaths.GET_APPS_METRIC_URL);
+  }
+
+  getPortalData() {
+    return this.calls
+      .readList<PortalRecord>(ApiPaths.PORTAL_URL)
+      .pipe(map((records) => records.map(toSsoApp)));
+  }
+
+  getUserInfo() {
+    return this.calls.read<UserInfo | null>(ApiPaths.USERINFO_URL);
+  }
+}

@@ -1,0 +1,54 @@
+import type { PortalRecord } from './sso-app';
+
+type Tagged = Pick<PortalRecord, 'Tags' | 'EnterpriseTags' | 'Description'>;
+
+/** Each tag of a text once. Blanks are part of a tag. */
+export function stringToList(text: string | null | undefined, separator = ',') {
+  return [...new Set(text?.split(separator))].filter(Boolean);
+}
+
+export function tagsOf(apps: readonly Tagged[], field: 'Tags' | 'EnterpriseTags') {
+  return stringToList(apps.map((app) => app[field] ?? '').join(','));
+}
+
+/** A part of a tag is enough, and a description counts too. */
+export function hasTag({ Tags, EnterpriseTags, Description }: Tagged, tag: string) {
+  return (
+    !!Tags?.includes(tag) ||
+    !!EnterpriseTags?.includes(tag) ||
+    !!Description?.toLowerCase().includes(tag.toLowerCase())
+  );
+}
+
+/** The tags that all have, in the order of the last one. */
+export function commonTagsOf(apps: readonly Tagged[]) {
+  const lists = apps.map(({ Tags }) => stringToList(Tags));
+  return (lists.at(-1) ?? []).filter((tag) => lists.every((tags) => tags.includes(tag)));
+}
+
+export interface TagChanges {
+  commonTags: readonly string[];
+  removedTags: readonly string[];
+}
+
+export function addTags({ commonTags, removedTags }: TagChanges, text: string): TagChanges {
+  const added = stringToList(text);
+  return {
+    commonTags: [...new Set([...commonTags, ...added])],
+    removedTags: removedTags.filter((tag) => !added.includes(tag)),
+  };
+}
+
+export function removeTag({ commonTags, removedTags }: TagChanges, tag: string): TagChanges {
+  return {
+    commonTags: commonTags.filter((each) => each !== tag),
+    removedTags: [...removedTags, tag],
+  };
+}
+
+/** An application's tags after the changes: those that it alone had stay, behind the common ones. */
+export function compileTags({ Tags }: Tagged, { commonTags, removedTags }: TagChanges) {
+  return stringToList([...commonTags, Tags ?? ''].join(','))
+    .filter((tag) => !removedTags.includes(tag))
+    .join(',');
+}

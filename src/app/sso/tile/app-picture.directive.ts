@@ -1,0 +1,29 @@
+import { computed, Directive, input, linkedSignal } from '@angular/core';
+import type { PortalRecord } from '../sso-app';
+
+const NO_PICTURE = 'assets/images/svg/sso/no-picture.svg';
+
+/** On an `img`: an application's picture, or a neutral one where that doesn't come. */
+@Directive({
+  selector: 'img[appPicture]',
+  host: {
+    loading: 'lazy',
+    'aria-hidden': 'true',
+    '[src]': 'address()',
+    '[class.neutral]': 'isNeutral()',
+    '[class.see-through]': 'isSeeThrough()',
+    '(error)': 'fallBack()',
+  },
+})
+export class AppPictureDirective {
+  readonly appPicture = input.required<Pick<PortalRecord, 'Name' | 'SmallImageFileName'>>();
+
+  private readonly own = computed(() => this.appPicture().SmallImageFileName);
+  protected readonly address = linkedSignal(() => this.own() || NO_PICTURE);
+  protected readonly isNeutral = computed(() => this.address() === NO_PICTURE);
+  protected readonly isSeeThrough = computed(() => this.appPicture().Name?.includes('Apple'));
+
+  protected fallBack() {
+    this.address.set(NO_PICTURE);
+  }
+}

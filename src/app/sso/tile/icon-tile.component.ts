@@ -1,0 +1,79 @@
+import { Component, computed, inject, Injector, input, output } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
+import { tellNotOpened } from '../../core/feedback/tell-failure';
+import { UtilityService } from '../../core/feedback/utility.service';
+import { HelpPopoverComponent } from '../../shared/people/card/help-popover.component';
+import type { Direction } from '../../shared/people/card/tip-place';
+import type { SsoApp } from '../sso-app';
+import { AppPictureDirective } from './app-picture.directive';
+import { HelpIconKind, helpPopover } from './badges';
+import { LongPressDirective } from './long-press.directive';
+
+export const loadSummary = () => import('./icons-summary.component');
+
+/** An application's picture with its badges and its name. Its size follows the `--zoom` around it. */
+@Component({
+  selector: 'app-icon-tile',
+  imports: [
+    AppPictureDirective,
+    HelpPopoverComponent,
+    IonIcon,
+    IonSkeletonText,
+    LongPressDirective,
+  ],
+  templateUrl: './icon-tile.component.html',
+  // The host takes the click, so that a badge passes it on.
+  host: { '(click)': 'tileClicked($event)', '(pointerdown)': 'beginPress()' },
+})
+export class IconTileComponent {
+  private readonly injector = inject(Injector);
+
+  readonly ssoApp = input<SsoApp>();
+  readonly isEditMode = input(false);
+  readonly isBordeless = input(false);
+  readonly isTitleless = input(false);
+  readonly popOverDirection = input<Direction>('top');
+  readonly loadingMode = input(false);
+  readonly closeApp = output<SsoApp>();
+  readonly goToApp = output<SsoApp>();
+  readonly goToEditApp = output<SsoApp>();
+  readonly checked = output<SsoApp>();
+
+  protected readonly kinds = HelpIconKind;
+  protected readonly activeHelpIcons = computed(() => {
+    const app = this.ssoApp();
+    return app ? helpPopover.filter(({ isShown }) => isShown(app, this.isEditMode())) : [];
+  });
+  /** The press under way has opened the summary, and its end is no click. */
+  private isExplained = false;
+
+  protected beginPress() {
+    this.isExplained = false;
+  }
+
+  protected tileClicked(click: MouseEvent) {
+    // What lies around the tile has a click of its own.
+    click.stopPropagation();
+    const app = this.ssoApp();
+    if (!app || this.loadingMode() || (this.isExplained && click.detail > 0)) return;
+    if (this.isEditMode()) this.checked.emit(app);
+    // The second half of a double click would open a second window.
+    else if (click.detail < 2)
+      (app.CredentialsPopulated ? this.goToApp : this.goToEditApp).emit(app);
+  }
+
+  protected closeOpenedApp(click: MouseEvent, app: SsoApp) {
+    click.stopPropagation();
+    click.preventDefault();
+    this.closeApp.emit(app);
+  }
+
+  protected async showPopover(app: SsoApp, face: Element) {
+    const badges = this.activeHelpIcons();
+    if (!badges.length) return;
+    this.isExplained = true;
+    const code = await loadSummary().catch(() => tellNotOpened(this.injector.get(UtilityService)));
+    if (code) await this.injector.get(code.IconsSummary).show(badges, app.Name, face);
+  }
+}

@@ -1,0 +1,43 @@
+import { DestroyRef, Directive, ElementRef, inject, input, output } from '@angular/core';
+
+/** Tells a press from one that is held. A finger that scrolls, or a pointer that leaves, presses no more. */
+@Directive({ selector: '[LongPress]' })
+export class LongPressDirective {
+  readonly delay = input(500);
+  readonly isLongPressOff = input(false);
+  readonly press = output();
+  readonly longPressDown = output();
+  readonly longPressUp = output();
+
+  private isPressed = false;
+  private isLongPressed = false;
+  private timer?: ReturnType<typeof setTimeout>;
+
+  constructor() {
+    // Not through the template: a pointer that crosses hundreds of tiles would redraw the page at each.
+    const element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    element.addEventListener('pointerdown', ({ button }) => button === 0 && this.begin());
+    element.addEventListener('pointerup', ({ button }) => button === 0 && this.end());
+    element.addEventListener('pointerleave', () => this.forget());
+    inject(DestroyRef).onDestroy(() => this.forget());
+  }
+
+  private begin() {
+    this.isPressed = true;
+    if (this.isLongPressOff()) return;
+    this.timer = setTimeout(() => {
+      this.isLongPressed = true;
+      this.longPressDown.emit();
+    }, this.delay());
+  }
+
+  private end() {
+    if (this.isPressed) (this.isLongPressed ? this.longPressUp : this.press).emit();
+    this.forget();
+  }
+
+  private forget() {
+    clearTimeout(this.timer);
+    this.isPressed = this.isLongPressed = false;
+  }
+}
