@@ -1,7 +1,7 @@
 import { effect, linkedSignal, signal } from '@angular/core';
 
-/** More than a large screen shows, and few enough to be drawn within a frame or two. */
-const STEP = 48;
+/** About a screenful, and few enough to be drawn within a frame. */
+const STEP = 24;
 
 /**
  * The beginning of a list, growing with each frame until it is all of it: drawing hundreds of tiles at once would
