@@ -6,6 +6,7 @@ import groups from './samples/groups.ts';
 import helpDesk from './samples/help-desk.ts';
 import lifecycle from './samples/lifecycle.ts';
 import people from './samples/people.ts';
+import personChanges from './samples/person-changes.ts';
 import reports from './samples/reports.ts';
 import sso from './samples/sso.ts';
 import { reset } from './state.ts';
@@ -19,6 +20,7 @@ const modules = [
   groups,
   lifecycle,
   approvals,
+  personChanges,
   fulfilment,
   governance,
   campaigns,

@@ -30,6 +30,7 @@ const pictures: [file: string, width: number, height: number, content: string][]
   ['svg/user-management/clock.png', 36, 36, `<u>${clock}</u>`],
   ['svg/reports/sso-header.png', 600, 80, '<span>My Apps</span>'],
   ['ASSO.png', 60, 60, `<i style="background: #566072">${fruit}</i>`],
+  ['svg/reports/wp-header.png', 600, 80, '<span>Workflow Participation</span>'],
   ['not-selected.png', 120, 120, person],
   ['Icon64.png', 32, 32, icon],
   ['icon-192.png', 96, 96, icon],

@@ -14,6 +14,7 @@ export const development: Settings = {
   credentialServer: 'passgate',
   credentialVector: [...new TextEncoder().encode('Harborline piers')],
   website: { name: 'Harborline', url: `${here}/vond/website` },
+  expirationTemplateUrl: `${here}/vond/templates/batch-expiration-template.csv`,
   vapidKey: '',
   storeLinks: Object.fromEntries(
     ['quillon-bio', 'ping-id', 'google', 'microsoft', 'okta', 'symantec'].map(

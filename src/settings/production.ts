@@ -11,6 +11,7 @@ export const production: Settings = {
   credentialServer: 'passgate',
   credentialVector: [],
   website: { name: 'passgate.example', url: 'https://www.passgate.example' },
+  expirationTemplateUrl: '',
   vapidKey: '',
   storeLinks: {
     'quillon-bio': { linkIos: '', linkAndroid: '' },

@@ -22,6 +22,8 @@ export interface Settings {
   credentialVector: number[];
   /** Where somebody who has asked for an account can read on. */
   website: { name: string; url: string };
+  /** The CSV file that shows how to list accounts and their new expirations. Without it there is no link. */
+  expirationTemplateUrl: string;
   /** The public key of web push. */
   vapidKey: string;
   /** Where people get the phone applications that they enroll: store pages by the provider's name. */

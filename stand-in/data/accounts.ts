@@ -35,7 +35,7 @@ export function systemConnectorsOf(userId: string) {
   const person = findPerson(userId);
   const flag = (value: boolean) => (value ? 'TRUE' : 'FALSE');
   return accountsOf(userId).map(
-    ({ connectorId, name, isDisabled, isLocked }) =>
+    ({ connectorId, name, isDisabled, isLocked, expires }) =>
       ({
         connectorId,
         connectorName: nameOf(connectorId),
@@ -44,7 +44,7 @@ export function systemConnectorsOf(userId: string) {
         systemUserUserId: name,
         systemUserDisplayName: person?.displayName,
         systemUserFullName: person?.displayName,
-        systemUserAccountExpires: 'Never',
+        systemUserAccountExpires: expires ?? 'Never',
         systemUserAccountDisabled: flag(isDisabled),
         systemUserAccountLocked: flag(isLocked),
         systemUserPasswordExpires: daysFromNow(41).slice(0, 10),

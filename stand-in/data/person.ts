@@ -8,6 +8,8 @@ export interface Account {
   isLocked: boolean;
   /** Stays locked, whoever tries. */
   isStuck: boolean;
+  /** Its last day. Without one it never expires. */
+  expires?: string;
 }
 
 /** Change a person in place: whoever asks next sees it. */
@@ -46,6 +48,8 @@ export interface Person {
   /** No system takes a new password of theirs. */
   isPasswordRefused?: boolean;
   photo?: 'missing' | 'unreadable';
+  /** Base64 of one that was saved with their profile. */
+  newPicture?: string;
   /** Lists get them without a name. */
   isServiceAccount?: boolean;
   /** From 0 to 100. */

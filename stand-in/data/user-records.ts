@@ -5,7 +5,8 @@ import type { Person } from './person.ts';
 import { portraitOf } from './portraits.ts';
 
 /** Base64 of somebody's picture. */
-export function imageOf({ photo, number }: Person) {
+export function imageOf({ photo, number, newPicture }: Person) {
+  if (newPicture) return newPicture;
   if (photo === 'missing') return undefined;
   if (photo === 'unreadable') return btoa('This is no picture.');
   return portraitOf(number).toString('base64');

@@ -46,6 +46,10 @@ export const stepsOf = stateOfEach((person): WorkflowStep[] => {
 /** The ids of the steps that somebody was taken out of. */
 export const leftStepsOf = stateOfEach(() => new Set<number>());
 
+export function leaveSteps(person: Person, steps: { workflowDetailID: number }[]) {
+  for (const { workflowDetailID } of steps) leftStepsOf(person).add(workflowDetailID);
+}
+
 /** Filled up to so many bytes, it is longer than a cell of a workbook may be. */
 function pictureOf({ number }: Person, size: number) {
   const picture = portraitOf(number);

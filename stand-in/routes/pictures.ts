@@ -7,10 +7,10 @@ import { openRoute, route } from '../router.ts';
 export default [
   route('GET', '/vond/api/domains/:domain/users/:userId/photo', ({ params }) => {
     const person = findPerson(params.userId);
+    if (person?.newPicture) return pictureReply(Buffer.from(person.newPicture, 'base64'));
     if (!person || person.photo === 'missing') return new Response(null, { status: 404 });
     if (person.photo === 'unreadable') return new Response(null, { status: 500 });
-    const picture = new Uint8Array(portraitOf(person.number));
-    return new Response(picture, { headers: { 'content-type': 'image/png' } });
+    return pictureReply(portraitOf(person.number));
   }),
 
   // Pages show these by address, so no token comes along.
@@ -24,6 +24,10 @@ export default [
     ),
   ),
 ];
+
+function pictureReply(picture: Buffer) {
+  return new Response(new Uint8Array(picture), { headers: { 'content-type': 'image/png' } });
+}
 
 async function iconReply(icon: string, color: string) {
   return new Response(await iconSvg(icon, color), {

@@ -1,7 +1,17 @@
+import { JobType } from '../../src/app/core/vocabulary/job-types.ts';
+import { RequestKind, RequestType } from '../../src/app/core/vocabulary/request-types.ts';
 import { findPerson } from '../data/people.ts';
 import type { Person } from '../data/person.ts';
-import { leftStepsOf, stepsOf } from '../data/workflow-steps.ts';
+import { leaveSteps, leftStepsOf, stepsOf, type WorkflowStep } from '../data/workflow-steps.ts';
+import { lifecycleAction } from '../lifecycle-action.ts';
 import { route } from '../router.ts';
+
+interface Removal {
+  justification: string;
+  updateTime: string;
+  workflows: WorkflowStep[];
+  isAdmin: boolean;
+}
 
 const base = '/vond/api/workflow-participation/domain/:domain/user/:user';
 
@@ -30,5 +40,25 @@ export default [
     about(params, (person) =>
       stepsOf(person).filter((step) => (body as number[]).includes(step.workflowDetailID)),
     ),
+  ),
+  route('POST', `${base}/remove`, (call) =>
+    about(call.params, (target) => {
+      const { justification, updateTime, workflows, isAdmin } = call.body as Removal;
+      const steps = workflows.map(({ workflowDetailID }) => ({ workflowDetailID }));
+      return lifecycleAction(call, {
+        target,
+        isDirect: isAdmin,
+        jobType: JobType.WORKFLOW_PARTICIPATION,
+        row: {
+          type: RequestType.WORKFLOW_PARTICIPATION,
+          vondRequestType: RequestKind.WorkflowParticipation,
+          typeFriendlyName: 'Remove Workflow Participation',
+          justification,
+          ...(updateTime && { effectiveDate: updateTime }),
+        },
+        details: { changes: { workflowParticipationRemoval: steps } },
+        effect: () => leaveSteps(target, steps),
+      });
+    }),
   ),
 ];

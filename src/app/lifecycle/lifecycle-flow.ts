@@ -5,7 +5,7 @@ import { UserActionRequest } from '../core/api/users/account-actions';
 import { onBack } from '../core/events/on-screen';
 import { tellFailure } from '../core/feedback/tell-failure';
 import { UtilityService } from '../core/feedback/utility.service';
-import { refusalText } from '../core/http/outcome';
+import { Refusal, refusalText } from '../core/http/outcome';
 import { sending } from '../core/http/sending';
 import { personKey } from '../core/session/access-token';
 import { StorageService } from '../core/storage/storage.service';
@@ -72,10 +72,15 @@ export class LifecycleFlow {
   ) {
     const answer = await this.sending.run(
       () => defer(call).pipe(map((reply) => ({ refusal: refusalText(reply, failure) }))),
-      (error) => tellFailure(this.utility, error, failure),
+      (error) => tellFailure(this.utility, error, error instanceof Refusal ? '' : failure),
     );
     if (answer?.refusal) void this.utility.displayErrorAlert(answer.refusal);
     return !!answer && !answer.refusal;
+  }
+
+  /** Tells of the success, and then ends the action. */
+  finish(message: string) {
+    return this.utility.displaySuccessAlert(message, true, () => this.goToMainMenu());
   }
 
   back() {

@@ -66,15 +66,28 @@ export default [
   ),
   personPage('move-ou', () => import('./ou/move-ou.page').then((m) => m.MoveOuPage)),
 
-  personPage('update-profile', notAvailable),
-  personPage('direct-reports', notAvailable),
-  personPage('account-expiration', notAvailable),
-  personPage('workflow-participation', notAvailable),
-  personPage('remove-access', notAvailable),
+  personPage('update-profile', () =>
+    import('./profile/update-profile.page').then((m) => m.UpdateProfilePage),
+  ),
+  personPage('direct-reports', () =>
+    import('./direct-reports/direct-reports.page').then((m) => m.DirectReportsPage),
+  ),
+  personPage('account-expiration', () =>
+    import('./expiration/account-expiration.page').then((m) => m.AccountExpirationPage),
+  ),
+  personPage('workflow-participation', () =>
+    import('./workflows/workflow-participation.page').then((m) => m.WorkflowParticipationPage),
+  ),
+  personPage('remove-access', () =>
+    import('./access/remove-access.page').then((m) => m.RemoveAccessPage),
+  ),
   {
     path: 'batch-change-account-expiration',
     title: 'Batch Change Account Expiration',
-    loadComponent: notAvailable,
+    loadComponent: () =>
+      import('./expiration/batch-change-account-expiration.page').then(
+        (m) => m.BatchChangeAccountExpirationPage,
+      ),
   },
   { path: '', pathMatch: 'full', redirectTo: '/mainmenu' },
 ] satisfies Routes;

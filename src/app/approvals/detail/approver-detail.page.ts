@@ -44,6 +44,7 @@ import { approverDetail } from '../approver-detail';
 import { ModifiedGroupComponent } from './modified-group.component';
 import { RequestScheduleComponent } from './request-schedule.component';
 import { isPrivilegeOrRole, requestTypeDataOf } from './request-type-data';
+import { RequestedChangesComponent } from './requested-changes.component';
 import { scheduleLabel } from './schedule';
 
 /** All that is known of one request, and the decision on it. Its sections load their own data. */
@@ -57,6 +58,7 @@ import { scheduleLabel } from './schedule';
     IonFooter,
     ModifiedGroupComponent,
     QuillonDatepickerComponent,
+    RequestedChangesComponent,
     RequestFormDataComponent,
     RequestGrantorDataComponent,
     RequestPrivilegeDataComponent,

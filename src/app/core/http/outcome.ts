@@ -66,6 +66,12 @@ export function neededReply<Reply>(reply: Reply) {
   return reply;
 }
 
+/** For `catchError`, where a server explains itself with status 400. */
+export function refuseBadRequest(error: unknown): never {
+  const text = error instanceof HttpErrorResponse && error.status === 400 && serverText(error);
+  throw text ? new Refusal(text, { cause: error }) : error;
+}
+
 /** Gives the reply to a read on. Fails where there is none, and with the server's words where it is a refusal. */
 export function acceptedReply<Reply>(reply: Reply) {
   const refusal = refusalText(neededReply(reply));

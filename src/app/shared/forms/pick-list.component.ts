@@ -10,13 +10,18 @@ import type { Option } from './pick-list.modal';
   selector: 'app-pick-list',
   imports: [IonIcon],
   template: `
-    <span aria-hidden="true">{{ label() }}</span>
+    <span aria-hidden="true"
+      >{{ label() }}
+      @if (isRequired()) {
+        <span class="danger">&nbsp;*</span>
+      }
+    </span>
     <button
       class="picks"
       type="button"
       aria-haspopup="dialog"
       [disabled]="disabled()"
-      [attr.aria-label]="label() + ': ' + (text() ?? placeholder())"
+      [attr.aria-label]="name() + ': ' + (text() ?? placeholder())"
       (click)="open()"
     >
       @if (text()) {
@@ -50,8 +55,12 @@ export class PickListComponent<Value> {
   readonly placeholder = input('');
   readonly options = input.required<Option<Value>[]>();
   readonly disabled = input(false);
+  readonly isRequired = input(false);
   readonly value = model<Value>();
 
+  /** The label without a colon of its own. */
+  private readonly title = computed(() => this.label().replace(/:$/, ''));
+  protected readonly name = computed(() => this.title() + (this.isRequired() ? ', required' : ''));
   protected readonly text = computed(
     () => this.options().find(({ value }) => value === this.value())?.text,
   );
@@ -62,9 +71,9 @@ export class PickListComponent<Value> {
 
   protected async open() {
     const data = await this.dialogs.ask<Option<Value>>(
-      this.label() || this.placeholder(),
+      this.title() || this.placeholder(),
       () => import('./pick-list.modal').then((m) => m.PickListModal),
-      { heading: this.label(), options: this.options(), value: this.value() },
+      { heading: this.title(), options: this.options(), value: this.value() },
     );
     if (data) this.value.set(data.value);
   }

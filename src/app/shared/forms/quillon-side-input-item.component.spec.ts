@@ -15,6 +15,8 @@ describe('a profile attribute', () => {
     for (const [name, value] of Object.entries({ profileAttr, attrLabel: 'Phone', ...inputs })) {
       fixture.componentRef.setInput(name, value);
     }
+    const edits: unknown[] = [];
+    fixture.componentInstance.edited.subscribe((value) => edits.push(value));
     await fixture.whenStable();
     const item = fixture.nativeElement as HTMLElement;
     const press = async (name: string) => {
@@ -23,7 +25,7 @@ describe('a profile attribute', () => {
     };
     const fields = () =>
       Array.from(item.querySelectorAll('ion-input'), ({ value, readonly }) => [value, readonly]);
-    return { item, press, fields };
+    return { item, press, fields, edits };
   }
 
   it('shows its earlier value only when that was another one', async () => {
@@ -40,25 +42,35 @@ describe('a profile attribute', () => {
 
   it('takes in more texts and lets go of them', async () => {
     const phones = { value: ['1'], toDisplay: true };
-    const { item, press, fields } = await show(phones, { type: 'text-array' });
+    const { item, press, fields, edits } = await show(phones, { type: 'text-array' });
     expect(item.querySelectorAll('button')).toHaveLength(1);
     await press('Add');
     const second = item.querySelectorAll('ion-input')[1];
     second.dispatchEvent(new CustomEvent('ionInput', { detail: { value: '2' } }));
-    expect(phones.value).toEqual(['1', '2']);
+    expect(edits.at(-1)).toEqual(['1', '2']);
     await press('Remove 1');
-    expect(phones.value).toEqual(['2']);
+    expect(edits.at(-1)).toEqual(['2']);
     expect(fields()).toHaveLength(1);
+  });
+
+  it("offers no change of a list that can't be edited", async () => {
+    const phones = { value: ['1', '2'], toDisplay: true, editable: false };
+    const { item, fields } = await show(phones, { type: 'text-array' });
+    expect(fields()).toEqual([
+      ['1', true],
+      ['2', true],
+    ]);
+    expect(item.querySelector('button')).toBeNull();
   });
 
   it('keeps a chosen file as a data URL', async () => {
     const picture = { value: '', toDisplay: true };
-    const { item } = await show(picture, { type: 'file' });
+    const { item, edits } = await show(picture, { type: 'file' });
     const files = new DataTransfer();
     files.items.add(new File(['a'], 'a.png', { type: 'image/png' }));
     const chooser = item.querySelector('input')!;
     chooser.files = files.files;
     chooser.dispatchEvent(new Event('change'));
-    await eventually(() => expect(picture.value).toBe('data:image/png;base64,YQ=='));
+    await eventually(() => expect(edits).toEqual(['data:image/png;base64,YQ==']));
   });
 });

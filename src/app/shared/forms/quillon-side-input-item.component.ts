@@ -1,4 +1,12 @@
-import { Component, computed, inject, input, linkedSignal } from '@angular/core';
+import {
+  booleanAttribute,
+  Component,
+  computed,
+  inject,
+  input,
+  linkedSignal,
+  output,
+} from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonInput } from '@ionic/angular/ion-input';
 import { addIcons } from 'ionicons';
@@ -19,7 +27,6 @@ type Attribute = ProfileAttribute<string | string[] | null | undefined>;
 export class QuillonSideInputItemComponent {
   private readonly utility = inject(UtilityService);
 
-  /** What is typed goes into it. */
   readonly profileAttr = input<Attribute>();
   readonly oldProfileAttr = input<Attribute>();
   readonly attrLabel = input('');
@@ -27,16 +34,21 @@ export class QuillonSideInputItemComponent {
   readonly type = input('text');
   /** The types of file that can be chosen. */
   readonly accept = input('');
+  /** Among fields, what can't be edited is a dimmed field too. */
+  readonly isInForm = input(false, { transform: booleanAttribute });
+  /** What was typed, or a chosen file as a data URL. The attributes stay as they came. */
+  readonly edited = output<string | string[]>();
 
   protected readonly value = linkedSignal(() => this.profileAttr()?.value);
-  protected readonly oldValue = linkedSignal(() => this.oldProfileAttr()?.value);
+  protected readonly oldValue = computed(() => this.oldProfileAttr()?.value);
   protected readonly isChanged = computed(
     () => !!this.oldProfileAttr() && this.oldValue() !== this.value(),
   );
   /** What is only to be read stands as text: a field would cut it off. */
   protected readonly isFact = computed(
-    () => this.type() === 'text' && !this.profileAttr()?.editable && !this.isChanged(),
+    () => this.type() === 'text' && !this.profileAttr()?.editable && !this.isInForm(),
   );
+  protected readonly isFixed = computed(() => this.profileAttr()?.editable === false);
   /** An empty list has a row too, or nothing could be added. */
   protected readonly texts = computed(() => {
     const value = this.value();
@@ -49,13 +61,8 @@ export class QuillonSideInputItemComponent {
   }
 
   protected edit(value: string | string[]) {
-    this.profileAttr()!.value = value;
     this.value.set(value);
-  }
-
-  protected editOld(value: string) {
-    this.oldProfileAttr()!.value = value;
-    this.oldValue.set(value);
+    this.edited.emit(value);
   }
 
   protected async choose(event: Event) {

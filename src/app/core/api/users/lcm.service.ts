@@ -234,13 +234,14 @@ export class LcmService {
   }
 
   /** Sends nothing: the person sees the rows first. */
-  async batchCAEprocessFile(file: Blob): Promise<ExpirationRow[]> {
-    const { rows } = await readRows(file);
-    return rows.map(([domain, userId, expirationIsoDateTime]) => ({
+  async batchCAEprocessFile(file: Blob) {
+    const { rows, unread } = await readRows(file);
+    const users = rows.map(([domain, userId, expirationIsoDateTime]): ExpirationRow => ({
       domain,
       userId,
       expirationIsoDateTime,
     }));
+    return { users, unread };
   }
 
   private url(path: string, user?: PersonId) {

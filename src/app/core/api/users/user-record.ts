@@ -15,6 +15,9 @@ export interface UserRow extends PersonId {
   /** Of a group's owners: 1 is the primary one. */
   ordinal?: number;
   isSelected?: boolean;
+  /** What a request would do to them. */
+  toAdd?: boolean;
+  toRemove?: boolean;
 }
 
 /** A person as the views of their details show them. Lists hand over what they have; the rest is fetched. */

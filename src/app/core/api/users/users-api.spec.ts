@@ -95,9 +95,12 @@ describe('the client of user accounts', () => {
       { domain: 'CORP', userId: 'a', expirationIsoDateTime: '2027-01-01' },
       { domain: 'X', userId: 'y', expirationIsoDateTime: 'z' },
     ];
-    expect(await read('\n')).toEqual(rows);
-    expect(await read('\r\n')).toEqual(rows);
-    expect(await TestBed.inject(LcmService).batchCAEprocessFile(new Blob(['head']))).toEqual([]);
+    expect((await read('\n')).users).toEqual(rows);
+    expect((await read('\r\n')).users).toEqual(rows);
+    expect(await TestBed.inject(LcmService).batchCAEprocessFile(new Blob(['head']))).toEqual({
+      users: [],
+      unread: [],
+    });
   });
 });
 

@@ -1,0 +1,251 @@
+import { readFile } from 'node:fs/promises';
+import type { Page } from '@playwright/test';
+import { expect, test } from '../fixture';
+
+const FAILED = 'Something went wrong. Please try again later.';
+const WORKFLOWS = '/workflow-participation/domain/HARBOR/user/tina.vale';
+const LATER = '2031-05-01T08:00:00+00:00';
+
+const target = (more: object = {}) => ({
+  stored: {
+    targetLcmUser: {
+      domain: 'HARBOR',
+      userId: 'tina.vale',
+      isAdmin: true,
+      connectors: [4, 1],
+      ...more,
+    },
+  },
+});
+const byRequest = target({ isAdmin: false, justification: 'New post', mainSchDateTime: LATER });
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const field = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true });
+const csv = (text: string) => ({
+  name: 'list.csv',
+  mimeType: 'text/csv',
+  buffer: Buffer.from(text),
+});
+const guid = (number: number) => `5c0e0000-0000-4000-8000-${String(number).padStart(12, '0')}`;
+
+test('a profile is saved once it is complete', async ({ page, signIn, force, sent, told }) => {
+  await signIn('nora.park', target());
+  await page.goto('/lcm/update-profile');
+  await field(page, 'Last Name').fill(' ');
+  await field(page, 'Email Address').fill('tina.marsh@harborline.test');
+  await button(page, 'Save').click();
+  await told('Please check if all required fields are filled in');
+  await field(page, 'Last Name').fill('Marsh');
+  await button(page, 'Save').click();
+  await told('The email addresses do not match.');
+  await page.getByRole('textbox', { name: 'Confirm Email' }).fill('tina.marsh@harborline.test');
+
+  await button(page, 'Select an assistant').click();
+  await button(page, 'Ada Abbott').click();
+  await page.locator('ion-modal').getByRole('button', { name: 'Add', exact: true }).click();
+  await button(page, 'Country: United States').click();
+  await button(page, 'Norway').click();
+  await force({
+    path: '/users/tina.vale',
+    body: { responseCode: -1, message: 'Read-only today.' },
+  });
+  await button(page, 'Save').click();
+  await told('Read-only today.');
+  await button(page, 'Save').click();
+  await told('You have successfuly updated HARBOR/tina.vale profile!');
+  await expect(page).toHaveURL('/mainmenu');
+
+  const saves = await sent('/profiledata/HARBOR/users/tina.vale', 'PATCH');
+  expect(saves).toHaveLength(2);
+  expect(saves[1].body).toMatchObject({
+    ...{ lastName: 'Marsh', email: 'tina.marsh@harborline.test', confirmEmail: '', picture: '' },
+    ...{ orgManagerUserId: 'anna.reed', orgAssistantUserId: 'ada.abbott', addCountry: 'NO' },
+  });
+});
+
+test('direct reports are changed in steps and asked for', async ({ page, signIn, sent, told }) => {
+  await signIn('otto.quinn', byRequest);
+  await page.goto('/lcm/direct-reports');
+  await button(page, 'Remove').click();
+  await button(page, 'Xena Abbot').click();
+  await button(page, 'Cancel').click();
+  await button(page, 'Review').click();
+  await told("You didn't make any change");
+
+  // The second of all rows is marked as the first of those that are found.
+  await button(page, 'Remove').click();
+  await button(page, 'Walt Zane').click();
+  await page.getByRole('searchbox').fill('VICTOR');
+  await expect(button(page, 'Ursula West')).toHaveCount(0);
+  await button(page, 'Victor Young').click();
+  await expect(page.getByText('2 Selected')).toBeVisible();
+  await button(page, 'Remove').click();
+  await expect(page.getByRole('heading', { name: 'Current Direct Reports: (3)' })).toBeVisible();
+
+  await button(page, 'Add').click();
+  for (const name of ['Walt Zane', 'Jon Kane']) {
+    await page.getByRole('searchbox').fill(name);
+    await button(page, name).click();
+  }
+  await expect(page.getByText('1 Selected')).toBeVisible();
+  await button(page, 'Add').click();
+  await button(page, 'Review').click();
+  await expect(button(page, 'Users Removed ( 1 )')).toBeVisible();
+  await button(page, 'Confirm').click();
+  await told('You have successfully created the request.');
+  await expect(page).toHaveURL('/mainmenu');
+  expect((await sent('/requests/user/directreports'))[0].body).toMatchObject({
+    ...{ targetUserId: 'tina.vale', justification: 'New post', scheduledOperationDateTime: LATER },
+    guidsToChange: {
+      directReportGuidsToAdd: [{ connectorId: 1, objectGUID: guid(13) }],
+      directReportGuidsToRemove: [{ connectorId: 4, objectGUID: guid(6003) }],
+    },
+  });
+});
+
+test.describe('the day before the clocks go forward', () => {
+  test.use({ timezoneId: 'America/New_York' });
+
+  test('what the fields of an expiration read is sent', async ({
+    page,
+    signIn,
+    force,
+    sent,
+    told,
+  }) => {
+    const path = '/change-account-expiration/domain/HARBOR/user/tina.vale';
+    await page.clock.setFixedTime('2037-03-07T10:30:40-05:00');
+    await signIn('nora.park', target());
+    await page.goto('/lcm/account-expiration');
+    await force({ path, status: 400, body: { Message: 'Not today.' } });
+    await button(page, 'Continue').click();
+    await told('Not today.');
+
+    const [days, hours] = ['Days', 'Hours'].map((name) => page.getByRole('spinbutton', { name }));
+    await days.fill('1');
+    await hours.fill('30');
+    await force({ path, status: 500 });
+    await button(page, 'Continue').click();
+    await told('Account expiration failed to changed');
+    await expect(days).toHaveValue('2');
+    await expect(hours).toHaveValue('6');
+    await expect(page.getByText('Mar 9, 2037, 04:30 PM')).toBeVisible();
+
+    await page.getByText('Never expire').click();
+    await button(page, 'Continue').click();
+    await told('Account expiration changed');
+    await expect(page).toHaveURL('/mainmenu');
+    expect((await sent(path)).map(({ body }) => body)).toMatchObject([
+      { expirationDate: '2037-03-07T10:30:00-05:00', expires: true, connectorsIds: [4, 1] },
+      { expirationDate: '2037-03-09T16:30:00-04:00', expires: true },
+      { expires: false, justification: 'Executed as workflow admininistrator.' },
+    ]);
+  });
+});
+
+test('a file of expirations is looked over and executed', async ({ page, signIn, sent, told }) => {
+  await signIn('nora.park');
+  await page.goto('/lcm/batch-change-account-expiration');
+  await page.getByLabel('Select a CSV file').setInputFiles(csv('PK\x03\x04\na,b,c'));
+  await button(page, 'Upload').click();
+  await told('This file is a workbook.');
+  await page
+    .getByLabel('Select a CSV file')
+    .setInputFiles(
+      csv('head\nHARBOR,ben.cole,\nhalf,line\nHARBOR;nobody;\nHARBOR,tina.vale,2037-01-01'),
+    );
+  await button(page, 'Upload').click();
+  await expect(page.getByText('1 line was not read: 3')).toBeVisible();
+  await button(page, 'Actions for HARBOR/ben.cole').press('Enter');
+  await page.locator('ion-action-sheet').getByRole('button', { name: 'Delete' }).click();
+  await expect(page.locator('ion-action-sheet')).toHaveCount(0);
+  await button(page, 'Execute').click();
+  await told('Congratulations! Job executed successfully');
+  await expect(page.getByText('User inexistent or unavailable')).toBeVisible();
+  await expect(page.getByText('Expiration successfully changed')).toBeVisible();
+  expect((await sent('/batch/change-account-expiration'))[0].body).toEqual({
+    userList: [
+      { domain: 'HARBOR', userId: 'nobody', expirationIsoDateTime: '' },
+      { domain: 'HARBOR', userId: 'tina.vale', expirationIsoDateTime: '2037-01-01' },
+    ],
+  });
+  await button(page, 'Finish').click();
+  await expect(page).toHaveURL('/mainmenu');
+});
+
+test('somebody is taken out of workflows', async ({ page, signIn, sent, told }) => {
+  const names = page.getByRole('listitem').getByRole('heading');
+  await signIn('nora.park', target());
+  await page.goto('/lcm/workflow-participation');
+  await page.getByRole('searchbox').fill('R&D');
+  await expect(names).toHaveText(['Écluse Keeper']);
+  await page.getByRole('searchbox').fill('');
+  await expect(names).toHaveCount(6);
+  await button(page, 'Sort').click();
+  await button(page, 'Filter').click();
+  await page.getByRole('radio', { name: 'Role 2' }).check();
+  await button(page, 'Done').click();
+  await expect(names).toHaveText(['Écluse Keeper', 'Tug Mate']);
+
+  await button(page, 'Export').click();
+  const download = page.waitForEvent('download');
+  await button(page, 'Download PDF').click();
+  expect((await download).suggestedFilename()).toBe('HARBOR_tina.vale.pdf');
+  expect(await readFile(await (await download).path(), 'latin1')).toMatch(/^%PDF-/);
+
+  await button(page, 'Edit').click();
+  await button(page, 'Select All').click();
+  await button(page, 'Remove').click();
+  await told('Are you sure you want to remove 2 item(s)?', 'Ok');
+  await told('Workflow(s) removed with success');
+  await expect(page).toHaveURL('/mainmenu');
+  expect((await sent(`${WORKFLOWS}/remove`))[0].body).toMatchObject({
+    ...{ updateTime: '', isAdmin: true },
+    workflows: [4, 5].map((workflowDetailID) => ({ workflowDetailID, isChecked: true })),
+  });
+});
+
+test('the removal of an access is asked for', async ({ page, signIn, force, sent, told }) => {
+  await signIn('otto.quinn', byRequest);
+  await page.goto('/lcm/remove-access');
+  await page.getByText('Submit date: Never').click();
+  await force({ path: '/lcm/removeaccess', status: 500 });
+  await button(page, 'Remove').click();
+  await told(FAILED);
+  await button(page, 'Remove').click();
+  await told('Success');
+  await expect(page).toHaveURL('/mainmenu');
+  expect((await sent('/lcm/removeaccess'))[1].body).toEqual({
+    privilegeItems: [{ privilegeID: 911, requestID: 2_100_911, selfRevoke: true }],
+    ...{ justification: 'New post', updateDateTime: LATER, isAdmin: false },
+    ...{ targetDomain: 'HARBOR', targetUserId: 'tina.vale' },
+  });
+});
+
+test(
+  'what could not be loaded is told, and not sent',
+  { tag: '@once' },
+  async ({ page, signIn, force }) => {
+    await signIn('nora.park', target());
+    for (const [address, path, action] of [
+      ['update-profile', '/profiledata', 'Save'],
+      ['remove-access', '/assignedPrivileges', 'Remove'],
+      ['workflow-participation', WORKFLOWS, 'Export'],
+      ['direct-reports', '/directreports', 'Review'],
+    ]) {
+      await force({ path, body: 'null' });
+      await page.goto(`/lcm/${address}`);
+      await expect(page.getByText(FAILED)).toBeVisible();
+      await expect(button(page, action)).toBeDisabled();
+      await button(page, 'Try again').click();
+      await expect(button(page, action)).toBeEnabled();
+    }
+
+    await button(page, 'Remove').click();
+    await button(page, 'Walt Zane').click();
+    await button(page, 'Remove').click();
+    await force({ path: '/usersByGuid', status: 500 });
+    await button(page, 'Review').click();
+    await expect(page.getByText(FAILED)).toBeVisible();
+    await expect(button(page, 'Confirm')).toBeDisabled();
+  },
+);

@@ -1,0 +1,33 @@
+import { Component, inject, input } from '@angular/core';
+import { ApproverService } from '../../core/api/approver/approver.service';
+import { loaded } from '../../core/http/loaded';
+
+/** Two blocks of a request: where somebody is in the directory, and where they are to go. */
+@Component({
+  selector: 'app-approver-detail-move-ou',
+  template: `
+    <section class="block">
+      <h2>Current OU</h2>
+      <p>{{ info.value()?.currentOu }}</p>
+    </section>
+    <section class="block">
+      <h2>Target OU</h2>
+      @if (info.failure()) {
+        <p class="error" role="alert">{{ info.failure() }}</p>
+      } @else {
+        <p>{{ info.value()?.targetOu }}</p>
+      }
+    </section>
+  `,
+})
+export class ApproverDetailMoveOuComponent {
+  private readonly approverService = inject(ApproverService);
+
+  readonly requestId = input.required<number>();
+
+  protected readonly info = loaded({
+    params: this.requestId,
+    load: (id) => this.approverService.getMoveRequestInfo(id),
+    isQuiet: true,
+  });
+}

@@ -1,0 +1,86 @@
+import { Component, computed, inject, input } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import type { ApproverRequest } from '../../core/api/approver/request-record';
+import { DialogService } from '../../core/feedback/dialog.service';
+import { RequestType } from '../../core/vocabulary/request-types';
+import { ApproverNewUserDataComponent } from '../../shared/requests/changes/approver-new-user-data.component';
+import { WorkflowParticipationTableComponent } from '../../shared/requests/changes/workflow-participation-table.component';
+import { AccountExpirationDetailsComponent } from './account-expiration-details.component';
+import { ApproverDetailMoveOuComponent } from './approver-detail-move-ou.component';
+import type { requestTypeDataOf } from './request-type-data';
+
+const loadReports = () =>
+  import('./approver-direct-reports-data.modal').then((m) => m.ApproverDirectReportsDataModal);
+
+/** The blocks that tell what a request would change of a person, by its kind. */
+@Component({
+  selector: 'app-requested-changes',
+  imports: [
+    AccountExpirationDetailsComponent,
+    ApproverDetailMoveOuComponent,
+    ApproverNewUserDataComponent,
+    IonButton,
+    WorkflowParticipationTableComponent,
+  ],
+  template: `
+    @let type = request().type;
+    @let target = request().targetUser;
+    @if (type === RequestType.UPDATE_USER_PROFILE && target && hasProfile()) {
+      <app-approver-new-user-data [targetUserData]="target" [newUserData]="data()!.newUserData" />
+    }
+    @if (type === RequestType.MOVE_OU || type === RequestType.REHIRE) {
+      <app-approver-detail-move-ou [requestId]="request().id" />
+    }
+    @if (data(); as data) {
+      <app-workflow-participation-v2
+        [request]="request()"
+        [requestWorkflows]="data.workflowParticipationRemoval"
+      />
+      @if (type === RequestType.CHANGE_ACCT_EXPIRATION) {
+        <app-account-expiration-details
+          [connectorsIds]="data.connectorsIds"
+          [targetUser]="target"
+        />
+      }
+    }
+    @if (type === RequestType.UPDATE_DIRECT_REPORTS) {
+      <section class="block">
+        <ion-button
+          fill="outline"
+          [disabled]="!data() || !target"
+          (click)="goToDirectReportsData()"
+        >
+          User Direct Reports
+        </ion-button>
+      </section>
+    }
+  `,
+  styles: `
+    ion-button {
+      grid-column: -2;
+    }
+  `,
+})
+export class RequestedChangesComponent {
+  private readonly dialogs = inject(DialogService);
+
+  readonly request = input.required<ApproverRequest>();
+  /** Undefined until the full request is there. */
+  readonly data = input<ReturnType<typeof requestTypeDataOf>>();
+
+  protected readonly RequestType = RequestType;
+  /** Where the server sends none, every attribute would seem to be emptied. */
+  protected readonly hasProfile = computed(() =>
+    Object.values(this.data()?.newUserData ?? {}).some(Boolean),
+  );
+
+  protected async goToDirectReportsData() {
+    const { domain, userId } = this.request().targetUser!;
+    const inputs = {
+      targetDomain: domain,
+      targetUserId: userId,
+      guidsToChange: this.data()?.guidsToChange,
+    };
+    await this.dialogs.open('User Direct Reports', loadReports, inputs);
+  }
+}

@@ -1,0 +1,85 @@
+import { Component, computed, inject } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonItem } from '@ionic/angular/ion-item';
+import { UtilityService } from '../../core/feedback/utility.service';
+import { toDateString } from '../../core/formats/dates';
+import { AuthService } from '../../core/session/auth.service';
+import { ListPageComponent } from '../../shared/list/list-page.component';
+import { ListRowDirective } from '../../shared/list/list-slots.directive';
+import { selection } from '../../shared/list/selection';
+import { wholeList } from '../../shared/list/whole-list';
+import { accountOf } from '../../shared/people/person-name';
+import { LifecycleFlow } from '../lifecycle-flow';
+import { visitOf } from '../visit';
+import { RemoveAccessService, type ActivePrivilege } from './remove-access.service';
+
+/** Takes privileges away from somebody. */
+@Component({
+  selector: 'app-remove-access',
+  imports: [IonButton, IonItem, ListPageComponent, ListRowDirective],
+  template: `
+    <app-list-page empty="" [list]="list" [rowHeight]="104" [placeholders]="4">
+      <div titleBar class="title-bar">
+        <hgroup>
+          <h1>Privileges</h1>
+          <p class="soft">{{ account() }}</p>
+        </hgroup>
+        <ion-button fill="solid" [disabled]="list.state() !== 'ready'" (click)="removeAccess()">
+          Remove
+        </ion-button>
+      </div>
+      <ion-item *listRow="let privilege of list">
+        <label class="ticked-row">
+          <input
+            type="checkbox"
+            class="choice-mark"
+            [attr.aria-label]="privilege.objectName"
+            [checked]="ticked.has(privilege)"
+            (change)="ticked.toggle(privilege)"
+          />
+          @if (privilege.objectImageFile) {
+            <img alt="" width="30" height="30" [src]="pictures + privilege.objectImageFile" />
+          }
+          <div>
+            <h2>{{ privilege.objectName }}</h2>
+            <p class="soft">Resource: {{ privilege.resourceName }}</p>
+            <p class="soft">Submit date: {{ toDateString(privilege.submitDate) }}</p>
+            <p class="soft">Type: {{ privilege.typeText }}</p>
+          </div>
+        </label>
+      </ion-item>
+    </app-list-page>
+  `,
+  styleUrl: '../ticked-row.scss',
+})
+export class RemoveAccessPage {
+  private readonly service = inject(RemoveAccessService);
+  private readonly utility = inject(UtilityService);
+  protected readonly pictures = `${inject(AuthService).baseUrl}/Img/`;
+  protected readonly toDateString = toDateString;
+
+  private readonly flow = new LifecycleFlow();
+  protected readonly account = computed(() => accountOf(this.flow.person()));
+  protected readonly list = wholeList({
+    query: visitOf(this.flow).target,
+    load: ({ domain, userId }) => this.service.getUserActivePrivileges(domain, userId),
+    // Known by the record itself: another person may hold the same privilege, and no tick may pass to them.
+    id: (privilege: ActivePrivilege) => privilege,
+  });
+  protected readonly ticked = selection(this.list.rows, this.list.id);
+
+  protected async removeAccess() {
+    const { domain, userId, justification, mainSchDateTime, isAdmin } = this.flow.target();
+    const items = this.ticked.chosen().map(({ privilegeId, requestID }) => ({
+      privilegeID: privilegeId,
+      requestID,
+      selfRevoke: true as const,
+    }));
+    const isTaken = await this.flow.send(() =>
+      this.service.removeAccess(domain, userId, items, justification, mainSchDateTime, isAdmin),
+    );
+    if (!isTaken) return;
+    await this.flow.goToMainMenu();
+    await this.utility.displaySuccessAlert('Success');
+  }
+}

@@ -1,0 +1,52 @@
+import { HttpClient } from '@angular/common/http';
+import { inject, Service } from '@angular/core';
+import { fillPath } from '../../core/http/fill-path';
+import type { ActionReply } from '../../core/http/outcome';
+import { ticketQuery } from '../../core/http/request-options';
+import { AuthService } from '../../core/session/auth.service';
+import { ApiPaths } from '../../core/vocabulary/api-paths';
+
+export interface ActivePrivilege {
+  privilegeId: number;
+  requestID: number;
+  objectName: string;
+  /** The name of a picture on the main server. */
+  objectImageFile?: string;
+  resourceName?: string;
+  submitDate?: string;
+  typeText?: string;
+}
+
+export interface RemovalItem {
+  privilegeID: number;
+  requestID: number;
+  selfRevoke: true;
+}
+
+/** The privileges that somebody holds, and taking them away. */
+@Service()
+export class RemoveAccessService {
+  private readonly http = inject(HttpClient);
+  private readonly auth = inject(AuthService);
+
+  getUserActivePrivileges(domain: string, userId: string, searchInput = '') {
+    const path = fillPath(ApiPaths.GET_USER_ACTIVE_PRIVILEGES, { domain, userId, searchInput });
+    return this.http.get<ActivePrivilege[]>(this.auth.baseUrl + path);
+  }
+
+  /** An empty `updateDateTime` means now. */
+  removeAccess(
+    targetDomain: string,
+    targetUserId: string,
+    privilegeItems: RemovalItem[],
+    justification: string,
+    updateDateTime: string,
+    isAdmin = true,
+  ) {
+    return this.http.post<ActionReply | null>(
+      this.auth.baseUrl + ApiPaths.REMOVE_PRIVILEGE_ACCESS,
+      { privilegeItems, justification, updateDateTime, isAdmin, targetDomain, targetUserId },
+      { params: ticketQuery(true, this.auth) },
+    );
+  }
+}

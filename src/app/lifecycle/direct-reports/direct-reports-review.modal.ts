@@ -1,0 +1,115 @@
+import { Component, computed, inject, input, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonModalToken } from '@ionic/angular/ion-modal-token';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { addIcons } from 'ionicons';
+import { chevronDown, chevronForward } from 'ionicons/icons';
+import { LcmService, type DirectReportChange } from '../../core/api/users/lcm.service';
+import { loaded } from '../../core/http/loaded';
+import { ModulesHeaderComponent } from '../../shared/headers/modules-header.component';
+import { LoadFailedComponent } from '../../shared/list/load-failed.component';
+import { changedReports } from '../../shared/people/changed-reports';
+import { GssUserListComponent } from '../../shared/people/choose/gss-user-list.component';
+import type { LifecycleFlow } from '../lifecycle-flow';
+
+/** Shows a change of direct reports against what the server has now, and sends it. */
+@Component({
+  selector: 'app-direct-reports-review',
+  imports: [
+    GssUserListComponent,
+    IonButton,
+    IonContent,
+    IonIcon,
+    IonToolbar,
+    LoadFailedComponent,
+    ModulesHeaderComponent,
+  ],
+  template: `
+    <app-modules-header headerImg="approver" [isModal]="true" (backEvent)="dialog.dismiss()" />
+    <ion-toolbar>
+      <div class="title-bar">
+        <hgroup><h1>Review direct reports</h1></hgroup>
+        <ion-button fill="solid" [disabled]="!reports.value()" (click)="confirm()"
+          >Confirm</ion-button
+        >
+      </div>
+    </ion-toolbar>
+    <ion-content>
+      @if (reports.failure()) {
+        <app-load-failed [text]="reports.failure()" (again)="reports.reload()" />
+      } @else if (reports.value()) {
+        <div class="record stacked">
+          @for (section of sections(); track section.title) {
+            @let isOpen = !folded()[section.title];
+            <section class="block">
+              <h2>
+                <button [attr.aria-expanded]="isOpen" (click)="fold(section.title, isOpen)">
+                  {{ section.title }} ( {{ section.users.length }} )
+                  <ion-icon
+                    [name]="isOpen ? 'chevron-down' : 'chevron-forward'"
+                    aria-hidden="true"
+                  />
+                </button>
+              </h2>
+              @if (isOpen && section.users.length) {
+                <app-gss-user-list key="displayName" [userDataList]="section.users" />
+              }
+            </section>
+          }
+        </div>
+      } @else {
+        <app-gss-user-list [usersLoading]="true" />
+      }
+    </ion-content>
+  `,
+})
+export class DirectReportsReviewModal {
+  private readonly lcm = inject(LcmService);
+  protected readonly dialog = inject(IonModalToken);
+
+  readonly flow = input.required<LifecycleFlow>();
+  readonly guidsToChange = input.required<DirectReportChange>();
+
+  protected readonly reports = loaded({
+    load: () => changedReports(this.lcm, this.flow().target(), this.guidsToChange()),
+    isQuiet: true,
+  });
+  protected readonly sections = computed(() => {
+    const { current = [], added = [], removed = [] } = this.reports.value() ?? {};
+    return [
+      { title: 'Current Users', users: current },
+      { title: 'Added', users: added },
+      { title: 'Users Removed', users: removed },
+    ];
+  });
+  protected readonly folded = signal<Partial<Record<string, boolean>>>({});
+
+  constructor() {
+    addIcons({ chevronDown, chevronForward });
+  }
+
+  protected fold(title: string, isFolded: boolean) {
+    this.folded.update((folded) => ({ ...folded, [title]: isFolded }));
+  }
+
+  protected async confirm() {
+    const flow = this.flow();
+    const target = flow.target();
+    const isTaken = await flow.send(
+      () =>
+        target.isAdmin
+          ? this.lcm.updateDirectReports(target, this.guidsToChange())
+          : this.lcm.updateDirectReportsRequest(target, this.guidsToChange()),
+      'There was an unexpected error. Please try again.',
+    );
+    if (!isTaken) return;
+    await this.dialog.dismiss();
+    await flow.finish(
+      target.isAdmin
+        ? 'You successfully updated the direct reports.'
+        : 'You have successfully created the request.',
+    );
+  }
+}

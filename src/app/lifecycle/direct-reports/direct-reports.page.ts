@@ -1,0 +1,189 @@
+import {
+  Component,
+  computed,
+  effect,
+  inject,
+  linkedSignal,
+  signal,
+  viewChild,
+  type ElementRef,
+} from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { addIcons } from 'ionicons';
+import { add, closeOutline } from 'ionicons/icons';
+import { map } from 'rxjs';
+import { GssService } from '../../core/api/groups/gss.service';
+import { LcmService } from '../../core/api/users/lcm.service';
+import type { UserRow } from '../../core/api/users/user-record';
+import { PhoneShell } from '../../core/device/phone-shell';
+import { preload } from '../../core/events/preload';
+import { DialogService } from '../../core/feedback/dialog.service';
+import { UtilityService } from '../../core/feedback/utility.service';
+import { loaded } from '../../core/http/loaded';
+import { acceptedReply } from '../../core/http/outcome';
+import { personKey } from '../../core/session/access-token';
+import { LoadFailedComponent } from '../../shared/list/load-failed.component';
+import { ScrollToHideDirective } from '../../shared/list/scroll-to-hide.directive';
+import { SearchFieldComponent } from '../../shared/list/search-field.component';
+import { GssUserListComponent } from '../../shared/people/choose/gss-user-list.component';
+import { accountOf } from '../../shared/people/person-name';
+import { LifecycleFlow } from '../lifecycle-flow';
+import { visitOf } from '../visit';
+import { changeBetween, directReportsFilter, without } from './report-change';
+
+type Step = 'Current' | 'Add' | 'Remove';
+
+const loadReview = () =>
+  import('./direct-reports-review.modal').then((m) => m.DirectReportsReviewModal);
+
+/** Changes who reports to somebody. What is marked in a step counts only once the step's button is pressed. */
+@Component({
+  selector: 'app-direct-reports',
+  imports: [
+    GssUserListComponent,
+    IonButton,
+    IonContent,
+    IonFooter,
+    IonHeader,
+    IonIcon,
+    IonToolbar,
+    LoadFailedComponent,
+    ScrollToHideDirective,
+    SearchFieldComponent,
+  ],
+  templateUrl: './direct-reports.page.html',
+  styles: `
+    h1 {
+      outline: 0;
+    }
+  `,
+})
+export class DirectReportsPage {
+  private readonly dialogs = inject(DialogService);
+  private readonly gss = inject(GssService);
+  private readonly lcm = inject(LcmService);
+  private readonly utility = inject(UtilityService);
+  protected readonly isPhone = inject(PhoneShell).isPhone;
+  private readonly searchField = viewChild.required(SearchFieldComponent);
+  private readonly content = viewChild.required(IonContent);
+  private readonly title = viewChild.required<ElementRef<HTMLElement>>('title');
+
+  private readonly flow = new LifecycleFlow(() =>
+    this.step() === 'Current' ? this.flow.back() : this.goTo('Current'),
+  );
+  private readonly visit = visitOf(this.flow);
+  protected readonly account = computed(() => accountOf(this.flow.person()));
+  protected readonly step = this.visit.fresh<Step>(() => 'Current');
+  protected readonly searchInput = this.visit.fresh(() => '');
+  protected readonly isSearchFocused = signal(false);
+
+  protected readonly present = loaded({
+    params: this.flow.person,
+    load: ({ domain, userId }) =>
+      this.lcm.getUserDirectReports(domain, userId).pipe(map((users) => [...users])),
+    isQuiet: true,
+  });
+  /** As the steps so far have left them. */
+  private readonly kept = linkedSignal(() => this.present.value() ?? []);
+  private readonly marked = this.visit.fresh<UserRow[]>(() => []);
+  /** As they will be when the step's button is pressed. */
+  private readonly wanted = computed(() =>
+    this.step() === 'Add'
+      ? [...this.kept(), ...this.marked()]
+      : without(this.kept(), this.marked()),
+  );
+  private readonly change = computed(() =>
+    changeBetween(this.present.value() ?? [], this.wanted()),
+  );
+
+  /** Counts those who are marked for adding at once, those marked for removal until they go. */
+  protected readonly count = computed(
+    () => (this.step() === 'Add' ? this.wanted() : this.kept()).length,
+  );
+  protected readonly selected = computed(
+    () =>
+      this.change()[this.step() === 'Add' ? 'directReportGuidsToAdd' : 'directReportGuidsToRemove']
+        .length,
+  );
+
+  private readonly available = loaded({
+    params: () => (this.step() === 'Add' ? { search: this.searchInput() } : undefined),
+    load: ({ search }) => this.findUsers(search),
+  });
+  protected readonly source = computed(() =>
+    this.step() === 'Add' ? this.available : this.present,
+  );
+  protected readonly shown = computed(() => {
+    const marked = new Set(this.marked().map(({ objectGUID }) => objectGUID));
+    const users =
+      this.step() === 'Add'
+        ? (this.available.value() ?? [])
+        : directReportsFilter(this.kept(), this.searchInput());
+    return users.map((user) => ({ ...user, isSelected: marked.has(user.objectGUID) }));
+  });
+
+  constructor() {
+    addIcons({ add, closeOutline });
+    preload(loadReview);
+    effect(() => {
+      this.visit.target();
+      this.searchField().reset();
+    });
+  }
+
+  private findUsers(search: string) {
+    const { domain, userId } = this.flow.target();
+    const guids = this.wanted().map(({ objectGUID }) => objectGUID!);
+    // The overlay would take the keyboard from somebody who is searching.
+    const showLoader = !this.isSearchFocused();
+    return this.gss
+      .getAvailableUsers(1, undefined, search, guids, 1, '', showLoader)
+      .pipe(
+        map((reply) =>
+          acceptedReply(reply).userList.filter(
+            (user) => personKey(user.domain, user.userId) !== personKey(domain, userId),
+          ),
+        ),
+      );
+  }
+
+  protected goTo(step: Step) {
+    if (step !== 'Current') {
+      this.searchField().reset();
+      this.searchInput.set('');
+    }
+    this.marked.set([]);
+    this.step.set(step);
+    void this.content().scrollToTop();
+    // The button that was pressed goes with its step.
+    this.title().nativeElement.focus();
+  }
+
+  protected toggle(user: UserRow) {
+    this.marked.update((marked) => [
+      ...without(marked, [user]),
+      ...(user.isSelected ? [user] : []),
+    ]);
+  }
+
+  protected endStep() {
+    this.kept.set(this.wanted());
+    this.goTo('Current');
+  }
+
+  protected async review() {
+    const guidsToChange = this.change();
+    if (!Object.values(guidsToChange).flat().length) {
+      return this.utility.displayErrorAlert(
+        "You didn't make any change to the current direct reports",
+      );
+    }
+    const inputs = { flow: this.flow, guidsToChange };
+    await this.dialogs.open('Review direct reports', loadReview, inputs, { animated: false });
+  }
+}

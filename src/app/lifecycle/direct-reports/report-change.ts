@@ -1,0 +1,32 @@
+import type { DirectReportChange } from '../../core/api/users/lcm.service';
+import type { UserRow } from '../../core/api/users/user-record';
+
+/** Those of `users` who aren't among `others`. */
+export function without(users: readonly UserRow[], others: readonly UserRow[]) {
+  const guids = new Set(others.map(({ objectGUID }) => objectGUID));
+  return users.filter(({ objectGUID }) => !guids.has(objectGUID));
+}
+
+/** What makes the wanted direct reports out of the present ones. */
+export function changeBetween(
+  present: readonly UserRow[],
+  wanted: readonly UserRow[],
+): DirectReportChange {
+  const entryOf = ({ connectorID, objectGUID }: UserRow) => ({
+    connectorId: connectorID!,
+    objectGUID: objectGUID!,
+  });
+  return {
+    directReportGuidsToAdd: without(wanted, present).map(entryOf),
+    directReportGuidsToRemove: without(present, wanted).map(entryOf),
+  };
+}
+
+export function directReportsFilter(users: readonly UserRow[], search: string) {
+  const wanted = search.toLowerCase();
+  return users.filter(({ displayName, domain, userId, email }) =>
+    [displayName, domain, userId, email].some((text) =>
+      (text ?? '').toLowerCase().includes(wanted),
+    ),
+  );
+}

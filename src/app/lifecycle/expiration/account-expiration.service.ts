@@ -1,0 +1,32 @@
+import { HttpClient } from '@angular/common/http';
+import { inject, Service } from '@angular/core';
+import { fillPath } from '../../core/http/fill-path';
+import type { ActionReply } from '../../core/http/outcome';
+import { ticketQuery } from '../../core/http/request-options';
+import { AuthService } from '../../core/session/auth.service';
+import { ApiPaths } from '../../core/vocabulary/api-paths';
+
+export interface ExpirationChange {
+  /** Sent also when the accounts are never to expire. */
+  expirationDate: string;
+  expires: boolean;
+  isAdmin: boolean;
+  justification: string;
+  /** When the change is made; empty means now. */
+  updateTime: string;
+  connectorsIds: (string | number)[];
+}
+
+/** Sets when somebody's accounts expire, or asks for that. */
+@Service()
+export class AccountExpirationService {
+  private readonly http = inject(HttpClient);
+  private readonly auth = inject(AuthService);
+
+  changeAccountExpiration(domain: string, userId: string, body: ExpirationChange) {
+    const path = fillPath(ApiPaths.CHANGE_ACCOUNT_EXPIRATION_BASE, { domain, userId });
+    return this.http.post<ActionReply | null>(this.auth.baseUrl + path, body, {
+      params: ticketQuery(true, this.auth),
+    });
+  }
+}

@@ -1,0 +1,126 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { Router } from '@angular/router';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { LcmService, type ExpirationRow } from '../../core/api/users/lcm.service';
+import { onBack, onLeave } from '../../core/events/on-screen';
+import { UtilityService } from '../../core/feedback/utility.service';
+import { unreadText } from '../../core/formats/read-file';
+import { outcomeOf } from '../../core/http/outcome';
+import { sending } from '../../core/http/sending';
+import { environment } from '../../../settings/environment';
+import { FileFieldComponent } from '../../shared/files/file-field.component';
+import { PageActionsComponent } from '../../shared/forms/page-actions.component';
+import { LcHeaderComponent } from '../../shared/headers/lc-header.component';
+import { lifecycleEntry } from '../flow-addresses';
+import { CaeCreateReviewComponent } from './cae-create-review.component';
+import { ExpirationSegmentComponent } from './expiration-segment.component';
+
+/** Sets the expirations that a file lists: it is chosen, its rows are looked over, and all go in one call. */
+@Component({
+  selector: 'app-batch-change-account-expiration',
+  imports: [
+    CaeCreateReviewComponent,
+    ExpirationSegmentComponent,
+    FileFieldComponent,
+    IonContent,
+    IonFooter,
+    LcHeaderComponent,
+    PageActionsComponent,
+  ],
+  template: `
+    <app-expiration-segment chosen="batch" />
+    <ion-content>
+      <app-lc-header [menuEntry]="menuEntry" />
+      @if (users(); as users) {
+        <app-cae-create-review
+          [users]="users"
+          [isDone]="uploadCompleted()"
+          (dropped)="drop($event)"
+        />
+      } @else {
+        <div class="card form">
+          <div>
+            <h2>Select a CSV file:</h2>
+            @if (template) {
+              <a target="_blank" rel="noopener" [href]="template">Download template</a>
+            }
+          </div>
+          <app-file-field label="Select a CSV file" accept=".csv,.xlsx" [(files)]="files" />
+        </div>
+      }
+    </ion-content>
+    <ion-footer [hidden]="!files().length">
+      <app-page-actions
+        [hasCancel]="false"
+        [message]="unread()"
+        [continueLabel]="step().label"
+        (continued)="step().run()"
+      />
+    </ion-footer>
+  `,
+})
+export class BatchChangeAccountExpirationPage {
+  private readonly lcm = inject(LcmService);
+  private readonly router = inject(Router);
+  private readonly utility = inject(UtilityService);
+  private readonly sending = sending();
+
+  protected readonly template = environment.expirationTemplateUrl;
+  protected readonly menuEntry = {
+    ...lifecycleEntry('account-expiration')!,
+    title: 'Batch Change Account Expiration',
+  };
+  protected readonly files = signal<readonly File[]>([]);
+  /** Undefined until a file has been read. */
+  protected readonly users = signal<ExpirationRow[] | undefined>(undefined);
+  protected readonly unread = signal('');
+  protected readonly uploadCompleted = signal(false);
+  protected readonly step = computed(() => {
+    if (!this.users()) return { label: 'Upload', run: () => this.upload() };
+    if (!this.uploadCompleted()) return { label: 'Execute', run: () => this.execute() };
+    return { label: 'Finish', run: () => this.finish() };
+  });
+
+  constructor() {
+    onBack(() => (this.users() ? this.reset() : void this.finish()));
+    onLeave(() => this.reset());
+  }
+
+  private reset() {
+    this.files.set([]);
+    this.users.set(undefined);
+    this.unread.set('');
+    this.uploadCompleted.set(false);
+  }
+
+  private async upload() {
+    const [file] = this.files();
+    const read = await this.sending.run(() => this.lcm.batchCAEprocessFile(file));
+    if (!read || file !== this.files()[0]) return;
+    this.users.set(read.users);
+    this.unread.set(unreadText(read.unread));
+  }
+
+  protected drop(row: ExpirationRow) {
+    if (!this.sending.isBusy()) this.users.update((users) => users?.filter((each) => each !== row));
+  }
+
+  private async execute() {
+    const userList = this.users() ?? [];
+    const reply = await this.sending.run(() => this.lcm.batchChangeAccountExpiration({ userList }));
+    if (reply === undefined) return;
+    const outcome = outcomeOf(reply);
+    if (outcome.kind === 'refused') return this.utility.displayErrorAlert(outcome.text);
+    // Whoever has gone back meanwhile is told, and keeps the empty page.
+    if (this.users() === userList) {
+      this.users.set(reply.users ?? userList);
+      this.uploadCompleted.set(true);
+    }
+    await this.utility.displaySuccessAlert('Congratulations! Job executed successfully');
+  }
+
+  private async finish() {
+    await this.router.navigateByUrl('/mainmenu');
+  }
+}

@@ -1,0 +1,91 @@
+import { Component, input, output } from '@angular/core';
+import { IonList } from '@ionic/angular/ion-list';
+import { addIcons } from 'ionicons';
+import { closeOutline } from 'ionicons/icons';
+import type { ExpirationRow } from '../../core/api/users/lcm.service';
+import { toDateString } from '../../core/formats/dates';
+import { ReturnCode } from '../../core/vocabulary/return-codes';
+import { UserSummaryAuthType } from '../../core/vocabulary/user-summary-auth-type';
+import { LongListComponent } from '../../shared/list/long-list.component';
+import { RowActionsComponent, type RowAction } from '../../shared/list/row-actions.component';
+import { UserSummaryComponent } from '../../shared/people/card/user-summary.component';
+import { accountOf } from '../../shared/people/person-name';
+
+const results: Partial<Record<number, string>> = {
+  [ReturnCode.SUCCESS]: 'Expiration successfully changed',
+  [ReturnCode.BAD_USERID]: 'User inexistent or unavailable',
+};
+
+/** The rows of a batch of expirations, and later what became of each. */
+@Component({
+  selector: 'app-cae-create-review',
+  imports: [IonList, LongListComponent, RowActionsComponent, UserSummaryComponent],
+  template: `
+    @if (users().length) {
+      <!-- It takes the focus, so that keys can scroll it. -->
+      <ion-list lines="full" tabindex="0" aria-label="Users">
+        <app-long-list [rows]="users()" [rowId]="itself" [rowHeight]="200">
+          <ng-template let-row>
+            <app-row-actions [name]="accountOf(row)" [actions]="actionsOf(row)">
+              <div class="row">
+                <app-user-summary
+                  [actionUser]="row"
+                  [authType]="authType"
+                  [showExtended]="true"
+                  [options]="{ ignoreRisk: true, ignoreConnectors: true }"
+                  [propagateUserPage]="false"
+                />
+                <!-- Beside the card, which shows nothing of its content for somebody who doesn't exist. -->
+                <div class="lines">
+                  <p>New expiration: {{ toDateString(row.expirationIsoDateTime) }}</p>
+                  @if (resultOf(row); as result) {
+                    <p [class]="row.resultCode === 0 ? 'success' : 'danger'">{{ result }}</p>
+                  }
+                </div>
+              </div>
+            </app-row-actions>
+          </ng-template>
+        </app-long-list>
+      </ion-list>
+    } @else {
+      <div class="state" role="status"><p>Sorry, there were no users found.</p></div>
+    }
+  `,
+  styles: `
+    .row {
+      flex: 1;
+      min-width: 0;
+    }
+    .lines {
+      margin: var(--space-1) 0 0 calc(40px + var(--space-3));
+      font-weight: 600;
+      overflow-wrap: anywhere;
+    }
+  `,
+})
+export class CaeCreateReviewComponent {
+  readonly users = input.required<ExpirationRow[]>();
+  readonly isDone = input(false);
+  readonly dropped = output<ExpirationRow>();
+
+  protected readonly authType = UserSummaryAuthType.HD;
+  protected readonly accountOf = accountOf;
+  protected readonly toDateString = toDateString;
+  protected readonly itself = (row: ExpirationRow) => row;
+
+  constructor() {
+    addIcons({ closeOutline });
+  }
+
+  protected resultOf({ resultCode }: ExpirationRow) {
+    if (typeof resultCode !== 'number') return '';
+    return results[resultCode] ?? 'Failed to make operation to user';
+  }
+
+  protected actionsOf(row: ExpirationRow): RowAction[] {
+    const run = () => this.dropped.emit(row);
+    return this.isDone()
+      ? []
+      : [{ text: 'Delete', icon: 'close-outline', color: 'danger', side: 'end', run }];
+  }
+}

@@ -1,0 +1,37 @@
+import { Component, inject, input } from '@angular/core';
+import { Router } from '@angular/router';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonSegment } from '@ionic/angular/ion-segment';
+import { IonSegmentButton } from '@ionic/angular/ion-segment-button';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+
+/** Heads the two ways to change expirations, and leads from one to the other. */
+@Component({
+  selector: 'app-expiration-segment',
+  imports: [IonHeader, IonSegment, IonSegmentButton, IonToolbar],
+  template: `
+    <ion-header>
+      <ion-toolbar>
+        <ion-segment #segment [value]="chosen()" (ionChange)="goToOther(segment)">
+          <ion-segment-button value="single">Single</ion-segment-button>
+          <ion-segment-button value="batch">Batch</ion-segment-button>
+        </ion-segment>
+      </ion-toolbar>
+    </ion-header>
+  `,
+})
+export class ExpirationSegmentComponent {
+  private readonly router = inject(Router);
+
+  readonly chosen = input.required<'single' | 'batch'>();
+
+  protected async goToOther(segment: IonSegment) {
+    await this.router.navigateByUrl(
+      this.chosen() === 'single'
+        ? '/lcm/batch-change-account-expiration'
+        : '/lcm/account-expiration/userselection',
+    );
+    // The page stays alive below the other one.
+    segment.value = this.chosen();
+  }
+}

@@ -1,0 +1,72 @@
+import { Component, computed, inject, input, linkedSignal, output } from '@angular/core';
+import { LcmService } from '../../core/api/users/lcm.service';
+import type { UserRow } from '../../core/api/users/user-record';
+import { loaded } from '../../core/http/loaded';
+import { PickListComponent } from '../../shared/forms/pick-list.component';
+import type { Option } from '../../shared/forms/pick-list.modal';
+import { UserFieldComponent } from '../../shared/people/choose/user-field.component';
+
+/** The two fields of a profile that name a manager or an assistant: where to look, and who it is. */
+@Component({
+  selector: 'app-profile-person',
+  imports: [PickListComponent, UserFieldComponent],
+  template: `
+    <app-pick-list
+      placeholder="Select a domain"
+      [label]="post() + ' Domain:'"
+      [options]="connectors()"
+      [(value)]="connectorId"
+    />
+    <fieldset>
+      <legend>{{ post() }} User ID:</legend>
+      <app-user-field
+        [placeholder]="post() === 'Manager' ? 'Select a manager' : 'Select an assistant'"
+        [connectorId]="connectorId() ?? 1"
+        [user]="held()"
+        (userChange)="pick($event)"
+      />
+    </fieldset>
+  `,
+  host: { class: 'pair' },
+  styles: `
+    :host {
+      grid-column: 1 / -1;
+      row-gap: var(--space-2);
+      align-items: start;
+    }
+  `,
+})
+export class ProfilePersonComponent {
+  private readonly lcm = inject(LcmService);
+
+  readonly post = input.required<'Manager' | 'Assistant'>();
+  /** Whom the loaded profile names. */
+  readonly domain = input.required<string>();
+  readonly userId = input.required<string>();
+  readonly connectors = input.required<Option<number>[]>();
+  readonly picked = output<UserRow>();
+
+  protected readonly connectorId = linkedSignal(() => this.connectors().at(0)?.value);
+  private readonly choice = linkedSignal<string, UserRow | undefined>({
+    source: this.userId,
+    computation: () => undefined,
+  });
+  /** A choice ends the looking up, whose late answer would take its place. */
+  private readonly named = computed(() =>
+    this.domain() && this.userId() && !this.choice()
+      ? { domain: this.domain(), userId: this.userId() }
+      : undefined,
+  );
+  private readonly lookedUp = loaded({
+    params: this.named,
+    load: ({ domain, userId }) => this.lcm.getBasicUserData(domain, userId),
+    isQuiet: true,
+  });
+  protected readonly held = computed(() => this.choice() ?? this.lookedUp.value());
+
+  protected pick(user: UserRow | undefined) {
+    if (!user) return;
+    this.choice.set(user);
+    this.picked.emit(user);
+  }
+}

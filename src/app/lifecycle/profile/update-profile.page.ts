@@ -1,0 +1,151 @@
+import { Component, computed, inject } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { IonInput } from '@ionic/angular/ion-input';
+import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
+import { map } from 'rxjs';
+import { ConnectorService } from '../../core/api/users/connector.service';
+import { LcmService } from '../../core/api/users/lcm.service';
+import type { ProfileAttribute, UserRow } from '../../core/api/users/user-record';
+import { CacheBucket, CacheService } from '../../core/cache/cache.service';
+import { UtilityService } from '../../core/feedback/utility.service';
+import { pictureUrl } from '../../core/formats/data-url';
+import { loaded } from '../../core/http/loaded';
+import { acceptedReply } from '../../core/http/outcome';
+import { AuthService } from '../../core/session/auth.service';
+import { PageActionsComponent } from '../../shared/forms/page-actions.component';
+import { PickListComponent } from '../../shared/forms/pick-list.component';
+import { QuillonSideInputItemComponent } from '../../shared/forms/quillon-side-input-item.component';
+import { LoadFailedComponent } from '../../shared/list/load-failed.component';
+import { AvatarComponent } from '../../shared/people/avatar.component';
+import { accountOf } from '../../shared/people/person-name';
+import { profileFields, textOf } from '../../shared/people/profile-fields';
+import { FlowHeaderComponent } from '../flow-header.component';
+import { LifecycleFlow } from '../lifecycle-flow';
+import { visitOf } from '../visit';
+import { ProfilePersonComponent } from './profile-person.component';
+import { lacksRequired, userDataOf, type ProfileEdits } from './profile-user-data';
+
+const posts: Partial<Record<string, 'Manager' | 'Assistant'>> = {
+  orgManagerDomain: 'Manager',
+  orgAssistantDomain: 'Assistant',
+};
+/** They stand beside the field of their domain. */
+const paired = ['orgManagerUserId', 'orgAssistantUserId'];
+
+/** Edits what the directory knows of somebody. The server says what is shown, editable and required. */
+@Component({
+  selector: 'app-update-profile',
+  imports: [
+    AvatarComponent,
+    FlowHeaderComponent,
+    IonContent,
+    IonFooter,
+    IonInput,
+    IonSkeletonText,
+    LoadFailedComponent,
+    PageActionsComponent,
+    PickListComponent,
+    ProfilePersonComponent,
+    QuillonSideInputItemComponent,
+  ],
+  templateUrl: './update-profile.page.html',
+  styleUrl: './update-profile.page.scss',
+})
+export class UpdateProfilePage {
+  private readonly auth = inject(AuthService);
+  private readonly cache = inject(CacheService);
+  private readonly connectorService = inject(ConnectorService);
+  private readonly lcm = inject(LcmService);
+  private readonly utility = inject(UtilityService);
+
+  protected readonly flow = new LifecycleFlow();
+  private readonly visit = visitOf(this.flow);
+  protected readonly profile = loaded({
+    params: this.flow.person,
+    load: ({ domain, userId }) =>
+      this.lcm.getUserProfileData(domain, userId).pipe(map(acceptedReply)),
+    isQuiet: true,
+  });
+  protected readonly countries = loaded({
+    params: this.profile.value,
+    load: () => this.lcm.getAvailableCountries(),
+    isQuiet: true,
+  });
+  private readonly connectors = loaded({
+    load: () => this.connectorService.getAllConnectors().pipe(map(acceptedReply)),
+  });
+  protected readonly connectorList = computed(() =>
+    (this.connectors.value()?.connectorList ?? []).map((connector) => ({
+      value: connector.connectorID,
+      text: connector.connectorName,
+      picture: connector.imagePath && this.auth.baseUrl + connector.imagePath,
+    })),
+  );
+
+  private readonly edits = this.visit.fresh<ProfileEdits>(() => ({}));
+  protected readonly confirmEmail = this.visit.fresh(() => '');
+  protected readonly isEmailChanged = computed(
+    () => this.text('email') !== this.loadedText('email'),
+  );
+  protected readonly picture = computed(() => pictureUrl(this.text('picture'), 'png'));
+  protected readonly sections = computed(() =>
+    Object.entries(profileFields)
+      .map(([title, fields]) => ({
+        title,
+        fields: fields
+          .filter(([, key]) => !paired.includes(key))
+          .map(([label, key]) => ({ label, key, post: posts[key] }))
+          .filter(
+            ({ key, post }) => post || key === 'addCountry' || this.attribute(key)?.toDisplay,
+          ),
+      }))
+      .filter(({ fields }, at) => fields.length || !at),
+  );
+
+  protected attribute(key: string) {
+    return this.profile.value()?.[key] as ProfileAttribute<string | string[]> | undefined;
+  }
+
+  protected loadedText(key: string) {
+    return textOf(this.profile.value() ?? {}, key);
+  }
+
+  protected text(key: string) {
+    return String(this.edits()[key] ?? this.loadedText(key));
+  }
+
+  protected edit(key: string, value: string | string[] | undefined) {
+    if (value !== undefined) this.edits.update((edits) => ({ ...edits, [key]: value }));
+  }
+
+  protected name(post: string, { domain, userId }: UserRow) {
+    this.edit(`org${post}Domain`, domain);
+    this.edit(`org${post}UserId`, userId);
+  }
+
+  protected async save() {
+    const profile = this.profile.value();
+    if (!profile) return;
+    if (lacksRequired(profile, this.edits())) {
+      return this.utility.displayErrorAlert(
+        'Please check if all required fields are filled in before moving forward.',
+      );
+    }
+    if (this.isEmailChanged() && this.confirmEmail() !== this.text('email')) {
+      return this.utility.displayErrorAlert('The email addresses do not match.');
+    }
+    const target = this.flow.target();
+    const userData = userDataOf(profile, this.edits());
+    const isTaken = await this.flow.send(() =>
+      target.isAdmin
+        ? this.lcm.updateUserProfile(target, userData)
+        : this.lcm.updateUserProfileRequest(target, userData),
+    );
+    if (!isTaken) return;
+    // One's own profile is edited without a pick, which is what drops the cards of others.
+    this.cache.cleanBucket(CacheBucket.USER_SUMMARY);
+    const deed = target.isAdmin ? 'updated' : 'created a request to update';
+    await this.flow.finish(`You have successfuly ${deed} ${accountOf(target)} profile!`);
+  }
+}

@@ -1,0 +1,150 @@
+import { Component, computed, effect, inject, viewChild } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonItem } from '@ionic/angular/ion-item';
+import { catchError, tap } from 'rxjs';
+import { WpService, type WorkflowParticipationItem } from '../../core/api/users/wp.service';
+import { preload } from '../../core/events/preload';
+import { ExportService } from '../../core/export/export.service';
+import { DialogService } from '../../core/feedback/dialog.service';
+import { tellFailure } from '../../core/feedback/tell-failure';
+import { UtilityService } from '../../core/feedback/utility.service';
+import { refuseBadRequest, Refusal } from '../../core/http/outcome';
+import { RoutableItemType } from '../../core/vocabulary/request-types';
+import { AlphabeticSortListPipe } from '../../shared/forms/alphabetic-sort-list.pipe';
+import { ListPageComponent } from '../../shared/list/list-page.component';
+import { ListRowDirective } from '../../shared/list/list-slots.directive';
+import { SearchFieldComponent } from '../../shared/list/search-field.component';
+import { selection } from '../../shared/list/selection';
+import { wholeList } from '../../shared/list/whole-list';
+import { accountOf } from '../../shared/people/person-name';
+import { LifecycleFlow } from '../lifecycle-flow';
+import { visitOf } from '../visit';
+import { exportWorkflows, withMark } from './workflow-export';
+import type { WorkflowKind } from './workflow-filter.modal';
+
+const loadFilter = () => import('./workflow-filter.modal').then((m) => m.WorkflowFilterModal);
+
+const details: [label: string, field: keyof WorkflowParticipationItem][] = [
+  ['Approver Domain', 'approverDomain'],
+  ['Approver User', 'approverUser'],
+  ['Item Type', 'itemTypeText'],
+  ['Description', 'description'],
+  ['Resource', 'resourceName'],
+  ['Route Order', 'routeOrder'],
+  ['Number of Approvers', 'numberOfApprovers'],
+];
+
+/** The workflows in which somebody approves, to look at, to export, and to take them out of. */
+@Component({
+  selector: 'app-workflow-participation',
+  imports: [IonButton, IonIcon, IonItem, ListPageComponent, ListRowDirective, SearchFieldComponent],
+  templateUrl: './workflow-participation.page.html',
+  styleUrl: '../ticked-row.scss',
+})
+export class WorkflowParticipationPage {
+  private readonly dialogs = inject(DialogService);
+  private readonly exports = inject(ExportService);
+  private readonly utility = inject(UtilityService);
+  private readonly wp = inject(WpService);
+  private readonly searchField = viewChild.required(SearchFieldComponent);
+
+  protected readonly flow = new LifecycleFlow();
+  private readonly visit = visitOf(this.flow);
+  protected readonly account = computed(() => accountOf(this.flow.person()));
+  protected readonly views = [
+    { name: 'List', icon: 'assets/images/svg/views-icons/list-view.svg' },
+    { name: 'Details', icon: 'assets/images/svg/views-icons/details-view.svg' },
+  ];
+  protected readonly view = this.visit.fresh(() => 'List');
+  protected readonly search = this.visit.fresh(() => '');
+  protected readonly kind = this.visit.fresh<WorkflowKind>(() => 'all');
+  protected readonly sorted = this.visit.fresh(() => false);
+  protected readonly isEditOn = this.visit.fresh(() => false);
+
+  protected readonly list = wholeList({
+    query: () => ({ ...this.visit.target(), search: this.search() }),
+    load: ({ domain, userId, isAdmin, search }) =>
+      (search
+        ? this.wp.searchList(domain, userId, search, isAdmin)
+        : this.wp.getList(domain, userId, isAdmin)
+      ).pipe(
+        catchError(refuseBadRequest),
+        tap({ error: (error) => error instanceof Refusal && tellFailure(this.utility, error) }),
+      ),
+    // Known by the record itself, so that what the server sends anew is never ticked.
+    id: (workflow: WorkflowParticipationItem) => workflow,
+    arrange: (all) =>
+      this.sorted()
+        ? AlphabeticSortListPipe.transformation(this.ofKind(all), ({ name }) => name)
+        : this.ofKind(all),
+  });
+  /** Exports and removals keep the server's order, whatever the screen's is. */
+  private readonly workflows = computed(() => this.ofKind(this.list.all()));
+  protected readonly ticked = selection(this.workflows, this.list.id);
+
+  constructor() {
+    preload(loadFilter);
+    effect(() => {
+      this.visit.target();
+      this.searchField().reset();
+    });
+  }
+
+  private ofKind(workflows: readonly WorkflowParticipationItem[]) {
+    const kind = this.kind();
+    return workflows.filter(
+      ({ itemType }) => kind === 'all' || itemType === RoutableItemType[kind],
+    );
+  }
+
+  protected linesOf(workflow: WorkflowParticipationItem) {
+    return details
+      .filter(
+        ([, field]) => workflow[field] && (this.view() === 'Details' || field === 'approverUser'),
+      )
+      .map(([label, field]) => `${label}: ${workflow[field]}`);
+  }
+
+  protected async chooseKind() {
+    const inputs = { workflows: this.list.all() };
+    const kind = await this.dialogs.ask<WorkflowKind>('Filter Search Results', loadFilter, inputs);
+    if (kind) this.kind.set(kind);
+    this.view.set('List');
+  }
+
+  protected setEdit(isOn: boolean) {
+    this.isEditOn.set(isOn);
+    this.ticked.none();
+  }
+
+  protected async export() {
+    const mode = await this.exports.chooseExportMode();
+    const records = this.workflows().map((each) => withMark(each, this.ticked.has(each)));
+    if (mode && records.length)
+      await exportWorkflows(this.exports, mode, this.flow.target(), records);
+  }
+
+  protected async remove() {
+    const chosen = this.ticked.chosen();
+    const { domain, userId, justification, mainSchDateTime, isAdmin } = this.flow.target();
+    const answer = await this.utility.ask({
+      type: 'warning',
+      message: `Are you sure you want to remove ${chosen.length} item(s)?`,
+      buttons: [{ text: 'Ok' }, { text: 'Cancel', role: 'cancel' }],
+    });
+    if (answer !== 'Ok') return;
+    const records = chosen.map((each) => withMark(each, true));
+    const isTaken = await this.flow.send(
+      () =>
+        this.wp
+          .removeWorkflows(domain, userId, justification, mainSchDateTime, records, isAdmin)
+          .pipe(catchError(refuseBadRequest)),
+      'Workflow(s) could not be removed',
+    );
+    if (!isTaken) return;
+    if (isAdmin) for (const each of chosen) this.list.remove(each);
+    this.setEdit(false);
+    await this.flow.finish(`Workflow(s) ${isAdmin ? 'removed' : 'removal requested'} with success`);
+  }
+}

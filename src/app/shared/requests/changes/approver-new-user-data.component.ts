@@ -1,0 +1,76 @@
+import { Component, computed, inject, input } from '@angular/core';
+import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
+import { map } from 'rxjs';
+import { LcmService } from '../../../core/api/users/lcm.service';
+import { loaded } from '../../../core/http/loaded';
+import { acceptedReply } from '../../../core/http/outcome';
+import type { PersonId } from '../../../core/people/user.service';
+import { QuillonSideInputItemComponent } from '../../forms/quillon-side-input-item.component';
+import { AvatarComponent } from '../../people/avatar.component';
+import { profileChanges } from './profile-changes';
+
+/** A block of a request: what it would change of somebody's profile. */
+@Component({
+  selector: 'app-approver-new-user-data',
+  imports: [AvatarComponent, IonSkeletonText, QuillonSideInputItemComponent],
+  template: `
+    <section class="block">
+      <h2>Updated profile fields:</h2>
+      @if (profile.failure()) {
+        <p class="error" role="alert">{{ profile.failure() }}</p>
+      } @else if (groups(); as groups) {
+        <div>
+          @for (group of groups; track group.title) {
+            <h3 class="caption">{{ group.title }}</h3>
+            <div [class.person]="group.picture">
+              @if (group.picture) {
+                <span role="img" aria-label="New picture">
+                  <app-avatar class="large" name="" [picture]="group.picture" />
+                </span>
+              }
+              <div class="changed">
+                @for (row of group.rows; track row.label) {
+                  <app-quillon-side-input-item
+                    [attrLabel]="row.label"
+                    [oldProfileAttr]="row.before"
+                    [profileAttr]="row.after"
+                  />
+                }
+              </div>
+            </div>
+          }
+        </div>
+      } @else {
+        <ion-skeleton-text style="width: 60%" [animated]="true" />
+      }
+    </section>
+  `,
+  styles: `
+    .changed {
+      display: grid;
+      gap: var(--space-3);
+    }
+    /* Beside the picture the values stay in line with those below. */
+    .person > .changed {
+      --indent: 76px;
+    }
+  `,
+})
+export class ApproverNewUserDataComponent {
+  private readonly lcm = inject(LcmService);
+
+  readonly targetUserData = input.required<PersonId>();
+  /** The whole profile as it is wanted, with a `picture` if there is a new one. */
+  readonly newUserData = input.required<Record<string, unknown>>();
+
+  protected readonly profile = loaded({
+    params: this.targetUserData,
+    load: ({ domain, userId }) =>
+      this.lcm.getUserProfileData(domain, userId).pipe(map(acceptedReply)),
+    isQuiet: true,
+  });
+  protected readonly groups = computed(() => {
+    const profile = this.profile.value();
+    return profile && profileChanges(profile, this.newUserData());
+  });
+}

@@ -1,0 +1,29 @@
+import { pictureUrl } from '../../../core/formats/data-url';
+import { profileFields, type ProfileData } from '../../people/profile-fields';
+
+/** Missing, null and empty are one value. */
+function entriesOf(value: unknown) {
+  const entries = [value ?? []].flat().map((entry) => `${(entry ?? '') as string}`);
+  return entries.some(Boolean) ? entries : [];
+}
+
+/** What a wanted profile changes of the present one, by the groups of the editor. Hidden attributes are left out. */
+export function profileChanges(present: ProfileData, wanted: Record<string, unknown>) {
+  const picture = pictureUrl(entriesOf(wanted['picture'])[0], 'png');
+  return Object.entries(profileFields)
+    .map(([title, fields], at) => ({
+      title,
+      picture: at === 0 ? picture : undefined,
+      rows: fields.flatMap(([label, key]) => {
+        const [before, after] = [entriesOf(present[key]?.value), entriesOf(wanted[key])];
+        if (!present[key]?.toDisplay || JSON.stringify(before) === JSON.stringify(after)) return [];
+        const attribute = { ...present[key], editable: false };
+        return {
+          label,
+          before: { ...attribute, value: before.join(', ') },
+          after: { ...attribute, value: after.join(', '), modified: true },
+        };
+      }),
+    }))
+    .filter(({ picture, rows }) => picture || rows.length);
+}

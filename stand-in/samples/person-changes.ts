@@ -1,0 +1,55 @@
+import type { RequestChanges } from '../../src/app/core/api/approver/request-record.ts';
+import { knownPerson } from '../data/people.ts';
+import { changeReports, saveProfile, setExpiration, userDataOf } from '../data/person-changes.ts';
+import type { Person } from '../data/person.ts';
+import { portraitOf } from '../data/portraits.ts';
+import { profileOf } from '../data/profiles.ts';
+import { findRequest } from '../data/requests.ts';
+import { leaveSteps } from '../data/workflow-steps.ts';
+
+/** What the sample requests would change of the people whom they are for. */
+export default function enter() {
+  // Hidden, required and empty: his profile can't be saved.
+  Object.assign(profileOf(knownPerson('victor.young'))['badgeNumber'], {
+    value: '',
+    isRequired: true,
+  });
+
+  const tina = knownPerson('tina.vale');
+  const hugo = knownPerson('hugo.ivy');
+  wants(1007, tina, { newUserData: { ...userDataOf(tina), orgTitle: 'Senior Tug Captain' } });
+  wants(1008, tina, reports(['jon.kane', 'kim.lane'], ['walt.zane']));
+  wants(1009, tina, {
+    workflowParticipationRemoval: [{ workflowDetailID: 1 }, { workflowDetailID: 4 }],
+  });
+  wants(1010, tina);
+  wants(1104, hugo, {
+    newUserData: userDataOf(hugo),
+    newUserPicture: portraitOf(77).toString('base64'),
+  });
+  wants(1108, hugo, reports(['cora.diaz'], []));
+}
+
+function reports(added: string[], removed: string[]): RequestChanges {
+  const entryOf = (name: string) => ({ connectorId: 4, objectGUID: knownPerson(name).guid });
+  return {
+    guidsToChange: {
+      directReportGuidsToAdd: added.map(entryOf),
+      directReportGuidsToRemove: removed.map(entryOf),
+    },
+  };
+}
+
+function wants(id: number, person: Person, more: RequestChanges = {}) {
+  const request = findRequest(id)!;
+  const changes = (request.details.changes = { ...request.details.changes, ...more });
+  request.onApproved = () => {
+    const { newUserData, newUserPicture: picture, guidsToChange, connectorsIds = [] } = changes;
+    if (newUserData) saveProfile(person, { ...newUserData, picture });
+    if (guidsToChange) changeReports(person, guidsToChange);
+    leaveSteps(person, changes.workflowParticipationRemoval ?? []);
+    for (const { connectorId, expires, expirationDate } of connectorsIds) {
+      setExpiration(person, [connectorId], (expires && expirationDate) || undefined);
+    }
+  };
+}
