@@ -249,3 +249,40 @@ test(
     await expect(button(page, 'Confirm')).toBeDisabled();
   },
 );
+
+test(
+  'nothing of one person is left for the next',
+  { tag: '@once' },
+  async ({ page, signIn, force, sent, told }) => {
+    // The page stays alive, and is entered again.
+    async function returnFor(userId: string) {
+      await page
+        .getByRole('button', { name: 'Move OU' })
+        .or(page.getByRole('link', { name: 'Move OU' }))
+        .click();
+      await expect(page.getByRole('heading', { name: 'Move OU' })).toBeVisible();
+      await page.evaluate(
+        (next) => localStorage.setItem('targetLcmUser', JSON.stringify(next)),
+        target({ userId }).stored.targetLcmUser,
+      );
+      await page.goBack();
+    }
+    await signIn('nora.park', target());
+    await page.goto('/lcm/update-profile');
+    await field(page, 'Last Name').fill('Marsh');
+    await returnFor('xena.abbot');
+    await expect(field(page, 'Last Name')).toHaveValue('Abbot');
+    await button(page, 'Save').click();
+    await told('HARBOR/xena.abbot');
+    expect((await sent('/users/xena.abbot', 'PATCH'))[0].body).toMatchObject({ lastName: 'Abbot' });
+
+    await page.goto('/lcm/remove-access');
+    await page.getByRole('checkbox', { name: 'Gate Card' }).check();
+    await force({ path: '/assignedPrivileges', status: 500 });
+    await returnFor('ursula.west');
+    await expect(page.getByText(FAILED)).toBeVisible();
+    await expect(page.getByRole('checkbox')).toHaveCount(0);
+    await button(page, 'Try again').click();
+    await expect(page.getByRole('checkbox', { name: 'Gate Card' })).not.toBeChecked();
+  },
+);

@@ -40,6 +40,9 @@ test(
     await expect(page.getByRole('rowheader')).toHaveText(['Tug Dispatch', 'Tug Mate']);
     expect(await obstacles(page)).toEqual([]);
 
+    await open(1006);
+    await expect(page.getByText('harbor.test/Finance')).toBeVisible();
+
     await open(1010);
     await expect(page.getByRole('row', { name: /HARBOR tina.vale \w{3} 20, \d{4}/ })).toBeVisible();
   },

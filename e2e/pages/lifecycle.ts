@@ -21,4 +21,10 @@ export default [
   'transfer/user-role-list',
   'transfer/summary-action',
   'move-ou',
+  'update-profile',
+  'direct-reports',
+  'account-expiration',
+  'batch-change-account-expiration',
+  'workflow-participation',
+  'remove-access',
 ].map((path) => ({ address: `/lcm/${path}`, userId: 'nora.park', stored })) satisfies Address[];

@@ -41,6 +41,8 @@ export interface Details {
   schedule?: { effectiveDate?: string; deleteDate?: string; isBroken?: boolean };
   /** What the full request has beyond its row. */
   changes?: RequestChanges;
+  /** Of a move or a rehire. */
+  ouInfo?: { currentOu: string; targetOu: string };
   canOverrideGroupName?: boolean;
   /** Of a request that concerns a group: what the group is to get or to lose. */
   group?: {

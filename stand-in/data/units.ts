@@ -1,5 +1,6 @@
 import type { OuRecord } from '../../src/app/lifecycle/ou/move-ou.service.ts';
 import { stateOfEach } from './people.ts';
+import type { Person } from './person.ts';
 
 const paths = [
   'Compliance',
@@ -39,3 +40,14 @@ export const placeOf = stateOfEach(({ department }): Place => ({
   current: unitAt(paths.includes(department) ? department : 'Staff'),
   default: unitAt('Staff'),
 }));
+
+export function move(target: Person, unit: OuRecord) {
+  const place = placeOf(target);
+  if (place.current.distinguishedName !== unit.distinguishedName) place.prior = place.current;
+  place.current = unit;
+}
+
+/** What a request tells of a move. */
+export function ouInfoOf(person: Person, unit: OuRecord) {
+  return { currentOu: placeOf(person).current.canonicalName, targetOu: unit.canonicalName };
+}

@@ -10,9 +10,8 @@ import { accessesOf } from '../data/access.ts';
 import { setDisabled } from '../data/accounts.ts';
 import { NO_EXPIRATION } from '../data/dates.ts';
 import { setPassword } from '../data/password-policy.ts';
-import type { Person } from '../data/person.ts';
 import { privilegesOf, roles } from '../data/roles.ts';
-import { placeOf, units } from '../data/units.ts';
+import { move, ouInfoOf, placeOf, units } from '../data/units.ts';
 import { actOn, lifecycleAction } from '../lifecycle-action.ts';
 import { pageOf } from '../paging.ts';
 import { route, type ReplyOf, type Route } from '../router.ts';
@@ -53,6 +52,7 @@ export default [
           justification,
           ...datesOf(updateTime),
         },
+        details: { ouInfo: ouInfoOf(target, unit) },
         effect: () => move(target, unit),
       });
     }),
@@ -74,6 +74,7 @@ export default [
           justification: body.justification,
           ...datesOf(body.enableDate, body.endDate),
         },
+        details: { ouInfo: ouInfoOf(target, unit) },
         effect() {
           setDisabled(target, false);
           move(target, unit);
@@ -133,12 +134,6 @@ export default [
     }),
   ),
 ] satisfies Route[];
-
-function move(target: Person, unit: OuRecord) {
-  const place = placeOf(target);
-  if (place.current.distinguishedName !== unit.distinguishedName) place.prior = place.current;
-  place.current = unit;
-}
 
 function datesOf(start: string | null, end?: string | null) {
   return { ...(start && { effectiveDate: start }), ...(end && { accountExpirationDate: end }) };

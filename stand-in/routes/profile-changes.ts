@@ -1,10 +1,9 @@
 import type { DirectReportChange } from '../../src/app/core/api/users/lcm.service.ts';
 import { JobType } from '../../src/app/core/vocabulary/job-types.ts';
 import { RequestKind, RequestType } from '../../src/app/core/vocabulary/request-types.ts';
-import { findPerson } from '../data/people.ts';
 import { changeReports, saveProfile } from '../data/person-changes.ts';
 import type { Person } from '../data/person.ts';
-import { lifecycleAction } from '../lifecycle-action.ts';
+import { actOn, lifecycleAction } from '../lifecycle-action.ts';
 import { route, type Call } from '../router.ts';
 
 /** What a request has around the change. A direct change has none. */
@@ -70,16 +69,13 @@ export default [
     countries.map((value) => ({ value, text: countryNames.of(value) })),
   ),
   ...subjects.flatMap(([direct, request, field, change]) => [
-    route('PATCH', `/vond/api/${direct}/:domain/users/:userId`, (call) => {
-      const target = findPerson(`${call.params.domain}/${call.params.userId}`);
-      return target ? change(call, target, call.body) : new Response(null, { status: 404 });
-    }),
+    route('PATCH', `/vond/api/${direct}/:domain/users/:userId`, (call) =>
+      actOn(call.params, (target) => change(call, target, call.body)),
+    ),
     route('POST', `/vond/api/requests/user/${request}`, (call) => {
       const filed = call.body as Filed;
-      const target = findPerson(`${filed.targetDomain}/${filed.targetUserId}`);
-      return target
-        ? change(call, target, filed[field], filed)
-        : new Response(null, { status: 404 });
+      const named = { domain: filed.targetDomain, userId: filed.targetUserId };
+      return actOn(named, (target) => change(call, target, filed[field], filed));
     }),
   ]),
 ];

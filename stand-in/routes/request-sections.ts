@@ -72,6 +72,11 @@ export default [
     return { workflowItems: [submitter, ...steps.slice(-1), ...steps.slice(0, -1)] };
   }),
 
+  about<'getMoveRequestInfo'>(
+    'requests/:id/ou-info',
+    ({ details }) => details.ouInfo ?? new Response(null, { status: 404 }),
+  ),
+
   about<'getRoleSummary'>('userprovisioningdata/:id', ({ details }) => details.provisioning ?? []),
 
   about<'getPrivilegeSummary'>(

@@ -5,6 +5,7 @@ import type { Person } from '../data/person.ts';
 import { portraitOf } from '../data/portraits.ts';
 import { profileOf } from '../data/profiles.ts';
 import { findRequest } from '../data/requests.ts';
+import { move, ouInfoOf, unitAt } from '../data/units.ts';
 import { leaveSteps } from '../data/workflow-steps.ts';
 
 /** What the sample requests would change of the people whom they are for. */
@@ -28,6 +29,19 @@ export default function enter() {
     newUserPicture: portraitOf(77).toString('base64'),
   });
   wants(1108, hugo, reports(['cora.diaz'], []));
+  wantsMove(1006, tina, 'Finance');
+  wantsMove(1012, tina, 'Operations');
+  wantsMove(1109, hugo, 'R&D');
+}
+
+function wantsMove(id: number, person: Person, path: string) {
+  const request = findRequest(id)!;
+  const { onApproved } = request;
+  request.details.ouInfo = ouInfoOf(person, unitAt(path));
+  request.onApproved = (decision) => {
+    onApproved?.(decision);
+    move(person, unitAt(path));
+  };
 }
 
 function reports(added: string[], removed: string[]): RequestChanges {

@@ -35,8 +35,6 @@ function personPage(
   };
 }
 
-const notAvailable = () => import('../shared/not-available.page').then((m) => m.NotAvailablePage);
-
 export default [
   entryPage(':sub-module/userselection', () =>
     import('./start/user-selection.page').then((m) => m.UserSelectionPage),

@@ -2,10 +2,6 @@ import { HttpErrorResponse } from '@angular/common/http';
 import { Component, inject, viewChild } from '@angular/core';
 import { ActivatedRoute, Router } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonHeader } from '@ionic/angular/ion-header';
-import { IonSegment } from '@ionic/angular/ion-segment';
-import { IonSegmentButton } from '@ionic/angular/ion-segment-button';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { catchError, forkJoin, map, of, switchMap, tap } from 'rxjs';
 import { UserActionRequest } from '../../core/api/users/account-actions';
 import { LcmService } from '../../core/api/users/lcm.service';
@@ -25,6 +21,7 @@ import {
   type TargetPick,
   type TargetSearch,
 } from '../../shared/people/choose/target-selector.component';
+import { ExpirationSegmentComponent } from '../expiration/expiration-segment.component';
 import { addressOf, directAddress, entryOfRoute, requestAddress } from '../flow-addresses';
 import { RehireService } from '../rehire/rehire.service';
 import { TransferUserService } from '../transfer/transfer-user.service';
@@ -38,25 +35,10 @@ const titles: Partial<Record<string, string>> = {
 /** The first page of every action: whom it is for. The rights to that person decide how it goes on. */
 @Component({
   selector: 'app-user-selection',
-  imports: [
-    IonContent,
-    IonHeader,
-    IonSegment,
-    IonSegmentButton,
-    IonToolbar,
-    LcHeaderComponent,
-    TargetSelectorComponent,
-  ],
+  imports: [IonContent, ExpirationSegmentComponent, LcHeaderComponent, TargetSelectorComponent],
   template: `
     @if (subModule === 'account-expiration') {
-      <ion-header>
-        <ion-toolbar>
-          <ion-segment #segment value="single" (ionChange)="goToBatch(segment)">
-            <ion-segment-button value="single">Single</ion-segment-button>
-            <ion-segment-button value="batch">Batch</ion-segment-button>
-          </ion-segment>
-        </ion-toolbar>
-      </ion-header>
+      <app-expiration-segment chosen="single" />
     }
     <ion-content>
       <app-lc-header [menuEntry]="heading" (click)="selector.close()" />
@@ -95,11 +77,6 @@ export class UserSelectionPage {
 
   ionViewDidEnter() {
     this.selector().focus();
-  }
-
-  protected async goToBatch(segment: IonSegment) {
-    await this.router.navigateByUrl('/lcm/batch-change-account-expiration');
-    segment.value = 'single';
   }
 
   protected async choose({ user, connectorId, text }: TargetPick) {
