@@ -1,0 +1,47 @@
+import { expect, it } from 'vitest';
+import { toIsoString } from '../../core/formats/dates';
+import { GroupFiltersDto, isAnswerTo, searchOf } from './group-filters';
+
+const filter = new GroupFiltersDto();
+
+it.each([
+  [{}, false],
+  [{ searchString: 'dock', sortBy: 'Name' }, false],
+  [{ groupType: null }, true],
+  [{ neverExpires: true }, true],
+  [{ toCreation: '2023-08-23' }, true],
+])('%j is a filter: %s', (changes, isFiltered) =>
+  expect(filter.with(changes).isFiltered).toBe(isFiltered),
+);
+
+it('sends whole local days, no end for what never expires, and nothing of its own', () => {
+  const { body } = searchOf(
+    filter.with({
+      fromCreation: new Date(2023, 7, 23, 0, 10).toISOString(),
+      toCreation: new Date(2023, 7, 23, 23, 50).toISOString(),
+      neverExpires: true,
+      fromExpiration: '2024-01-01',
+    }),
+  );
+  expect(JSON.parse(JSON.stringify(body))).toEqual({
+    searchString: '',
+    neverExpires: true,
+    fromCreation: toIsoString(new Date(2023, 7, 23)),
+    toCreation: toIsoString(new Date(2023, 7, 23, 23, 59)),
+    fromExpiration: null,
+    toExpiration: null,
+    pageNumber: 1,
+    itemsPerPage: 50,
+    sortBy: 'creationDateTime',
+    sortByAsc: false,
+  });
+});
+
+it.each([
+  [{ sortBy: 'CreationDateTime' }, true],
+  [{ sortBy: 'Name' }, false],
+  [{ searchString: 'dock' }, false],
+  [{ groupType: 3 }, false],
+])('a list that came with %j stands for the plain one: %s', (changes, stands) =>
+  expect(isAnswerTo(searchOf(filter.with(changes)), filter)).toBe(stands),
+);

@@ -1,0 +1,61 @@
+import { TestBed } from '@angular/core/testing';
+import { beforeEach, expect, it, vi } from 'vitest';
+import { GroupEventType } from '../../core/api/groups/group-record';
+import { UtilityService } from '../../core/feedback/utility.service';
+import { minDate, toIsoString } from '../../core/formats/dates';
+import { AppMessages } from '../../core/vocabulary/app-messages';
+import { openView } from '../people/people.fixture';
+import { daysAhead } from './confirm-change';
+import { ConfirmGssRequestModal } from './confirm-gss-request.modal';
+
+beforeEach(() => localStorage.setItem('baseUrl', 'https://main.test'));
+
+function open(type: GroupEventType, requestData: object, pressed?: string) {
+  const view = openView(ConfirmGssRequestModal, { type, requestData });
+  const utility = TestBed.inject(UtilityService);
+  const told: string[] = [];
+  vi.spyOn(utility, 'ask').mockResolvedValue(pressed);
+  vi.spyOn(utility, 'displayErrorAlert').mockImplementation(async (text, onClosed) => {
+    told.push(text);
+    await onClosed?.();
+  });
+  return { ...view, told };
+}
+
+it.each([
+  ['today', toIsoString(new Date()), true, undefined],
+  ['in two days', toIsoString(daysAhead(2)), false, 'same'],
+  ['never, where that is not allowed', minDate(), false, undefined],
+  ['never, as a day in 1970', '1970-01-01T00:00:00.000+00:00', true, minDate()],
+])('an expiration %s', async (_, expirationDate, grAllowGroupWithNoExpireDate, given) => {
+  const { settle, answer, tap, dismiss, told } = open(GroupEventType.CHANGE_GROUP_EXPIRATION, {
+    asAdmin: true,
+    expirationDate,
+  });
+  await settle();
+  await answer('/1/requestcreategroup/lifespan', { grAllowGroupWithNoExpireDate });
+  await tap('Confirm');
+  if (!given) return expect(told).toEqual(['The expiration date must be set for a future date.']);
+  await answer('/isAdmin', false);
+  expect(dismiss).toHaveBeenCalledWith({
+    asAdmin: false,
+    expirationDate: given === 'same' ? expirationDate : given,
+  });
+});
+
+const admin = { response: { canUse: { RULEKEEP_WORKFLOW_ADMIN: true } } };
+
+it.each([
+  ['an administrator who says "No"', admin, 'No', [[{ asAdmin: true }]], []],
+  ['one who says "Yes"', admin, 'Yes', [[{ asAdmin: false }]], []],
+  ['one who closes the question', admin, undefined, [], []],
+  ['anybody else', { response: {} }, 'No', [[{ asAdmin: false }]], []],
+  ['somebody of whom nothing is known', null, 'No', [], [AppMessages.SOMETHING_WENT_WRONG]],
+])('without the administrator test: %s', async (_, rights, pressed, closings, texts) => {
+  const view = open(GroupEventType.DELETE_GROUP, { asAdmin: false }, pressed);
+  await view.settle();
+  await view.tap('Confirm');
+  await view.answer('/isAdmin', null, 404);
+  await view.answer('/users/operation', rights);
+  expect([view.dismiss.mock.calls, view.told]).toEqual([closings, texts]);
+});
