@@ -22,6 +22,8 @@ export function managedGroups(onReply?: (reply: ManagedGroups) => void) {
   const search = signal<GroupsSearch | undefined>(undefined);
   /** Stands in for the server until its last page is read. */
   let kept: ManagedGroups | undefined;
+  /** Marks the cached list that the rows here were read from or written to. */
+  let origin: GroupsSearch | undefined;
 
   function readKept(all: ManagedGroups, pageNumber: number) {
     const end = pageNumber * PAGE_SIZE;
@@ -36,6 +38,7 @@ export function managedGroups(onReply?: (reply: ManagedGroups) => void) {
         const groupList = mergePage(list.rows(), reply.groupList, idOf);
         // Only a list that begins anew is free of what was stale.
         if (!list.rows().length) gss.updateGroups = false;
+        origin = askedWith;
         gss.groupListData = { ...reply, groupList, askedWith };
       }),
     );
@@ -66,15 +69,17 @@ export function managedGroups(onReply?: (reply: ManagedGroups) => void) {
     search: search.asReadonly(),
     /** Undefined when a group has changed since. */
     cached: () => (gss.updateGroups ? undefined : gss.groupListData),
+    showsCached: () => list.state() === 'ready' && gss.groupListData?.askedWith === origin,
 
     load(wanted: GroupsSearch) {
-      kept = undefined;
+      kept = origin = undefined;
       search.set(wanted);
     },
 
     /** Shows all pages of the cached list, and goes on from there with `wanted`. */
     showCached(wanted: GroupsSearch) {
       kept = gss.groupListData;
+      origin = gss.groupListData?.askedWith;
       search.set({ ...wanted });
     },
   };

@@ -1,0 +1,44 @@
+import { TestBed } from '@angular/core/testing';
+import { firstValueFrom } from 'rxjs';
+import { beforeEach, expect, it } from 'vitest';
+import { AuthService } from '../../../core/session/auth.service';
+import { MenuId } from '../../../core/vocabulary/menu-ids';
+import { openView } from '../../people/people.fixture';
+import { GroupContents } from './group-contents';
+import { GroupDetailPage } from './group-detail.page';
+
+beforeEach(() => {
+  localStorage.setItem('baseUrl', 'https://main.test');
+  localStorage.setItem('selectedGroup', '{"id":"1","name":"Outer"}');
+  localStorage.setItem('selectedNestedGroup', '{"id":"2","name":"Inner"}');
+  localStorage.setItem('groupMembersCount', '40');
+});
+
+it('over a request only shows its own group, and never a failed count as none', async () => {
+  const { view, settle, answer, texts, tap, dismiss } = openView(GroupDetailPage, {
+    fromPage: 'approver',
+  });
+  TestBed.inject(AuthService).menuAuthEntries.set([
+    { mobileMenuItem: MenuId.GROUP_SELFSERVICE_REQUEST_DELETE_GROUP, userIsAuthorized: true },
+  ]);
+  view.ionViewWillEnter();
+  await settle();
+  await answer('/2/owners', null, 500);
+  await answer('/2/membersguid', null, 404);
+  await answer('/2/members', { responseCode: 0, membersCount: 7 });
+  await answer('/2/groupMembers', { responseCode: 0, groupMemberGUIDs: [] });
+
+  expect(texts('h1, .chip, .tabs button')).toEqual(['Inner', '?', '7', 'Export', 'Close']);
+  expect(localStorage.getItem('groupMembersCount')).toBeNull();
+  await tap('Close');
+  expect(dismiss).toHaveBeenCalled();
+});
+
+it('has every page of nested groups for an export', async () => {
+  const { answer } = openView(GroupDetailPage);
+  const all = firstValueFrom(TestBed.inject(GroupContents).allNestedGroups('2'));
+  for (const name of ['a', 'b', 'c']) {
+    await answer('/groupMembers', { responseCode: 0, groupMembers: [{ name }], maxPageNumber: 3 });
+  }
+  expect((await all).map(({ name }) => name)).toEqual(['a', 'b', 'c']);
+});
