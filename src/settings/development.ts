@@ -15,6 +15,7 @@ export const development: Settings = {
   credentialVector: [...new TextEncoder().encode('Harborline piers')],
   website: { name: 'Harborline', url: `${here}/vond/website` },
   expirationTemplateUrl: `${here}/vond/templates/batch-expiration-template.csv`,
+  batchPasswordTemplateUrl: `${here}/vond/templates/batch-password-template.csv`,
   vapidKey: '',
   storeLinks: Object.fromEntries(
     ['quillon-bio', 'ping-id', 'google', 'microsoft', 'okta', 'symantec'].map(

@@ -12,6 +12,7 @@ export const production: Settings = {
   credentialVector: [],
   website: { name: 'passgate.example', url: 'https://www.passgate.example' },
   expirationTemplateUrl: '',
+  batchPasswordTemplateUrl: 'https://files.passgate.example/batch-password-template.csv',
   vapidKey: '',
   storeLinks: {
     'quillon-bio': { linkIos: '', linkAndroid: '' },

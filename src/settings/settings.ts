@@ -24,6 +24,8 @@ export interface Settings {
   website: { name: string; url: string };
   /** The CSV file that shows how to list accounts and their new expirations. Without it there is no link. */
   expirationTemplateUrl: string;
+  /** Where "batch-password-template.csv" is downloaded, the file that a batch password reset is filled from. */
+  batchPasswordTemplateUrl: string;
   /** The public key of web push. */
   vapidKey: string;
   /** Where people get the phone applications that they enroll: store pages by the provider's name. */

@@ -10,9 +10,10 @@ import type { ConnectorService } from '../../src/app/core/api/users/connector.se
 import { MenuId } from '../../src/app/core/vocabulary/menu-ids.ts';
 import { ReturnCode } from '../../src/app/core/vocabulary/return-codes.ts';
 import { accountsOf, allSystemConnectorsOf, systemConnectorsOf } from '../data/accounts.ts';
-import { evaluate, isRecent, policyName, setPassword } from '../data/password-policy.ts';
+import { evaluate, isRecent, policyName } from '../data/password-policy.ts';
 import { findPerson, people } from '../data/people.ts';
 import type { Person } from '../data/person.ts';
+import { missedRules, renew, result } from '../data/renewal.ts';
 import { personOfLookup, reply, type Lookup } from '../discovery-reply.ts';
 import { hasProof, isProven, type Road } from '../mfa/sessions.ts';
 import { openRoute, route, type ReplyOf } from '../router.ts';
@@ -119,12 +120,6 @@ function connectors(road: Road, person: Person | undefined, token = '') {
   } satisfies ConnectorsReply;
 }
 
-const result = (connectorId: number, resultCode: number, resultMessage: string) => ({
-  connectorId,
-  resultCode,
-  resultMessage,
-});
-
 function lapsed(connectorIds: number[]) {
   const resultMessage = 'The session has expired.';
   const response = connectorIds.map((id) => result(id, ReturnCode.INTERNAL_ERROR, resultMessage));
@@ -187,31 +182,4 @@ function change(
 function mayChange(person: Person | undefined) {
   const isAsked = person?.entriesWithProof.includes(MenuId.CHANGE_PASSWORD_SELF);
   return !isAsked || hasProof('signed in', person);
-}
-
-function missedRules(password: string, person: Person) {
-  return evaluate(password, person)
-    .filter(({ ruleSatisfied }) => !ruleSatisfied)
-    .map(({ ruleText }) => ruleText);
-}
-
-/** The new password is the one that signs in next, and opens what was locked. */
-function renew(person: Person, connectorIds: number[], password: string) {
-  const [missed] = missedRules(password, person);
-  const results = connectorIds.map((id) => {
-    const account = accountsOf(person.userId).find(({ connectorId }) => connectorId === id);
-    const isRefused = !account || account.isStuck || person.isPasswordRefused;
-    if (missed || isRefused) {
-      const reason = missed
-        ? `The password breaks a rule: ${missed}.`
-        : 'This system refuses the new password.';
-      return result(id, ReturnCode.PASSWORD_CHANGE_FAILED, reason);
-    }
-    account.isLocked = false;
-    return result(id, ReturnCode.SUCCESS, 'Changed');
-  });
-  if (results.some(({ resultCode }) => resultCode === ReturnCode.SUCCESS)) {
-    setPassword(person, password);
-  }
-  return results;
 }

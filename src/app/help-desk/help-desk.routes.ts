@@ -1,15 +1,55 @@
-import type { Routes } from '@angular/router';
-import notAvailable from '../shared/not-available.routes';
+import { inject } from '@angular/core';
+import { Router, type ActivatedRouteSnapshot, type Route, type Routes } from '@angular/router';
+import { AuthService } from '../core/session/auth.service';
+import { menuEntryOf } from '../core/session/menu-entry-of';
 import { PASSWORD_CHANGE } from '../shared/passwords/password-change';
 import { AssistedPasswordChange } from './assisted-password-change';
+import { targetUser } from './target.service';
+
+const entryOf = ({ url }: ActivatedRouteSnapshot) =>
+  menuEntryOf(inject(AuthService), 'hd', url[0].path);
+const title = (route: ActivatedRouteSnapshot) => entryOf(route)?.title ?? 'Help Desk';
+const isEntry = (route: ActivatedRouteSnapshot) =>
+  !!entryOf(route) || inject(Router).parseUrl('/mainmenu');
+
+function aboutTarget(path: string, loadComponent: Route['loadComponent']): Route {
+  return { path, title, canActivate: [isEntry, targetUser.guard], loadComponent };
+}
 
 export default [
+  { path: '', pathMatch: 'full', redirectTo: '/mainmenu' },
   {
-    path: 'change',
-    title: 'Assisted Change Password',
-    providers: [{ provide: PASSWORD_CHANGE, useClass: AssistedPasswordChange }],
-    loadComponent: () =>
-      import('../shared/passwords/change-password.page').then((m) => m.ChangePasswordPage),
+    path: ':sub-module/user-selector',
+    title,
+    canActivate: [isEntry],
+    loadComponent: () => import('./choose/user-selector.page').then((m) => m.UserSelectorPage),
   },
-  ...notAvailable,
+  aboutTarget(':sub-module/alternative-auth', () =>
+    import('./choose/alternative-auth.page').then((m) => m.AlternativeAuthPage),
+  ),
+  aboutTarget('enroll-invite', () =>
+    import('./actions/send-invitation.page').then((m) => m.SendInvitationPage),
+  ),
+  aboutTarget('account-info', () =>
+    import('./account/account-info.page').then((m) => m.AccountInfoPage),
+  ),
+  aboutTarget('audit-logs', () =>
+    import('./activity/audit-log-data.page').then((m) => m.AuditLogDataPage),
+  ),
+  aboutTarget('mapped-ids', () =>
+    import('./account/view-mapped-ids.page').then((m) => m.ViewMappedIdsPage),
+  ),
+  aboutTarget('reset', () =>
+    import('./actions/quick-password-reset.page').then((m) => m.QuickPasswordResetPage),
+  ),
+  {
+    ...aboutTarget('change', () =>
+      import('../shared/passwords/change-password.page').then((m) => m.ChangePasswordPage),
+    ),
+    providers: [{ provide: PASSWORD_CHANGE, useClass: AssistedPasswordChange }],
+  },
+  aboutTarget('unenroll', () =>
+    import('./actions/unenroll-user.page').then((m) => m.UnenrollUserPage),
+  ),
+  { path: 'batch-password-reset', loadChildren: () => import('./batch/batch.routes') },
 ] satisfies Routes;

@@ -15,7 +15,7 @@ import { PmHeaderComponent } from '../shared/headers/pm-header.component';
 import { PasswordStepsComponent } from '../shared/passwords/password-steps.component';
 import { PageActionsComponent } from '../shared/forms/page-actions.component';
 import { OwnAccountsService } from './own-accounts.service';
-import { SystemPictureComponent } from './system-picture.component';
+import { SystemPictureComponent } from '../shared/passwords/system-picture.component';
 
 /** How a new password was taken by each system. That can't be stepped back from: the one way is on. */
 @Component({

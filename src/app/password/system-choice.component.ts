@@ -6,7 +6,7 @@ import { addIcons } from 'ionicons';
 import { checkmarkOutline, closeOutline } from 'ionicons/icons';
 import type { Connector, ConnectorResult } from '../core/api/pm/password-records';
 import type { Selection } from '../shared/list/selection';
-import { SystemPictureComponent } from './system-picture.component';
+import { SystemPictureComponent } from '../shared/passwords/system-picture.component';
 
 /** A person's systems to choose from. Placeholders while there are none. */
 @Component({

@@ -48,6 +48,7 @@ const looks: Record<AlertOptions['type'], { header: string; animation: Animation
     p {
       margin-top: var(--space-2);
       color: var(--ink-soft);
+      white-space: pre-line;
     }
     .buttons {
       display: flex;

@@ -19,11 +19,12 @@ export class ToastService {
   }
 
   /** Without a duration, in milliseconds, it stays until somebody takes it away. */
-  async present(message: string, buttons: ToastButton[], duration?: number) {
+  async present(message: string, buttons: ToastButton[], duration?: number, icon?: string) {
     const toast = await this.toasts.create({
       message,
       buttons,
       duration,
+      icon,
       position: 'bottom',
       cssClass: 'toast-message',
     });

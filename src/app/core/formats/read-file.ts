@@ -1,8 +1,8 @@
 import { Refusal } from '../http/refusal';
+import { firstFew } from './first-few';
 
 /** Workbooks are archives, and all of those begin so. */
 const ARCHIVE_MARK = 'PK\x03\x04';
-const MOST_NUMBERS = 30;
 
 /** A whole file. Text is UTF-8, unless a mark at its start names UTF-16. Fails when it can't be read. */
 export function readFile(file: Blob, as: 'text' | 'data URL') {
@@ -46,6 +46,5 @@ export async function readRows(file: Blob) {
 export function unreadText(unread: readonly number[]) {
   if (!unread.length) return '';
   const lines = unread.length === 1 ? '1 line was' : `${unread.length} lines were`;
-  const more = unread.length > MOST_NUMBERS ? ` and ${unread.length - MOST_NUMBERS} more` : '';
-  return `${lines} not read: ${unread.slice(0, MOST_NUMBERS).join(', ')}${more}`;
+  return `${lines} not read: ${firstFew(unread)}`;
 }

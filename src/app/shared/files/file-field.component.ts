@@ -1,4 +1,4 @@
-import { Component, input, model } from '@angular/core';
+import { Component, input, model, viewChild, type ElementRef } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
@@ -68,8 +68,15 @@ export class FileFieldComponent {
   /** A place to drop a file, or a clip in the corner of the text field that stands inside this. */
   readonly look = input<'drop' | 'clip'>('drop');
 
+  private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('chooser');
+
   constructor() {
     addIcons({ attachOutline, closeOutline, documentOutline });
+  }
+
+  /** For a page that hides this, and has a button of its own. */
+  open() {
+    this.field().nativeElement.click();
   }
 
   protected take(chooser: HTMLInputElement) {

@@ -2,49 +2,88 @@ import { inject, Service } from '@angular/core';
 import { Router } from '@angular/router';
 import { firstValueFrom } from 'rxjs';
 import { HdService, type TargetUser } from '../../core/api/users/hd.service';
-import { UtilityService } from '../../core/feedback/utility.service';
+import { logoutSignal } from '../../core/events/logout-signal';
+import { UtilityService, type Question } from '../../core/feedback/utility.service';
+import { HelpDeskLapse } from '../../core/http/help-desk-session';
 import { outcomeOf } from '../../core/http/outcome';
+import { UserSummaryService } from '../people/card/user-summary.service';
+import { TargetAccounts } from './target-accounts.service';
+
+type Person = Pick<TargetUser, 'domain' | 'userId' | 'userGuid'>;
 
 /** What a help-desk agent came for, once the person being helped has proved who they are or needn't. */
 @Service()
 export class AssistedActionService {
+  private readonly accounts = inject(TargetAccounts);
   private readonly hd = inject(HdService);
+  private readonly lapse = inject(HelpDeskLapse);
+  private readonly people = inject(UserSummaryService);
   private readonly router = inject(Router);
+  private readonly untilLogout = logoutSignal();
   private readonly utility = inject(UtilityService);
 
   /** Gives what to say when it came to nothing. Empty when the agent knows all there is to know. */
-  async start(subModule: string, target: TargetUser, needsNoProof = false) {
+  async start(subModule: string, target: Person, needsNoProof = false) {
     switch (subModule) {
       case 'unlock': {
-        const refusal = await this.unlock(target);
-        if (!refusal) void this.praise(subModule, 'Complete.', 'Saved their bacon.', needsNoProof);
-        return refusal;
+        const { domain, userId, userGuid } = target;
+        const reply = await firstValueFrom(this.hd.unlockAccount(domain, userId, userGuid));
+        const outcome = outcomeOf(reply);
+        if (outcome.kind === 'refused') return this.unlessLapsed(outcome.text);
+        void this.praise(subModule, 'Complete.', 'Saved their bacon.', needsNoProof);
+        return '';
       }
       case 'verify':
         void this.praise(subModule, 'Congratulations.', 'You are awesome!', needsNoProof);
         return '';
       default:
+        if (subModule === 'change') await this.loadAccounts(target);
         await this.router.navigateByUrl(`/hd/${subModule}`, { replaceUrl: !needsNoProof });
         return '';
     }
   }
 
-  private async unlock({ domain, userId, userGuid }: TargetUser) {
-    const reply = await firstValueFrom(this.hd.unlockAccount(domain, userId, userGuid));
-    const outcome = outcomeOf(reply);
-    return outcome.kind === 'refused' ? outcome.text : '';
+  /** The words for a call that came to nothing, unless the agent is being told that the session has ended. */
+  unlessLapsed(text: string) {
+    return this.lapse.isOnScreen ? '' : text;
+  }
+
+  /** Ends an action with the question whether somebody else is next. */
+  async offerAnother(subModule: string, words: Pick<Question<string>, 'header' | 'message'>) {
+    const buttons = [{ text: 'No' }, { text: 'Yes' }];
+    const pressed = await this.utility.ask({ type: 'success', ...words, buttons });
+    if (pressed) await (pressed === 'Yes' ? this.chooseUser(subModule) : this.backToMainMenu());
+  }
+
+  chooseUser(subModule: string) {
+    return this.router.navigateByUrl(`/hd/${subModule}/user-selector`);
+  }
+
+  backToMainMenu() {
+    return this.router.navigateByUrl('/mainmenu');
+  }
+
+  /**
+   * The change page doesn't open without them, and no card has loaded them for somebody who needs no proof.
+   * Where they fail, the password can be changed all the same: the card on that page tells the failure.
+   */
+  private async loadAccounts(target: Person) {
+    const signal = this.untilLogout();
+    const asked = firstValueFrom(this.people.getConnectors(target, true));
+    const reply = await asked.catch(() => undefined);
+    signal.throwIfAborted();
+    this.accounts.keep(target, reply?.response.systemConnectors ?? []);
   }
 
   private async praise(subModule: string, header: string, text: string, needsNoProof: boolean) {
-    const another = subModule === 'unlock' ? 'manage' : 'verify';
-    const message = needsNoProof
-      ? `${text} This user is not enrolled, but the Vond settings bypasses authentication.`
-      : `${text} Do you want to ${another} other user?`;
-    const buttons = (needsNoProof ? ['Ok'] : ['No', 'Yes']).map((text) => ({ text }));
+    if (!needsNoProof) {
+      const another = subModule === 'unlock' ? 'manage' : 'verify';
+      const message = `${text} Do you want to ${another} other user?`;
+      return this.offerAnother(subModule, { header, message });
+    }
+    const message = `${text} This user is not enrolled, but the Vond settings bypasses authentication.`;
+    const buttons = [{ text: 'Ok' }];
     const pressed = await this.utility.ask({ type: 'success', header, message, buttons });
-    if (!pressed) return;
-    await this.router.navigateByUrl(
-      pressed === 'Yes' ? `/hd/${subModule}/user-selector` : '/mainmenu',
-    );
+    if (pressed) await this.backToMainMenu();
   }
 }

@@ -6,15 +6,13 @@ import { locationOutline } from 'ionicons/icons';
 import { map, type Observable } from 'rxjs';
 import { HdService } from '../../../core/api/users/hd.service';
 import { RiskService } from '../../../core/api/users/risk.service';
-import type { AccountRecord } from '../../../core/api/users/user-record';
 import { CacheService } from '../../../core/cache/cache.service';
 import { UtilityService } from '../../../core/feedback/utility.service';
 import { loaded } from '../../../core/http/loaded';
 import { UserService, type PersonId } from '../../../core/people/user.service';
 import { personKey } from '../../../core/session/access-token';
-import { StorageService } from '../../../core/storage/storage.service';
-import { StorageKeys } from '../../../core/vocabulary/storage-keys';
 import { UserSummaryAuthType } from '../../../core/vocabulary/user-summary-auth-type';
+import { TargetAccounts } from '../../help-desk/target-accounts.service';
 import { AddressComponent } from '../address.component';
 import { AvatarComponent } from '../avatar.component';
 import { PeopleDialogs } from '../people-dialogs.service';
@@ -46,7 +44,7 @@ export class UserSummaryComponent {
   private readonly pictures = inject(UserService);
   private readonly risks = inject(RiskService);
   private readonly helpDesk = inject(HdService);
-  private readonly storage = inject(StorageService);
+  private readonly targetAccounts = inject(TargetAccounts);
   private readonly cache = inject(CacheService);
   private readonly dialogs = inject(PeopleDialogs);
   private readonly utility = inject(UtilityService);
@@ -125,14 +123,8 @@ export class UserSummaryComponent {
       const { userOfConnectors: former } = this.helpDesk;
       // While they are on their way, nobody may work on the accounts of the person before.
       const isOutdated = this.connectorsLoad.isLoading() && !!former && former !== key;
-      if (accounts || isOutdated) this.handOver(key, accounts ?? []);
+      if (accounts || isOutdated) this.targetAccounts.keep(person, accounts ?? []);
     });
-  }
-
-  private handOver(key: string, accounts: AccountRecord[]) {
-    this.storage.localSet(StorageKeys.HD_USER_CONNECTORS, accounts);
-    this.helpDesk.userConnectors = accounts;
-    this.helpDesk.userOfConnectors = key;
   }
 
   protected tryAgain(tap: Event) {

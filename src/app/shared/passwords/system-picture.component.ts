@@ -1,6 +1,6 @@
 import { Component, computed, inject, input, linkedSignal } from '@angular/core';
-import type { Connector } from '../core/api/pm/password-records';
-import { AuthService } from '../core/session/auth.service';
+import type { Connector } from '../../core/api/pm/password-records';
+import { AuthService } from '../../core/session/auth.service';
 
 const own: Partial<Record<string, string>> = {
   'Oracle OID': 'conn_M_oracle11i.jpg',
@@ -40,7 +40,7 @@ const own: Partial<Record<string, string>> = {
 })
 export class SystemPictureComponent {
   private readonly auth = inject(AuthService);
-  readonly system = input.required<Connector>();
+  readonly system = input.required<Pick<Connector, 'connectorName' | 'iconImagePath'>>();
 
   private readonly address = computed(() => {
     const { connectorName, iconImagePath } = this.system();

@@ -1,0 +1,81 @@
+import { Component, inject } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { map } from 'rxjs';
+import { HdService } from '../../core/api/users/hd.service';
+import { loaded } from '../../core/http/loaded';
+import { acceptedReply } from '../../core/http/outcome';
+import { LoadFailedComponent } from '../../shared/list/load-failed.component';
+import { AnotherUserComponent } from '../another-user.component';
+import { AssistedHeaderComponent } from '../assisted-header.component';
+import { assistedPage } from '../assisted-page';
+
+/** What somebody's account is called on each system. */
+@Component({
+  selector: 'app-view-mapped-ids',
+  imports: [
+    AnotherUserComponent,
+    AssistedHeaderComponent,
+    IonContent,
+    IonFooter,
+    LoadFailedComponent,
+  ],
+  template: `
+    <ion-content>
+      <app-assisted-header [page]="page" />
+      @if (mappedIds.value(); as rows) {
+        <div class="panel table" role="region" aria-label="Mapped IDs" tabindex="0">
+          <table>
+            <thead>
+              <tr>
+                <th scope="col">System</th>
+                <th scope="col">Mapped ID</th>
+              </tr>
+            </thead>
+            <tbody>
+              @for (row of rows; track row.system) {
+                <tr>
+                  <th scope="row">{{ row.system }}</th>
+                  <td>{{ row.id }}</td>
+                </tr>
+              } @empty {
+                <tr>
+                  <td colspan="2">This user has no mapped IDs.</td>
+                </tr>
+              }
+            </tbody>
+          </table>
+        </div>
+      } @else if (mappedIds.failure()) {
+        <app-load-failed class="below" [text]="mappedIds.failure()" (again)="mappedIds.reload()" />
+      }
+    </ion-content>
+    <ion-footer class="ion-no-border"><app-another-user subModule="mapped-ids" /></ion-footer>
+  `,
+  styles: `
+    .table {
+      max-height: none;
+    }
+    td {
+      overflow-wrap: anywhere;
+    }
+  `,
+})
+export class ViewMappedIdsPage {
+  private readonly hd = inject(HdService);
+  protected readonly page = assistedPage('mapped-ids');
+  protected readonly mappedIds = loaded({
+    params: this.page.present,
+    load: ({ domain, userId, userGuid }) =>
+      this.hd.getAccountMappedIds(domain, userId, userGuid).pipe(
+        map((reply) => acceptedReply(reply).mappedIds ?? {}),
+        // By character code: capitals come first.
+        map((ids) =>
+          Object.keys(ids)
+            .sort()
+            .map((system) => ({ system, id: ids[system] })),
+        ),
+      ),
+    isQuiet: true,
+  });
+}

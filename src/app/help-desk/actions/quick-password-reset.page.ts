@@ -1,0 +1,130 @@
+import { Component, inject, linkedSignal, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonCheckbox } from '@ionic/angular/ion-checkbox';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { addIcons } from 'ionicons';
+import { copy, copyOutline } from 'ionicons/icons';
+import { map, switchMap, tap } from 'rxjs';
+import { HdService, type QuickResetOptions } from '../../core/api/users/hd.service';
+import { onLeave } from '../../core/events/on-screen';
+import { ToastService } from '../../core/feedback/toast.service';
+import { UtilityService } from '../../core/feedback/utility.service';
+import { isOneByte, NOT_ONE_BYTE, toOneByteBase64 } from '../../core/formats/one-byte-base64';
+import { loaded } from '../../core/http/loaded';
+import { acceptedReply, neededReply, outcomeOf } from '../../core/http/outcome';
+import { ReturnCode } from '../../core/vocabulary/return-codes';
+import { PageActionsComponent } from '../../shared/forms/page-actions.component';
+import { LoadFailedComponent } from '../../shared/list/load-failed.component';
+import { AssistedHeaderComponent } from '../assisted-header.component';
+import { assistedPage } from '../assisted-page';
+import type { Target } from '../target.service';
+import {
+  doneText,
+  mustChangeOf,
+  passwordKinds,
+  whyNotReset,
+  type PasswordKind,
+} from './quick-reset';
+
+/** The agent gives somebody one of the passwords that the server has ready. */
+@Component({
+  selector: 'app-quick-password-reset',
+  imports: [
+    AssistedHeaderComponent,
+    IonButton,
+    IonCheckbox,
+    IonContent,
+    IonFooter,
+    IonIcon,
+    LoadFailedComponent,
+    PageActionsComponent,
+  ],
+  templateUrl: './quick-password-reset.page.html',
+})
+export class QuickPasswordResetPage {
+  private readonly hd = inject(HdService);
+  private readonly toasts = inject(ToastService);
+  private readonly utility = inject(UtilityService);
+  private copied?: Promise<HTMLIonToastElement>;
+
+  protected readonly page = assistedPage('reset');
+  protected readonly offer = loaded({
+    params: this.page.present,
+    load: (target) => this.getQuickPasswordResetOptions(target),
+    isQuiet: true,
+  });
+  protected readonly chosen = signal('default');
+  protected readonly mustChange = linkedSignal(() => !!this.offer.value()?.mustChange.isChecked);
+
+  constructor() {
+    addIcons({ copyOutline });
+    onLeave(() => {
+      this.chosen.set('default');
+      this.dismissToast();
+    });
+  }
+
+  private getQuickPasswordResetOptions(target: Target) {
+    return this.hd.quickPasswordResetOptions(target.domain, target.userId, target.userGuid).pipe(
+      tap((reply) => this.leaveIfDenied(reply)),
+      map(acceptedReply),
+      switchMap((options) => this.getQuickPasswordResetData(target, options)),
+    );
+  }
+
+  private getQuickPasswordResetData(
+    { domain, userId, userGuid }: Target,
+    options: QuickResetOptions,
+  ) {
+    return this.hd.quickPasswordResetData(domain, userId, userGuid).pipe(
+      map((data) => {
+        const kinds = passwordKinds(options, neededReply(data));
+        // Passwords count whatever code stands beside them.
+        if (!kinds.length) acceptedReply(data);
+        return { kinds, mustChange: mustChangeOf(options) };
+      }),
+    );
+  }
+
+  private leaveIfDenied(reply: QuickResetOptions) {
+    const outcome = outcomeOf(reply);
+    if (outcome.kind !== 'refused' || outcome.code !== ReturnCode.ACCESS_DENIED) return;
+    void this.utility.displayErrorAlert(outcome.text, this.page.backToMainMenu);
+  }
+
+  protected async copyInputMessage({ password, word }: PasswordKind) {
+    try {
+      await navigator.clipboard.writeText(password);
+    } catch {
+      return this.page.error.set('The password could not be copied.');
+    }
+    this.dismissToast();
+    const buttons = [{ text: 'Dismiss', role: 'cancel' }];
+    this.copied = this.toasts.present(`${word} Password copied.`, buttons, undefined, copy);
+  }
+
+  private dismissToast() {
+    void this.copied?.then((toast) => toast.dismiss());
+    this.copied = undefined;
+  }
+
+  protected async onContinue() {
+    const password = this.offer
+      .value()
+      ?.kinds.find(({ value }) => value === this.chosen())?.password;
+    if (!password) return this.page.error.set('Please choose a password.');
+    if (!isOneByte(password)) return this.page.error.set(NOT_ONE_BYTE);
+
+    // It would lie over the reason for a refusal.
+    this.dismissToast();
+    const encoded = toOneByteBase64(password);
+    const reply = await this.page.send(
+      ({ domain, userId, userGuid }) =>
+        this.hd.quickResetPassword(domain, userId, userGuid, encoded, this.mustChange()),
+      whyNotReset,
+    );
+    if (reply) await this.page.offerAnother({ header: 'Done.', message: doneText(reply) });
+  }
+}

@@ -1,0 +1,62 @@
+import type {
+  HelpDeskReply,
+  QuickResetOptions,
+  QuickResetPasswords,
+} from '../../core/api/users/hd.service';
+import { outcomeOf } from '../../core/http/outcome';
+import { ReturnCode } from '../../core/vocabulary/return-codes';
+
+export const ForcePasswordChangeOption = {
+  NEVER: 0,
+  ALWAYS: 1,
+  ENABLED_CHECKED: 2,
+  ENABLED_UNCHECKED: 3,
+} as const;
+
+export type PasswordKind = ReturnType<typeof passwordKinds>[number];
+
+/** The passwords that the server offers. Of the personal one, the agent sees only what it is made of. */
+export function passwordKinds(options: QuickResetOptions, data: QuickResetPasswords) {
+  const kind = (value: string, word: string, isAllowed?: boolean, password = '') => ({
+    ...{ value, word, label: `${word}:` },
+    ...{ isAllowed: !!isAllowed, password, shown: password },
+  });
+  return [
+    kind('default', 'Default', true, data.defaultPassword),
+    kind('generated', 'Generated', options.allowGeneratedPassword, data.generatedPassword),
+    {
+      ...kind('personal', 'Personal', options.allowPersonalPassword, data.personalPassword),
+      label: 'Personal Password:',
+      shown: data.personalPasswordDisplay,
+    },
+    kind('userId', 'User ID', options.allowUserIdPassword, data.userIdPassword),
+  ].filter(({ shown }) => shown);
+}
+
+/** Whether the password must be changed at the next logon, and whether that is for the agent to say. */
+export function mustChangeOf({ forcePasswordChangeAtNextLoginOption: option }: QuickResetOptions) {
+  const { ALWAYS, ENABLED_CHECKED, ENABLED_UNCHECKED } = ForcePasswordChangeOption;
+  return {
+    isChecked: option === ALWAYS || option === ENABLED_CHECKED,
+    isEditable: option === ENABLED_CHECKED || option === ENABLED_UNCHECKED,
+  };
+}
+
+/** As markup, each reason on a line of its own. Undefined when at least one system took the password. */
+export function whyNotReset(reply: HelpDeskReply) {
+  const outcome = outcomeOf(reply, 'Unknown error occurred. (200)');
+  if (outcome.kind !== 'refused' || reply.connectorResults?.some(isTaken)) return undefined;
+  return outcome.text.replaceAll('- ', '<br/>- ');
+}
+
+/** What the agent is told after a reset. */
+export function doneText({ connectorResults }: HelpDeskReply) {
+  const results = connectorResults ?? [];
+  const refused = results.filter((result) => !isTaken(result)).length;
+  const warning = `${refused} of ${results.length} systems refused the new password.\n\n`;
+  return `${refused ? warning : ''}Good deed. Do you want to manage other user?`;
+}
+
+function isTaken({ resultCode }: { resultCode: number }) {
+  return resultCode === ReturnCode.SUCCESS;
+}

@@ -1,0 +1,70 @@
+import { Component, inject, linkedSignal } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { IonInput } from '@ionic/angular/ion-input';
+import { HdService } from '../../core/api/users/hd.service';
+import { UtilityService } from '../../core/feedback/utility.service';
+import { PageActionsComponent } from '../../shared/forms/page-actions.component';
+import { AssistedHeaderComponent } from '../assisted-header.component';
+import { assistedPage } from '../assisted-page';
+
+/** An address may stand anywhere in the text, such as after a name. */
+const validateEmail = (text: string) => /\S@\S+\.\S/.test(text);
+
+/** Invites somebody by e-mail to enroll, also at another address than the directory's. */
+@Component({
+  selector: 'app-send-invitation',
+  imports: [AssistedHeaderComponent, IonContent, IonFooter, IonInput, PageActionsComponent],
+  template: `
+    <ion-content>
+      <app-assisted-header [page]="page" />
+      <form
+        id="invitation"
+        class="card form"
+        novalidate
+        (submit)="sendEnrollInvitation(); $event.preventDefault()"
+      >
+        <ion-input
+          label="Please enter recipients email address:"
+          labelPlacement="stacked"
+          inputmode="email"
+          autocomplete="off"
+          [value]="email()"
+          (ionInput)="email.set($event.detail.value ?? '')"
+        />
+      </form>
+    </ion-content>
+    <ion-footer class="ion-no-border">
+      <app-page-actions
+        form="invitation"
+        continueLabel="Send Enrollment Invitation"
+        [disabled]="page.isBusy()"
+        [message]="page.error()"
+        (cancelled)="page.backToMainMenu()"
+      />
+    </ion-footer>
+  `,
+})
+export class SendInvitationPage {
+  private readonly hd = inject(HdService);
+  private readonly utility = inject(UtilityService);
+  protected readonly page = assistedPage('enroll-invite');
+  protected readonly email = linkedSignal({
+    source: this.page.present,
+    computation: (target) => target?.email ?? '',
+  });
+
+  protected async sendEnrollInvitation() {
+    if (!validateEmail(this.email())) {
+      return this.utility.displayErrorAlert('Invalid email address. Please try again.');
+    }
+    const reply = await this.page.send(({ domain, userId, userGuid }) =>
+      this.hd.sendEnrollInvitation(domain, userId, userGuid, this.email()),
+    );
+    if (!reply) return;
+    await this.page.offerAnother({
+      message:
+        "Invitation successfuly sent to the user's email.\n\nDo you want to manage another user?",
+    });
+  }
+}

@@ -1,0 +1,47 @@
+import { Component, computed, inject } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { HdService } from '../../core/api/users/hd.service';
+import { ReturnCode } from '../../core/vocabulary/return-codes';
+import { PageActionsComponent } from '../../shared/forms/page-actions.component';
+import { accountOf } from '../../shared/people/person-name';
+import { AssistedHeaderComponent } from '../assisted-header.component';
+import { assistedPage, refusalOf } from '../assisted-page';
+
+/** Takes away somebody's methods of proof, so that they can enroll anew. */
+@Component({
+  selector: 'app-unenroll-user',
+  imports: [AssistedHeaderComponent, IonContent, IonFooter, PageActionsComponent],
+  template: `
+    <ion-content>
+      <app-assisted-header [page]="page" />
+      <div class="card"><h2>Are you sure you want to unenroll this user?</h2></div>
+    </ion-content>
+    <ion-footer class="ion-no-border">
+      <app-page-actions
+        [continueLabel]="'Unenroll ' + account()"
+        [disabled]="page.isBusy()"
+        [message]="page.error()"
+        (cancelled)="page.backToMainMenu()"
+        (continued)="unenroll()"
+      />
+    </ion-footer>
+  `,
+})
+export class UnenrollUserPage {
+  private readonly hd = inject(HdService);
+  protected readonly page = assistedPage('unenroll');
+  protected readonly account = computed(() => accountOf(this.page.target()));
+
+  protected async unenroll() {
+    const reply = await this.page.send(
+      ({ domain, userId, userGuid }) => this.hd.unenrollUser(domain, userId, userGuid),
+      // For this call, that code counts as done.
+      (reply) => (reply.returnCode === ReturnCode.UNKNOWN_FAILURE ? undefined : refusalOf(reply)),
+    );
+    if (!reply) return;
+    await this.page.offerAnother({
+      message: `${this.account()} was successfuly unenrolled.\n\nDo you want to manage another user?`,
+    });
+  }
+}

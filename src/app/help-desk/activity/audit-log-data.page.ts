@@ -1,0 +1,141 @@
+import { Component, computed, inject, linkedSignal } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonItem } from '@ionic/angular/ion-item';
+import { addIcons } from 'ionicons';
+import { calendarOutline, chevronDown, chevronForward } from 'ionicons/icons';
+import { map } from 'rxjs';
+import { HdService } from '../../core/api/users/hd.service';
+import { preload } from '../../core/events/preload';
+import { DialogService } from '../../core/feedback/dialog.service';
+import { ListPageComponent } from '../../shared/list/list-page.component';
+import { ListRowDirective } from '../../shared/list/list-slots.directive';
+import { pagedList } from '../../shared/list/paged-list';
+import { AssistedHeaderComponent } from '../assisted-header.component';
+import { assistedPage } from '../assisted-page';
+import type { Target } from '../target.service';
+import { auditRows, defaultRange, type AuditRow, type DayRange } from './audit-log';
+
+const PAGE_SIZE = 25;
+const loadFilter = () => import('./audit-logs-filter.modal').then((m) => m.AuditLogsFilterModal);
+
+/** What somebody did, and what was done to them. */
+@Component({
+  selector: 'app-audit-log-data',
+  imports: [AssistedHeaderComponent, IonIcon, IonItem, ListPageComponent, ListRowDirective],
+  template: `
+    <app-list-page [list]="list" empty="There is no activity in this period.">
+      <app-assisted-header [page]="page" [showFilter]="true" (filterEvent)="showFilterModal()" />
+      <ion-item *listRow="let entry of list">
+        <div class="entry open-row">
+          <ion-icon name="calendar-outline" aria-hidden="true" />
+          <dl class="facts">
+            <dt>Action Date:</dt>
+            <dd>{{ entry.date }}</dd>
+            <dt>Initiator:</dt>
+            <dd>{{ entry.initiator }}</dd>
+            @if (entry.isExpanded) {
+              <dt>Target User:</dt>
+              <dd>{{ entry.target }}</dd>
+              <dt>Description:</dt>
+              <dd>{{ entry.description }}</dd>
+            }
+          </dl>
+          <button
+            class="open"
+            [attr.aria-expanded]="entry.isExpanded"
+            [attr.aria-label]="'Details of ' + entry.date"
+            (click)="list.change(entry, { isExpanded: !entry.isExpanded })"
+          >
+            <ion-icon
+              [name]="entry.isExpanded ? 'chevron-down' : 'chevron-forward'"
+              aria-hidden="true"
+            />
+          </button>
+        </div>
+      </ion-item>
+    </app-list-page>
+  `,
+  styles: `
+    .entry {
+      display: flex;
+      flex: 1;
+      gap: var(--space-3);
+      align-items: start;
+      min-width: 0;
+      padding-block: var(--space-3);
+      font-size: var(--text-m);
+    }
+    ion-icon {
+      flex: none;
+      color: var(--ink-soft);
+      font-size: 1.25rem;
+    }
+    .facts {
+      flex: 1;
+      --indent: min(64px, 10cqi);
+    }
+    .open {
+      padding: 0;
+    }
+  `,
+})
+export class AuditLogDataPage {
+  private readonly dialogs = inject(DialogService);
+  private readonly hd = inject(HdService);
+  private pageCount = 1;
+
+  protected readonly page = assistedPage('audit-logs');
+  private readonly range = linkedSignal({
+    source: this.page.target,
+    computation: () => defaultRange(),
+  });
+  protected readonly list = pagedList<Target & DayRange, AuditRow>({
+    query: computed(() => {
+      const target = this.page.present();
+      return target && { ...target, ...this.range() };
+    }),
+    load: (query, pageNumber) => this.getAuditLogData(query, pageNumber),
+    id: ({ id }) => id,
+  });
+
+  constructor() {
+    addIcons({ calendarOutline, chevronDown, chevronForward });
+    preload(loadFilter);
+  }
+
+  private getAuditLogData(query: Target & DayRange, pageNumber: number) {
+    const { domain, userId, userGuid } = query;
+    const [start, end] = [`${query.startDate}T00:00`, `${query.endDate}T23:59`];
+    return this.hd
+      .getAuditLogData(
+        domain,
+        userId,
+        userGuid,
+        start,
+        end,
+        PAGE_SIZE,
+        pageNumber,
+        pageNumber === 1,
+      )
+      .pipe(
+        map((reply) => {
+          const rows = auditRows(reply, pageNumber);
+          // Not every page tells how many there are.
+          this.pageCount = reply.maxPageNumber || this.pageCount;
+          return { rows, maxPageNumber: this.pageCount };
+        }),
+      );
+  }
+
+  protected async showFilterModal() {
+    const range = await this.dialogs.ask<DayRange>(
+      'Filter Search Results',
+      loadFilter,
+      this.range(),
+      {
+        cssClass: 'fit',
+      },
+    );
+    if (range) this.range.set(range);
+  }
+}

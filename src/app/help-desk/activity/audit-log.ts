@@ -1,0 +1,35 @@
+import type { AuditLogPage } from '../../core/api/users/hd.service';
+import { acceptedReply, neededReply } from '../../core/http/outcome';
+import { accountOf } from '../../shared/people/person-name';
+
+/** Both as YYYY-MM-DD. */
+export interface DayRange {
+  startDate: string;
+  endDate: string;
+}
+
+export type AuditRow = ReturnType<typeof auditRows>[number];
+
+/** From the beginning of last year, as the device counts, until today, as the server does. */
+export function defaultRange(now = new Date()): DayRange {
+  return { startDate: `${now.getFullYear() - 1}-01-01`, endDate: now.toISOString().slice(0, 10) };
+}
+
+/** Entries count whatever code stands beside them. They have no id, and are known by their place. */
+export function auditRows(reply: AuditLogPage, pageNumber: number) {
+  const { results } = neededReply(reply);
+  if (!results?.length) acceptedReply(reply);
+  return (results ?? []).map((entry, at) => ({
+    id: `${pageNumber}/${at}`,
+    date: localTime(entry.actionOccurred),
+    initiator: accountOf({ domain: entry.adminDomain, userId: entry.adminName }),
+    target: accountOf({ domain: entry.userDomain, userId: entry.userName }),
+    description: entry.description,
+    isExpanded: false,
+  }));
+}
+
+function localTime(text: string | null) {
+  const time = new Date(text ?? '');
+  return Number.isNaN(time.getTime()) ? text : time.toLocaleString();
+}

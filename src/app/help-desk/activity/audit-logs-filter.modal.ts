@@ -1,0 +1,43 @@
+import { Component, inject, model } from '@angular/core';
+import { IonModalToken } from '@ionic/angular/ion-modal-token';
+import { DatePairComponent } from '../../shared/dates/date-pair.component';
+import { localDay } from '../../shared/dates/local-day';
+import { DialogFrameComponent } from '../../shared/forms/dialog-frame.component';
+import type { DayRange } from './audit-log';
+
+/** Closes with the days to look at, or with nothing. */
+@Component({
+  selector: 'app-audit-logs-filter-modal',
+  imports: [DatePairComponent, DialogFrameComponent],
+  template: `
+    <app-dialog-frame
+      heading="Filter Search Results"
+      action="Done"
+      (cancelled)="dialog.dismiss()"
+      (confirmed)="done()"
+    />
+    <app-date-pair
+      fromLabel="Start date:"
+      toLabel="End date:"
+      [isOptional]="false"
+      [(from)]="startDate"
+      [(to)]="endDate"
+    />
+  `,
+  styles: `
+    app-date-pair {
+      display: block;
+      padding-block: var(--space-3);
+    }
+  `,
+})
+export class AuditLogsFilterModal {
+  protected readonly dialog = inject(IonModalToken);
+  readonly startDate = model.required<string>();
+  readonly endDate = model.required<string>();
+
+  protected done() {
+    const [startDate, endDate] = [this.startDate(), this.endDate()].map(localDay);
+    void this.dialog.dismiss({ startDate, endDate } satisfies DayRange);
+  }
+}

@@ -1,0 +1,73 @@
+import { computed, inject, signal } from '@angular/core';
+import { map, type Observable } from 'rxjs';
+import { onBack, onLeave, onScreenChange } from '../core/events/on-screen';
+import { isReply, outcomeOf } from '../core/http/outcome';
+import { sending } from '../core/http/sending';
+import { AuthService } from '../core/session/auth.service';
+import { menuEntryOf } from '../core/session/menu-entry-of';
+import { AppMessages } from '../core/vocabulary/app-messages';
+import { AssistedActionService } from '../shared/help-desk/assisted-action.service';
+import { TargetService, targetUser, type Target } from './target.service';
+
+export type AssistedPage = ReturnType<typeof assistedPage>;
+
+/**
+ * What all pages about the person being helped have: who it is, their session, the step back, and the end.
+ * Call it while the page is being constructed; its route needs `targetUser.guard`.
+ */
+export function assistedPage(subModule: string) {
+  const action = inject(AssistedActionService);
+  const targets = inject(TargetService);
+  const target = targetUser.inHand();
+  const isOnScreen = signal(true);
+  const error = signal('');
+  const sends = sending();
+  const goToUserChoicePage = () => action.chooseUser(subModule);
+
+  targets.resumeSession();
+  onScreenChange((isHere) => {
+    isOnScreen.set(isHere);
+    if (isHere) targets.resumeSession();
+  });
+  onBack(() => void goToUserChoicePage());
+  onLeave(() => {
+    sends.stop();
+    error.set('');
+  });
+
+  return {
+    menuEntry: menuEntryOf(inject(AuthService), 'hd', subModule),
+    target,
+    /** Undefined while the page is left, so that what is loaded for it goes then, and comes anew with the page. */
+    present: computed(() => (isOnScreen() ? target() : undefined)),
+    /** Why the last try came to nothing, as markup. */
+    error,
+    isBusy: sends.isBusy,
+    goToUserChoicePage,
+    backToMainMenu: () => action.backToMainMenu(),
+    offerAnother: (words: { header?: string; message: string }) =>
+      action.offerAnother(subModule, words),
+
+    /** Gives the reply when the call did what it should. Otherwise `error` says why not, in the words of `refusal`. */
+    async send<Reply>(
+      call: (target: Target) => Observable<Reply>,
+      refusal: (reply: Reply) => string | undefined = refusalOf,
+    ) {
+      const person = target();
+      if (!person) return undefined;
+      error.set('');
+      const sent = await sends.run(() => call(person).pipe(map((reply) => ({ reply }))));
+      if (!sent) return undefined;
+      const text = isReply(sent.reply) ? refusal(sent.reply) : AppMessages.SOMETHING_WENT_WRONG;
+      if (!text) return sent.reply;
+      error.set(action.unlessLapsed(text));
+      return undefined;
+    },
+  };
+}
+
+/** Why a reply is no success. Undefined when it is one. */
+export function refusalOf(reply: unknown) {
+  const outcome = outcomeOf(reply);
+  return outcome.kind === 'refused' ? outcome.text : undefined;
+}

@@ -1,0 +1,190 @@
+import { Component, computed, inject, signal, viewChild } from '@angular/core';
+import { ActivatedRoute, Router } from '@angular/router';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { addIcons } from 'ionicons';
+import { closeOutline, createOutline } from 'ionicons/icons';
+import { map, type Observable } from 'rxjs';
+import { onBack, onScreenChange } from '../../core/events/on-screen';
+import { tellFailure } from '../../core/feedback/tell-failure';
+import { UtilityService } from '../../core/feedback/utility.service';
+import { loaded } from '../../core/http/loaded';
+import { acceptedReply, isSessionOver, neededReply, Refusal } from '../../core/http/outcome';
+import { sending } from '../../core/http/sending';
+import type { PersonId } from '../../core/people/user.service';
+import { ExecutionState, LoadState } from '../../core/vocabulary/batch-job-states';
+import { UserSummaryAuthType } from '../../core/vocabulary/user-summary-auth-type';
+import { FileFieldComponent } from '../../shared/files/file-field.component';
+import { PageActionsComponent } from '../../shared/forms/page-actions.component';
+import { ListPageComponent } from '../../shared/list/list-page.component';
+import { ListRowDirective } from '../../shared/list/list-slots.directive';
+import { LoadFailedComponent } from '../../shared/list/load-failed.component';
+import { RowActionsComponent, type RowAction } from '../../shared/list/row-actions.component';
+import { wholeList } from '../../shared/list/whole-list';
+import { UserSummaryComponent } from '../../shared/people/card/user-summary.component';
+import { accountOf } from '../../shared/people/person-name';
+import { JOB_LIST } from './batch-job';
+import { BprService, succeeded } from './bpr.service';
+import { JobStatusComponent } from './job-status.component';
+import { userUpload } from './user-upload';
+
+/** The server sends the passwords along. The page keeps none. */
+type Entry = PersonId & { uniqueId: number };
+
+/** One job and its users, from the upload to its execution. */
+@Component({
+  selector: 'app-batch-detail',
+  imports: [
+    FileFieldComponent,
+    IonButton,
+    IonFooter,
+    IonIcon,
+    JobStatusComponent,
+    ListPageComponent,
+    ListRowDirective,
+    LoadFailedComponent,
+    PageActionsComponent,
+    RowActionsComponent,
+    UserSummaryComponent,
+  ],
+  templateUrl: './batch-detail.page.html',
+  styles: `
+    app-user-summary {
+      flex: 1;
+      min-width: 0;
+      padding-block: var(--space-3);
+    }
+    hgroup {
+      padding: var(--space-2) 0;
+    }
+    hgroup p {
+      margin-top: var(--space-1);
+    }
+  `,
+})
+export class BatchDetailPage {
+  private readonly bpr = inject(BprService);
+  private readonly router = inject(Router);
+  private readonly utility = inject(UtilityService);
+  private readonly jobId = Number(inject(ActivatedRoute).snapshot.paramMap.get('id'));
+  private readonly fileField = viewChild.required(FileFieldComponent);
+
+  protected readonly accountOf = accountOf;
+  protected readonly helpDesk = UserSummaryAuthType.HD;
+  protected readonly sending = sending();
+  private readonly upload = userUpload(this.sending);
+  private readonly processingUpload = signal(false);
+  private readonly isOnScreen = signal(true);
+
+  protected readonly jobStatus = loaded({
+    load: () =>
+      this.bpr
+        .getJobStatus(this.jobId)
+        .pipe(map((reply) => neededReply(reply?.job ?? acceptedReply(reply).job))),
+    isQuiet: true,
+  });
+  protected readonly list = wholeList<true, Entry>({
+    query: () => this.isOnScreen() || undefined,
+    load: () => this.getJobUsers(),
+    id: ({ uniqueId }) => uniqueId,
+  });
+  protected readonly empty = computed(() =>
+    this.processingUpload()
+      ? ''
+      : "There are no users yet added to this Batch Password Reset Job. Please add a csv in the option 'Upload new users'.",
+  );
+  private readonly isOpen = computed(
+    () => this.jobStatus.value()?.loadingStatus === LoadState.OPEN_FOR_LOADING,
+  );
+  /** What comes next for this job. Nothing, as long as it isn't known whom the job is about. */
+  protected readonly step = computed(() => {
+    const job = this.jobStatus.value();
+    if (job?.executionstatus !== ExecutionState.NOT_EXECUTED) return undefined;
+    if (this.list.state() !== 'ready') return undefined;
+    if (job.loadingStatus === LoadState.LOAD_COMPLETE) {
+      return { text: 'Execute', run: () => this.executeJob() };
+    }
+    if (!this.isOpen()) return undefined;
+    return this.list.rows().length
+      ? { text: 'Done uploading', run: () => this.markJobUploadAsComplete() }
+      : { text: 'Upload new users', run: () => this.fileField().open() };
+  });
+
+  constructor() {
+    addIcons({ closeOutline, createOutline });
+    onBack(() => void this.router.navigateByUrl(JOB_LIST));
+    onScreenChange((isHere) => {
+      this.isOnScreen.set(isHere);
+      if (!isHere) this.sending.stop();
+    });
+  }
+
+  private getJobUsers() {
+    return this.bpr
+      .getJobUsersInput(this.jobId)
+      .pipe(
+        map((reply) =>
+          (reply?.userList ?? succeeded(reply).userList ?? []).map(
+            ({ uniqueId, userDomain, userName }) => ({
+              uniqueId,
+              domain: userDomain,
+              userId: userName,
+            }),
+          ),
+        ),
+      );
+  }
+
+  protected actionsOf(entry: Entry): RowAction[] {
+    if (!this.isOpen()) return [];
+    const run = () => this.deleteUserPrompt(entry);
+    return [{ text: 'Delete', icon: 'close-outline', color: 'danger', side: 'end', run }];
+  }
+
+  private async deleteUserPrompt(entry: Entry) {
+    const answer = await this.utility.ask({
+      type: 'warning',
+      message: 'Are you sure you wish to remove this user from the Batch Password Reset Job?',
+      buttons: [{ text: 'Cancel', role: 'cancel' }, { text: 'OK' }],
+    });
+    if (answer !== 'OK') return;
+    const call = this.bpr.deleteSuccessfulJobUserEntry(this.jobId, entry.uniqueId);
+    if (await this.sending.run(() => call.pipe(map(succeeded)))) this.list.remove(entry);
+  }
+
+  protected async uploadUserFileForJob(file: File | undefined) {
+    if (!file) return;
+    this.fileField().files.set([]);
+    this.processingUpload.set(true);
+    const ending = await this.upload(this.jobId, file).finally(() =>
+      this.processingUpload.set(false),
+    );
+    if (ending !== 'nothing') this.list.restart();
+  }
+
+  private async markJobUploadAsComplete() {
+    if (!(await this.advance(this.bpr.markJobUploadAsComplete(this.jobId)))) return;
+    this.jobStatus.update((job) => ({ ...job, loadingStatus: LoadState.LOAD_COMPLETE }));
+    await this.utility.displaySuccessAlert('There we go. Job is ready to be executed.');
+  }
+
+  private async executeJob() {
+    if (!(await this.advance(this.bpr.getDetailedUserJobExecute(this.jobId)))) return;
+    this.jobStatus.update((job) => ({ ...job, executionstatus: ExecutionState.EXECUTED }));
+    const message = 'Just in time. Batch Password Reset job successfully executed.';
+    await this.utility.ask({ type: 'success', message });
+    if (this.isOnScreen()) await this.router.navigateByUrl(JOB_LIST);
+  }
+
+  /** Without an answer the job may have moved on all the same, and must not be offered for a second run. */
+  private advance(call: Observable<unknown>) {
+    return this.sending.run(
+      () => call.pipe(map(succeeded)),
+      (error) => {
+        tellFailure(this.utility, error);
+        if (!(error instanceof Refusal || isSessionOver(error))) this.jobStatus.reload();
+      },
+    );
+  }
+}

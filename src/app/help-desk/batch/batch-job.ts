@@ -1,0 +1,61 @@
+import { ExecutionState, LoadState } from '../../core/vocabulary/batch-job-states';
+
+export const JOB_LIST = '/hd/batch-password-reset';
+
+export interface BatchJob {
+  jobId: number;
+  jobName: string;
+  createdUtc: string;
+  /** Not every server sends it. */
+  creationDate?: string;
+  numUsersLoaded: number;
+  loadingStatus: LoadState;
+  executionstatus: ExecutionState;
+}
+
+export interface BatchUserEntry {
+  /** 0 until the server has the entry. */
+  uniqueId: number;
+  userDomain: string;
+  userName: string;
+  userPassword: string;
+  resetMappedAccounts: boolean;
+}
+
+type Labels = Partial<Record<number, { label: string; color: string }>>;
+
+const loadingStatusLabel: Labels = {
+  [LoadState.OPEN_FOR_LOADING]: { label: 'Open for editing', color: 'primary' },
+  [LoadState.LOAD_COMPLETE]: { label: 'Ready to execute', color: 'primary' },
+};
+const executionStatusLabel: Labels = {
+  [ExecutionState.QUEUED]: { label: 'In execution queue', color: 'warning' },
+  [ExecutionState.IS_EXECUTING]: { label: 'Execution processing', color: 'warning' },
+  [ExecutionState.EXECUTED]: { label: 'Successfully executed', color: 'success' },
+};
+
+/** Undefined for a state that this version doesn't know. */
+export function statusOf({ executionstatus, loadingStatus }: BatchJob) {
+  return executionstatus === ExecutionState.NOT_EXECUTED
+    ? loadingStatusLabel[loadingStatus]
+    : executionStatusLabel[executionstatus];
+}
+
+export const sortTypeArray = [
+  { value: 'creationDate', text: 'Creation Date' },
+  { value: 'jobName', text: 'Name' },
+  { value: 'executionstatus', text: 'Execution Status' },
+  { value: 'loadingStatus', text: 'Loading Status' },
+] as const;
+export type JobSort = (typeof sortTypeArray)[number];
+
+/** The newest first, or else rising. Names go by character code, so capitals come first. */
+export function batchJobList(jobs: readonly BatchJob[], search: string, sortBy: JobSort['value']) {
+  const isByDate = sortBy === 'creationDate';
+  const keyOf = (job: BatchJob) => job[sortBy] ?? (isByDate ? job.createdUtc : '');
+  const rising = (one: BatchJob, other: BatchJob) =>
+    Number(keyOf(one) > keyOf(other)) - Number(keyOf(one) < keyOf(other));
+  return jobs
+    .filter(({ jobName }) => (jobName ?? '').toLowerCase().includes(search.toLowerCase()))
+    .sort((one, other) => (isByDate ? rising(other, one) : rising(one, other)));
+}

@@ -1,0 +1,124 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { Router, RouterLink } from '@angular/router';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonItem } from '@ionic/angular/ion-item';
+import { IonLabel } from '@ionic/angular/ion-label';
+import { IonRouterLink } from '@ionic/angular/ion-router-link';
+import { addIcons } from 'ionicons';
+import { addOutline } from 'ionicons/icons';
+import { map } from 'rxjs';
+import { onBack, onScreenChange } from '../../core/events/on-screen';
+import { UtilityService } from '../../core/feedback/utility.service';
+import { toDateString } from '../../core/formats/dates';
+import { AuthService } from '../../core/session/auth.service';
+import { menuEntryOf } from '../../core/session/menu-entry-of';
+import { PmHeaderComponent } from '../../shared/headers/pm-header.component';
+import { ListPageComponent } from '../../shared/list/list-page.component';
+import { ListRowDirective } from '../../shared/list/list-slots.directive';
+import { SearchFieldComponent } from '../../shared/list/search-field.component';
+import { SortButtonComponent } from '../../shared/list/sort-button.component';
+import { tellListFailure } from '../../shared/list/tell-list-failure';
+import { wholeList } from '../../shared/list/whole-list';
+import { batchJobList, JOB_LIST, sortTypeArray, type BatchJob, type JobSort } from './batch-job';
+import { succeeded, BprService } from './bpr.service';
+import { JobStatusComponent } from './job-status.component';
+
+/** The jobs of the person who is signed in. */
+@Component({
+  selector: 'app-batch-list',
+  imports: [
+    IonIcon,
+    IonItem,
+    IonLabel,
+    IonRouterLink,
+    JobStatusComponent,
+    ListPageComponent,
+    ListRowDirective,
+    PmHeaderComponent,
+    RouterLink,
+    SearchFieldComponent,
+    SortButtonComponent,
+  ],
+  template: `
+    <app-list-page [list]="list" [empty]="empty()" [rowHeight]="86" [placeholders]="3">
+      <app-pm-header titleBar [menuEntry]="menuEntry" />
+      <app-search-field
+        tools
+        placeholder="Search jobs"
+        [pause]="0"
+        (searched)="searchInput.set($event)"
+      />
+      <app-sort-button
+        tools
+        [options]="sortTypeArray"
+        [chosen]="sortBy()"
+        (sorted)="sortBy.set($event)"
+      />
+      <ion-item *listRow="let job of list" [routerLink]="[address, job.jobId]">
+        <ion-label>
+          <div>
+            <h2>{{ job.jobName }}</h2>
+            <p>{{ toDateString(job.createdUtc) }}</p>
+            <p>Users: {{ job.numUsersLoaded }}</p>
+          </div>
+          <app-job-status [job]="job" />
+        </ion-label>
+      </ion-item>
+      <button bottomTabs type="button" (click)="router.navigate([address, 'create'])">
+        <ion-icon name="add-outline" aria-hidden="true" />Add
+      </button>
+    </app-list-page>
+  `,
+  styles: `
+    app-pm-header {
+      display: block;
+      padding-bottom: var(--space-2);
+    }
+    ion-label.ios {
+      display: flex;
+      flex-wrap: wrap;
+      gap: var(--space-1) var(--space-3);
+      align-items: center;
+      overflow-wrap: anywhere;
+
+      > div {
+        flex: 1 1 18rem;
+      }
+    }
+  `,
+})
+export class BatchListPage {
+  private readonly bpr = inject(BprService);
+  private readonly utility = inject(UtilityService);
+  protected readonly router = inject(Router);
+
+  protected readonly menuEntry = menuEntryOf(inject(AuthService), 'hd', 'batch-password-reset');
+  protected readonly address = JOB_LIST;
+  protected readonly sortTypeArray = sortTypeArray;
+  protected readonly toDateString = toDateString;
+
+  protected readonly searchInput = signal('');
+  protected readonly sortBy = signal<JobSort>(sortTypeArray[0]);
+  private readonly isOnScreen = signal(true);
+  protected readonly list = wholeList<true, BatchJob>({
+    query: () => this.isOnScreen() || undefined,
+    load: () =>
+      this.bpr.getJobsOwnedByUser().pipe(
+        map((reply) => succeeded(reply).jobList ?? []),
+        tellListFailure(this.utility),
+      ),
+    id: ({ jobId }) => jobId,
+    arrange: (jobs) => batchJobList(jobs, this.searchInput(), this.sortBy().value),
+  });
+  protected readonly empty = computed(() =>
+    this.list.all().length
+      ? 'No job has this name.'
+      : "You don't have batch password resets available at this moment.",
+  );
+
+  constructor() {
+    addIcons({ addOutline });
+    onScreenChange((isHere) => this.isOnScreen.set(isHere));
+    onBack(() => void this.router.navigateByUrl('/mainmenu'));
+  }
+}

@@ -1,0 +1,96 @@
+import { HttpClient } from '@angular/common/http';
+import { inject, Service } from '@angular/core';
+import { readRows } from '../../core/formats/read-file';
+import { fillPath } from '../../core/http/fill-path';
+import { acceptedReply, outcomeOf, type ActionReply } from '../../core/http/outcome';
+import { AuthService } from '../../core/session/auth.service';
+import { ApiPaths } from '../../core/vocabulary/api-paths';
+import type { BatchJob, BatchUserEntry } from './batch-job';
+
+export interface UploadReply extends ActionReply {
+  /** What the server didn't take, in a form of its own. */
+  invalidList?: unknown[] | null;
+}
+
+/** Fails unless the reply says that all went well; with a `Refusal` where it says why not. */
+export function succeeded<Reply>(reply: Reply) {
+  if (outcomeOf(acceptedReply(reply)).kind === 'refused')
+    throw new Error('The answer has no code.');
+  return reply;
+}
+
+/** Jobs that reset many passwords at once. */
+@Service()
+export class BprService {
+  private readonly http = inject(HttpClient);
+  private readonly auth = inject(AuthService);
+
+  checkPermission() {
+    return this.http.get<ActionReply>(this.url(ApiPaths.BATCH_PASSWORD_CHECK));
+  }
+
+  createBatchJob(request: { jobName: string }) {
+    const url = this.url(ApiPaths.BATCH_PASSWORD_CREATE_JOB);
+    return this.http.post<ActionReply & { jobId_Created?: number }>(url, request);
+  }
+
+  uploadJobUsers(jobId: number, body: { userList: BatchUserEntry[] }) {
+    const url = this.url(ApiPaths.BATCH_PASSWORD_UPLOAD_USERS, { jobId });
+    return this.http.post<UploadReply>(url, body);
+  }
+
+  getJobUsersInput(jobId: number) {
+    const url = this.url(ApiPaths.BATCH_PASSWORD_LIST_USERS_INPUT_JOB, { jobId });
+    return this.http.get<ActionReply & { userList?: BatchUserEntry[] | null }>(url);
+  }
+
+  deleteSuccessfulJobUserEntry(jobId: number, entryId: number) {
+    const url = this.url(ApiPaths.BATCH_PASSWORD_DELETE_USER_ENTRY_SUCCES_JOB, { jobId, entryId });
+    return this.http.delete<ActionReply>(url);
+  }
+
+  markJobUploadAsComplete(jobId: number) {
+    const url = this.url(ApiPaths.BATCH_PASSWORD_MARK_JOB_UPLOAD_COMPLETE, { jobId });
+    return this.http.patch<ActionReply>(url, {});
+  }
+
+  getJobsOwnedByUser() {
+    const url = this.url(ApiPaths.BATCH_PASSWORD_LIST_JOBS_OWNED_BY_USER);
+    return this.http.get<ActionReply & { jobList?: BatchJob[] | null }>(url);
+  }
+
+  getJobStatus(jobId: number) {
+    const url = this.url(ApiPaths.BATCH_PASSWORD_JOB_STATUS, { jobId });
+    return this.http.get<ActionReply & { job?: BatchJob | null }>(url);
+  }
+
+  getDetailedUserJobResult(jobId: number) {
+    const url = this.url(ApiPaths.BATCH_PASSWORD_DETAILED_USER_JOB_RESULTS, { jobId });
+    return this.http.get<ActionReply>(url);
+  }
+
+  /** Executes the job. */
+  getDetailedUserJobExecute(jobId: number) {
+    return this.http.post<ActionReply>(
+      this.url(ApiPaths.BATCH_PASSWORD_JOB_EXECUTE, { jobId }),
+      {},
+    );
+  }
+
+  /** The entries of a file, and the numbers of its lines that are none. */
+  async processFile(file: Blob) {
+    const { rows, unread } = await readRows(file);
+    const userList = rows.map(([userDomain, userName, userPassword]): BatchUserEntry => ({
+      uniqueId: 0,
+      userDomain,
+      userName,
+      userPassword,
+      resetMappedAccounts: true,
+    }));
+    return { userList, unread };
+  }
+
+  private url(path: string, values: Record<string, number> = {}) {
+    return this.auth.baseUrl + fillPath(path, values);
+  }
+}

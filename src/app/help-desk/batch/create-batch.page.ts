@@ -1,0 +1,94 @@
+import { Component, inject, signal } from '@angular/core';
+import { Router } from '@angular/router';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { IonInput } from '@ionic/angular/ion-input';
+import { map } from 'rxjs';
+import { environment } from '../../../settings/environment';
+import { onBack, onLeave } from '../../core/events/on-screen';
+import { neededReply, outcomeOf } from '../../core/http/outcome';
+import { sending } from '../../core/http/sending';
+import { AppMessages } from '../../core/vocabulary/app-messages';
+import { ReturnCode } from '../../core/vocabulary/return-codes';
+import { FileFieldComponent } from '../../shared/files/file-field.component';
+import { PageActionsComponent } from '../../shared/forms/page-actions.component';
+import { JOB_LIST } from './batch-job';
+import { BprService } from './bpr.service';
+import { userUpload } from './user-upload';
+
+/** Names a new job, and fills it from a file. */
+@Component({
+  selector: 'app-create-batch',
+  imports: [FileFieldComponent, IonButton, IonContent, IonFooter, IonInput, PageActionsComponent],
+  templateUrl: './create-batch.page.html',
+  styles: `
+    .name {
+      display: flex;
+      gap: var(--space-2);
+      align-items: end;
+    }
+    ion-button {
+      flex: none;
+    }
+  `,
+})
+export class CreateBatchPage {
+  private readonly bpr = inject(BprService);
+  private readonly router = inject(Router);
+
+  protected readonly template = environment.batchPasswordTemplateUrl;
+  protected readonly sending = sending();
+  private readonly upload = userUpload(this.sending);
+  protected readonly name = signal('');
+  protected readonly errorMessage = signal('');
+  /** The one that was created last. */
+  protected readonly job = signal<{ id: number; name: string } | undefined>(undefined);
+  protected readonly files = signal<readonly File[]>([]);
+  protected readonly doubt = signal('');
+
+  constructor() {
+    onBack(() => void this.router.navigateByUrl(JOB_LIST));
+    onLeave(() => {
+      this.sending.stop();
+      this.job.set(undefined);
+      this.files.set([]);
+      for (const text of [this.name, this.errorMessage, this.doubt]) text.set('');
+    });
+  }
+
+  protected async createJobId() {
+    const jobName = this.name();
+    if (!jobName) return;
+    this.errorMessage.set('');
+    const reply = await this.sending.run(() =>
+      this.bpr.createBatchJob({ jobName }).pipe(map(neededReply)),
+    );
+    if (!reply) return;
+    const outcome = outcomeOf(reply);
+    if (reply.responseCode === ReturnCode.UNKNOWN_FAILURE) {
+      this.errorMessage.set('This job name already exists. Please choose another one.');
+    } else if (outcome.kind === 'refused') {
+      this.errorMessage.set(outcome.text);
+    } else if (typeof reply.jobId_Created === 'number') {
+      this.job.set({ id: reply.jobId_Created, name: jobName });
+    } else {
+      this.errorMessage.set(AppMessages.SOMETHING_WENT_WRONG);
+    }
+  }
+
+  protected async uploadUserFileForJob() {
+    const [job, file] = [this.job(), this.files().at(0)];
+    if (!job || !file) return;
+    this.doubt.set('');
+    const ending = await this.upload(job.id, file);
+    // The page may have been left in the meantime.
+    if (this.job() !== job) return;
+    if (ending === 'accepted') await this.router.navigateByUrl(JOB_LIST);
+    if (ending === 'unknown') {
+      this.doubt.set(
+        'The upload was not confirmed. Before you try again, open the job to see whether it has the users.',
+      );
+    }
+  }
+}

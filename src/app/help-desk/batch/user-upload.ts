@@ -1,0 +1,42 @@
+import { inject } from '@angular/core';
+import { from, map, switchMap } from 'rxjs';
+import { tellFailure } from '../../core/feedback/tell-failure';
+import { UtilityService } from '../../core/feedback/utility.service';
+import { isSessionOver, Refusal } from '../../core/http/outcome';
+import type { Sending } from '../../core/http/sending';
+import { succeeded, BprService } from './bpr.service';
+import { uploadReport } from './upload-report';
+
+/**
+ * Reads a file, puts its users into a job, and tells what was taken and what wasn't. Call it while the page is
+ * being constructed.
+ */
+export function userUpload(sending: Sending) {
+  const bpr = inject(BprService);
+  const utility = inject(UtilityService);
+
+  const send = (jobId: number, file: File) =>
+    from(bpr.processFile(file)).pipe(
+      switchMap(({ userList, unread }) =>
+        bpr.uploadJobUsers(jobId, { userList }).pipe(
+          map(succeeded),
+          map(({ invalidList }) => uploadReport(userList.length, unread, invalidList ?? [])),
+        ),
+      ),
+    );
+
+  /** Ends when the agent has read the report. "unknown": no answer came, and the server may have the users or not. */
+  return async (jobId: number, file: File) => {
+    let isUnknown = false;
+    const report = await sending.run(
+      () => send(jobId, file),
+      (error) => {
+        isUnknown = !(error instanceof Refusal || isSessionOver(error));
+        tellFailure(utility, error);
+      },
+    );
+    if (!report) return isUnknown ? 'unknown' : 'nothing';
+    await utility.ask({ type: report.type, message: report.message });
+    return report.isAccepted ? 'accepted' : 'incomplete';
+  };
+}

@@ -1,0 +1,143 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { ActivatedRoute } from '@angular/router';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { IonInput } from '@ionic/angular/ion-input';
+import { map, tap } from 'rxjs';
+import type { MfaSessionResult } from '../../core/api/mfa-session';
+import { HdService } from '../../core/api/users/hd.service';
+import { onLeave } from '../../core/events/on-screen';
+import { loaded } from '../../core/http/loaded';
+import { acceptedReply } from '../../core/http/outcome';
+import { sending } from '../../core/http/sending';
+import { AppMessages } from '../../core/vocabulary/app-messages';
+import { ReturnCode } from '../../core/vocabulary/return-codes';
+import { PageActionsComponent } from '../../shared/forms/page-actions.component';
+import { AssistedActionService } from '../../shared/help-desk/assisted-action.service';
+import { LoadFailedComponent } from '../../shared/list/load-failed.component';
+import { AssistedHeaderComponent } from '../assisted-header.component';
+import { assistedPage } from '../assisted-page';
+import { TargetService } from '../target.service';
+
+/** Somebody who has enrolled nothing proves who they are by what the directory knows of them. */
+@Component({
+  selector: 'app-alternative-auth',
+  imports: [
+    AssistedHeaderComponent,
+    IonContent,
+    IonFooter,
+    IonInput,
+    LoadFailedComponent,
+    PageActionsComponent,
+  ],
+  template: `
+    <ion-content>
+      <app-assisted-header [page]="page" />
+      <form
+        id="directory-fields"
+        class="card form"
+        (submit)="onContinue(); $event.preventDefault()"
+      >
+        <div>
+          <h2>This user is not enrolled.</h2>
+          <p>You must verify the user's AD data field(s) before you can manage their account.</p>
+        </div>
+        <h3>Verify the User's Identity:</h3>
+        <div class="pair" [attr.aria-busy]="session.isLoading()">
+          @for (label of labels(); track $index) {
+            <fieldset>
+              @if (label) {
+                <legend><span>Active Dir. Data:</span> {{ label }}:</legend>
+              }
+              <ion-input
+                label="Active Dir. Value:"
+                labelPlacement="stacked"
+                autocomplete="off"
+                [value]="answers[$index]() ?? ''"
+                (ionInput)="answers[$index].set($event.detail.value ?? '')"
+              />
+            </fieldset>
+          }
+        </div>
+        @if (session.failure(); as failure) {
+          <app-load-failed class="below" [text]="failure" (again)="session.reload()" />
+        }
+      </form>
+    </ion-content>
+    <ion-footer class="ion-no-border">
+      <app-page-actions
+        form="directory-fields"
+        [disabled]="page.isBusy() || ending.isBusy()"
+        [message]="page.error()"
+        (cancelled)="page.backToMainMenu()"
+      />
+    </ion-footer>
+  `,
+  styles: `
+    h3,
+    legend {
+      font-size: var(--text-m);
+    }
+    legend span {
+      color: var(--ink-soft);
+      font-weight: 400;
+    }
+  `,
+})
+export class AlternativeAuthPage {
+  private readonly action = inject(AssistedActionService);
+  private readonly hd = inject(HdService);
+  private readonly targets = inject(TargetService);
+  private readonly subModule = inject(ActivatedRoute).snapshot.paramMap.get('sub-module') ?? '';
+
+  protected readonly page = assistedPage(this.subModule);
+  protected readonly ending = sending();
+  protected readonly session = loaded({
+    params: this.page.present,
+    load: ({ domain, userId, userGuid }) =>
+      this.hd.getHDAuthSession(domain, userId, userGuid).pipe(
+        map(acceptedReply),
+        tap((reply) => (this.hd.hdSessionId = reply.fullyAuthedWorkaroundToken ?? '')),
+      ),
+    isQuiet: true,
+  });
+  /** The first field is there even without a name. */
+  protected readonly labels = computed(() => {
+    const reply = this.session.value();
+    const second = reply?.helpDeskADVerificationField2;
+    return [reply?.helpDeskADVerificationField1, ...(second ? [second] : [])];
+  });
+  /** Undefined until something is typed, and so left out of the call. */
+  protected readonly answers = [1, 2].map(() => signal<string | undefined>(undefined));
+
+  constructor() {
+    onLeave(() => {
+      this.ending.stop();
+      for (const answer of this.answers) answer.set(undefined);
+    });
+  }
+
+  protected async onContinue() {
+    if (this.ending.isBusy()) return;
+    const reply = await this.page.send(
+      ({ domain, userId, userGuid }) =>
+        this.hd.postAlternativeStep({
+          ...{ domain, userId, userGuid },
+          HelpDeskADVerificationField1Answer: this.answers[0](),
+          HelpDeskADVerificationField2Answer: this.answers[1](),
+        }),
+      whyNotVerified,
+    );
+    const target = this.page.target();
+    if (!reply || !target) return;
+    this.targets.setAuthSessionId(reply.fullyAuthedWorkaroundToken);
+    const refusal = await this.ending.run(() => this.action.start(this.subModule, target));
+    this.page.error.set(refusal ?? '');
+  }
+}
+
+function whyNotVerified({ returnCode, innerResponse, message }: MfaSessionResult) {
+  if (returnCode === ReturnCode.SUCCESS) return undefined;
+  if (returnCode === ReturnCode.ACCESS_DENIED) return 'One of the answers are not correct.';
+  return innerResponse?.resultMessage || message || AppMessages.SOMETHING_WENT_WRONG;
+}

@@ -1,0 +1,28 @@
+import type { MfaSessionResult } from '../../core/api/mfa-session';
+import { isReply } from '../../core/http/outcome';
+import { AppMessages } from '../../core/vocabulary/app-messages';
+import { ReturnCode } from '../../core/vocabulary/return-codes';
+
+const NOT_ENROLLED =
+  'This user is not enrolled.<br/><br/>Help Desk Management of users who are not enrolled in Password Management has been disabled in your environment.';
+
+type SessionStart =
+  | { next: 'mfa-selector' | 'alternative-auth' | 'action'; token?: string | null }
+  /** Only the proof could not begin: the person is the right one, and stays in hand. */
+  | { next: 'nothing'; text: string }
+  | { next: 'refused'; text: string };
+
+/** What follows from the reply to the start of a session. */
+export function sessionStartOf(reply: MfaSessionResult | string | null): SessionStart {
+  if (!isReply(reply)) return { next: 'refused', text: AppMessages.SOMETHING_WENT_WRONG };
+  const { returnCode, message, innerResponse: inner } = reply;
+  const text = message || AppMessages.SOMETHING_WENT_WRONG;
+
+  if (returnCode === ReturnCode.ACCESS_DENIED) return { next: 'refused', text: NOT_ENROLLED };
+  if (returnCode !== ReturnCode.SUCCESS) return { next: 'refused', text };
+  if (!inner) return { next: 'action', token: reply.fullyAuthedWorkaroundToken };
+  if (inner.returnCode === ReturnCode.USER_NOT_ENROLLED) return { next: 'alternative-auth' };
+  return inner.returnCode === ReturnCode.SUCCESS
+    ? { next: 'mfa-selector', token: inner.authenticationSessionToken }
+    : { next: 'nothing', text: inner.resultMessage || text };
+}

@@ -1,0 +1,147 @@
+import { Component, inject, signal, viewChild } from '@angular/core';
+import { ActivatedRoute, Router } from '@angular/router';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { IonInput } from '@ionic/angular/ion-input';
+import { map, tap } from 'rxjs';
+import { HdService } from '../../core/api/users/hd.service';
+import type { UserRow } from '../../core/api/users/user-record';
+import { CacheBucket, CacheService } from '../../core/cache/cache.service';
+import { onBack, onLeave } from '../../core/events/on-screen';
+import { tellFailure } from '../../core/feedback/tell-failure';
+import { UtilityService } from '../../core/feedback/utility.service';
+import { neededReply, Refusal } from '../../core/http/outcome';
+import { sending } from '../../core/http/sending';
+import { AuthService } from '../../core/session/auth.service';
+import { menuEntryOf } from '../../core/session/menu-entry-of';
+import { MenuId } from '../../core/vocabulary/menu-ids';
+import { ReturnCode } from '../../core/vocabulary/return-codes';
+import { PageActionsComponent } from '../../shared/forms/page-actions.component';
+import { PickListComponent } from '../../shared/forms/pick-list.component';
+import { PmHeaderComponent } from '../../shared/headers/pm-header.component';
+import { AssistedActionService } from '../../shared/help-desk/assisted-action.service';
+import {
+  TargetSelectorComponent,
+  type TargetSearch,
+} from '../../shared/people/choose/target-selector.component';
+import { refusalOf } from '../assisted-page';
+import { TargetService, type Target } from '../target.service';
+import { sessionStartOf } from './session-start';
+
+/** These only show or invite. All others need a session, whatever their entry says of a proof. */
+const directEntries: unknown[] = [
+  MenuId.HELPDESK_ACCOUNT_INFO,
+  MenuId.HELPDESK_INVITE_USER,
+  MenuId.HELPDESK_VIEW_AUDIT_LOGS,
+  MenuId.HELPDESK_VIEW_MAPPED_IDS,
+];
+
+/** Where every help-desk entry begins: who is calling? */
+@Component({
+  selector: 'app-user-selector',
+  imports: [
+    IonContent,
+    IonFooter,
+    IonInput,
+    PageActionsComponent,
+    PickListComponent,
+    PmHeaderComponent,
+    TargetSelectorComponent,
+  ],
+  templateUrl: './user-selector.page.html',
+})
+export class UserSelectorPage {
+  private readonly action = inject(AssistedActionService);
+  private readonly cache = inject(CacheService);
+  private readonly hd = inject(HdService);
+  private readonly router = inject(Router);
+  private readonly targets = inject(TargetService);
+  private readonly utility = inject(UtilityService);
+  private readonly subModule = inject(ActivatedRoute).snapshot.paramMap.get('sub-module') ?? '';
+  private readonly selector = viewChild.required(TargetSelectorComponent);
+
+  protected readonly menuEntry = menuEntryOf(inject(AuthService), 'hd', this.subModule);
+  private readonly isDirect = directEntries.includes(this.menuEntry?.id);
+  protected readonly sending = sending();
+  /** Some agents may not search, and have to know the user id. */
+  protected readonly needsLookup = signal(false);
+  protected readonly userId = signal('');
+  protected readonly error = signal('');
+
+  constructor() {
+    onBack(() => void this.action.backToMainMenu());
+    onLeave(() => {
+      this.sending.stop();
+      this.userId.set('');
+      this.error.set('');
+    });
+  }
+
+  ionViewDidEnter() {
+    if (!this.needsLookup()) this.selector().focus();
+  }
+
+  protected readonly getUsers: TargetSearch = ({ connectorId, text }, pageNumber) =>
+    this.hd.searchUsers(connectorId, text, false, pageNumber).pipe(
+      map(neededReply),
+      tap(({ responseCode }) => this.needsLookup.set(responseCode === ReturnCode.ACCESS_DENIED)),
+    );
+
+  protected continue({ domain, userId, objectGUID = '', email, displayName }: UserRow) {
+    if (this.sending.isBusy()) return;
+    this.error.set('');
+    this.selector().showText(userId);
+    const name = this.isDirect ? { displayName } : {};
+    void this.redirectToNextPage({ domain, userId, userGuid: objectGUID, email, ...name });
+  }
+
+  protected async getUserSpecificOperation() {
+    const selector = this.selector();
+    const system = selector.systems().find(({ value }) => value === selector.connectorId());
+    const [domain, userId] = [system?.text ?? '', this.userId().trim()];
+    this.error.set('');
+    selector.close();
+
+    const found = await this.sending.run(() =>
+      this.hd.userLookup(domain, userId).pipe(map((reply) => ({ reply }))),
+    );
+    if (!found) return;
+    const refusal = refusalOf(found.reply);
+    if (refusal) {
+      if (this.action.unlessLapsed(refusal)) tellFailure(this.utility, new Refusal(refusal));
+      return;
+    }
+    const { userGuid = '', email } = found.reply;
+    this.cache.cleanBucket(CacheBucket.USER_SUMMARY);
+    await this.redirectToNextPage({ domain, userId, userGuid, email });
+  }
+
+  private redirectToNextPage(target: Target) {
+    if (!this.isDirect) return this.checkInitMFA(target);
+    this.targets.choose(target);
+    return this.router.navigateByUrl(`/hd/${this.subModule}`);
+  }
+
+  private async checkInitMFA(target: Target) {
+    const { domain, userId, userGuid } = target;
+    const start = await this.sending.run(() =>
+      this.hd.getHDAuthSession(domain, userId, userGuid, true).pipe(map(sessionStartOf)),
+    );
+    if (!start) return;
+    if (start.next !== 'refused') this.targets.choose(target);
+    if ('text' in start) return this.stay(start.text);
+
+    this.targets.setAuthSessionId(start.token);
+    if (start.next !== 'action') {
+      await this.router.navigateByUrl(`/hd/${this.subModule}/${start.next}`);
+      return;
+    }
+    const refusal = await this.sending.run(() => this.action.start(this.subModule, target, true));
+    if (refusal) this.stay(refusal);
+  }
+
+  private stay(text: string) {
+    this.error.set(this.action.unlessLapsed(text));
+    this.selector().close();
+  }
+}
