@@ -1,3 +1,35 @@
 import type { Address } from '../fixture';
 
-export default [] satisfies Address[];
+const person = (userId: string, number: number) => ({
+  domain: 'HARBOR',
+  userId,
+  userGuid: `5c0e0000-0000-4000-8000-0000000000${number}`,
+  email: `${userId}@harborline.test`,
+});
+const stored = { targetUser: person('hugo.ivy', 11), hdUserConnectors: [] };
+
+export default [
+  // Without a proof "reset" only says so; its form is checked in the help desk's journey.
+  ...[
+    'reset/user-selector',
+    'change',
+    'unenroll',
+    'enroll-invite',
+    'mapped-ids',
+    'audit-logs',
+    'account-info',
+  ].map((page) => ({
+    address: `/hd/${page}`,
+    userId: 'gail.hunt',
+    stored,
+  })),
+  {
+    address: '/hd/reset/alternative-auth',
+    userId: 'gail.hunt',
+    stored: { targetUser: person('iris.jung', 12) },
+  },
+  { address: '/pm/account-info', userId: 'anna.reed' },
+  { address: '/hd/batch-password-reset', userId: 'mia.nash' },
+  { address: '/hd/batch-password-reset/create', userId: 'mia.nash' },
+  { address: '/hd/batch-password-reset/72', userId: 'mia.nash' },
+] satisfies Address[];

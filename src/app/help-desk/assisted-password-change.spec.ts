@@ -2,11 +2,13 @@ import { expect, it } from 'vitest';
 import { change } from '../shared/passwords/change-password.fixture';
 import { AssistedPasswordChange } from './assisted-password-change';
 
-it('lets an agent set a password without the old one, even when no systems are known', async () => {
-  const targetUser = JSON.stringify({ domain: 'HARBOR', userId: 'hugo.ivy', userGuid: '2' });
+const targetUser = JSON.stringify({ domain: 'HARBOR', userId: 'hugo.ivy', userGuid: '2' });
+
+it('lets an agent set a password without the old one, also for somebody without systems', async () => {
   const { request, answer } = await change(AssistedPasswordChange, {
     targetUser,
     hdSessionId: 'proof',
+    hdUserConnectors: '[]',
   });
   expect(request.body).toEqual({
     domain: 'HARBOR',
@@ -18,7 +20,10 @@ it('lets an agent set a password without the old one, even when no systems are k
   expect(await answer({ ticketId: 7 })).toContain('Do you want to manage other user?');
 });
 
-it('sends an agent without a person to help back to choose one', async () => {
-  const { router } = await change(AssistedPasswordChange);
-  expect(router.url).toBe('/hd/change/user-selector');
-});
+it.each<Record<string, string>>([{ hdUserConnectors: '[]' }, { targetUser }])(
+  'goes back to the choice of a person with only %o',
+  async (stored) => {
+    const { router } = await change(AssistedPasswordChange, stored);
+    expect(router.url).toBe('/hd/change/user-selector');
+  },
+);

@@ -24,9 +24,9 @@ const validateEmail = (text: string) => /\S@\S+\.\S/.test(text);
         novalidate
         (submit)="sendEnrollInvitation(); $event.preventDefault()"
       >
+        <h2>Please enter recipients email address:</h2>
         <ion-input
-          label="Please enter recipients email address:"
-          labelPlacement="stacked"
+          aria-label="Recipient's email address"
           inputmode="email"
           autocomplete="off"
           [value]="email()"

@@ -1,4 +1,5 @@
 import { Component, computed, inject } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { HdService } from '../../core/api/users/hd.service';
@@ -11,21 +12,29 @@ import { assistedPage, refusalOf } from '../assisted-page';
 /** Takes away somebody's methods of proof, so that they can enroll anew. */
 @Component({
   selector: 'app-unenroll-user',
-  imports: [AssistedHeaderComponent, IonContent, IonFooter, PageActionsComponent],
+  imports: [AssistedHeaderComponent, IonButton, IonContent, IonFooter, PageActionsComponent],
   template: `
     <ion-content>
       <app-assisted-header [page]="page" />
       <div class="card"><h2>Are you sure you want to unenroll this user?</h2></div>
     </ion-content>
     <ion-footer class="ion-no-border">
-      <app-page-actions
-        [continueLabel]="'Unenroll ' + account()"
-        [disabled]="page.isBusy()"
-        [message]="page.error()"
-        (cancelled)="page.backToMainMenu()"
-        (continued)="unenroll()"
-      />
+      <app-page-actions [message]="page.error()">
+        <ion-button fill="outline" (click)="page.backToMainMenu()">Cancel</ion-button>
+        <ion-button class="named" [disabled]="page.isBusy()" (click)="unenroll()"
+          >Unenroll {{ account() }}</ion-button
+        >
+      </app-page-actions>
     </ion-footer>
+  `,
+  styles: `
+    /* An id may be longer than a phone is wide. */
+    .named {
+      flex-basis: auto;
+      max-width: 100%;
+      overflow-wrap: anywhere;
+      white-space: normal;
+    }
   `,
 })
 export class UnenrollUserPage {

@@ -62,7 +62,7 @@ const loadFilter = () => import('./audit-logs-filter.modal').then((m) => m.Audit
       gap: var(--space-3);
       align-items: start;
       min-width: 0;
-      padding-block: var(--space-3);
+      padding-block: var(--space-1);
       font-size: var(--text-m);
     }
     ion-icon {

@@ -1,4 +1,5 @@
 import { Component, inject, model } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { DatePairComponent } from '../../shared/dates/date-pair.component';
 import { localDay } from '../../shared/dates/local-day';
@@ -8,7 +9,7 @@ import type { DayRange } from './audit-log';
 /** Closes with the days to look at, or with nothing. */
 @Component({
   selector: 'app-audit-logs-filter-modal',
-  imports: [DatePairComponent, DialogFrameComponent],
+  imports: [DatePairComponent, DialogFrameComponent, IonContent],
   template: `
     <app-dialog-frame
       heading="Filter Search Results"
@@ -16,13 +17,14 @@ import type { DayRange } from './audit-log';
       (cancelled)="dialog.dismiss()"
       (confirmed)="done()"
     />
-    <app-date-pair
-      fromLabel="Start date:"
-      toLabel="End date:"
-      [isOptional]="false"
-      [(from)]="startDate"
-      [(to)]="endDate"
-    />
+    <ion-content>
+      <app-date-pair
+        fromLabel="Start date:"
+        toLabel="End date:"
+        [isOptional]="false"
+        [(from)]="startDate"
+        [(to)]="endDate"
+    /></ion-content>
   `,
   styles: `
     app-date-pair {

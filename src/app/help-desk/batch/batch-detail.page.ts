@@ -53,7 +53,7 @@ type Entry = PersonId & { uniqueId: number };
     app-user-summary {
       flex: 1;
       min-width: 0;
-      padding-block: var(--space-3);
+      padding-block: var(--space-1);
     }
     hgroup {
       padding: var(--space-2) 0;
@@ -103,11 +103,11 @@ export class BatchDetailPage {
     if (job?.executionstatus !== ExecutionState.NOT_EXECUTED) return undefined;
     if (this.list.state() !== 'ready') return undefined;
     if (job.loadingStatus === LoadState.LOAD_COMPLETE) {
-      return { text: 'Execute', run: () => this.executeJob() };
+      return { text: 'Execute', run: () => void this.executeJob() };
     }
     if (!this.isOpen()) return undefined;
     return this.list.rows().length
-      ? { text: 'Done uploading', run: () => this.markJobUploadAsComplete() }
+      ? { text: 'Done uploading', run: () => void this.markJobUploadAsComplete() }
       : { text: 'Upload new users', run: () => this.fileField().open() };
   });
 
@@ -121,19 +121,17 @@ export class BatchDetailPage {
   }
 
   private getJobUsers() {
-    return this.bpr
-      .getJobUsersInput(this.jobId)
-      .pipe(
-        map((reply) =>
-          (reply?.userList ?? succeeded(reply).userList ?? []).map(
-            ({ uniqueId, userDomain, userName }) => ({
-              uniqueId,
-              domain: userDomain,
-              userId: userName,
-            }),
-          ),
+    return this.bpr.getJobUsersInput(this.jobId).pipe(
+      map((reply) =>
+        (reply?.userList ?? succeeded(reply).userList ?? []).map(
+          ({ uniqueId, userDomain, userName }) => ({
+            uniqueId,
+            domain: userDomain,
+            userId: userName,
+          }),
         ),
-      );
+      ),
+    );
   }
 
   protected actionsOf(entry: Entry): RowAction[] {

@@ -72,7 +72,12 @@ import { JobStatusComponent } from './job-status.component';
   styles: `
     app-pm-header {
       display: block;
-      padding-bottom: var(--space-2);
+      margin-inline: calc(-1 * var(--space-2));
+
+      /* In line with the search field below it. */
+      @media (min-width: 768px) {
+        margin-inline: calc(-1 * var(--space-4));
+      }
     }
     ion-label.ios {
       display: flex;

@@ -1,0 +1,91 @@
+import type { Page } from '@playwright/test';
+import { knownPerson } from '../../stand-in/data/people.ts';
+import { expect, test } from '../fixture';
+
+const JOBS = '/hd/batch-password-reset';
+const GENERAL = 'Something went wrong. Please try again later.';
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const file = (...lines: string[]) => ({
+  name: 'users.csv',
+  mimeType: 'text/csv',
+  buffer: Buffer.from(lines.join('\r\n')),
+});
+
+async function create(page: Page, name: string) {
+  await page.getByLabel('Enter your job name:').fill(name);
+  await button(page, 'Create').click();
+}
+
+test('an agent resets the passwords of a list of people', async ({ page, signIn, told }) => {
+  await signIn('gail.hunt');
+  await page.goto(JOBS);
+  await expect(page.getByText("You don't have batch password resets")).toBeVisible();
+  await button(page, 'Add').click();
+  await create(page, 'Pilots');
+  await page
+    .getByLabel('File of users')
+    .setInputFiles(file('head', 'HARBOR,hugo.ivy,Tide;42', 'HARBOR; jon.kane ;Berth-7'));
+  await button(page, 'Upload').click();
+  await told('2 users were added');
+
+  await page.getByRole('link', { name: 'Pilots' }).click();
+  await expect(page.getByText('Password:')).toHaveCount(2);
+  await expect(page.locator('app-batch-detail')).not.toContainText('Tide');
+  await button(page, 'Actions for HARBOR/jon.kane').press('Enter');
+  await page.getByRole('dialog').getByRole('button', { name: 'Delete' }).click();
+  await expect(page.locator('ion-action-sheet')).toHaveCount(0);
+  await told('remove this user');
+  await expect(page.getByText('Password:')).toHaveCount(1);
+  await button(page, 'Done uploading').click();
+  await told('Job is ready to be executed.');
+  await button(page, 'Execute').click();
+  await told('successfully executed.');
+
+  await expect(page.getByRole('link', { name: /Pilots.*Users: 1/ })).toBeVisible();
+  await expect.poll(() => knownPerson('hugo.ivy').password).toBe('Tide;42');
+  expect(knownPerson('jon.kane').password).toBe('Harbor!2023');
+});
+
+test(
+  'an agent learns what was taken of a file, and what was not',
+  { tag: '@once' },
+  async ({ page, signIn, force, sent, told }) => {
+    await signIn('mia.nash');
+    await page.goto(`${JOBS}/create`);
+    await create(page, 'night shift');
+    await expect(page.getByText('This job name already exists.')).toBeVisible();
+    await create(page, 'Day shift');
+    const upload = async (...lines: string[]) => {
+      await page.getByLabel('File of users').setInputFiles(file(...lines));
+      await button(page, 'Upload').click();
+    };
+    await upload('PK\x03\x04', 'a,b,c');
+    await told('save it as a CSV file');
+    expect(await sent('/upload')).toEqual([]);
+    await upload('head', 'HARBOR,hugo.ivy,a,b', 'HARBOR,nobody,secret');
+    await told(/1 line was not read: 2\s+1 entry was not accepted: HARBOR\/nobody/);
+    await force({ path: '/upload', status: 502 });
+    await button(page, 'Upload').click();
+    await told(GENERAL);
+    await expect(page.getByText('The upload was not confirmed.')).toBeVisible();
+
+    await force({ path: '/listMyJobs', status: 500 });
+    await page.goto(JOBS);
+    await told(GENERAL);
+    await expect(page.getByText("You don't have batch password resets")).toHaveCount(0);
+    await button(page, 'Try again').click();
+    await force({ path: '/users', status: 500 });
+    await page.getByRole('link', { name: 'Day shift' }).click();
+    await expect(page.getByRole('heading', { name: 'Day shift', level: 1 })).toBeVisible();
+    await expect(button(page, 'Try again')).toBeVisible();
+    await expect(page.getByText('Upload new users')).toHaveCount(0);
+    await button(page, 'Try again').click();
+
+    const chooser = page.waitForEvent('filechooser');
+    await button(page, 'Upload new users').click();
+    await (await chooser).setFiles(file('head', 'HARBOR,hugo.ivy,a', 'HARBOR,nobody,b'));
+    await told('1 entry was not accepted');
+    await expect(page.getByText('Hugo Ivy')).toBeVisible();
+  },
+);

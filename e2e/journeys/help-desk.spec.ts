@@ -1,0 +1,209 @@
+import type { Page } from '@playwright/test';
+import { factorsOf } from '../../stand-in/data/factors.ts';
+import { knownPerson } from '../../stand-in/data/people.ts';
+import { obstacles } from '../accessibility';
+import { expect, test } from '../fixture';
+
+const GENERAL = 'Something went wrong. Please try again later.';
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const field = (page: Page) => page.getByRole('textbox', { name: 'Enter managed user email' });
+const alert = (page: Page, text: string) => page.getByRole('alert').filter({ hasText: text });
+
+async function pick(page: Page, userId: string) {
+  await field(page).fill(userId);
+  await page.getByRole('button', { name: `HARBOR\\${userId}` }).click();
+}
+
+async function begin(page: Page, subModule: string, userId: string) {
+  await page.goto(`/hd/${subModule}/user-selector`);
+  await pick(page, userId);
+}
+
+async function readOutCode(page: Page) {
+  await page.getByLabel('Enter verification code').fill('1234');
+  await button(page, 'Continue').click();
+}
+
+test.beforeEach(({ signIn }) => signIn('gail.hunt'));
+
+test('an agent resets the passwords of two callers', async ({ page, sent, told }) => {
+  await begin(page, 'reset', 'hugo.ivy');
+  await readOutCode(page);
+  await page.getByRole('radio', { name: 'Personal Password:' }).check();
+  await expect(page.locator('app-quick-password-reset')).toContainText('HARBOR/hugo.ivy');
+  expect(await obstacles(page)).toEqual([]);
+  await button(page, 'Continue').click();
+  await told('Good deed.', 'Yes');
+  await expect(field(page)).toBeEmpty();
+  await expect(page.locator('textarea')).toHaveCount(0);
+  await expect.poll(() => knownPerson('hugo.ivy').password).toBe('Badge1011-5003');
+
+  // She has enrolled nothing, and has no default password.
+  await pick(page, 'iris.jung');
+  await page.getByRole('group', { name: 'Department' }).getByRole('textbox').fill('Operations');
+  await button(page, 'Continue').click();
+  await expect(alert(page, 'One of the answers are not correct.')).toBeVisible();
+  await page.getByRole('group', { name: 'Title' }).getByRole('textbox').fill('Surveyor');
+  await button(page, 'Continue').click();
+  await page.getByText('User must change password at next logon').click();
+  await button(page, 'Continue').click();
+  await expect(alert(page, 'Please choose a password.')).toBeVisible();
+  await page.getByRole('radio', { name: 'Generated:' }).check();
+  const generated = await page.getByRole('textbox', { name: 'Generated password' }).inputValue();
+  await button(page, 'Continue').click();
+  await told('Good deed.', 'No');
+  await expect(page).toHaveURL('/mainmenu');
+
+  expect(await sent('/quick-change-password')).toMatchObject([
+    { query: { ticketed: 'true' }, body: { userId: 'hugo.ivy', MustResetPasswordNextLogin: true } },
+    {
+      body: {
+        userId: 'iris.jung',
+        newPassword: btoa(generated),
+        MustResetPasswordNextLogin: false,
+      },
+    },
+  ]);
+  expect(await page.evaluate(() => JSON.stringify(localStorage))).not.toContain(generated);
+});
+
+test(
+  'an agent changes passwords, with a proof and without',
+  { tag: '@once' },
+  async ({ page, force, sent, told }) => {
+    const change = async (password: string) => {
+      await page.getByLabel('New Password:').fill(password);
+      await page.getByLabel('Confirm:').fill(password);
+      await button(page, 'Continue').click();
+      await told('Easy stuff!', 'Yes');
+    };
+    await begin(page, 'change', 'jon.kane');
+    await change('Blue-Whale-7');
+    expect((await sent('/policyname'))[0].query.connectorId).toBe('4');
+
+    // Not knowing somebody's systems must not undo their proof.
+    await force({ path: '/hugo.ivy/connectors', status: 500, times: 0 });
+    await pick(page, 'hugo.ivy');
+    await readOutCode(page);
+    await change('Grey-Seal-8');
+    await expect
+      .poll(() => ['jon.kane', 'hugo.ivy'].map((name) => knownPerson(name).password))
+      .toEqual(['Blue-Whale-7', 'Grey-Seal-8']);
+  },
+);
+
+test(
+  'an agent who may not search looks a caller up, and unenrolls them',
+  { tag: '@once' },
+  async ({ page, signIn, sent, told }) => {
+    await signIn('mia.nash');
+    await page.goto('/hd/unenroll/user-selector');
+    await field(page).fill('hugo');
+    await page.getByLabel('User ID').fill('nobody');
+    await button(page, 'Continue').click();
+    await told('There is no such user.');
+    await page.getByLabel('User ID').fill('hugo.ivy');
+    await button(page, 'Continue').click();
+    await readOutCode(page);
+    await button(page, 'Unenroll HARBOR/hugo.ivy').click();
+    await told('HARBOR/hugo.ivy was successfuly unenrolled.', 'No');
+    expect((await sent('/lookup-user'))[1].body).toEqual({ domain: 'HARBOR', userId: 'hugo.ivy' });
+    expect(factorsOf('hugo.ivy').stored.size).toBe(0);
+  },
+);
+
+test(
+  'an agent sees what somebody has and did, and invites them',
+  { tag: '@once' },
+  async ({ page, force, sent, told }) => {
+    test.slow();
+    await begin(page, 'account-info', 'nora.park');
+    await button(page, 'Systems').click();
+    await expect(page.locator('app-user-systems').getByRole('button', { expanded: true })).toHaveText(
+      'Oracle OID/NORA_PARK',
+    );
+    await page.locator('app-user-systems').getByRole('button', { name: 'Back' }).click();
+    await force({ path: '/user/nora.park/domain/HARBOR', status: 500 });
+    await button(page, 'Manager').click();
+    await told(GENERAL);
+    await button(page, 'Manager').click();
+    await told("Selected user doesn't have a manager.");
+    await button(page, 'Yes').click();
+    await force({ path: '/hugo.ivy/connectors', status: 500 });
+    await pick(page, 'hugo.ivy');
+    await expect(alert(page, GENERAL)).toBeVisible();
+    await expect(page.getByText('NORA_PARK')).toHaveCount(0);
+
+    await page.goto('/hd/mapped-ids');
+    await expect(page.getByRole('rowheader')).toHaveText(['HARBOR', 'Oracle OID', 'old payroll']);
+
+    await page.goto('/hd/audit-logs');
+    await page.getByRole('button', { name: 'Details of' }).first().click();
+    await expect(page.getByText('Changed the password on HARBOR.')).toHaveCount(1);
+    await force({ path: '/audit-log-data', status: 500 });
+    await page.locator('app-list-end').scrollIntoViewIfNeeded();
+    await button(page, 'Try again').click();
+    const pages = async () =>
+      (await sent<{ pageNumber: number }>('/audit-log-data')).map(({ body }) => body.pageNumber);
+    await expect.poll(async () => (await pages()).slice(0, 3)).toEqual([1, 2, 2]);
+
+    await page.goto('/hd/enroll-invite');
+    await page.getByRole('textbox').fill('hugo@home');
+    await page.keyboard.press('Enter');
+    await told('Invalid email address.');
+    await page.getByRole('textbox').fill('hugo@home.test');
+    await button(page, 'Send Enrollment Invitation').click();
+    await told('Invitation successfuly sent', 'No');
+    expect(await sent('/send-enroll-invitation')).toMatchObject([
+      { body: { email: 'hugo@home.test' } },
+    ]);
+  },
+);
+
+test(
+  'what goes wrong at the help desk is told, and once',
+  { tag: '@once' },
+  async ({ page, force, request, told }) => {
+    test.slow();
+    await begin(page, 'unlock', 'kim.lane');
+    await expect(alert(page, 'has been disabled in your environment.')).toBeVisible();
+    await force({ path: '/unlock', status: 500 });
+    await pick(page, 'jon.kane');
+    await expect(alert(page, GENERAL)).toBeVisible();
+    await field(page).clear();
+    await pick(page, 'jon.kane');
+    await told('Saved their bacon.', 'Ok');
+
+    await force({ path: '/quick-change-passwords', status: 500 });
+    await begin(page, 'reset', 'jon.kane');
+    await force({
+      path: '/quick-change-passwords',
+      body: { defaultPassword: '5€', generatedPassword: 'x' },
+    });
+    await button(page, 'Try again').click();
+    await button(page, 'Continue').click();
+    await expect(alert(page, 'a character that the server cannot read')).toBeVisible();
+
+    await page.getByRole('radio', { name: 'Generated:' }).check();
+    await request.post('/__standin/expire', { data: { what: 'mfa' } });
+    await button(page, 'Continue').click();
+    await expect(page.getByText('please re-select the user.')).toBeVisible();
+    await expect(page.locator('app-quick-password-reset .error')).toHaveCount(0);
+    await told('please re-select the user.');
+
+    await pick(page, 'finn.gray');
+    await readOutCode(page);
+    await page.getByRole('radio', { name: 'Generated:' }).check();
+    await button(page, 'Continue').click();
+    await told('1 of 3 systems refused', 'Yes');
+
+    await force({
+      path: '/quick-change-password-options',
+      body: { returnCode: -5, message: 'Not for you.' },
+    });
+    await pick(page, 'jon.kane');
+    await told('Not for you.');
+    await expect(page).toHaveURL('/mainmenu');
+  },
+);

@@ -1,0 +1,48 @@
+import { expect, it } from 'vitest';
+import { doneText, mustChangeOf, passwordKinds, whyNotReset } from './quick-reset';
+
+it('offers only what the server has, and of the personal password shows only the hint', () => {
+  const kinds = passwordKinds(
+    { allowPersonalPassword: true },
+    { personalPassword: 'secret', personalPasswordDisplay: 'hint', userIdPassword: 'hugo' },
+  );
+  expect(kinds).toMatchObject([
+    { value: 'personal', shown: 'hint', password: 'secret', isAllowed: true },
+    { value: 'userId', shown: 'hugo', isAllowed: false },
+  ]);
+});
+
+it.each([
+  [0, false, false],
+  [1, true, false],
+  [2, true, true],
+  [3, false, true],
+  [undefined, false, false],
+])(
+  'with option %s, the change at the next logon is %s and editable: %s',
+  (option, isChecked, isEditable) => {
+    expect(mustChangeOf({ forcePasswordChangeAtNextLoginOption: option })).toEqual({
+      isChecked,
+      isEditable,
+    });
+  },
+);
+
+const systems = (...codes: number[]) => codes.map((resultCode) => ({ resultCode }));
+
+it.each([
+  [{ ticketId: 3, returnCode: -9 }, undefined],
+  [{ returnCode: -9, connectorResults: systems(7, 0) }, undefined],
+  [
+    { returnCode: -9, connectorResults: systems(7), message: 'No: - short - old' },
+    'No: <br/>- short <br/>- old',
+  ],
+  [{ returnCode: -9 }, 'Unknown error occurred. (200)'],
+])('finds against %j: %s', (reply, text) => {
+  expect(whyNotReset(reply)).toBe(text);
+});
+
+it('says how many systems refused, and only then', () => {
+  expect(doneText({ connectorResults: systems(0, 7, 7) })).toMatch(/^2 of 3 systems refused/);
+  expect(doneText({ connectorResults: systems(0) })).toMatch(/^Good deed/);
+});

@@ -1,0 +1,32 @@
+import { expect, it } from 'vitest';
+import type { MfaSessionResult } from '../../core/api/mfa-session';
+import { AppMessages } from '../../core/vocabulary/app-messages';
+import { sessionStartOf } from './session-start';
+
+const general = { next: 'refused', text: AppMessages.SOMETHING_WENT_WRONG };
+
+it.each([
+  [
+    { returnCode: 0, innerResponse: { returnCode: 0, authenticationSessionToken: 'open' } },
+    { next: 'mfa-selector', token: 'open' },
+  ],
+  [{ returnCode: 0, innerResponse: { returnCode: 5 } }, { next: 'alternative-auth' }],
+  [
+    { returnCode: 0, innerResponse: { returnCode: 6, resultMessage: 'Unknown.' } },
+    { next: 'nothing', text: 'Unknown.' },
+  ],
+  [
+    { returnCode: 0, fullyAuthedWorkaroundToken: 'free' },
+    { next: 'action', token: 'free' },
+  ],
+  [
+    { returnCode: -9, message: 'No.' },
+    { next: 'refused', text: 'No.' },
+  ],
+  // None of these may pass for somebody who needs no proof.
+  ['Http failure response', general],
+  [null, general],
+  [{}, general],
+])('after %j comes %j', (reply, start) => {
+  expect(sessionStartOf(reply as MfaSessionResult)).toEqual(start);
+});
