@@ -120,10 +120,10 @@ test(
     test.slow();
     await begin(page, 'account-info', 'nora.park');
     await button(page, 'Systems').click();
-    await expect(page.locator('app-user-systems').getByRole('button', { expanded: true })).toHaveText(
-      'Oracle OID/NORA_PARK',
-    );
-    await page.locator('app-user-systems').getByRole('button', { name: 'Back' }).click();
+    await expect(
+      page.locator('app-user-systems').getByRole('button', { expanded: true }),
+    ).toHaveText('Oracle OID/NORA_PARK');
+    await page.locator('app-user-systems').getByRole('button', { name: 'Close' }).click();
     await force({ path: '/user/nora.park/domain/HARBOR', status: 500 });
     await button(page, 'Manager').click();
     await told(GENERAL);

@@ -14,7 +14,6 @@ import {
   personOutline,
   serverOutline,
 } from 'ionicons/icons';
-import { map } from 'rxjs';
 import { GssService } from '../../core/api/groups/gss.service';
 import { ConnectorService } from '../../core/api/users/connector.service';
 import { onBack, onLeave } from '../../core/events/on-screen';
@@ -22,7 +21,6 @@ import { preload } from '../../core/events/preload';
 import { DialogService } from '../../core/feedback/dialog.service';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { loaded } from '../../core/http/loaded';
-import { neededReply } from '../../core/http/outcome';
 import { sending } from '../../core/http/sending';
 import { UserService } from '../../core/people/user.service';
 import { AuthService } from '../../core/session/auth.service';
@@ -144,8 +142,6 @@ export class AccountInfoPage {
   }
 
   private detailsOf({ userId, domain }: Target) {
-    return this.sending.run(() =>
-      this.gss.getExtendedUserDetails(userId, domain, true).pipe(map(neededReply)),
-    );
+    return this.sending.run(() => this.gss.getExtendedUserDetails(userId, domain, true));
   }
 }

@@ -10,7 +10,8 @@ import { statusOf, type BatchJob } from './batch-job';
   styles: `
     .primary {
       --tone: var(--primary);
-      color: var(--tone);
+      /* On its own tint, the plain colour is too faint. */
+      color: color-mix(in srgb, var(--primary) 80%, var(--ink));
     }
   `,
 })
