@@ -30,6 +30,8 @@ import { assistedPage, refusalOf } from '../assisted-page';
   styles: `
     /* An id may be longer than a phone is wide. */
     .named {
+      --padding-top: var(--space-2);
+      --padding-bottom: var(--space-2);
       flex-basis: auto;
       max-width: 100%;
       overflow-wrap: anywhere;
