@@ -20,7 +20,7 @@ it.each([
   ['Expiration Date', 'gamma beta Alpha Aaron'],
   ['Member Number', 'Alpha beta gamma Aaron'],
 ])('sorts by %s what is there, and lets a later page follow', (text, names) => {
-  const { list, sort } = TestBed.runInInjectionContext(() =>
+  const order = TestBed.runInInjectionContext(() =>
     sortedOnRequest(
       pagedList<boolean, ManagedGroup>({
         query: signal(true),
@@ -30,10 +30,10 @@ it.each([
     ),
   );
   TestBed.tick();
-  sort(nestedSorts.find((option) => option.text === text)!);
-  list.loadMore();
+  order.sort(nestedSorts.find((option) => option.text === text)!);
+  order.list.loadMore();
   expect(
-    list
+    order.list
       .rows()
       .map(({ name }) => name)
       .join(' '),
