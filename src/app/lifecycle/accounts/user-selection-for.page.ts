@@ -16,7 +16,6 @@ import { AuthService } from '../../core/session/auth.service';
 import { PageActionsComponent } from '../../shared/forms/page-actions.component';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { selection, type Selection } from '../../shared/list/selection';
-import { AddressComponent } from '../../shared/people/address.component';
 import { addressOf } from '../flow-addresses';
 import { FlowHeaderComponent } from '../flow-header.component';
 import { LifecycleFlow } from '../lifecycle-flow';
@@ -32,7 +31,6 @@ type Action = keyof typeof successes;
 @Component({
   selector: 'app-user-selection-for',
   imports: [
-    AddressComponent,
     FlowHeaderComponent,
     IonButton,
     IonContent,

@@ -56,11 +56,11 @@ type DateText = string | null | undefined;
     }
     .text {
       display: flex;
-      flex: 1;
+      flex: auto;
       gap: var(--space-2);
       align-items: center;
       justify-content: end;
-      white-space: nowrap;
+      text-align: end;
     }
   `,
   providers: [

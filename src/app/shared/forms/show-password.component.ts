@@ -27,7 +27,7 @@ import { onScreenChange } from '../../core/events/on-screen';
       display: block;
       position: relative;
     }
-    :host ::ng-deep input.native-input {
+    :host:has(> button) ::ng-deep input.native-input {
       padding-inline-end: calc(var(--control) - var(--space-3));
     }
     button {
