@@ -39,10 +39,12 @@ export function applicationOfKey(key = '') {
 
 /** `server` is the main server's address, as the person reaches it. */
 export function portalRecordOf(app: Application, server: string): PortalRecord {
-  const { site, password, pages, ...rest } = app;
+  const { Id, Name, site, password, pages, ...rest } = app;
   // JSON leaves these out.
   const fields = { ...rest, picture: undefined, licences: undefined };
   return {
+    Id,
+    Name,
     SsoEnterpriseInstanceId: `company-${site}`,
     TargetSiteUrl: `${server}/sites/${site}`,
     SmallImageFileName: `${server}/apps/${site}.svg`,
