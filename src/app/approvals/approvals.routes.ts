@@ -1,5 +1,7 @@
-import type { Routes } from '@angular/router';
+import { inject } from '@angular/core';
+import { Router, type ActivatedRouteSnapshot, type Routes } from '@angular/router';
 import { approverDetail } from './approver-detail';
+import statusRoutes from './status/status.routes';
 
 const notAvailable = {
   title: 'Not available',
@@ -13,7 +15,16 @@ export default [
     loadComponent: () => import('./approver-list.page').then((m) => m.ApproverListPage),
   },
   // Before the requests, none of which has this id.
-  { path: 'requests/edit', ...notAvailable },
+  {
+    path: 'requests/edit',
+    title: 'Decide Requests',
+    canActivate: [
+      ({ queryParamMap: query }: ActivatedRouteSnapshot) =>
+        !!(query.get('viewType') && query.get('selectedView')) ||
+        inject(Router).parseUrl('/approver/requests'),
+    ],
+    loadComponent: () => import('./approver-edit.page').then((m) => m.ApproverEditPage),
+  },
   {
     path: 'requests/:id',
     title: 'Request',
@@ -21,7 +32,6 @@ export default [
     loadComponent: () => import('./detail/approver-detail.page').then((m) => m.ApproverDetailPage),
   },
   { path: 'requesttypes', ...notAvailable },
-  { path: 'request-status', ...notAvailable },
-  { path: 'request-status/:id', ...notAvailable },
+  { path: 'request-status', children: statusRoutes },
   { path: '', pathMatch: 'full', redirectTo: '/mainmenu' },
 ] satisfies Routes;

@@ -30,7 +30,7 @@ import {
   type ViewMode,
 } from '../shared/requests/approver-list-item.component';
 import { viewersOfRows } from '../shared/requests/presence/request-presence';
-import { requestTitle } from '../shared/requests/request-kinds';
+import { peopleOf, requestTitle } from '../shared/requests/request-kinds';
 import type { ApproverDetail } from './approver-detail';
 import { InboxActions } from './inbox-actions';
 import { InboxList } from './inbox-list';
@@ -97,11 +97,7 @@ export class ApproverListPage {
     );
     onBack(() => this.backPage());
     picturesFor(() =>
-      this.viewMode() === 'Details'
-        ? this.frame()
-            .built()
-            .flatMap((each) => [each.submittingUser, each.targetUser])
-        : [],
+      this.viewMode() === 'Details' ? this.frame().built().flatMap(peopleOf) : [],
     );
   }
 

@@ -1,5 +1,5 @@
 import { computed, effect, inject, signal, untracked } from '@angular/core';
-import { map, tap } from 'rxjs';
+import { map, tap, type Observable } from 'rxjs';
 import { ApproverFilterMetadata } from '../core/api/approver/approver-filter';
 import type { RequestCategory } from '../core/api/approver/approver-state';
 import { ApproverService } from '../core/api/approver/approver.service';
@@ -7,7 +7,7 @@ import type { ApproverRequest } from '../core/api/approver/request-record';
 import { tellFailure } from '../core/feedback/tell-failure';
 import { UtilityService } from '../core/feedback/utility.service';
 import { AuthService } from '../core/session/auth.service';
-import { pagedList } from '../shared/list/paged-list';
+import { pagedList, type Page } from '../shared/list/paged-list';
 
 /** The requests that wait for a decision, narrowed by the filter that the module's pages share. */
 export class InboxList {
@@ -23,6 +23,7 @@ export class InboxList {
     load: (filter, pageNumber) => this.getApproverRequests(filter, pageNumber),
     id: (request) => request.id,
     isHidden: ({ id }) => this.approverService.isHidden('request', id),
+    begun: () => this.begun(),
   });
   /** All together first, then the server's. */
   readonly categoryArray = signal<RequestCategory[]>([]);
@@ -34,7 +35,11 @@ export class InboxList {
       : 'Sorry, but you do not have any pending requests at this moment.',
   );
 
-  constructor() {
+  private readonly hasOverlay: boolean;
+
+  /** With `hasOverlay` the page is covered while the first rows are on their way. */
+  constructor(hasOverlay = false) {
+    this.hasOverlay = hasOverlay;
     // The pages that are opened from here go on with what is loaded.
     effect(() => {
       const requests = this.list.rows();
@@ -50,8 +55,22 @@ export class InboxList {
     });
   }
 
+  /** Goes on with what another page of the module has loaded. */
+  resume() {
+    this.query.set(copyOf(this.filter()));
+  }
+
+  private begun() {
+    const loaded = this.approverService.approverListData;
+    if (!loaded) return undefined;
+    this.categoryArray.set(withAll(loaded.typeCount));
+    return { ...loaded, rows: loaded.requests, pageSize: ApproverService.PAGE_SIZE };
+  }
+
   /** Loads from the first page on. */
   load(changes: Partial<ApproverFilterMetadata> = {}) {
+    // Rows of the former filter must not be decided on under the new one.
+    this.approverService.approverListData = undefined;
     this.approverService.changeFilter({ ...changes, pageNumber: 1 });
     this.query.set(this.filter());
   }
@@ -68,15 +87,21 @@ export class InboxList {
     this.query.set(undefined);
   }
 
-  private getApproverRequests(filter: ApproverFilterMetadata, pageNumber: number) {
-    return this.approverService.getDistinctRequestsV2(false, copyOf(filter, { pageNumber })).pipe(
-      map(({ requests, totalCount, typeCount }) => {
-        this.categoryArray.set(withAll(typeCount ?? []));
-        const maxPageNumber = Math.floor(totalCount / ApproverService.PAGE_SIZE) + 1;
-        return { rows: [...requests], totalCount, maxPageNumber };
-      }),
-      tap({ error: (error) => tellFailure(this.utility, error) }),
-    );
+  private getApproverRequests(
+    filter: ApproverFilterMetadata,
+    pageNumber: number,
+  ): Observable<Page<ApproverRequest>> {
+    const showLoader = this.hasOverlay && !untracked(this.list.rows).length;
+    return this.approverService
+      .getDistinctRequestsV2(showLoader, copyOf(filter, { pageNumber }))
+      .pipe(
+        map(({ requests, totalCount, typeCount }) => {
+          this.categoryArray.set(withAll(typeCount ?? []));
+          const maxPageNumber = Math.floor(totalCount / ApproverService.PAGE_SIZE) + 1;
+          return { rows: [...requests], totalCount, maxPageNumber };
+        }),
+        tap({ error: (error) => tellFailure(this.utility, error) }),
+      );
   }
 
   /**

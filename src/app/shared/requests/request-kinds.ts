@@ -51,6 +51,10 @@ export function nameOfUser(user: RequestUser | undefined) {
   return user ? nameOf(user) : '';
 }
 
+export function peopleOf({ submittingUser, targetUser }: ApproverRequest) {
+  return [submittingUser, targetUser];
+}
+
 /** Whom or what the request is for. */
 export function targetName({ targetGroup, targetUser }: ApproverRequest) {
   return targetGroup ? `${targetGroup.groupName} (Group)` : nameOfUser(targetUser);

@@ -35,6 +35,9 @@ export interface RoutePerson {
     </div>
   `,
   styles: `
+    a {
+      display: inline-block;
+    }
     /* The number takes the tap too. */
     .open::after {
       left: calc(-1 * var(--indent));

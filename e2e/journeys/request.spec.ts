@@ -1,0 +1,214 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from '../fixture';
+
+const record = (page: Page) => page.locator('app-approver-detail');
+const block = (page: Page, title: string) => record(page).locator('.block', { hasText: title });
+const row = (page: Page, text: string) =>
+  page.locator('app-approver-list app-approver-list-item', { hasText: text });
+const SUCCESS = /Congratulations!\s*Your request was successfully executed./;
+const FAILED = 'Something went wrong. Please try again later.';
+
+interface Decision {
+  effectiveDate: string;
+  secondaryDate?: string;
+}
+
+async function open(page: Page, text: string) {
+  await row(page, text).locator('button.open').click();
+  await expect(record(page)).toContainText(text);
+}
+
+async function confirm(page: Page, action: string) {
+  const form = page.locator('app-approver-action-modal');
+  await form.getByRole('textbox', { name: 'Comments' }).fill('As discussed');
+  await form.getByRole('button', { name: action, exact: true }).click();
+  await expect(form).toHaveCount(0);
+}
+
+async function decide(page: Page, action: string) {
+  await record(page).getByRole('button', { name: action }).click();
+  await confirm(page, action);
+}
+
+/** Opens the page as the inbox or a notification would. */
+const handed = (request: object, more = {}) => ({
+  stored: { approverDetail: { request, isAdminMode: false, ...more } },
+});
+
+test('an approver reads a request, sees who else does, moves its start and approves it', async ({
+  page,
+  request,
+  sent,
+  signIn,
+  told,
+}) => {
+  await signIn('olga.park');
+  await page.goto('/approver/requests');
+  await expect(
+    row(page, 'VPN Access').getByRole('img', { name: /viewed by.*paul.quinn/ }),
+  ).toBeVisible();
+  await open(page, 'VPN Access');
+  await expect(block(page, 'Info:').locator('b')).toHaveText('all harbor systems');
+  await expect(block(page, 'SoD Conflicts:')).toContainText('Pilot Schedule');
+  await expect(block(page, 'Form Data:')).toContainText('4410 Pilots');
+  await page.getByRole('button', { name: 'Workflow:' }).click();
+  await expect(block(page, 'Workflow:')).toContainText('Agreed until the end of the season.');
+
+  await request.post('/__standin/presence', {
+    data: { requestId: 1101, userId: 'nora.park', present: true },
+  });
+  await page.getByRole('button', { name: '2 viewing this request' }).click();
+  await expect(page.locator('ion-popover li')).toHaveText([/paul.quinn/, /nora.park/]);
+  await page.locator('ion-popover ion-backdrop').click({ position: { x: 5, y: 5 } });
+
+  await page.getByRole('button', { name: /Effective Date/ }).click();
+  await page.getByRole('button', { name: 'OK' }).click();
+  await decide(page, 'Approve');
+  await told(SUCCESS);
+  await expect(row(page, 'Delete Account')).toBeVisible();
+  await expect(row(page, 'VPN Access')).toHaveCount(0);
+
+  const [{ body }] = await sent<Decision>('/1101/requestdecision');
+  expect(body).toMatchObject({
+    decision: 'approve',
+    comment: 'As discussed',
+    approverName: 'olga.park',
+  });
+  expect(Date.parse(body.effectiveDate)).toBeGreaterThan(Date.now());
+  const viewers = async () =>
+    (await sent<{ views: string[] }>('/requestid/1101', 'PUT')).at(-1)?.body.views;
+  await expect
+    .poll(viewers)
+    .toEqual([expect.stringContaining('paul'), expect.stringContaining('nora')]);
+});
+
+test('a deletion keeps its dates, and no decision goes while they contradict each other', async ({
+  page,
+  sent,
+  signIn,
+  told,
+}) => {
+  await signIn('olga.park');
+  await page.goto('/approver/requests');
+  const summary = page.waitForResponse('**/requested-action-detail?*');
+  await open(page, 'Delete Account');
+  const [asked] = (await (await summary).json()) as Record<string, string>[];
+  await page.getByRole('radio', { name: 'Delete Now' }).check();
+  await decide(page, 'Deny');
+  await told('If you want to delete account now then you have to select disable account now.');
+  expect(await sent('/requestdecision')).toEqual([]);
+
+  // A second visit starts from what was asked for.
+  await page.getByRole('button', { name: 'Home' }).click();
+  await expect(page).toHaveURL('/mainmenu');
+  await expect(record(page)).toBeHidden();
+  await page.goBack();
+  await expect(page.getByRole('radio', { name: 'Schedule', checked: true })).toHaveCount(2);
+  await decide(page, 'Approve');
+  await told(SUCCESS);
+  const [{ body }] = await sent<Decision>('/1102/requestdecision');
+  expect([body.effectiveDate, body.secondaryDate!].map(Date.parse)).toEqual(
+    [asked['effectiveDateRequestAction1'], asked['effectiveDateRequestAction2']].map(Date.parse),
+  );
+});
+
+test(
+  'a decision waits for the dates that are on their way',
+  { tag: '@once' },
+  async ({ page, sent, signIn, told }) => {
+    await signIn(
+      'olga.park',
+      handed(
+        { id: 1102, type: 11, itemType: 4 },
+        { decisionType: 'approve', fromNotification: true },
+      ),
+    );
+    let release!: () => void;
+    const held = new Promise<void>((resolve) => (release = resolve));
+    await page.route('**/requested-action-detail?*', (route) => held.then(() => route.continue()));
+    await page.goto('/approver/requests/1102');
+    await confirm(page, 'Approve');
+    expect(await sent('/requestdecision')).toEqual([]);
+    release();
+    await told(SUCCESS);
+    await expect(page).toHaveURL('/mainmenu');
+    const [{ body }] = await sent<Decision>('/requestdecision');
+    expect(Date.parse(body.secondaryDate!)).toBeGreaterThan(Date.parse(body.effectiveDate));
+  },
+);
+
+test(
+  'what fails is told, and nothing is made up',
+  { tag: '@once' },
+  async ({ page, force, sent, signIn, told }) => {
+    await signIn('olga.park');
+    await force({ path: '/v1/requests/1103', status: 500 });
+    await page.goto('/approver/requests');
+    await open(page, 'Disable Account');
+    await expect(record(page).getByRole('alert')).toHaveText(FAILED);
+    await expect(page.getByRole('radio', { name: 'Disable Now' })).toBeEnabled();
+    await expect(page.getByRole('radio', { checked: true })).toHaveCount(0);
+    await expect(block(page, 'Schedule Date:')).not.toContainText('Never');
+
+    for (const [answer, text] of [
+      [
+        { status: 403, body: { Message: 'No.' } },
+        'You do not have permission to perform this action.(13)',
+      ],
+      [{ status: 500, body: { Message: 'The store is full.' } }, 'The store is full.(13)'],
+      [{ body: { responseCode: -1, message: 'Not today.' } }, 'Not today.'],
+    ] as const) {
+      await force({ path: '/requestdecision', ...answer });
+      await decide(page, 'Approve');
+      await told(text);
+    }
+    await expect(page).toHaveURL('/approver/requests/1103');
+    const dates = (await sent<Decision>('/requestdecision')).map(({ body }) => body.effectiveDate);
+    expect(dates).toEqual(['', '', '']);
+  },
+);
+
+test(
+  'markup in a description does nothing, and the request can be taken along',
+  { tag: '@once' },
+  async ({ page, signIn }) => {
+    const description = '<img src="data:," onerror="document.title = 1"><i>Harmless</i>';
+    await signIn(
+      'olga.park',
+      handed({ id: 1111, type: 0, itemType: 0, name: 'Tide Chart Access', description }),
+    );
+    await page.goto('/approver/requests/1111');
+    await expect(block(page, 'Info:').locator('i')).toHaveText('Harmless');
+    await expect(page.locator('[onerror]')).toHaveCount(0);
+    for (const [way, ending] of [
+      ['Reports (Excel)', 'xlsx'],
+      ['Download PDF', 'pdf'],
+    ]) {
+      await record(page).getByRole('button', { name: 'Export' }).click();
+      const download = page.waitForEvent('download');
+      await page.getByRole('button', { name: way }).click();
+      expect((await download).suggestedFilename()).toBe(`Tide_Chart Access_approver.${ending}`);
+      await expect(page.locator('ion-action-sheet')).toHaveCount(0);
+    }
+  },
+);
+
+test(
+  'an administrator flags a request and reminds, which leaves it in the inbox',
+  { tag: '@once' },
+  async ({ page, signIn, told }) => {
+    await signIn('paul.quinn');
+    await page.goto('/approver/requests');
+    await open(page, 'Pilot Pool');
+    await expect(block(page, 'Modified Group Data:')).toContainText('Harbor Pilots');
+    for (const entry of ['Flag', 'Remind']) {
+      await record(page).getByRole('button', { name: 'More' }).click();
+      await page.getByRole('button', { name: entry, exact: true }).click();
+      await expect(record(page).locator('[aria-label=Flagged]')).toBeVisible();
+      await expect(page.locator('ion-action-sheet')).toHaveCount(0);
+    }
+    await confirm(page, 'Remind');
+    await told(SUCCESS);
+    await expect(row(page, 'Pilot Pool').getByRole('img', { name: 'Flagged' })).toBeVisible();
+  },
+);

@@ -1,0 +1,155 @@
+import { Component, inject, signal, viewChild } from '@angular/core';
+import { ActivatedRoute, Router, type ParamMap } from '@angular/router';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { IonItem } from '@ionic/angular/ion-item';
+import { firstValueFrom } from 'rxjs';
+import { ApproverService } from '../core/api/approver/approver.service';
+import type { DecisionBody, DecisionKey } from '../core/api/approver/request-decisions';
+import type { ApproverRequest } from '../core/api/approver/request-record';
+import { onBack, whileOnScreen } from '../core/events/on-screen';
+import { DialogService } from '../core/feedback/dialog.service';
+import { tellFailure } from '../core/feedback/tell-failure';
+import { UtilityService } from '../core/feedback/utility.service';
+import { sending } from '../core/http/sending';
+import { AuthService } from '../core/session/auth.service';
+import { AppMessages } from '../core/vocabulary/app-messages';
+import { ListPageComponent } from '../shared/list/list-page.component';
+import { ListPlaceholderDirective, ListRowDirective } from '../shared/list/list-slots.directive';
+import { selection } from '../shared/list/selection';
+import { picturesFor } from '../shared/people/pictures-for';
+import { adminDecisions, isFinal } from '../shared/requests/action-labels';
+import {
+  ApproverListItemComponent,
+  type ViewBy,
+  type ViewMode,
+} from '../shared/requests/approver-list-item.component';
+import { DecisionButtonsComponent } from '../shared/requests/decision-buttons.component';
+import { DecisionService } from '../shared/requests/decision.service';
+import { peopleOf } from '../shared/requests/request-kinds';
+import { bulkOutcome, type BulkOutcome } from './bulk-outcome';
+import { InboxList } from './inbox-list';
+
+const views: ViewBy[] = ['Action Required', 'Requestor', 'Target User'];
+
+/** One decision, with one comment, on as many of the inbox's requests as are ticked. */
+@Component({
+  selector: 'app-approver-edit',
+  imports: [
+    ApproverListItemComponent,
+    DecisionButtonsComponent,
+    IonButton,
+    IonFooter,
+    IonItem,
+    ListPageComponent,
+    ListPlaceholderDirective,
+    ListRowDirective,
+  ],
+  templateUrl: './approver-edit.page.html',
+})
+export class ApproverEditPage {
+  private readonly approverService = inject(ApproverService);
+  private readonly auth = inject(AuthService);
+  private readonly decisions = inject(DecisionService);
+  private readonly dialogs = inject(DialogService);
+  private readonly router = inject(Router);
+  private readonly utility = inject(UtilityService);
+  private readonly deciding = sending();
+  private readonly frame =
+    viewChild.required<ListPageComponent<ApproverRequest>>(ListPageComponent);
+  private isOnScreen = false;
+
+  protected readonly inbox = new InboxList(true);
+  protected readonly list = this.inbox.list;
+  protected readonly selected = selection(this.list.rows, this.list.id);
+  protected readonly topMenuState = signal<ViewMode>('List');
+  protected readonly selectedView = signal<ViewBy>('Action Required');
+
+  constructor() {
+    const route = inject(ActivatedRoute);
+    whileOnScreen(() => route.queryParamMap.subscribe((query) => this.arrive(query)));
+    onBack(() => this.backPage());
+    picturesFor(() =>
+      this.topMenuState() === 'Details' ? this.frame().built().flatMap(peopleOf) : [],
+    );
+  }
+
+  ionViewWillLeave() {
+    this.isOnScreen = false;
+    this.inbox.stop();
+  }
+
+  private arrive(query: ParamMap) {
+    this.isOnScreen = true;
+    this.topMenuState.set(query.get('viewType') === 'Details' ? 'Details' : 'List');
+    this.selectedView.set(views.find((view) => view === query.get('selectedView')) ?? views[0]);
+    this.selected.none();
+    if (this.approverService.approverListData && this.approverService.approverSettings()) {
+      this.inbox.resume();
+      return;
+    }
+    // The settings say which decisions need a comment.
+    this.approverService
+      .renewSettings()
+      .subscribe({ error: (error) => tellFailure(this.utility, error) });
+    this.inbox.load();
+  }
+
+  private backPage() {
+    void this.router.navigateByUrl('/approver/requests');
+  }
+
+  protected async presentActionSheet() {
+    const chosen = await this.dialogs.choose(`${this.selected.count()} Selected`, adminDecisions);
+    if (chosen) await this.decide(chosen.key);
+  }
+
+  protected decide(key: DecisionKey) {
+    return this.deciding.run(async () => {
+      const answer = await this.decisions.ask(key);
+      const requests = this.selected.chosen();
+      if (!answer || !requests.length) return;
+      const ids = requests.map(({ id }) => id);
+      const outcome = bulkOutcome(await this.send(ids, key, answer), ids);
+      this.approverService.grantorAgListData = undefined;
+      if (outcome?.isQueued && isFinal(key)) this.approverService.hideWhileQueued('request', ids);
+      for (const request of requests.filter(({ id }) => outcome?.decided.includes(id))) {
+        this.list.remove(request);
+        this.selected.toggle(request, false);
+      }
+      await this.tell(outcome);
+    });
+  }
+
+  private send(ids: number[], key: DecisionKey, answer: DecisionBody) {
+    return firstValueFrom(
+      this.approverService.performMultipleActionRequests(
+        ids,
+        key,
+        answer.comment,
+        this.inbox.filter().isAdminMode,
+        answer.evidences ?? [],
+        false,
+        undefined,
+        !!answer.isSensitive,
+        answer.reAssignToUserAndDomain,
+        this.auth.getDecodedUserData()!,
+      ),
+    );
+  }
+
+  private async tell(outcome: BulkOutcome | undefined) {
+    if (!outcome) return this.utility.displayErrorAlert(AppMessages.SOMETHING_WENT_WRONG);
+    if (outcome.refused.length) {
+      console.log('Unsuccessful ids:', outcome.refused);
+      return this.utility.displayErrorAlert(
+        outcome.decided.length
+          ? 'Successful only for some requests. Verify your permissions to act on the unsuccessful ones.'
+          : 'Failed! Verify your permissions to act on the selected items.',
+      );
+    }
+    const message = 'Your request decisions were queued.';
+    await this.utility.ask({ type: 'success', header: 'Congratulations!', message });
+    if (this.isOnScreen && this.auth.loggedIn()) this.backPage();
+  }
+}

@@ -1,0 +1,108 @@
+import { Component, computed, inject } from '@angular/core';
+import { Router } from '@angular/router';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
+import { switchMap } from 'rxjs';
+import { ApproverService } from '../../core/api/approver/approver.service';
+import { onBack } from '../../core/events/on-screen';
+import { toLocalText } from '../../core/formats/dates';
+import { loaded } from '../../core/http/loaded';
+import { RequestKind } from '../../core/vocabulary/request-types';
+import { UserSummaryAuthType } from '../../core/vocabulary/user-summary-auth-type';
+import { LoadFailedComponent } from '../../shared/list/load-failed.component';
+import { UserSummaryComponent } from '../../shared/people/card/user-summary.component';
+import { picturesFor } from '../../shared/people/pictures-for';
+import { FactsComponent, type Fact } from '../../shared/requests/sections/facts.component';
+import { RequestWorkflowComponent } from '../../shared/requests/sections/request-workflow.component';
+import { idOf, requestStatusDetail, STATUS_LIST } from './request-status-detail';
+
+/** How one request stands. Status and dates are those of the list's row, the rest is the full request's. */
+@Component({
+  selector: 'app-request-status-detail',
+  imports: [
+    FactsComponent,
+    IonContent,
+    IonIcon,
+    IonSkeletonText,
+    LoadFailedComponent,
+    RequestWorkflowComponent,
+    UserSummaryComponent,
+  ],
+  templateUrl: './request-status-detail.page.html',
+  styles: `
+    .people {
+      display: grid;
+      grid-template-columns: repeat(auto-fit, minmax(min(18rem, 100%), 1fr));
+      gap: var(--space-4);
+      padding: 0 var(--space-4) var(--space-4);
+    }
+    .status {
+      grid-column: 1 / -1;
+    }
+    /* Without a title beside them, the values stand in line with those of the other blocks. */
+    @container (min-width: 680px) {
+      .status {
+        --indent: -8px;
+      }
+    }
+  `,
+})
+export class RequestStatusDetailPage {
+  private readonly approverService = inject(ApproverService);
+  private readonly requestStatus = requestStatusDetail.inHand();
+
+  protected readonly authType = UserSummaryAuthType.APPROVER;
+  protected readonly Recipient = RequestKind.Recipient;
+
+  protected readonly id = computed(() => idOf(this.requestStatus() ?? {}));
+  protected readonly request = loaded({
+    params: this.id,
+    load: (id) =>
+      this.approverService
+        .renewSettings()
+        .pipe(switchMap(() => this.approverService.getRequestById(id))),
+    isQuiet: true,
+  });
+  protected readonly title = computed(() => {
+    const { name, typeFriendlyName } = this.request.value() ?? {};
+    return this.requestStatus()?.objectName || name || typeFriendlyName || 'Request Status';
+  });
+  protected readonly icon = computed(() =>
+    this.approverService.approverTypeToImg(this.request.value()?.actionType ?? ''),
+  );
+  protected readonly cards = computed(() => {
+    const { targetUser, submittingUser } = this.request.value() ?? {};
+    const userId = this.requestStatus()?.targetUser;
+    return [
+      {
+        user: targetUser && { ...targetUser, userId: userId || targetUser.userId },
+        options: { title: 'FOR USER' },
+      },
+      {
+        user: submittingUser,
+        options: { title: 'REQUESTED BY', ignoreRisk: true, ignoreConnectors: true },
+      },
+    ].filter(({ user }) => user);
+  });
+  protected readonly facts = computed((): Fact[] => {
+    const row = this.requestStatus() ?? {};
+    // A row of the list always has the first two lines. What a notification's record lacks is left out.
+    const none = row.requestId === undefined ? '' : '–';
+    return [
+      ['Status:', row.statusDisplayText || none, 'bold'],
+      ['Start:', toLocalText(row.effectiveDate) || none],
+      ['Expiration:', toLocalText(row.acctExpirationDateText)],
+      ['Description:', row.description, 'markup'],
+      ['Resource Name:', row.topLevelResource],
+      ['Date Requested:', toLocalText(row.submitDate)],
+    ];
+  });
+  protected readonly hasFacts = computed(() => this.facts().some(([, value]) => value));
+
+  constructor() {
+    const router = inject(Router);
+    onBack(() => void router.navigateByUrl(STATUS_LIST));
+    picturesFor(() => this.cards().map(({ user }) => user));
+  }
+}

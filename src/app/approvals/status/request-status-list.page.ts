@@ -1,0 +1,139 @@
+import { Component, computed, inject, signal, viewChild } from '@angular/core';
+import { ActivatedRoute, Router } from '@angular/router';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonItem } from '@ionic/angular/ion-item';
+import { map } from 'rxjs';
+import { ApproverService } from '../../core/api/approver/approver.service';
+import type { RequestStatusRow } from '../../core/api/approver/request-record';
+import { onBack, whileOnScreen } from '../../core/events/on-screen';
+import { preload } from '../../core/events/preload';
+import { DialogService } from '../../core/feedback/dialog.service';
+import { AuthService } from '../../core/session/auth.service';
+import { StorageService } from '../../core/storage/storage.service';
+import { StorageKeys } from '../../core/vocabulary/storage-keys';
+import { ListPageComponent } from '../../shared/list/list-page.component';
+import { ListRowDirective } from '../../shared/list/list-slots.directive';
+import { SearchFieldComponent } from '../../shared/list/search-field.component';
+import { SortButtonComponent } from '../../shared/list/sort-button.component';
+import { wholeList } from '../../shared/list/whole-list';
+import { accountOf } from '../../shared/people/person-name';
+import { ServerIconComponent } from '../../shared/requests/sections/server-icon.component';
+import {
+  emptyText,
+  headerLabel,
+  requestStatusFilter,
+  rowDateText,
+  sortTypeArray,
+  statusFilterOf,
+  type FilterResult,
+  type SortType,
+  type StatusFilter,
+} from './status-filter';
+
+const loadFilter = () =>
+  import('./request-status-filter.modal').then((m) => m.RequestStatusFilterModal);
+
+/** What became of the requests by or for one person: oneself, or somebody who reports to one. */
+@Component({
+  selector: 'app-request-status-list',
+  imports: [
+    IonIcon,
+    IonItem,
+    ListPageComponent,
+    ListRowDirective,
+    SearchFieldComponent,
+    ServerIconComponent,
+    SortButtonComponent,
+  ],
+  templateUrl: './request-status-list.page.html',
+  styleUrl: './request-status-list.page.scss',
+})
+export class RequestStatusListPage {
+  private readonly approverService = inject(ApproverService);
+  private readonly auth = inject(AuthService);
+  private readonly dialogs = inject(DialogService);
+  private readonly router = inject(Router);
+  private readonly storage = inject(StorageService);
+  private readonly searchField = viewChild.required(SearchFieldComponent);
+
+  protected readonly accountOf = accountOf;
+  protected readonly dateText = rowDateText;
+  protected readonly sortTypeArray = sortTypeArray;
+
+  private readonly filter = signal(this.filterOf({}));
+  private readonly isOnScreen = signal(false);
+  protected readonly searchInput = signal('');
+  protected readonly sortBy = signal<SortType>(sortTypeArray[0]);
+  protected readonly list = wholeList({
+    query: () => (this.isOnScreen() ? this.filter() : undefined),
+    load: (filter) => this.getRequestHistoryByType(filter),
+    // A request may have several rows, such as one for each privilege.
+    id: (row) => row,
+    arrange: (rows) => requestStatusFilter(rows, this.searchInput(), this.sortBy().key),
+  });
+  protected readonly heading = computed(() => headerLabel(this.filter()));
+  protected readonly empty = computed(() =>
+    this.list.all().length ? '' : emptyText(this.filter()),
+  );
+  protected readonly isFiltered = computed(() => this.heading() !== headerLabel(this.filterOf({})));
+
+  constructor() {
+    const route = inject(ActivatedRoute);
+    preload(loadFilter);
+    onBack(() => void this.router.navigateByUrl('/mainmenu'));
+    whileOnScreen(() =>
+      route.queryParams.subscribe((query) => {
+        this.filter.set(this.filterOf(query));
+        this.isOnScreen.set(true);
+        this.clearSearch();
+      }),
+    );
+  }
+
+  ionViewWillLeave() {
+    this.isOnScreen.set(false);
+  }
+
+  private filterOf(result: FilterResult) {
+    return statusFilterOf(result, this.me());
+  }
+
+  private me() {
+    const user = this.auth.getDecodedUserData();
+    return { domain: user?.UserPrimaryDomain ?? '', userId: user?.UserId ?? '' };
+  }
+
+  private getRequestHistoryByType({ statusType, isSubmitter, domain, userId }: StatusFilter) {
+    if (statusType === 'reqHistory') {
+      return this.approverService.getApproverRequestHistory(domain, userId, isSubmitter);
+    }
+    const call =
+      statusType === 'inProcess'
+        ? this.approverService.getInProcessRequests(domain, userId, isSubmitter)
+        : this.approverService.getApproverAccessHistory(domain, userId);
+    // Sorted by anything but the id, the newest come first among equals.
+    return call.pipe(map((rows) => rows.sort((one, other) => other.requestId - one.requestId)));
+  }
+
+  protected clearSearch() {
+    this.searchField().reset();
+    this.searchInput.set('');
+  }
+
+  protected async chooseFilter() {
+    const inputs = { statusType: this.filter().statusType, me: this.me() };
+    const result = await this.dialogs.ask<FilterResult>(
+      'Filter Search Results',
+      loadFilter,
+      inputs,
+      { cssClass: 'fit' },
+    );
+    if (result) this.filter.set(this.filterOf(result));
+  }
+
+  protected open(row: RequestStatusRow) {
+    this.storage.localRemove(StorageKeys.APPROVER_DETAIL);
+    this.storage.localSet(StorageKeys.REQUEST_STATUS_DETAIL, row);
+    void this.router.navigate(['/approver/request-status', row.requestId]);
+  }
+}

@@ -1,0 +1,86 @@
+import type { RequestStatusRow } from '../../core/api/approver/request-record';
+import { toLocalText } from '../../core/formats/dates';
+import type { PersonId } from '../../core/people/user.service';
+
+const statusTypeLabels = {
+  inProcess: 'In-Process Requests',
+  reqHistory: 'Request History',
+  accessHistory: 'Access History',
+};
+export type StatusType = keyof typeof statusTypeLabels;
+
+/** What the filter's dialog gives, and the address may hold. */
+export interface FilterResult extends Partial<PersonId> {
+  isRequestHistory?: boolean;
+  statusType?: string;
+  userType?: string;
+}
+
+/** Which list of whom. */
+export interface StatusFilter extends PersonId {
+  statusType: StatusType;
+  isSubmitter: boolean;
+}
+
+/** Without a list that is known: the history of what the signed-in person has submitted. */
+export function statusFilterOf(result: FilterResult, me: PersonId): StatusFilter {
+  const statusType = (Object.keys(statusTypeLabels) as StatusType[]).find(
+    (each) => each === result.statusType,
+  );
+  if (!statusType) return { statusType: 'reqHistory', isSubmitter: true, ...me };
+  return {
+    statusType,
+    isSubmitter: result.userType === 'submitter',
+    domain: result.domain || me.domain,
+    userId: result.userId || me.userId,
+  };
+}
+
+export function headerLabel({ statusType, isSubmitter, domain, userId }: StatusFilter) {
+  return `${statusTypeLabels[statusType]} ${isSubmitter ? 'By' : 'For'} ${domain}/${userId}`;
+}
+
+export function emptyText({ statusType, isSubmitter, domain, userId }: StatusFilter) {
+  const whose = isSubmitter ? 'submitted by' : 'for';
+  return `There are no ${statusTypeLabels[statusType]} ${whose} ${domain}/${userId}.`;
+}
+
+export const sortTypeArray = [
+  { text: 'Id', key: 'requestId' },
+  { text: 'Request Name', key: 'objectName' },
+  { text: 'Status', key: 'statusDisplayText' },
+  { text: 'Type', key: 'typeText' },
+  { text: 'Action', key: 'actionDisplayText' },
+] as const;
+export type SortType = (typeof sortTypeArray)[number];
+
+/** Searches, and sorts upwards by plain comparison: capitals come first. Equals keep their order. */
+export function requestStatusFilter(
+  rows: readonly RequestStatusRow[],
+  search: string,
+  key: SortType['key'],
+) {
+  const wanted = search.toLowerCase();
+  const isFound = (row: RequestStatusRow) =>
+    [
+      row.actionDisplayText,
+      row.statusDisplayText,
+      row.objectName,
+      row.targetDomain,
+      row.targetUser,
+      row.requestId,
+    ].some((text) =>
+      String(text ?? '')
+        .toLowerCase()
+        .includes(wanted),
+    );
+  return rows.filter(isFound).sort((one, other) => {
+    const [first, second] = [one[key] ?? '', other[key] ?? ''];
+    return Number(first > second) - Number(first < second);
+  });
+}
+
+/** Unlike elsewhere, the year 1 is a date like any other. */
+export function rowDateText(date: string | null | undefined) {
+  return !date || /1970|1969/.test(date.replace(/\.\d+/, '')) ? 'Never' : toLocalText(date);
+}

@@ -1,0 +1,137 @@
+import type { Type } from '@angular/core';
+import { beforeEach, describe, expect, it } from 'vitest';
+import { openView } from '../../people/people.fixture';
+import { RequestFormDataComponent } from './request-form-data.component';
+import { RequestGrantorDataComponent } from './request-grantor-data.component';
+import { RequestPrivilegeDataComponent } from './request-privilege-data.component';
+import { RequestSodConflictsComponent } from './request-sod-conflicts.component';
+import { RequestUpnOuListComponent } from './request-upn-ou-list.component';
+import { RequestWorkflowComponent } from './request-workflow.component';
+
+beforeEach(() => {
+  localStorage.setItem('baseUrl', 'https://main');
+  return () => localStorage.clear();
+});
+
+async function open<Section>(section: Type<Section>, inputs: Record<string, unknown> = {}) {
+  const opened = openView(section, { request: { id: 7 }, ...inputs });
+  await opened.settle();
+  return opened;
+}
+
+it.each([
+  // Codes, whether it may open by itself; what shows at first, the button, the verdicts when unfolded.
+  [['0', '1', '2'], true, ['3.'], 1, 2],
+  [['0', '0'], true, ['1.', '2.'], 1, 2],
+  [['0', '0'], false, [], 1, 2],
+  [['2', '2'], true, ['1.', '2.'], 0, 0],
+  [['2', '-1'], true, ['1.'], 1, 0],
+])('shows a route of %j', async (codes, opensWhenApproved, shown, buttons, verdicts) => {
+  const { answer, tap, texts } = await open(RequestWorkflowComponent, { opensWhenApproved });
+  const workflowItems = ['2', ...codes].map((approverAction, routeOrder) => ({
+    approverAction,
+    routeOrder,
+    approverUserId: 'nobody',
+  }));
+  await answer('/7/workflow/routes', { workflowItems: workflowItems.reverse() });
+  expect(texts('.order')).toEqual(shown);
+  expect(texts('h2 button')).toHaveLength(buttons);
+  if (texts('[aria-expanded=false]').length) await tap('Workflow:');
+  expect(texts('.order')).toHaveLength(codes.length);
+  expect(texts('.verdict')).toHaveLength(verdicts);
+});
+
+const failed = ['SoD Conflicts:', 'Something went wrong. Please try again later.'];
+it.each([
+  [{ Message: 'Success', PrivList: [], RoleList: null }, 200, []],
+  [{ Message: 'None', PrivList: [{ Name: 'Gates' }] }, 200, []],
+  [
+    { Message: 'Success', RoleList: [{ Name: 'Gates', BsrPath: 'Pier' }] },
+    200,
+    ['SoD Conflicts:', 'Access:', 'Gates', 'Parent Container:', 'Pier'],
+  ],
+  [null, 200, failed],
+  [null, 403, failed],
+])('tells conflicts, or that they are unknown: %j, %i', async (reply, status, shown) => {
+  const { answer, texts } = await open(RequestSodConflictsComponent, {
+    request: { id: 7, routableItemId: 77 },
+  });
+  await answer('/sodconflicts/request/77', reply, status);
+  expect(texts('h2, dt, dd, .error')).toEqual(shown);
+});
+
+it('shows an answer as text, without its first tag', async () => {
+  const { answer, texts } = await open(RequestFormDataComponent);
+  const Answers = [
+    { Name: '<i>Why', Answer: '<b>now</b>' },
+    { Name: 'Who', Answer: null },
+  ];
+  await answer('/7/formdata', { Form: { FormName: 'Form', Answers } });
+  expect(texts('dt, dd')).toEqual(['<i>Why', 'now</b>', 'Who', '']);
+});
+
+it('leaves an empty system out, and its number with it', async () => {
+  const { answer, tap, texts } = await open(RequestPrivilegeDataComponent);
+  await answer('/userprovisioningdata/7', [
+    { agentName: 'A' },
+    { manager: 'N/A' },
+    { userName: 'c' },
+  ]);
+  expect(texts('.order')).toEqual(['1.']);
+  await tap('Provision Systems:');
+  expect(texts('.order, dd')).toEqual(['1.', 'A', '3.', 'c']);
+});
+
+it('offers the units of an enrollment once it is told to', async () => {
+  const { view, answer, http, settle, texts } = await open(RequestUpnOuListComponent, {
+    isEnrollmentProvisioningRequest: true,
+  });
+  http.verify();
+  view.getUPNListandOUList();
+  await settle();
+  await answer('user-provision-options?requestId=7&adminMode=false', {
+    canonicalOuList: ['harbor/Staff'],
+  });
+  expect(texts('h2, button')).toEqual(['Organizational Unit:', 'Select OU']);
+});
+
+describe('the grantors', () => {
+  const grantors = [1, 2].map((routeOrder) => ({ routeOrder, grantor: `Desk ${routeOrder}` }));
+
+  async function load(status: number) {
+    const opened = await open(RequestGrantorDataComponent, { request: { id: 7, status } });
+    opened.http.verify();
+    opened.view.getGrantorListData();
+    await opened.answer('/grantor-list', { grantors });
+    return opened;
+  }
+
+  it('are all that is loaded unless the request is being granted', async () => {
+    const { http, tap, texts } = await load(0);
+    expect(texts('h3')).toEqual(['Desk 1']);
+    await tap('Grantor List:');
+    expect(texts('h3')).toEqual(['Desk 1', 'Desk 2']);
+    http.verify();
+  });
+
+  it('bring the account, which is never shown, and an asset that can be filled in', async () => {
+    const { view, answer, fixture, settle, texts } = await load(12);
+    await answer('/recipient-request/options', null, 500);
+    await answer('/grantor-request/options', { isVirtual: true });
+    await answer('/normal-or-virtual-data', { userID: 'dock', password: 'Secret!1' });
+    await answer('/asset-tracking-data', { make: 'Acme', allowUpdateOfMake: true });
+    await answer('/recipient-request/options', { isAsset: true });
+    const page = fixture.nativeElement as HTMLElement;
+    expect([view.virtualPassword(), page.innerHTML.includes('Secret')]).toEqual([
+      'Secret!1',
+      false,
+    ]);
+
+    page
+      .querySelector('ion-input')!
+      .dispatchEvent(new CustomEvent('ionInput', { detail: { value: '' } }));
+    await settle();
+    expect(view.grantorAssetData()?.make).toBe('');
+    expect(texts('app-asset-tracking dt')).toEqual(['Make:', 'Model:']);
+  });
+});
