@@ -4,7 +4,6 @@ import { ApproverService } from '../../../core/api/approver/approver.service';
 import type { SodConflict } from '../../../core/api/approver/request-details';
 import { toLocalText } from '../../../core/formats/dates';
 import { loaded } from '../../../core/http/loaded';
-import { neededReply } from '../../../core/http/outcome';
 import { AppMessages } from '../../../core/vocabulary/app-messages';
 import { FactsComponent, type Fact } from './facts.component';
 
@@ -39,12 +38,14 @@ export class RequestSodConflictsComponent {
     params: () => this.request().routableItemId || this.request().id,
     load: (number) =>
       this.approverService.sodConflictData(number).pipe(
-        map(neededReply),
-        map(({ Message, PrivList, RoleList }) =>
-          Message === 'Success'
-            ? [...factsOf(PrivList, 'Parent Resource:'), ...factsOf(RoleList, 'Parent Container:')]
-            : [],
-        ),
+        map(({ Message, PrivList, RoleList }) => {
+          if (typeof Message !== 'string') throw new Error('The answer says nothing of conflicts.');
+          if (Message !== 'Success') return [];
+          return [
+            ...factsOf(PrivList, 'Parent Resource:'),
+            ...factsOf(RoleList, 'Parent Container:'),
+          ];
+        }),
       ),
     failureText: () => AppMessages.SOMETHING_WENT_WRONG,
     isQuiet: true,

@@ -51,6 +51,7 @@ it.each([
     ['SoD Conflicts:', 'Access:', 'Gates', 'Parent Container:', 'Pier'],
   ],
   [null, 200, failed],
+  [{}, 200, failed],
   [null, 403, failed],
 ])('tells conflicts, or that they are unknown: %j, %i', async (reply, status, shown) => {
   const { answer, texts } = await open(RequestSodConflictsComponent, {
