@@ -141,5 +141,9 @@ test(
       await told(FAILED);
     }
     await expect(page.locator('ion-modal')).toHaveCount(0);
+
+    await force({ method: 'PUT', path: '', status: 500, times: 0 });
+    await button(page, 'Downloaded').click();
+    await expect(page.getByRole('alert')).toContainText(FAILED);
   },
 );
