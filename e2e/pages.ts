@@ -3,6 +3,7 @@ import approvals from './pages/approvals';
 import campaigns from './pages/campaigns';
 import fulfilment from './pages/fulfilment';
 import governance from './pages/governance';
+import groupPeople from './pages/group-people';
 import groups from './pages/groups';
 import helpDesk from './pages/help-desk';
 import lifecycle from './pages/lifecycle';
@@ -19,6 +20,7 @@ export const pages: Address[] = [
   ...fulfilment,
   ...governance,
   ...groups,
+  ...groupPeople,
   ...helpDesk,
   ...lifecycle,
   ...password,

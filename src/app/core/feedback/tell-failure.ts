@@ -1,5 +1,5 @@
 import { HttpErrorResponse } from '@angular/common/http';
-import { failureText, isSessionOver } from '../http/outcome';
+import { failureText, isSessionOver, Refusal } from '../http/outcome';
 import { AppMessages } from '../vocabulary/app-messages';
 import type { UtilityService } from './utility.service';
 
@@ -13,7 +13,8 @@ const onScreen = new Set<string>();
 export function tellFailure(utility: UtilityService, error: unknown, text = '') {
   const status = error instanceof HttpErrorResponse ? error.status : undefined;
   const message = (status !== 403 && text) || failureText(error);
-  if (isSessionOver(error) || !utility.internetConnected() || onScreen.has(message)) return;
+  const isOffline = !utility.internetConnected() && !(error instanceof Refusal);
+  if (isSessionOver(error) || isOffline || onScreen.has(message)) return;
   onScreen.add(message);
   const release = () => onScreen.delete(message);
   utility.displayErrorAlert(message, release).catch((failure: unknown) => {

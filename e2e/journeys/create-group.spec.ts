@@ -1,0 +1,146 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from '../fixture';
+import { createGroupProperties } from '../pages/group-people';
+
+const button = (page: Page, name: string | RegExp) =>
+  page.getByRole('button', { name, exact: true });
+const person = (number: number, connectorId = 4) => ({
+  connectorId,
+  objectGUID: `5c0e0000-0000-4000-8000-${String(number).padStart(12, '0')}`,
+});
+
+/** Waits until the former step has gone, whose buttons have the same names. */
+async function goTo(page: Page, name: string, address: string) {
+  await button(page, name).click();
+  await page.waitForURL(`/gss/create/${address}`);
+  await expect(page.getByRole('list', { name: 'Steps' })).toHaveCount(1);
+}
+
+async function pick(page: Page, field: RegExp, option: string) {
+  await button(page, field).click();
+  await page.locator('app-pick-list-modal').getByText(option, { exact: true }).click();
+  await expect(page.locator('app-pick-list-modal')).toHaveCount(0);
+}
+
+test('a group is asked for in five steps', async ({ page, sent, signIn, told }) => {
+  await signIn('anna.reed');
+  await page.goto('/gss/create');
+  await page.getByLabel('Group Name:').fill('Tug Crew');
+  await page.getByLabel('Justification:').fill('A new tug');
+  await pick(page, /^Group Type:/, 'Global Security Group');
+  await button(page, /^End/).click();
+  await button(page, 'Set to Never').click();
+  await goTo(page, 'Next', 'owners');
+
+  await expect(button(page, 'Primary owner Anna Reed')).toBeVisible();
+  await button(page, 'Ada Abbott').click();
+  await button(page, 'Change Primary').click();
+  await page.locator('app-gss-owner-modal').getByText('Ada Abbott').click();
+  await button(page, 'Done').click();
+  await told('Are you sure to make this owner as primary owner?');
+  await goTo(page, 'Next', 'members');
+
+  await button(page, 'Remove Ada Abbott').click();
+  await button(page, 'Ada Acker').click();
+  await goTo(page, 'Next', 'memberships');
+  await page.getByPlaceholder('Search Group Memberships').fill('interns');
+  await button(page, 'Select Sales Interns').click();
+  await goTo(page, 'Next', 'final-result');
+
+  await expect(page.locator('dd')).toContainText([
+    'GRP-Tug Crew',
+    'harbor.test/Staff',
+    /Now$/,
+    'Never',
+  ]);
+  await button(page, 'Create').click();
+  await told('Your group creation request has been successful.');
+  await expect(page).toHaveURL('/mainmenu');
+  const [{ body }] = await sent('/connectors/4/requestcreategroup');
+  expect(body).toMatchObject({
+    general: { groupName: 'GRP-Tug Crew', exchangeGroupType: 3, justification: 'A new tug' },
+    owners: { listOwnerGuids: [person(30), person(1)] },
+    listMemberGuidsToAdd: [person(1), person(80)],
+    listGroupMemberGuidsToAdd: [{ objectGUID: expect.stringMatching(/502$/) }],
+    expirationDate: null,
+    asAdmin: false,
+  });
+});
+
+test(
+  'going back to correct a word leaves all else as it was',
+  { tag: '@once' },
+  async ({ page, sent, signIn, told }) => {
+    await signIn('anna.reed');
+    await page.goto('/gss/create/members');
+    await expect(page).toHaveURL('/gss/create/properties');
+    await pick(page, /^Connector:/, 'Oracle OID');
+    await expect(button(page, 'Group Type:: Global Security Group')).toBeVisible();
+    await page.getByLabel('Group Name:').fill('Dock Workers');
+    await button(page, 'Next').click();
+    await told('Please add justification.');
+    await page.getByLabel('Justification:').fill('A new pier');
+    await button(page, 'Next').click();
+    await told('A group named Dock Workers already exists.');
+    await page.getByLabel('Group Name:').fill('Peer Crew');
+    await goTo(page, 'Next', 'owners');
+
+    await expect(button(page, 'Primary owner Anna Reed')).toBeVisible();
+    await button(page, 'Ada Abbott').click();
+    await goTo(page, 'Info', 'properties');
+    await page.getByLabel('Group Name:').fill('Pier Crew');
+    await expect.poll(() => sent('/1/getOuLevel')).toHaveLength(2);
+    await goTo(page, 'Owners', 'owners');
+    await expect(button(page, 'Remove Ada Abbott')).toBeVisible();
+
+    const spans = await sent('/connectors/1/requestcreategroup/lifespan/validation');
+    expect(spans.map(({ body }) => body)).toEqual([spans[0].body, spans[0].body]);
+    const checks = await sent('/connectors/1/requestcreategroup/general/validation');
+    expect(checks.at(-1)?.body).toMatchObject({
+      groupName: 'Pier Crew',
+      ouDisplay: 'oid.test/Staff',
+    });
+  },
+);
+
+test(
+  'nothing half is sent, and what was refused can be sent again',
+  { tag: '@once' },
+  async ({ force, page, sent, signIn, told }) => {
+    await signIn('nora.park', { stored: { createGroupProperties } });
+    await page.goto('/gss/create/final-result');
+    await button(page, 'Create').click();
+    await told('Group must have at least one member.');
+    await goTo(page, 'Members', 'members');
+    await button(page, 'Ada Acker').click();
+    await goTo(page, 'Result', 'final-result');
+    await button(page, 'Create').click();
+    await told('You must have two owners to continue');
+
+    await goTo(page, 'Owners', 'owners');
+    await expect(button(page, 'Primary owner Nora Park')).toBeVisible();
+    await button(page, 'Ada Abbott').click();
+    await force({
+      path: '/owner/validation',
+      body: { responseCode: -1, message: 'Ada may own nothing.' },
+    });
+    await button(page, 'Result').click();
+    await told('Ada may own nothing.');
+    await goTo(page, 'Result', 'final-result');
+    await expect(page.locator('app-final-result')).toBeVisible();
+    await expect.poll(async () => (await sent('/isAdmin')).at(2)?.status).toBe(200);
+
+    await force({ path: '/requestcreategroup', body: { responseCode: -1, message: 'Not today.' } });
+    for (const text of ['Not today.', 'Your group creation request has been successful.']) {
+      await button(page, 'Create').click();
+      await told('Would you like to use workflow?', 'No');
+      await told(text);
+    }
+    const [first, second] = await sent('/requestcreategroup');
+    expect(second.body).toEqual(first.body);
+    expect(first.body).toMatchObject({
+      asAdmin: true,
+      owners: { listOwnerGuids: [person(15), person(30)] },
+    });
+  },
+);

@@ -1,0 +1,148 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from '../fixture';
+import { handedGroup } from '../pages/group-people';
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const guid = (number: number) => `5c0e0000-0000-4000-8000-${String(number).padStart(12, '0')}`;
+const stored = (page: Page, key: string) =>
+  page.evaluate((name) => JSON.parse(localStorage.getItem(name) ?? 'null') as unknown, key);
+const WRONG = 'Something went wrong. Please try again later.';
+
+test('an administrator adds an owner at once, and makes them the primary one', async ({
+  page,
+  sent,
+  signIn,
+  told,
+}) => {
+  const never = { hasExpiration: false, expirationDateTime: '0001-01-01T00:00:00' };
+  await signIn('nora.park', handedGroup('504', 'Night Shift', { ...never, description: 'Late' }));
+  await page.goto('/gss/groups/504/owners');
+  await expect(page.getByText('2 Owners')).toBeVisible();
+  await button(page, 'Add').click();
+  await button(page, 'Ada Abbott').click();
+  await button(page, 'Save').click();
+  await told('Would you like to use workflow?', 'No');
+  await told('Owner(s) successfully added.');
+
+  await expect(page.getByText('3 Owners')).toBeVisible();
+  await button(page, 'Change Primary').click();
+  await page.locator('app-gss-owner-modal').getByText('Ada Abbott').click();
+  await button(page, 'Done').click();
+  await told('Are you sure to make this owner as primary owner?');
+  await told('Success!');
+  const primary = page.locator('app-owners ion-item', { has: page.getByLabel('Primary owner') });
+  await expect(primary).toHaveText(/Ada Abbott/);
+
+  const ada = { connectorId: 4, objectGUID: guid(30) };
+  const end = { hasExpiration: false, expirationDateTime: '1970-01-01T00:00:00.000+00:00' };
+  expect((await sent('/504/owners', 'PATCH')).map(({ body }) => body)).toMatchObject([
+    { ...end, description: '', listOwnerGuidsToAdd: [ada], primaryOwner: { objectGUID: '' } },
+    { ...end, description: 'Late', listOwnerGuidsToAdd: [], primaryOwner: ada },
+  ]);
+});
+
+test('an owner asks for members whom two searches found', async ({ page, sent, signIn, told }) => {
+  await signIn('anna.reed', handedGroup('503', 'Dock Workers', { memberCount: 120 }));
+  await page.goto('/gss/groups/503/members');
+  await expect(page.getByText('120 Members')).toBeVisible();
+  await button(page, 'Add').click();
+  for (const name of ['Hugo Ivy', 'Ben Cole']) {
+    await page.getByPlaceholder('Search Users').fill(name);
+    await button(page, name).click();
+  }
+  await expect(page.getByText('2 Selected')).toBeVisible();
+  await button(page, 'Save').click();
+  await told('Request for adding member(s) successfully created.');
+
+  await expect(page).toHaveURL('/gss/groups/503/members');
+  const [{ body }] = await sent('/connectors/4/addgroupmember/503');
+  expect(body).toEqual({ asAdmin: false, memberGuids: [guid(11), guid(2)] });
+  expect(await stored(page, 'selectedGroup')).toMatchObject({ memberCount: 120 });
+});
+
+test(
+  'the limits count all owners, not those found',
+  { tag: '@once' },
+  async ({ page, sent, signIn, told }) => {
+    await signIn('anna.reed', handedGroup('505', 'Crane Club'));
+    await page.goto('/gss/groups/505/owners');
+    await page.getByPlaceholder('Search Owners').fill('nora.park');
+    await expect(page.locator('app-owners .open')).toHaveText(['Nora Park']);
+    await button(page, 'Add').click();
+    await button(page, 'Ada Abbott').waitFor();
+    await button(page, 'Select All').click();
+    await button(page, 'Save').click();
+    await told('You cannot have more than 100 owners');
+    expect(await sent('/addgroupowner/505')).toEqual([]);
+
+    await page.goto('/gss/groups/505/owners/edit');
+    await page.getByPlaceholder('Search Owners').fill('nora.park');
+    await expect(page.locator('app-user-selection .open')).toHaveText(['Nora Park']);
+    await button(page, 'Nora Park').click();
+    await button(page, 'Save').click();
+    await told('Request for removing owner(s) successfully created.');
+  },
+);
+
+test(
+  'a change that fails keeps who was chosen',
+  { tag: '@once' },
+  async ({ force, page, sent, signIn, told }) => {
+    const outer = handedGroup('501', 'Sales Team West', { memberCount: 12 }).stored.selectedGroup;
+    const inner = handedGroup('508', 'Lab / R&D #1', { memberCount: -1 }).stored.selectedGroup;
+    await signIn('nora.park', { stored: { selectedGroup: outer, selectedNestedGroup: inner } });
+    await force({ path: '/508/membersguid', status: 404 });
+    await page.goto('/gss/groups/508/members');
+    await expect(page.getByText('5 Members')).toBeVisible();
+
+    await force({
+      path: '/508/members',
+      body: { responseCode: -1, message: 'The directory is busy.' },
+    });
+    await button(page, 'Remove').click();
+    await told('The directory is busy.');
+    await button(page, 'Select All').click();
+
+    await force({ path: '/isAdmin', status: 404 });
+    for (const path of ['/lcm-operation-constraints', '/users/operation'])
+      await force({ path, status: 500 });
+    await button(page, 'Save').click();
+    await told(WRONG);
+
+    const answers = [
+      [{ status: 500 }, WRONG],
+      [{ body: '<html></html>' }, WRONG],
+      [{ body: { responseCode: -5, message: 'The group is gone.' } }, 'The group is gone.'],
+      [undefined, 'Success!'],
+    ] as const;
+    for (const [answer, text] of answers) {
+      if (answer) await force({ method: 'PATCH', path: '/508/members', ...answer });
+      await expect(page.getByText('5 Selected')).toBeVisible();
+      await button(page, 'Save').click();
+      await told('Would you like to use workflow?', 'No');
+      await told(text);
+    }
+    await expect(page.locator('app-members')).toContainText('Sorry, there were no users found.');
+    expect(await sent('/508/members', 'PATCH')).toHaveLength(answers.length);
+    expect(await stored(page, 'selectedGroup')).toEqual(outer);
+    expect(await stored(page, 'selectedNestedGroup')).toEqual(inner);
+  },
+);
+
+test(
+  'a list that was refused is not an empty one',
+  { tag: '@once' },
+  async ({ page, signIn, told }) => {
+    await signIn('anna.reed', handedGroup('507', 'Ghost Group'));
+    await page.goto('/gss/groups/507/members');
+    await told('The group could not be found.');
+    await expect(button(page, 'Try again')).toBeVisible();
+    await expect(page.getByText('no users found')).toHaveCount(0);
+
+    // A search that is taken back before it began leaves no placeholders behind.
+    await page.getByPlaceholder('Search Members').fill('abc');
+    await expect(button(page, 'Try again')).toHaveCount(0);
+    await page.getByPlaceholder('Search Members').fill('ab');
+    await expect(button(page, 'Try again')).toBeVisible();
+  },
+);

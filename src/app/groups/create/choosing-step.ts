@@ -1,0 +1,38 @@
+import { computed, inject, signal } from '@angular/core';
+import { GssService } from '../../core/api/groups/gss.service';
+import { onBack, onScreenChange } from '../../core/events/on-screen';
+import { peopleList } from '../people/people-list';
+import { candidatesPage } from '../people/people-pages';
+import type { CheckedProperties } from './group-properties';
+import { GroupDraft, type Step } from './group-draft';
+
+/** What the steps behind the first have in common. Call it while the page is being constructed. */
+export function laterStep(previous: Step) {
+  const draft = inject(GroupDraft);
+  const properties = signal(draft.properties()!);
+  onScreenChange(
+    (isOnScreen) => isOnScreen && properties.update((known) => draft.properties() ?? known),
+  );
+  onBack(() => void draft.goToPage(previous));
+  return properties.asReadonly();
+}
+
+/** A step in which people or groups are chosen. Its title counts them. */
+export function choosingStep<Chosen>(previous: Step) {
+  const properties = laterStep(previous);
+  const chosen = signal<Chosen[]>([]);
+  const title = computed(() =>
+    chosen().length ? `${chosen().length} Selected` : properties().groupNameWithPrefix,
+  );
+  return { properties, chosen, title };
+}
+
+/** The people of the container in which the group is to lie. */
+export function containerPeople(properties: () => CheckedProperties) {
+  const gss = inject(GssService);
+  return peopleList((...asked) => {
+    const { selectedConnector, selectedOU } = properties();
+    const { connectorID: connectorId } = selectedConnector;
+    return candidatesPage(gss, { connectorId, container: selectedOU.distinguishedName }, ...asked);
+  });
+}

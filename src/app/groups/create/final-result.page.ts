@@ -1,0 +1,142 @@
+import { Component, computed, inject, signal, viewChild } from '@angular/core';
+import { Router } from '@angular/router';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { addIcons } from 'ionicons';
+import { chevronForward, chevronUp } from 'ionicons/icons';
+import { firstValueFrom, map } from 'rxjs';
+import { GssService } from '../../core/api/groups/gss.service';
+import { logoutSignal } from '../../core/events/logout-signal';
+import { UtilityService } from '../../core/feedback/utility.service';
+import { toDateString } from '../../core/formats/dates';
+import { loaded } from '../../core/http/loaded';
+import { outcomeOf, Refusal } from '../../core/http/outcome';
+import { sending } from '../../core/http/sending';
+import { MessageConstants } from '../../core/vocabulary/message-constants';
+import { GroupMembershipListComponent } from '../../shared/groups/group-membership-list.component';
+import { SearchFieldComponent } from '../../shared/list/search-field.component';
+import { GssUserListComponent } from '../../shared/people/choose/gss-user-list.component';
+import { WorkflowChoice } from '../../shared/requests/workflow-choice';
+import { GroupTitleBarComponent } from '../group-title-bar.component';
+import { laterStep } from './choosing-step';
+import { groupCreation, missingPeople, type Chosen } from './group-creation';
+import { GroupDraft } from './group-draft';
+import { WizardStepsComponent } from './wizard-steps.component';
+
+const sections = [
+  { id: 'info', title: 'Group Info' },
+  { id: 'owners', title: 'Group Owners' },
+  { id: 'members', title: 'Group Member' },
+  { id: 'nested-groups', title: 'Nested Groups' },
+] as const;
+
+/** The wizard's last step: all that was chosen, and the button that sends it. */
+@Component({
+  selector: 'app-final-result',
+  imports: [
+    GroupMembershipListComponent,
+    GroupTitleBarComponent,
+    GssUserListComponent,
+    IonContent,
+    IonHeader,
+    IonIcon,
+    IonToolbar,
+    SearchFieldComponent,
+    WizardStepsComponent,
+  ],
+  templateUrl: './final-result.page.html',
+})
+export class FinalResultPage {
+  protected readonly draft = inject(GroupDraft);
+  private readonly gss = inject(GssService);
+  private readonly router = inject(Router);
+  private readonly utility = inject(UtilityService);
+  private readonly workflow = inject(WorkflowChoice);
+  private readonly untilLogout = logoutSignal();
+  private readonly field = viewChild(SearchFieldComponent);
+
+  protected readonly creating = sending();
+  protected readonly properties = laterStep('Groups');
+  protected readonly chosen = signal<Chosen>({ owners: [], members: [], memberships: [] });
+  protected readonly open = signal<(typeof sections)[number]['id'] | undefined>('info');
+  private readonly searchText = signal('');
+  /** Until it is known, and when it can't be, the group is asked for like anybody's. */
+  private readonly standing = loaded({
+    isQuiet: true,
+    load: () =>
+      this.gss.checkGrAdmin().pipe(map((answer: unknown) => ({ isAdmin: answer === true }))),
+  });
+
+  protected readonly sections = computed(() =>
+    sections.filter(({ id }) => id !== 'nested-groups' || this.chosen().memberships.length),
+  );
+  protected readonly facts = computed(() => {
+    const group = this.properties();
+    const isAhead = Date.parse(group.startDateTime) > Date.now();
+    return [
+      ['Name:', group.groupNameWithPrefix],
+      ['Group Type:', group.selectedGroupType.groupTypeDesc],
+      ['Connector:', group.selectedConnector.connectorName],
+      ['Container:', group.selectedOU.canonicalName],
+      ['Description:', group.groupDescription],
+      ['Justification:', group.justification],
+      [
+        'Start:',
+        isAhead ? toDateString(group.startDateTime) : `${new Date().toLocaleDateString()} Now`,
+      ],
+      ['End:', toDateString(group.expirationDateTime)],
+    ];
+  });
+  protected readonly foundMembers = computed(() => {
+    const wanted = this.searchText().toLowerCase();
+    return this.chosen().members.filter(({ userId, displayName, domain }) =>
+      [userId, displayName, domain].some((text) => (text ?? '').toLowerCase().includes(wanted)),
+    );
+  });
+  protected readonly nestedGroups = computed(() =>
+    this.chosen().memberships.map((group) => ({ ...group, showGroup: true })),
+  );
+
+  constructor() {
+    addIcons({ chevronForward, chevronUp });
+  }
+
+  ionViewWillEnter() {
+    const { draft } = this;
+    this.chosen.set({
+      owners: draft.owners(),
+      members: draft.members(),
+      memberships: draft.memberships(),
+    });
+    this.open.set('info');
+    this.searchText.set('');
+    this.field()?.reset();
+  }
+
+  /** What is found must be in sight. */
+  protected filterFinalResultMemberData(text: string) {
+    this.searchText.set(text);
+    if (text) this.open.set('members');
+  }
+
+  protected readonly createGroup = async () => {
+    const session = this.untilLogout();
+    const missing = missingPeople(this.chosen());
+    if (missing) throw new Refusal(missing);
+    const asAdmin = await this.workflow.ask(!!this.standing.value()?.isAdmin);
+    if (asAdmin === undefined) return;
+
+    const creation = groupCreation(this.properties(), this.chosen(), asAdmin);
+    const outcome = outcomeOf(await firstValueFrom(this.gss.submitCreateRequestGroup(...creation)));
+    if (outcome.kind === 'refused') throw new Refusal(outcome.text);
+    this.draft.removeTempStorageData();
+    this.gss.updateGroups = true;
+    await this.utility.ask({
+      type: 'success',
+      message: MessageConstants.SUCCESSFULLY_CREATED_GROUP,
+    });
+    if (!session.aborted) await this.router.navigateByUrl('/mainmenu');
+  };
+}

@@ -1,0 +1,56 @@
+import { Component, inject } from '@angular/core';
+import type { UserRow } from '../../core/api/users/user-record';
+import { sending } from '../../core/http/sending';
+import { GroupTitleBarComponent } from '../group-title-bar.component';
+import { PeopleScreenComponent } from '../people/people-screen.component';
+import { choosingStep, containerPeople } from './choosing-step';
+import { GroupDraft, type Step } from './group-draft';
+import { WizardStepsComponent } from './wizard-steps.component';
+
+/** The wizard's third step. The owners are members each time it is entered. */
+@Component({
+  selector: 'app-group-members',
+  imports: [GroupTitleBarComponent, PeopleScreenComponent, WizardStepsComponent],
+  template: `
+    <app-people-screen placeholder="Search Members" canChoose [people]="people" [(chosen)]="chosen">
+      <app-group-title-bar
+        titleBar
+        action="Next"
+        [heading]="step.title()"
+        [chosenCount]="chosen().length"
+        (selectAll)="selectAll()"
+        (unselectAll)="chosen.set([])"
+        (acted)="storeMembers('Groups')"
+      />
+      <app-wizard-steps steps current="Members" (moved)="storeMembers($event)" />
+    </app-people-screen>
+  `,
+})
+export class GroupMembersPage {
+  private readonly draft = inject(GroupDraft);
+  private readonly storing = sending();
+
+  protected readonly step = choosingStep<UserRow>('Owners');
+  protected readonly chosen = this.step.chosen;
+  protected readonly people = containerPeople(this.step.properties);
+
+  ionViewWillEnter() {
+    const members = this.draft.members();
+    const guids = new Set(members.map(({ objectGUID }) => objectGUID));
+    const owners = this.draft.includesOwnersAsMembers() ? this.draft.owners() : [];
+    const missing = owners.filter(({ objectGUID }) => !guids.has(objectGUID));
+    this.chosen.set([...members, ...missing.map((owner) => ({ ...owner, ordinal: 0 }))]);
+    this.people.start();
+  }
+
+  protected selectAll() {
+    if (!this.people.isWaiting() && this.people.rows().length) this.chosen.set(this.people.rows());
+  }
+
+  protected storeMembers(step: Step) {
+    void this.storing.run(() => {
+      this.draft.storeMembers(this.chosen());
+      return this.draft.goToPage(step);
+    });
+  }
+}

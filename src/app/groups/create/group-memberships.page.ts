@@ -1,0 +1,105 @@
+import { Component, computed, inject, signal, viewChild } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import type { ManagedGroup } from '../../core/api/groups/group-record';
+import { sending } from '../../core/http/sending';
+import { availableGroups, type GroupSearch } from '../../shared/groups/available-groups';
+import { GroupPickerComponent } from '../../shared/groups/group-picker.component';
+import { HorizontalSelectedGroupListComponent } from '../../shared/groups/horizontal-selected-group-list.component';
+import { SearchFieldComponent } from '../../shared/list/search-field.component';
+import { GroupTitleBarComponent } from '../group-title-bar.component';
+import { choosingStep } from './choosing-step';
+import { GroupDraft, type Step } from './group-draft';
+import { WizardStepsComponent } from './wizard-steps.component';
+
+/** The wizard's fourth step: the nested groups, of the new group's type and connector. */
+@Component({
+  selector: 'app-create-group-memberships',
+  imports: [
+    GroupPickerComponent,
+    GroupTitleBarComponent,
+    HorizontalSelectedGroupListComponent,
+    IonContent,
+    IonHeader,
+    IonToolbar,
+    SearchFieldComponent,
+    WizardStepsComponent,
+  ],
+  template: `
+    <ion-header>
+      <ion-toolbar>
+        <app-group-title-bar
+          action="Next"
+          [heading]="step.title()"
+          [chosenCount]="chosen().length"
+          (selectAll)="selectAll()"
+          (unselectAll)="chosen.set([])"
+          (acted)="storeMemberships('Result')"
+        />
+        <app-wizard-steps current="Groups" (moved)="storeMemberships($event)" />
+      </ion-toolbar>
+      <ion-toolbar>
+        <div class="tools">
+          <app-search-field placeholder="Search Group Memberships" (searched)="search($event)" />
+        </div>
+        <app-horizontal-selected-group-list
+          [selectedGroups]="strip()"
+          (selectedGroupsChange)="chosen.set($event)"
+        />
+      </ion-toolbar>
+    </ion-header>
+    <ion-content>
+      <app-group-picker
+        fromPage="create"
+        empty="There is no more groups to add."
+        [list]="groups"
+        [(chosen)]="chosen"
+      />
+    </ion-content>
+  `,
+})
+export class GroupMembershipsPage {
+  private readonly draft = inject(GroupDraft);
+  private readonly storing = sending();
+  private readonly field = viewChild(SearchFieldComponent);
+  private readonly wanted = signal<GroupSearch | undefined>(undefined);
+
+  protected readonly step = choosingStep<ManagedGroup>('Members');
+  protected readonly chosen = this.step.chosen;
+  /** The strip takes groups out of the list that it is given. */
+  protected readonly strip = computed(() => [...this.chosen()]);
+  protected readonly groups = availableGroups(this.wanted);
+
+  ionViewWillEnter() {
+    this.chosen.set(this.draft.memberships());
+    this.search('', true);
+  }
+
+  ionViewWillLeave() {
+    this.field()?.reset();
+    this.wanted.set(undefined);
+  }
+
+  protected search(text: string, showLoader = false) {
+    const { selectedConnector, selectedGroupType } = this.step.properties();
+    this.wanted.set({
+      connectorId: selectedConnector.connectorID,
+      groupType: selectedGroupType.groupType,
+      guidsToExclude: this.chosen().map(({ groupGUID }) => groupGUID),
+      text,
+      showLoader,
+    });
+  }
+
+  protected selectAll() {
+    if (this.groups.rows().length) this.chosen.set(this.groups.rows());
+  }
+
+  protected storeMemberships(step: Step) {
+    void this.storing.run(() => {
+      this.draft.storeMemberships(this.chosen());
+      return this.draft.goToPage(step);
+    });
+  }
+}

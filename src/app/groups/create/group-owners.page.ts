@@ -1,0 +1,144 @@
+import { Component, inject, viewChild } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { catchError, EMPTY, map, of, Subscription, tap } from 'rxjs';
+import { GssService } from '../../core/api/groups/gss.service';
+import { userReference, type UserRow } from '../../core/api/users/user-record';
+import { whileOnScreen } from '../../core/events/on-screen';
+import { Refusal, refusalText } from '../../core/http/outcome';
+import { sending } from '../../core/http/sending';
+import { UserService } from '../../core/people/user.service';
+import { AuthService } from '../../core/session/auth.service';
+import { MessageConstants } from '../../core/vocabulary/message-constants';
+import { withoutUser } from '../../shared/people/choose/user-rows.component';
+import { GroupTitleBarComponent } from '../group-title-bar.component';
+import { ownerChooser } from '../people/owner-chooser';
+import { FEWEST_OWNERS, MOST_OWNERS } from '../people/owner-limits';
+import { PeopleScreenComponent } from '../people/people-screen.component';
+import { isPrimary } from '../people/primary-owner';
+import { choosingStep, containerPeople } from './choosing-step';
+import { GroupDraft, type Step } from './group-draft';
+import { WizardStepsComponent } from './wizard-steps.component';
+
+/** The wizard's second step. Whoever makes the group is its primary owner, until they choose another. */
+@Component({
+  selector: 'app-group-owners',
+  imports: [GroupTitleBarComponent, IonIcon, PeopleScreenComponent, WizardStepsComponent],
+  template: `
+    <app-people-screen
+      placeholder="Search Members"
+      canChoose
+      isOwner
+      [people]="people"
+      [(chosen)]="chosen"
+    >
+      <app-group-title-bar
+        titleBar
+        action="Next"
+        [heading]="step.title()"
+        [chosenCount]="chosen().length"
+        (selectAll)="selectAll()"
+        (unselectAll)="unselectAll()"
+        (acted)="verifyOwnersAndContinue('Members')"
+      />
+      <app-wizard-steps steps current="Owners" (moved)="verifyOwnersAndContinue($event)" />
+      <button bottomTabs [disabled]="!chosen().length" (click)="presentOwnerModal()">
+        <ion-icon
+          src="assets/images/svg/group-self-service/owners-no-padding.svg"
+          aria-hidden="true"
+        />Change Primary
+      </button>
+    </app-people-screen>
+  `,
+})
+export class GroupOwnersPage {
+  private readonly auth = inject(AuthService);
+  private readonly draft = inject(GroupDraft);
+  private readonly gss = inject(GssService);
+  private readonly checking = sending();
+  private readonly chooseOwner = ownerChooser();
+  private readonly screen = viewChild.required(PeopleScreenComponent);
+
+  protected readonly step = choosingStep<UserRow>('Info');
+  protected readonly chosen = this.step.chosen;
+  protected readonly people = containerPeople(this.step.properties);
+
+  constructor() {
+    whileOnScreen(() => {
+      this.chosen.set(this.draft.owners());
+      this.people.start();
+      return this.chosen().length ? Subscription.EMPTY : this.addDefaultUserAsPrimaryOwner();
+    });
+  }
+
+  ionViewWillLeave() {
+    this.checking.stop();
+  }
+
+  /** Where they aren't found, the step starts without an owner. */
+  private addDefaultUserAsPrimaryOwner() {
+    const { UserId = '' } = this.auth.getDecodedUserData() ?? {};
+    const { selectedConnector: connector, selectedOU: ou } = this.step.properties();
+    const sort = this.people.sortBy().value;
+    return this.gss
+      .getAvailableUsers(connector.connectorID, ou.distinguishedName, UserId, [], 1, sort, true)
+      .pipe(
+        map(({ userList }) => userList.find(({ userId }) => userId === UserId)),
+        catchError(() => EMPTY),
+      )
+      .subscribe((user) => {
+        if (!user || this.chosen().some(({ objectGUID }) => objectGUID === user.objectGUID)) return;
+        this.chosen.update((chosen) => [...chosen, asOwner(user, true)]);
+      });
+  }
+
+  protected selectAll() {
+    if (this.people.isWaiting() || !this.people.rows().length) return;
+    const primary = this.chosen().find(isPrimary);
+    const others = this.people.rows().map((user) => asOwner(user, false));
+    this.chosen.set(primary ? [primary, ...withoutUser(others, primary)] : others);
+  }
+
+  protected unselectAll() {
+    this.chosen.update((chosen) => chosen.filter(isPrimary));
+  }
+
+  protected async presentOwnerModal() {
+    const primary = await this.chooseOwner(this.chosen());
+    if (!primary) return;
+    this.chosen.update((chosen) =>
+      chosen.map((owner) => asOwner(owner, owner.objectGUID === primary.objectGUID)),
+    );
+  }
+
+  protected async verifyOwnersAndContinue(step: Step) {
+    if (await this.checking.run(() => this.verify(step))) await this.draft.goToPage(step);
+  }
+
+  /** The way back is open with too few owners, and keeps them. */
+  private verify(step: Step) {
+    const owners = this.chosen();
+    if (owners.length > MOST_OWNERS) {
+      throw new Refusal(MessageConstants.MAX_100_OWNERS_RESTRICTION_MULTISELECT_MODIFY_GROUP);
+    }
+    if (step === 'Info' || this.draft.owners().length) {
+      this.draft.storeOwners(owners, this.draft.includesOwnersAsMembers());
+    }
+    if (step === 'Info') return of(true);
+    this.screen().clearSearch();
+    if (owners.length < FEWEST_OWNERS) throw new Refusal(MessageConstants.OWNERS_RESTRICTION);
+
+    const { connectorID } = this.step.properties().selectedConnector;
+    return this.gss.verifyPotentialGroupOwners(connectorID, owners.map(userReference)).pipe(
+      tap((reply) => {
+        const refusal = refusalText(reply);
+        if (refusal) throw new Refusal(refusal);
+        this.draft.storeOwners(owners, true);
+      }),
+      map(() => true),
+    );
+  }
+}
+
+function asOwner(user: UserRow, isPrimary: boolean): UserRow {
+  return { ...user, isSelected: true, ordinal: isPrimary ? UserService.PRIMARY_OWNER : 0 };
+}

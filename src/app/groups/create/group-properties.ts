@@ -1,0 +1,110 @@
+import {
+  isNeverDate,
+  minDate,
+  toFirstMinuteIsoString,
+  toIsoString,
+} from '../../core/formats/dates';
+import { MessageConstants } from '../../core/vocabulary/message-constants';
+
+export interface GroupConnector {
+  connectorID: number;
+  connectorName: string;
+  /** On the main server. */
+  imagePath?: string;
+}
+
+export interface Container {
+  distinguishedName: string;
+  canonicalName: string;
+  isDefault?: boolean;
+}
+
+export interface GroupTypeEntry {
+  groupType: number;
+  groupTypeDesc: string;
+}
+
+/** What the first step asks for. */
+export interface GroupProperties {
+  selectedConnector?: GroupConnector;
+  selectedOU?: Container;
+  selectedGroupType?: GroupTypeEntry;
+  groupName: string;
+  groupDescription: string;
+  justification: string;
+  /** The name as the server's check gives it back. */
+  groupNameWithPrefix: string;
+  startDateTime: string;
+  expirationDateTime: string;
+  showDateTime: boolean;
+}
+
+export type CheckedProperties = Required<GroupProperties>;
+
+export function emptyProperties(now = new Date()): GroupProperties {
+  return {
+    groupName: '',
+    groupDescription: '',
+    justification: '',
+    groupNameWithPrefix: '',
+    startDateTime: toIsoString(now),
+    expirationDateTime: minDate(),
+    showDateTime: false,
+  };
+}
+
+/** What is missing first, if anything. */
+export function verifyGroupInfo(properties: GroupProperties) {
+  if (!properties.selectedConnector) return MessageConstants.CONNECTOR_REQUIRED;
+  if (!properties.groupName.trim()) return MessageConstants.GROUP_NAME_REQUIRED;
+  if (!properties.selectedOU) return MessageConstants.CONTAINER_REQUIRED;
+  if (!properties.justification.trim()) return MessageConstants.JUSTIFICATION_REQUIRED;
+  return properties.selectedGroupType ? undefined : MessageConstants.GROUP_REQUIRED;
+}
+
+export interface Choices {
+  containers: Container[];
+  types: GroupTypeEntry[];
+}
+
+export function choicesOf(ouList: Container[], types: GroupTypeEntry[]): Choices {
+  const containers = ouList.filter(({ canonicalName }) => !canonicalName.includes('Builtin'));
+  return { containers, types: [...types] };
+}
+
+/** Container and type as a connector's lists allow them. Presets are for a connector that is new to the form. */
+export function fittedChoices(
+  { selectedOU, selectedGroupType }: GroupProperties,
+  { containers, types }: Choices,
+  isNew: boolean,
+) {
+  const container = containers.find(
+    ({ distinguishedName }) => distinguishedName === selectedOU?.distinguishedName,
+  );
+  const type = types.find(({ groupType }) => groupType === selectedGroupType?.groupType);
+  return {
+    selectedOU: (isNew && containers.find(({ isDefault }) => isDefault)) || container,
+    selectedGroupType: isNew && types.length === 1 ? types[0] : type,
+  };
+}
+
+export interface Lifespan {
+  maxExpirationDate: string;
+  allowNeverExpire: boolean;
+}
+
+export function lifespanOf(maxDays: number, allowNeverExpire: boolean, now = new Date()): Lifespan {
+  const latest = new Date(now);
+  latest.setDate(latest.getDate() + maxDays);
+  if (Number.isNaN(latest.getTime())) throw new Error('The answer holds no number of days.');
+  return { maxExpirationDate: toIsoString(latest), allowNeverExpire };
+}
+
+/** The end that was chosen while the connector allows it, else the beginning of the last day that it allows. */
+export function fittedEnd(chosen: string | undefined, lifespan: Lifespan) {
+  const latest = Date.parse(lifespan.maxExpirationDate);
+  if (chosen && (isNeverDate(chosen) ? lifespan.allowNeverExpire : Date.parse(chosen) <= latest)) {
+    return chosen;
+  }
+  return toFirstMinuteIsoString(new Date(latest - 1000));
+}

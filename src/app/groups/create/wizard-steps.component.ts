@@ -1,0 +1,20 @@
+import { Component, input, output } from '@angular/core';
+import { StepsComponent } from '../../shared/forms/steps.component';
+import { steps, type Step } from './group-draft';
+
+/** The wizard's tabs. Each but the present one leads to its step. */
+@Component({
+  selector: 'app-wizard-steps',
+  imports: [StepsComponent],
+  template: `<app-steps
+    canJump
+    [labels]="steps"
+    [current]="current()"
+    (tapped)="$event !== current() && moved.emit($event)"
+  />`,
+})
+export class WizardStepsComponent {
+  readonly current = input.required<Step>();
+  readonly moved = output<Step>();
+  protected readonly steps = steps;
+}

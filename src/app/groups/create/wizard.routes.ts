@@ -1,0 +1,36 @@
+import type { Routes } from '@angular/router';
+import { hasGroupProperties } from './group-draft';
+
+const canActivate = [hasGroupProperties];
+
+export const wizardRoutes: Routes = [
+  {
+    path: 'create/properties',
+    title: 'New group: info',
+    loadComponent: () => import('./properties.page').then((m) => m.PropertiesPage),
+  },
+  {
+    path: 'create/owners',
+    title: 'New group: owners',
+    canActivate,
+    loadComponent: () => import('./group-owners.page').then((m) => m.GroupOwnersPage),
+  },
+  {
+    path: 'create/members',
+    title: 'New group: members',
+    canActivate,
+    loadComponent: () => import('./group-members.page').then((m) => m.GroupMembersPage),
+  },
+  {
+    path: 'create/memberships',
+    title: 'New group: nested groups',
+    canActivate,
+    loadComponent: () => import('./group-memberships.page').then((m) => m.GroupMembershipsPage),
+  },
+  {
+    path: 'create/final-result',
+    title: 'New group: result',
+    canActivate,
+    loadComponent: () => import('./final-result.page').then((m) => m.FinalResultPage),
+  },
+];

@@ -1,0 +1,40 @@
+import { Component, input, output } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+
+/** The top of a group's lists: its name with a line below, and where rows are chosen the buttons beside it. */
+@Component({
+  selector: 'app-group-title-bar',
+  imports: [IonButton],
+  host: { class: 'title-bar' },
+  template: `
+    @if (chosenCount() !== undefined) {
+      @let isMany = chosenCount()! >= 2;
+      <ion-button fill="clear" (click)="isMany ? unselectAll.emit() : selectAll.emit()">{{
+        isMany ? 'Unselect All' : 'Select All'
+      }}</ion-button>
+    }
+    <hgroup>
+      <h1>{{ heading() }}</h1>
+      <p class="soft" role="status">{{ note() }}</p>
+    </hgroup>
+    @if (action()) {
+      <ion-button fill="solid" (click)="acted.emit()">{{ action() }}</ion-button>
+    }
+  `,
+  styles: `
+    :host {
+      min-height: 56px;
+    }
+  `,
+})
+export class GroupTitleBarComponent {
+  readonly heading = input.required<string>();
+  readonly note = input('');
+  /** Left out where nothing is chosen. */
+  readonly chosenCount = input<number>();
+  /** The main button's text. Without one there is no such button. */
+  readonly action = input('');
+  readonly selectAll = output();
+  readonly unselectAll = output();
+  readonly acted = output();
+}

@@ -1,0 +1,84 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { Router } from '@angular/router';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { addIcons } from 'ionicons';
+import { add, closeOutline } from 'ionicons/icons';
+import { tap } from 'rxjs';
+import { GssService } from '../../core/api/groups/gss.service';
+import { onBack } from '../../core/events/on-screen';
+import { OwnerSortOptions } from '../../core/people/group-owner';
+import { StorageService } from '../../core/storage/storage.service';
+import { StorageKeys } from '../../core/vocabulary/storage-keys';
+import { goToPreviousPage } from '../../shared/forms/previous-page';
+import { GROUP_LIST } from '../../shared/groups/handed-group';
+import { groupInHand } from '../group-in-hand';
+import { GroupTitleBarComponent } from '../group-title-bar.component';
+import { peopleList } from './people-list';
+import { quickMembersPage } from './people-pages';
+import { PeopleScreenComponent } from './people-screen.component';
+
+/** A group's members. */
+@Component({
+  selector: 'app-members',
+  imports: [GroupTitleBarComponent, IonIcon, PeopleScreenComponent],
+  template: `
+    <app-people-screen placeholder="Search Members" canRefresh [people]="members">
+      <app-group-title-bar
+        titleBar
+        [heading]="group().name"
+        [note]="count() > 0 ? count() + ' Members' : ''"
+      />
+      <ng-container bottomTabs>
+        <button (click)="goToAddTab()"><ion-icon name="add" aria-hidden="true" />Add</button>
+        <button (click)="goToEditMembers()">
+          <ion-icon name="close-outline" aria-hidden="true" />Remove
+        </button>
+      </ng-container>
+    </app-people-screen>
+  `,
+})
+export class MembersPage {
+  private readonly gss = inject(GssService);
+  private readonly router = inject(Router);
+  private readonly storage = inject(StorageService);
+
+  protected readonly group = groupInHand().group;
+  /** What the group's page has counted stands until this one has counted itself. */
+  private readonly countBefore = signal(0);
+  private readonly ownCount = signal<number | undefined>(undefined);
+  protected readonly count = computed(() => this.ownCount() ?? this.countBefore());
+  protected readonly members = peopleList((search, pageNumber) =>
+    quickMembersPage(this.gss, this.group().id, search, pageNumber).pipe(
+      tap(({ count }) => !search.text && this.ownCount.update((known) => known ?? count)),
+    ),
+  );
+
+  constructor() {
+    addIcons({ add, closeOutline });
+    onBack(() => goToPreviousPage(this.router, GROUP_LIST));
+  }
+
+  ionViewWillEnter() {
+    this.countBefore.set(Number(this.storage.localGet(StorageKeys.GROUP_MEMBERS_COUNT)));
+    this.ownCount.set(undefined);
+    this.members.sortBy.set(OwnerSortOptions.sortList[0]);
+    this.members.start();
+  }
+
+  protected goToAddTab() {
+    const listed = this.members.rows().flatMap(({ objectGUID }) => objectGUID ?? []);
+    this.gss.memberGuidsToExclude = listed;
+    this.storage.localSet(StorageKeys.GUIDS_TO_EXCLUDE, listed);
+    this.goTo('add');
+  }
+
+  protected goToEditMembers() {
+    this.gss.groupMembershipUsers = this.members.rows();
+    this.goTo('edit');
+  }
+
+  private goTo(page: 'add' | 'edit') {
+    this.gss.selectedGroup = this.group();
+    void this.router.navigate([GROUP_LIST, this.group().id, 'members', page]);
+  }
+}

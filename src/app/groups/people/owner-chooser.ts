@@ -1,0 +1,14 @@
+import { inject } from '@angular/core';
+import type { UserRow } from '../../core/api/users/user-record';
+import { preload } from '../../core/events/preload';
+import { DialogService } from '../../core/feedback/dialog.service';
+
+const load = () => import('./gss-owner.modal').then((m) => m.GssOwnerModal);
+
+/** Gives the way to ask for a new primary owner. Call it while the page is being constructed. */
+export function ownerChooser() {
+  const dialogs = inject(DialogService);
+  preload(load);
+  return (selectedOwners: UserRow[]) =>
+    dialogs.ask<UserRow>('Group Owners', load, { selectedOwners });
+}

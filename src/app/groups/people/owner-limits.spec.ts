@@ -1,0 +1,21 @@
+import { expect, it } from 'vitest';
+import { tooFewOwners, tooManyOwners } from './owner-limits';
+
+const people = (...guids: string[]) =>
+  guids.map((objectGUID) => ({ domain: 'HARBOR', userId: objectGUID, objectGUID }));
+
+it.each([
+  [98, ['a', 'b'], false],
+  [99, ['a', 'b'], true],
+  [99, ['a', 'owner'], false],
+])('with %i owners, adding %j is too much: %s', (ownersCount, added, isRefused) => {
+  const owners = { ownersCount, ownerGUIDs: ['owner'] };
+  expect(!!tooManyOwners(owners, people(...added))).toBe(isRefused);
+});
+
+it.each([
+  [3, ['a'], false],
+  [3, ['a', 'b'], true],
+])('with %i owners, removing %j is too much: %s', (ownersCount, removed, isRefused) => {
+  expect(!!tooFewOwners({ ownersCount }, people(...removed))).toBe(isRefused);
+});

@@ -1,0 +1,125 @@
+import { Component, inject, signal } from '@angular/core';
+import { Router } from '@angular/router';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { addIcons } from 'ionicons';
+import { add, closeOutline } from 'ionicons/icons';
+import { of, tap, timer, type Observable } from 'rxjs';
+import { GssService } from '../../core/api/groups/gss.service';
+import { userReference, type UserRow } from '../../core/api/users/user-record';
+import { onBack, whileOnScreen } from '../../core/events/on-screen';
+import { UtilityService } from '../../core/feedback/utility.service';
+import { outcomeOf } from '../../core/http/outcome';
+import { sending } from '../../core/http/sending';
+import { UserService } from '../../core/people/user.service';
+import { StorageService } from '../../core/storage/storage.service';
+import { MessageConstants } from '../../core/vocabulary/message-constants';
+import { StorageKeys } from '../../core/vocabulary/storage-keys';
+import { goToPreviousPage } from '../../shared/forms/previous-page';
+import { GROUP_LIST } from '../../shared/groups/handed-group';
+import { groupInHand } from '../group-in-hand';
+import { GroupTitleBarComponent } from '../group-title-bar.component';
+import { ownersChange } from '../owners-change';
+import { ownerChooser } from './owner-chooser';
+import { peopleList } from './people-list';
+import { ownersPage } from './people-pages';
+import { PeopleScreenComponent } from './people-screen.component';
+import { isPrimary } from './primary-owner';
+
+/** How long the directory takes to list owners that were just changed. */
+const SETTLING = 2000;
+
+/** A group's owners, and which of them is the primary one. */
+@Component({
+  selector: 'app-owners',
+  imports: [GroupTitleBarComponent, IonIcon, PeopleScreenComponent],
+  template: `
+    <app-people-screen
+      placeholder="Search Owners"
+      isOwner
+      canSetPrimary
+      [people]="owners"
+      (setAsPrimary)="setAsPrimaryOwner($event)"
+    >
+      <app-group-title-bar
+        titleBar
+        [heading]="group().name"
+        [note]="count() ? count() + ' Owners' : ''"
+      />
+      <ng-container bottomTabs>
+        <button (click)="goToAddTab()"><ion-icon name="add" aria-hidden="true" />Add</button>
+        <button (click)="goTo('edit')">
+          <ion-icon name="close-outline" aria-hidden="true" />Remove
+        </button>
+        <button
+          [disabled]="owners.isWaiting() || !owners.rows().length"
+          (click)="presentOwnerModal()"
+        >
+          <ion-icon
+            src="assets/images/svg/group-self-service/owners-no-padding.svg"
+            aria-hidden="true"
+          />Change Primary
+        </button>
+      </ng-container>
+    </app-people-screen>
+  `,
+})
+export class OwnersPage {
+  private readonly gss = inject(GssService);
+  private readonly router = inject(Router);
+  private readonly storage = inject(StorageService);
+  private readonly utility = inject(UtilityService);
+  private readonly chooseOwner = ownerChooser();
+  private readonly saving = sending();
+
+  protected readonly group = groupInHand().group;
+  /** Of all owners, also while a search shows fewer. */
+  protected readonly count = signal(0);
+  protected readonly owners = peopleList((search, pageNumber) =>
+    ownersPage(this.gss, this.group().id, search, pageNumber).pipe(
+      tap(({ count }) => !search.text && this.count.update((known) => known || count)),
+    ),
+  );
+
+  constructor() {
+    addIcons({ add, closeOutline });
+    onBack(() => goToPreviousPage(this.router, GROUP_LIST));
+    whileOnScreen(() => {
+      const wasChanged = this.storage.localGet(StorageKeys.GROUP_OWNERS_UPDATED);
+      this.storage.localRemove(StorageKeys.GROUP_OWNERS_UPDATED);
+      this.count.set(0);
+      const ready: Observable<number> = wasChanged ? timer(SETTLING) : of(0);
+      return ready.subscribe(() => this.owners.start());
+    });
+  }
+
+  protected async presentOwnerModal() {
+    const owner = await this.chooseOwner(this.owners.rows());
+    if (owner) await this.setAsPrimaryOwner(owner);
+  }
+
+  protected async setAsPrimaryOwner(owner: UserRow) {
+    const { description } = this.group();
+    const change = ownersChange(this.group(), { description, primaryOwner: userReference(owner) });
+    const reply = await this.saving.run(() => this.gss.saveManagedGroupOwners(...change));
+    if (reply === undefined) return;
+    const outcome = outcomeOf(reply);
+    if (outcome.kind === 'refused') return this.utility.displayErrorAlert(outcome.text);
+
+    this.gss.updateGroups = true;
+    for (const former of this.owners.rows().filter(isPrimary)) {
+      this.owners.change(former, { ordinal: 2 });
+    }
+    this.owners.change(owner, { ordinal: UserService.PRIMARY_OWNER });
+    await this.utility.displaySuccessAlert(MessageConstants.SUCCESS);
+  }
+
+  protected goToAddTab() {
+    const listed = this.owners.rows().map(({ objectGUID }) => objectGUID);
+    this.storage.localSet(StorageKeys.OWNER_GUIDS_TO_EXCLUDE, listed);
+    this.goTo('add');
+  }
+
+  protected goTo(page: 'add' | 'edit') {
+    void this.router.navigate([GROUP_LIST, this.group().id, 'owners', page]);
+  }
+}

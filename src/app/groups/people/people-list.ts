@@ -1,0 +1,68 @@
+import { inject, signal } from '@angular/core';
+import type { Observable } from 'rxjs';
+import type { UserRow } from '../../core/api/users/user-record';
+import { onScreenChange } from '../../core/events/on-screen';
+import { UtilityService } from '../../core/feedback/utility.service';
+import { OwnerSortOptions } from '../../core/people/group-owner';
+import { pagedList, type Page } from '../../shared/list/paged-list';
+import { tellListFailure } from '../../shared/list/tell-list-failure';
+import type { UserSort } from '../../shared/people/choose/user-picker.component';
+
+export interface PeopleSearch {
+  text: string;
+  sort: UserSort['value'];
+}
+
+export type PeopleList = ReturnType<typeof peopleList>;
+
+/** One or two letters would find half the company. */
+const isWorthSearching = (text: string) => !text || text.length >= 3;
+
+/**
+ * People whom the server searches, sorts and pages, for an `app-people-screen`. Each time its page comes on
+ * screen it waits for `start`. Call it while the page is being constructed.
+ */
+export function peopleList(
+  load: (search: PeopleSearch, pageNumber: number) => Observable<Page<UserRow>>,
+) {
+  const utility = inject(UtilityService);
+  /** In an object, so that searching for the same text again loads again. */
+  const wanted = signal<{ text: string } | undefined>(undefined);
+  const sortBy = signal<UserSort>(OwnerSortOptions.sortList[0]);
+  const isWaiting = signal(true);
+  const list = pagedList<PeopleSearch, UserRow>({
+    query: () => {
+      const search = wanted();
+      return search && { ...search, sort: sortBy().value };
+    },
+    load: (search, pageNumber) => load(search, pageNumber).pipe(tellListFailure(utility)),
+    id: ({ objectGUID }) => objectGUID,
+  });
+
+  function search(text: string) {
+    if (isWorthSearching(text)) wanted.set({ text });
+    isWaiting.set(!wanted());
+  }
+
+  onScreenChange((isOnScreen) => {
+    wanted.set(undefined);
+    isWaiting.set(isOnScreen);
+  });
+
+  return {
+    ...list,
+    sortBy,
+    /** The rows that are here are about to be replaced. */
+    isWaiting: isWaiting.asReadonly(),
+    search,
+
+    /** Loads everybody, unless a search has come first. */
+    start() {
+      if (!wanted()) search('');
+    },
+
+    type(text: string) {
+      if (isWorthSearching(text)) isWaiting.set(true);
+    },
+  };
+}

@@ -1,0 +1,67 @@
+import { catchError, map, throwError } from 'rxjs';
+import type { GssService } from '../../core/api/groups/gss.service';
+import type { UserRow } from '../../core/api/users/user-record';
+import { acceptedReply, isSessionOver } from '../../core/http/outcome';
+import type { PeopleSearch } from './people-list';
+
+type Asked = [search: PeopleSearch, pageNumber: number];
+
+/** `count` is of all pages, and follows the search. */
+function pageOf(rows: UserRow[] | undefined, maxPageNumber = 1, count = 0) {
+  if (!rows) throw new Error('The answer holds no list.');
+  return { rows, maxPageNumber, count };
+}
+
+export function ownersPage(gss: GssService, groupId: string, ...[search, pageNumber]: Asked) {
+  return gss.getGroupOwners(groupId, search.text, pageNumber, search.sort, false).pipe(
+    map(acceptedReply),
+    map((reply) => pageOf(reply.groupOwners, reply.maxPageNumber, reply.ownersCount)),
+  );
+}
+
+export function membersPage(gss: GssService, groupId: string, ...[search, pageNumber]: Asked) {
+  return gss
+    .getManagedGroupMembers(groupId, search.text, pageNumber, search.sort)
+    .pipe(map(members));
+}
+
+/** By the quicker call, which older servers lack. */
+export function quickMembersPage(gss: GssService, groupId: string, ...[search, number]: Asked) {
+  return gss.getManagedGroupMembersCount(groupId, search.text, number, search.sort, false).pipe(
+    catchError((error: unknown) =>
+      isSessionOver(error)
+        ? throwError(() => error)
+        : gss.getManagedGroupMembers(groupId, search.text, number, search.sort),
+    ),
+    map(members),
+  );
+}
+
+function members(reply: {
+  groupMembers?: UserRow[];
+  maxPageNumber?: number;
+  membersCount: number;
+}) {
+  const { groupMembers, maxPageNumber, membersCount } = acceptedReply(reply);
+  return pageOf(groupMembers, maxPageNumber, membersCount);
+}
+
+interface Directory {
+  connectorId: number;
+  container?: string;
+  excluded?: string[];
+}
+
+export function candidatesPage(
+  gss: GssService,
+  { connectorId, container, excluded = [] }: Directory,
+  ...[{ text, sort }, pageNumber]: Asked
+) {
+  return gss.getAvailableUsers(connectorId, container, text, excluded, pageNumber, sort).pipe(
+    map(acceptedReply),
+    map(({ userList, maxPageNumber, totalItemsReturned }) => ({
+      ...pageOf(userList, maxPageNumber),
+      totalItemsReturned,
+    })),
+  );
+}

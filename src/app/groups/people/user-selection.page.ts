@@ -1,0 +1,151 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { ActivatedRoute, Router } from '@angular/router';
+import { firstValueFrom } from 'rxjs';
+import { GssService } from '../../core/api/groups/gss.service';
+import { userReference, type UserRow } from '../../core/api/users/user-record';
+import { onBack } from '../../core/events/on-screen';
+import { UtilityService } from '../../core/feedback/utility.service';
+import { acceptedReply, outcomeOf, Refusal, type ActionReply } from '../../core/http/outcome';
+import { sending } from '../../core/http/sending';
+import { AuthService } from '../../core/session/auth.service';
+import { StorageService } from '../../core/storage/storage.service';
+import { StorageKeys } from '../../core/vocabulary/storage-keys';
+import { goToPreviousPage } from '../../shared/forms/previous-page';
+import { GROUP_LIST } from '../../shared/groups/handed-group';
+import { WorkflowChoice } from '../../shared/requests/workflow-choice';
+import { groupInHand } from '../group-in-hand';
+import { GroupTitleBarComponent } from '../group-title-bar.component';
+import { peopleList } from './people-list';
+import { PeopleScreenComponent } from './people-screen.component';
+import { isPrimary } from './primary-owner';
+import { userSelections, type UserSelection } from './user-selections';
+
+/** Adds or removes owners or members. The route's `selection` says which. */
+@Component({
+  selector: 'app-user-selection',
+  imports: [GroupTitleBarComponent, PeopleScreenComponent],
+  template: `
+    <app-people-screen
+      canChoose
+      [people]="listed"
+      [placeholder]="kind.placeholder"
+      [isOwner]="!!kind.listsOwners"
+      [(chosen)]="chosen"
+    >
+      <app-group-title-bar
+        titleBar
+        [heading]="hand.group().name"
+        [note]="chosen().length ? chosen().length + ' Selected' : ''"
+        [chosenCount]="chosen().length"
+        [action]="chosen().length ? 'Save' : ''"
+        (selectAll)="selectAll()"
+        (unselectAll)="chosen.set([])"
+        (acted)="saving.run(save)"
+      />
+    </app-people-screen>
+  `,
+})
+export class UserSelectionPage {
+  private readonly auth = inject(AuthService);
+  private readonly gss = inject(GssService);
+  private readonly router = inject(Router);
+  private readonly storage = inject(StorageService);
+  private readonly utility = inject(UtilityService);
+  private readonly workflow = inject(WorkflowChoice);
+  private isOnScreen = false;
+
+  protected readonly kind: UserSelection =
+    userSelections[
+      inject(ActivatedRoute).snapshot.data['selection'] as keyof typeof userSelections
+    ];
+  protected readonly hand = groupInHand();
+  protected readonly saving = sending();
+  protected readonly chosen = signal<UserRow[]>([]);
+  private readonly people = peopleList((...asked) => this.kind.load(this.context(), ...asked));
+  protected readonly listed = {
+    ...this.people,
+    rows: computed(() => {
+      const { state, pageNumber, edition, rows } = this.people;
+      const hasNeverLoaded = state() === 'failed' && !pageNumber() && edition() === 1;
+      return (hasNeverLoaded && this.kind.handedOver?.(this.context())) || rows();
+    }),
+  };
+
+  constructor() {
+    onBack(() => this.goBack());
+  }
+
+  ionViewWillEnter() {
+    this.isOnScreen = true;
+    this.chosen.set([]);
+    this.people.start();
+  }
+
+  ionViewWillLeave() {
+    this.isOnScreen = false;
+  }
+
+  protected selectAll() {
+    const rows = this.listed.rows();
+    if (this.people.isWaiting() || !rows.length) return;
+    this.chosen.set(rows.filter((user) => !(this.kind.listsOwners && isPrimary(user))));
+  }
+
+  protected readonly save = async () => {
+    const { limitBefore, limitAfter, change, request } = this.kind;
+    const chosen = this.chosen();
+    await this.keepWithin(limitBefore, chosen);
+    const asAdmin = this.isInUse() ? await this.workflow.choose() : undefined;
+    if (asAdmin === undefined || !this.isInUse()) return;
+    await this.keepWithin(limitAfter, chosen);
+    if (!this.isInUse()) return;
+
+    const people = chosen.map(userReference);
+    const guids = people.map(({ objectGUID }) => objectGUID);
+    const call = asAdmin ? change(this.context(), people) : request(this.context(), guids);
+    await this.tell(await firstValueFrom(call), chosen.length);
+  };
+
+  /** The owners are counted now: the list may show a part of them, or other people. */
+  private async keepWithin(limit: UserSelection['limitBefore' | 'limitAfter'], chosen: UserRow[]) {
+    if (!limit) return;
+    const call = this.gss.getGroupOwners(this.hand.group().id, '', 1, 'displayName');
+    const owners = acceptedReply(await firstValueFrom(call));
+    if (!owners.groupOwners) throw new Error('The answer holds no owners.');
+    const fault = limit(owners, chosen);
+    if (fault) throw new Refusal(fault);
+  }
+
+  private async tell(reply: ActionReply, count: number) {
+    const outcome = outcomeOf(reply);
+    if (outcome.kind === 'refused') throw new Refusal(outcome.text);
+    // Unlike elsewhere, the code counts before a ticket beside it.
+    const isDone = reply.responseCode === 0;
+    if (isDone) this.note(count);
+    await this.utility.ask({ type: 'success', message: isDone ? this.kind.done : this.kind.filed });
+    if (this.isInUse()) this.goBack();
+  }
+
+  private note(count: number) {
+    const { membersEach } = this.kind;
+    const { memberCount = -1 } = this.hand.group();
+    if (!membersEach) this.storage.localSet(StorageKeys.GROUP_OWNERS_UPDATED, true);
+    else if (memberCount !== -1) {
+      this.hand.change({ memberCount: Math.max(0, memberCount + membersEach * count) });
+    }
+  }
+
+  private isInUse() {
+    return this.isOnScreen && this.auth.loggedIn();
+  }
+
+  private context() {
+    return { gss: this.gss, storage: this.storage, group: this.hand.group() };
+  }
+
+  private goBack() {
+    const list = this.kind.membersEach ? 'members' : 'owners';
+    const id = encodeURIComponent(this.hand.group().id);
+    goToPreviousPage(this.router, `${GROUP_LIST}/${id}/${list}`);
+  }
+}

@@ -1,0 +1,103 @@
+import { map, type Observable } from 'rxjs';
+import type { ManagedGroup } from '../../core/api/groups/group-record';
+import type { GssService } from '../../core/api/groups/gss.service';
+import type { UserReference, UserRow } from '../../core/api/users/user-record';
+import type { ActionReply } from '../../core/http/outcome';
+import type { StorageService } from '../../core/storage/storage.service';
+import { MessageConstants } from '../../core/vocabulary/message-constants';
+import { StorageKeys } from '../../core/vocabulary/storage-keys';
+import type { Page } from '../../shared/list/paged-list';
+import { ownersChange } from '../owners-change';
+import { tooFewOwners, tooManyOwners } from './owner-limits';
+import type { PeopleSearch } from './people-list';
+import { candidatesPage, membersPage, ownersPage } from './people-pages';
+
+interface Context {
+  gss: GssService;
+  storage: StorageService;
+  group: ManagedGroup;
+}
+
+/** What sets one of the pages apart that add or remove owners or members. */
+export interface UserSelection {
+  placeholder: string;
+  /** The list holds the primary owner, who can't be chosen. */
+  listsOwners?: boolean;
+  load: (on: Context, search: PeopleSearch, pageNumber: number) => Observable<Page<UserRow>>;
+  /** Who can be chosen while the list itself can't be had. */
+  handedOver?: (on: Context) => UserRow[];
+  /** Limits on the number of owners, checked before or after the question about the workflow. */
+  limitBefore?: typeof tooFewOwners;
+  limitAfter?: typeof tooManyOwners;
+  change: (on: Context, people: UserReference[]) => Observable<ActionReply>;
+  request: (on: Context, guids: string[]) => Observable<ActionReply>;
+  /** What each person does to the number of members. Left out where owners change. */
+  membersEach?: 1 | -1;
+  done: string;
+  filed: string;
+}
+
+export const userSelections = {
+  addOwners: {
+    placeholder: 'Search Users',
+    load: ({ gss, storage, group }, ...asked) => {
+      const excluded = storage.localGet<string[]>(StorageKeys.OWNER_GUIDS_TO_EXCLUDE);
+      return candidatesPage(gss, { connectorId: group.connectorID, excluded }, ...asked);
+    },
+    limitAfter: tooManyOwners,
+    change: ({ gss, group }, toAdd) =>
+      gss.saveManagedGroupOwners(...ownersChange(group, { toAdd })),
+    request: ({ gss, group }, ownerGuids) =>
+      gss.requestAddGroupOwners(group.connectorID, group.id, { asAdmin: false, ownerGuids }),
+    done: 'Owner(s) successfully added.',
+    filed: 'Request for adding owner(s) successfully created.',
+  },
+
+  removeOwners: {
+    placeholder: 'Search Owners',
+    listsOwners: true,
+    load: ({ gss, group }, ...asked) => ownersPage(gss, group.id, ...asked),
+    limitBefore: tooFewOwners,
+    change: ({ gss, group }, toRemove) =>
+      gss.saveManagedGroupOwners(...ownersChange(group, { toRemove })),
+    request: ({ gss, group }, ownerGuids) =>
+      gss.requestRemoveGroupOwners(group.connectorID, group.id, { asAdmin: false, ownerGuids }),
+    done: 'Owner(s) successfully removed.',
+    filed: 'Request for removing owner(s) successfully created.',
+  },
+
+  addMembers: {
+    placeholder: 'Search Users',
+    load: ({ gss, storage, group }, search, pageNumber) => {
+      const excluded = gss.memberGuidsToExclude.length
+        ? gss.memberGuidsToExclude
+        : storage.localGet<string[]>(StorageKeys.GUIDS_TO_EXCLUDE);
+      const directory = { connectorId: group.connectorID, excluded };
+      // This list goes on until a page comes empty, whatever the server takes for the last one.
+      return candidatesPage(gss, directory, search, pageNumber).pipe(
+        map(({ rows, totalItemsReturned = rows.length }) => ({
+          rows,
+          maxPageNumber: totalItemsReturned > 0 ? pageNumber + 1 : pageNumber,
+        })),
+      );
+    },
+    change: ({ gss, group }, people) => gss.saveManagedGroupMembers(group.id, people, []),
+    request: ({ gss, group }, memberGuids) =>
+      gss.requestAddGroupMembers(group.connectorID, group.id, { asAdmin: false, memberGuids }),
+    membersEach: 1,
+    done: 'Member(s) successfully added.',
+    filed: 'Request for adding member(s) successfully created.',
+  },
+
+  removeMembers: {
+    placeholder: 'Search Members',
+    load: ({ gss, group }, ...asked) => membersPage(gss, group.id, ...asked),
+    handedOver: ({ gss }) => gss.groupMembershipUsers,
+    change: ({ gss, group }, people) => gss.saveManagedGroupMembers(group.id, [], people),
+    request: ({ gss, group }, memberGuids) =>
+      gss.requestRemoveGroupMembers(group.connectorID, group.id, { asAdmin: false, memberGuids }),
+    membersEach: -1,
+    done: MessageConstants.SUCCESS,
+    filed: 'Request for removing member(s) successfully created.',
+  },
+} satisfies Record<string, UserSelection>;
