@@ -43,7 +43,7 @@ test('a group is asked for in five steps', async ({ page, sent, signIn, told }) 
   await button(page, 'Remove Ada Abbott').click();
   await button(page, 'Ada Acker').click();
   await goTo(page, 'Next', 'memberships');
-  await page.getByPlaceholder('Search Group Memberships').fill('interns');
+  await page.getByRole('searchbox').fill('interns');
   await button(page, 'Select Sales Interns').click();
   await goTo(page, 'Next', 'final-result');
 

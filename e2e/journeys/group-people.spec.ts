@@ -46,8 +46,10 @@ test('an owner asks for members whom two searches found', async ({ page, sent, s
   await page.goto('/gss/groups/503/members');
   await expect(page.getByText('120 Members')).toBeVisible();
   await button(page, 'Add').click();
+  await button(page, 'Ada Abbott').waitFor();
+  await expect(page.getByRole('searchbox')).toHaveCount(1);
   for (const name of ['Hugo Ivy', 'Ben Cole']) {
-    await page.getByPlaceholder('Search Users').fill(name);
+    await page.getByRole('searchbox').fill(name);
     await button(page, name).click();
   }
   await expect(page.getByText('2 Selected')).toBeVisible();
@@ -66,7 +68,7 @@ test(
   async ({ page, sent, signIn, told }) => {
     await signIn('anna.reed', handedGroup('505', 'Crane Club'));
     await page.goto('/gss/groups/505/owners');
-    await page.getByPlaceholder('Search Owners').fill('nora.park');
+    await page.getByRole('searchbox').fill('nora.park');
     await expect(page.locator('app-owners .open')).toHaveText(['Nora Park']);
     await button(page, 'Add').click();
     await button(page, 'Ada Abbott').waitFor();
@@ -76,7 +78,7 @@ test(
     expect(await sent('/addgroupowner/505')).toEqual([]);
 
     await page.goto('/gss/groups/505/owners/edit');
-    await page.getByPlaceholder('Search Owners').fill('nora.park');
+    await page.getByRole('searchbox').fill('nora.park');
     await expect(page.locator('app-user-selection .open')).toHaveText(['Nora Park']);
     await button(page, 'Nora Park').click();
     await button(page, 'Save').click();
@@ -140,9 +142,9 @@ test(
     await expect(page.getByText('no users found')).toHaveCount(0);
 
     // A search that is taken back before it began leaves no placeholders behind.
-    await page.getByPlaceholder('Search Members').fill('abc');
+    await page.getByRole('searchbox').fill('abc');
     await expect(button(page, 'Try again')).toHaveCount(0);
-    await page.getByPlaceholder('Search Members').fill('ab');
+    await page.getByRole('searchbox').fill('ab');
     await expect(button(page, 'Try again')).toBeVisible();
   },
 );

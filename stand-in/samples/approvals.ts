@@ -2,11 +2,11 @@ import { RequestType, RoutableItemType } from '../../src/app/core/vocabulary/req
 import { accessesOf } from '../data/access.ts';
 import { setDisabled } from '../data/accounts.ts';
 import { daysFromNow, NO_EXPIRATION } from '../data/dates.ts';
-import { addGroup } from '../data/groups.ts';
 import { knownPerson } from '../data/people.ts';
 import { fileRequest, requestUser } from '../data/requests.ts';
 import { enterComplianceRequests } from './compliance-requests.ts';
 import { expirations, row, type Sample } from './request-rows.ts';
+import { manyGroups, newGroup } from './requested-groups.ts';
 import { enterSubmittedRequests } from './submitted-requests.ts';
 
 const { privilege, role, userIdentity: account, group } = RoutableItemType;
@@ -85,10 +85,12 @@ const requests = (): Sample[] => [
   },
   {
     row: row(RequestType.ADD_GROUP, group, 'Create Group', 'Crew'),
-    details: { canOverrideGroupName: true },
-    onApproved: ({ GroupName }) => {
-      addGroup({ name: GroupName || 'Crew', owners: ['otto.quinn'], members: ['tina.vale'] });
-    },
+    ...newGroup(
+      'Crew',
+      ['otto.quinn', 'anna.reed'],
+      ['tina.vale', 'hugo.ivy', 'iris.jung', 'jon.kane', 'kim.lane', 'zoe.muller'],
+      manyGroups(),
+    ),
   },
   {
     row: row(RequestType.DISABLE_ACCOUNT, account, 'Disable Account'),
@@ -126,8 +128,14 @@ const requests = (): Sample[] => [
     },
     details: { group: { name: 'Night Watch' } },
   },
-  { row: row(RequestType.ADD_GROUP_MEMBER, group, 'Add Group Members', 'Tug Crews') },
-  { row: row(RequestType.REMOVE_GROUP_OWNER, group, 'Remove Group Owners', 'Pier Safety') },
+  {
+    row: row(RequestType.ADD_GROUP_MEMBER, group, 'Add Group Members', 'Tug Crews'),
+    details: { group: { name: 'Tug Crews', members: ['tina.vale', 'walt.zane'].map(knownPerson) } },
+  },
+  {
+    row: row(RequestType.REMOVE_GROUP_OWNER, group, 'Remove Group Owners', 'Pier Safety'),
+    details: { group: { name: 'Pier Safety', owners: [tina()] } },
+  },
   {
     row: removeRole('Diver'),
     refusal: { responseCode: -1, message: 'This request is locked by another approver.' },

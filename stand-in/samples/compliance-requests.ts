@@ -2,10 +2,10 @@ import { RequestType, RoutableItemType } from '../../src/app/core/vocabulary/req
 import { setPresence } from '../cloud/presence.ts';
 import { setDisabled } from '../data/accounts.ts';
 import { daysFromNow } from '../data/dates.ts';
-import { addGroup } from '../data/groups.ts';
 import { knownPerson } from '../data/people.ts';
 import { fileRequest, requestUser } from '../data/requests.ts';
 import { expirations, morningIn, row, type Sample } from './request-rows.ts';
+import { newGroup } from './requested-groups.ts';
 
 const { privilege, userIdentity: account, group } = RoutableItemType;
 
@@ -71,10 +71,7 @@ const requests = (): Sample[] => [
       ...row(RequestType.ADD_GROUP, group, 'Create Group', 'Dock Crew'),
       targetUser: undefined,
     },
-    details: { canOverrideGroupName: true },
-    onApproved: ({ GroupName }) => {
-      addGroup({ name: GroupName || 'Dock Crew', owners: ['anna.reed'], members: ['hugo.ivy'] });
-    },
+    ...newGroup('Dock Crew', ['anna.reed', 'jon.kane'], ['hugo.ivy']),
   },
   {
     row: row(RequestType.RENAME_GROUP, group, 'Rename Group', 'Pilot Pool'),

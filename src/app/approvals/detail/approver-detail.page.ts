@@ -41,6 +41,7 @@ import { RequestSodConflictsComponent } from '../../shared/requests/sections/req
 import { RequestUpnOuListComponent } from '../../shared/requests/sections/request-upn-ou-list.component';
 import { RequestWorkflowComponent } from '../../shared/requests/sections/request-workflow.component';
 import { approverDetail } from '../approver-detail';
+import { GroupUsersComponent } from './group-users.component';
 import { ModifiedGroupComponent } from './modified-group.component';
 import { RequestScheduleComponent } from './request-schedule.component';
 import { isPrivilegeOrRole, requestTypeDataOf } from './request-type-data';
@@ -54,6 +55,7 @@ import { scheduleLabel } from './schedule';
     ApproverListItemComponent,
     DecisionButtonsComponent,
     FactsComponent,
+    GroupUsersComponent,
     IonContent,
     IonFooter,
     ModifiedGroupComponent,

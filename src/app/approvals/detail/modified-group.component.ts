@@ -5,6 +5,7 @@ import { toDateString } from '../../core/formats/dates';
 import { loaded } from '../../core/http/loaded';
 import { RequestType } from '../../core/vocabulary/request-types';
 import { FactsComponent, type Fact } from '../../shared/requests/sections/facts.component';
+import { ApproverMembersListComponent } from './approver-members-list.component';
 
 /** The requests that bring or take people. */
 const listTypes: number[] = [
@@ -17,7 +18,7 @@ const listTypes: number[] = [
 /** What a request would change of a group that exists. */
 @Component({
   selector: 'app-modified-group',
-  imports: [FactsComponent],
+  imports: [ApproverMembersListComponent, FactsComponent],
   template: `
     @if (!groupData.isLoading() && (change() || hasList() || groupData.failure())) {
       <section class="block">
@@ -25,7 +26,13 @@ const listTypes: number[] = [
         <div>
           @if (change(); as change) {
             <dl [appFacts]="[change]"></dl>
-          } @else if (!hasList()) {
+          } @else if (hasList()) {
+            <app-approver-members-list
+              [request]="request()"
+              [isAdmin]="isAdminMode()"
+              [listType]="request().type"
+            />
+          } @else {
             <p class="error" role="alert">{{ groupData.failure() }}</p>
           }
         </div>

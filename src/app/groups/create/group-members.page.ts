@@ -12,7 +12,7 @@ import { WizardStepsComponent } from './wizard-steps.component';
   selector: 'app-group-members',
   imports: [GroupTitleBarComponent, PeopleScreenComponent, WizardStepsComponent],
   template: `
-    <app-people-screen placeholder="Search Members" canChoose [people]="people" [(chosen)]="chosen">
+    <app-people-screen searchFor="Search Members" canChoose [people]="people" [(chosen)]="chosen">
       <app-group-title-bar
         titleBar
         action="Next"

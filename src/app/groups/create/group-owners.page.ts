@@ -25,7 +25,7 @@ import { WizardStepsComponent } from './wizard-steps.component';
   imports: [GroupTitleBarComponent, IonIcon, PeopleScreenComponent, WizardStepsComponent],
   template: `
     <app-people-screen
-      placeholder="Search Members"
+      searchFor="Search Members"
       canChoose
       isOwner
       [people]="people"

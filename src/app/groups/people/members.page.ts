@@ -22,7 +22,7 @@ import { PeopleScreenComponent } from './people-screen.component';
   selector: 'app-members',
   imports: [GroupTitleBarComponent, IonIcon, PeopleScreenComponent],
   template: `
-    <app-people-screen placeholder="Search Members" canRefresh [people]="members">
+    <app-people-screen searchFor="Search Members" [people]="members">
       <app-group-title-bar
         titleBar
         [heading]="group().name"

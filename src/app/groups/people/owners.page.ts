@@ -34,7 +34,7 @@ const SETTLING = 2000;
   imports: [GroupTitleBarComponent, IonIcon, PeopleScreenComponent],
   template: `
     <app-people-screen
-      placeholder="Search Owners"
+      searchFor="Search Owners"
       isOwner
       canSetPrimary
       [people]="owners"

@@ -1,25 +1,8 @@
-import {
-  booleanAttribute,
-  Component,
-  computed,
-  effect,
-  inject,
-  input,
-  model,
-  output,
-  signal,
-  viewChild,
-} from '@angular/core';
-import { IonContent } from '@ionic/angular/ion-content';
-import { IonFooter } from '@ionic/angular/ion-footer';
-import { IonHeader } from '@ionic/angular/ion-header';
-import { IonRefresher } from '@ionic/angular/ion-refresher';
-import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { booleanAttribute, Component, input, model, output, viewChild } from '@angular/core';
 import type { UserRow } from '../../core/api/users/user-record';
-import { PhoneShell } from '../../core/device/phone-shell';
 import { onScreenChange } from '../../core/events/on-screen';
 import { OwnerSortOptions } from '../../core/people/group-owner';
+import { ListPageComponent } from '../../shared/list/list-page.component';
 import { ScrollToHideDirective } from '../../shared/list/scroll-to-hide.directive';
 import { SearchFieldComponent } from '../../shared/list/search-field.component';
 import { SortButtonComponent } from '../../shared/list/sort-button.component';
@@ -27,64 +10,87 @@ import { HorizontalSelectedUserListComponent } from '../../shared/people/choose/
 import { UserRowsComponent, withoutUser } from '../../shared/people/choose/user-rows.component';
 import type { PeopleList } from './people-list';
 
-/**
- * A whole page around a `peopleList`. It takes a `titleBar`, `steps`, which fold away on the way down, and
- * `bottomTabs`.
- */
+/** The list page of a `peopleList`. It takes a `titleBar`, `steps`, which fold away, and `bottomTabs`. */
 @Component({
   selector: 'app-people-screen',
   imports: [
     HorizontalSelectedUserListComponent,
-    IonContent,
-    IonFooter,
-    IonHeader,
-    IonRefresher,
-    IonRefresherContent,
-    IonToolbar,
+    ListPageComponent,
     ScrollToHideDirective,
     SearchFieldComponent,
     SortButtonComponent,
     UserRowsComponent,
   ],
-  templateUrl: './people-screen.component.html',
+  template: `
+    <app-list-page
+      #page
+      empty="Sorry, there were no users found."
+      [list]="people()"
+      [isWaiting]="people().isWaiting()"
+      [isFiltered]="true"
+    >
+      <ng-container titleBar>
+        <ng-content select="[titleBar]" />
+        <div [scrollToHide]="page.content()"><ng-content select="[steps]" /></div>
+      </ng-container>
+
+      <ng-container tools>
+        <app-search-field
+          [placeholder]="searchFor()"
+          [pause]="1200"
+          (typed)="people().type($event)"
+          (searched)="people().search($event)"
+        />
+        <app-sort-button
+          [options]="sortList"
+          [chosen]="people().sortBy()"
+          (sorted)="people().sortBy.set($event)"
+        />
+      </ng-container>
+
+      <div belowTools [scrollToHide]="page.content()">
+        <app-horizontal-selected-user-list
+          [selectedUsers]="chosen()"
+          (onRemoveUser)="unselectUser($event)"
+        />
+      </div>
+
+      <app-user-rows
+        [list]="people()"
+        [hasEnd]="false"
+        [key]="people().sortBy().value"
+        [canChoose]="canChoose()"
+        [isOwner]="isOwner()"
+        [canSetPrimary]="canSetPrimary()"
+        [isWaiting]="people().isWaiting()"
+        [(chosen)]="chosen"
+        (setAsPrimary)="setAsPrimary.emit($event)"
+      />
+
+      <ng-container bottomTabs><ng-content select="[bottomTabs]" /></ng-container>
+    </app-list-page>
+  `,
   styles: `
     :host {
       display: contents;
     }
-    ion-footer:has(.tabs:empty) {
-      display: none;
-    }
   `,
 })
 export class PeopleScreenComponent {
-  protected readonly isPhone = inject(PhoneShell).isPhone;
-
   readonly people = input.required<PeopleList>();
-  readonly placeholder = input.required<string>();
+  /** The search field's placeholder. */
+  readonly searchFor = input.required<string>();
   readonly canChoose = input(false, { transform: booleanAttribute });
   readonly chosen = model<UserRow[]>([]);
   readonly isOwner = input(false, { transform: booleanAttribute });
   readonly canSetPrimary = input(false, { transform: booleanAttribute });
-  readonly canRefresh = input(false, { transform: booleanAttribute });
   readonly setAsPrimary = output<UserRow>();
 
-  private readonly content = viewChild.required(IonContent);
   private readonly field = viewChild(SearchFieldComponent);
-  private readonly refresher = signal<HTMLIonRefresherElement | undefined>(undefined);
-  private readonly edition = computed(() => this.people().edition());
   protected readonly sortList = OwnerSortOptions.sortList;
-  protected readonly isSearchFocused = signal(false);
 
   constructor() {
     onScreenChange(() => this.field()?.reset());
-    effect(() => {
-      if (this.people().state() === 'loading') return;
-      void this.refresher()?.complete();
-      this.refresher.set(undefined);
-    });
-    effect(() => {
-      if (this.edition() > 1) void this.content().scrollToTop();
-    });
   }
 
   clearSearch() {
@@ -95,10 +101,5 @@ export class PeopleScreenComponent {
 
   protected unselectUser(user: UserRow) {
     this.chosen.update((chosen) => withoutUser(chosen, user));
-  }
-
-  protected doRefresh(refresher: HTMLIonRefresherElement) {
-    this.people().restart();
-    this.refresher.set(refresher);
   }
 }

@@ -28,7 +28,7 @@ import { userSelections, type UserSelection } from './user-selections';
     <app-people-screen
       canChoose
       [people]="listed"
-      [placeholder]="kind.placeholder"
+      [searchFor]="kind.placeholder"
       [isOwner]="!!kind.listsOwners"
       [(chosen)]="chosen"
     >

@@ -1,17 +1,26 @@
-import { Component, input, output } from '@angular/core';
+import { booleanAttribute, Component, input, output } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonHeader } from '@ionic/angular/ion-header';
+import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { addIcons } from 'ionicons';
+import { arrowBackOutline } from '../../core/look/first-icons';
 
 /** The head of a dialog: "Cancel", its title, its main button. Further toolbars stand inside it. */
 @Component({
   selector: 'app-dialog-frame',
-  imports: [IonButton, IonHeader, IonToolbar],
+  imports: [IonButton, IonHeader, IonIcon, IonToolbar],
   template: `
     <ion-header>
       <ion-toolbar>
         <div class="title-bar">
-          <ion-button fill="clear" (click)="cancelled.emit()">Cancel</ion-button>
+          @if (onlyShows()) {
+            <ion-button fill="clear" aria-label="Back" (click)="cancelled.emit()">
+              <ion-icon slot="icon-only" name="arrow-back-outline" aria-hidden="true" />
+            </ion-button>
+          } @else {
+            <ion-button fill="clear" (click)="cancelled.emit()">Cancel</ion-button>
+          }
           <hgroup>
             <h1>{{ heading() }}</h1>
           </hgroup>
@@ -31,6 +40,12 @@ export class DialogFrameComponent {
   /** The main button's text. Without one there is no such button. */
   readonly action = input('');
   readonly disabled = input(false);
+  /** There is nothing to cancel: an arrow leads back. */
+  readonly onlyShows = input(false, { transform: booleanAttribute });
   readonly cancelled = output();
   readonly confirmed = output();
+
+  constructor() {
+    addIcons({ arrowBackOutline });
+  }
 }

@@ -9,13 +9,20 @@ import { addIcons } from 'ionicons';
 import { checkmarkCircle, chevronForward, ellipseOutline } from 'ionicons/icons';
 import type { GroupRecord } from '../../core/api/groups/group-record';
 import { isNeverDate, toDateString } from '../../core/formats/dates';
+import { DialogService } from '../../core/feedback/dialog.service';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { StorageService } from '../../core/storage/storage.service';
 import { MessageConstants } from '../../core/vocabulary/message-constants';
 import { StorageKeys } from '../../core/vocabulary/storage-keys';
 import { LongListComponent } from '../list/long-list.component';
+import { showGroup } from './show-group';
 
 type WriteDate = (text: string) => string;
+/** Those without a text are left out. */
+type Lines = (
+  group: GroupRecord,
+  writeDate: WriteDate,
+) => { label: string; text?: string | false }[];
 
 /** Where a tap on a group leads. */
 const pages: Partial<Record<string, string>> = {
@@ -31,6 +38,7 @@ const pages: Partial<Record<string, string>> = {
   styleUrl: './group-membership-list.component.scss',
 })
 export class GroupMembershipListComponent {
+  private readonly dialogs = inject(DialogService);
   private readonly modals = inject(ModalController);
   private readonly router = inject(Router);
   private readonly storage = inject(StorageService);
@@ -38,7 +46,7 @@ export class GroupMembershipListComponent {
 
   /** Those without `showGroup` are left out. */
   readonly groupMembershipList = input<GroupRecord[]>([]);
-  /** "modify" for existing groups, "create" for one that is being made. */
+  /** "modify" for existing groups, "create" for one that is being made, "approver" within a request. */
   readonly fromPage = input('');
   /** Rows carry a mark to choose them by. Who uses the list sets their `isSelected`. */
   readonly isEditable = input(false);
@@ -47,13 +55,19 @@ export class GroupMembershipListComponent {
   readonly membershipsLoading = input(false);
   /** How the day of an expiration is put into words. */
   readonly writeDate = input((text: string) => String(new Date(text)));
+  /** What stands below a group's name. */
+  readonly lines = input<Lines>(linesOf);
   /** The position of the group whose mark was tapped. */
   readonly selectGroupEvent = output<number>();
 
   protected readonly placeholders = [1, 2, 3, 4, 5];
   protected readonly rows = computed(() =>
     this.groupMembershipList()
-      .map((group, position) => ({ group, position, lines: linesOf(group, this.writeDate()) }))
+      .map((group, position) => ({
+        group,
+        position,
+        lines: this.lines()(group, this.writeDate()).filter(({ text }) => text),
+      }))
       .filter(({ group }) => group.showGroup),
   );
   protected readonly canOpen = computed(() => !this.isEditable() && this.nested() === 'false');
@@ -68,8 +82,9 @@ export class GroupMembershipListComponent {
       await this.utility.displayErrorAlert(MessageConstants.GGS_GROUP_NOT_MANAGED);
       return;
     }
-    this.storage.localSet(StorageKeys.SELECTED_NESTED_GROUP, group);
     const fromPage = this.fromPage();
+    if (fromPage === 'approver') return void showGroup(this.dialogs, this.storage, group);
+    this.storage.localSet(StorageKeys.SELECTED_NESTED_GROUP, group);
     const page = pages[fromPage];
     if (!page) return;
     // The group's page would open below the dialogs that this list may stand in.
@@ -91,7 +106,7 @@ function linesOf(group: GroupRecord, writeDate: WriteDate) {
     { label: 'Email:', text: group.email },
     { label: 'Info:', text: group.description },
     { label: 'Type:', text: group.groupTypeFriendlyName },
-  ].filter(({ text }) => text);
+  ];
 }
 
 /** Some pages have put it into words already. */

@@ -89,7 +89,8 @@ export class ListPageComponent<Row> {
   protected readonly row = contentChild(ListRowDirective);
   protected readonly placeholder = contentChild(ListPlaceholderDirective);
   private readonly search = contentChild(SearchFieldComponent);
-  private readonly content = viewChild.required(IonContent);
+  /** For parts of the page's own that fold away too. */
+  readonly content = viewChild.required(IonContent);
   private readonly longList = viewChild<LongListComponent<Row>>(LongListComponent);
   private readonly refresher = signal<HTMLIonRefresherElement | undefined>(undefined);
 

@@ -32,7 +32,8 @@ interface Anchor {
 /**
  * Draws rows by the template inside, which gets each row and its `index`. Only those near the screen and around
  * the focus exist, so that thousands cost no more than twenty. They may differ in height; what is on screen stays
- * in its place when others come, go or grow. Stands in an `ion-list` in an `ion-content`.
+ * in its place when others come, go or grow. Stands in an `ion-list` in an `ion-content`, or in a
+ * `.list-area` that scrolls by itself.
  */
 @Component({
   selector: 'app-long-list',
@@ -180,7 +181,8 @@ export class LongListComponent<Row> {
   }
 
   private async followScrolling() {
-    const scroller = await this.element.closest('ion-content')?.getScrollElement();
+    const page = await this.element.closest('ion-content')?.getScrollElement();
+    const scroller = this.element.closest<HTMLElement>('.list-area') ?? page;
     if (!scroller || this.destroyRef.destroyed) return;
     this.scroller = scroller;
     // The place is kept here. A browser that tried too would cling to what stands below the rows.

@@ -29,7 +29,7 @@ export function withoutUser(users: readonly UserRow[], { objectGUID }: UserRow) 
         (setAsPrimary)="setAsPrimary.emit($event.user)"
       />
     }
-    @if (!isStarting()) {
+    @if (hasEnd() && !isStarting()) {
       <app-list-end [list]="list()" empty="Sorry, there were no users found." />
     }
   `,
@@ -46,6 +46,8 @@ export class UserRowsComponent {
   readonly canSetPrimary = input(false);
   /** Shows placeholders before the list itself loads: while a search is being typed. */
   readonly isWaiting = input(false);
+  /** False in an `app-list-page`, which ends the list itself. */
+  readonly hasEnd = input(true);
   readonly setAsPrimary = output<UserRow>();
 
   protected readonly isStarting = computed(

@@ -1,0 +1,30 @@
+import { Component, input } from '@angular/core';
+import { RequestedGroupsComponent } from '../../shared/groups/requested/requested-groups.component';
+import { requestedGroups } from '../../shared/groups/requested/requested-lists';
+import { SearchedListComponent } from './searched-list.component';
+
+/** The groups that a request for a new group names. */
+@Component({
+  selector: 'app-approver-group-list',
+  imports: [RequestedGroupsComponent, SearchedListComponent],
+  template: `
+    <app-searched-list
+      heading="Groups to be added"
+      searchFor="Search Group Memberships"
+      isEager
+      [rowCount]="groups.rows().length"
+      (searched)="groups.search($event)"
+    >
+      <app-requested-groups empty="Sorry, there were no groups found." [list]="groups" />
+    </app-searched-list>
+  `,
+})
+export class ApproverGroupListComponent {
+  readonly request = input.required<{ id: number }>();
+  readonly isAdmin = input.required<boolean>();
+
+  protected readonly groups = requestedGroups(() => ({
+    id: this.request().id,
+    isAdmin: this.isAdmin(),
+  }));
+}

@@ -1,0 +1,54 @@
+import { booleanAttribute, Component, computed, inject, input } from '@angular/core';
+import { map } from 'rxjs';
+import { ApproverService } from '../../core/api/approver/approver.service';
+import { RequestType } from '../../core/vocabulary/request-types';
+import { requestedPeople } from '../../shared/groups/requested/requested-lists';
+import { UserRowsComponent } from '../../shared/people/choose/user-rows.component';
+import { SearchedListComponent } from './searched-list.component';
+
+const lists: Partial<Record<number, { title: string; hasOwners?: boolean }>> = {
+  [RequestType.ADD_GROUP_OWNER]: { title: 'Owners to be added', hasOwners: true },
+  [RequestType.REMOVE_GROUP_OWNER]: { title: 'Owners to be removed', hasOwners: true },
+  [RequestType.ADD_GROUP_MEMBER]: { title: 'Members to be added' },
+  [RequestType.REMOVE_GROUP_MEMBER]: { title: 'Members to be removed' },
+};
+
+/** The people whom a request brings into a group or takes out of it. */
+@Component({
+  selector: 'app-approver-members-list',
+  imports: [SearchedListComponent, UserRowsComponent],
+  template: `
+    @if (kind(); as kind) {
+      <app-searched-list
+        searchFor="Search Members"
+        [heading]="kind.title"
+        [rowCount]="people.rows().length"
+        (searched)="people.search($event)"
+      >
+        <app-user-rows [list]="people" [isOwner]="isOwner()" />
+      </app-searched-list>
+    }
+  `,
+})
+export class ApproverMembersListComponent {
+  private readonly approver = inject(ApproverService);
+
+  readonly request = input.required<{ id: number }>();
+  readonly isAdmin = input.required<boolean>();
+  /** A `RequestType`. */
+  readonly listType = input.required<number>();
+  /** Marks the primary owner. */
+  readonly isOwner = input(false, { transform: booleanAttribute });
+
+  protected readonly kind = computed(() => lists[this.listType()]);
+  /** The server can't search owners. */
+  protected readonly people = requestedPeople(
+    () => this.kind() && { id: this.request().id, isAdmin: this.isAdmin() },
+    ({ id, isAdmin, text }) =>
+      this.kind()?.hasOwners
+        ? this.approver.getCreateGroupDetails(id, isAdmin).pipe(map(({ owners }) => owners))
+        : this.approver
+            .getCreateGroupMembersDetail(id, isAdmin, 1, text)
+            .pipe(map(({ members }) => members)),
+  );
+}

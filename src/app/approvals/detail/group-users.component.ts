@@ -1,0 +1,40 @@
+import { Component, input } from '@angular/core';
+import { RequestType } from '../../core/vocabulary/request-types';
+import { ApproverGroupListComponent } from './approver-group-list.component';
+import { ApproverMembersListComponent } from './approver-members-list.component';
+
+/** Who and what would be in a new group. */
+@Component({
+  selector: 'app-group-users',
+  imports: [ApproverGroupListComponent, ApproverMembersListComponent],
+  host: { class: 'block' },
+  template: `
+    <h2>Group Users:</h2>
+    <div>
+      <app-approver-members-list
+        [request]="request()"
+        [isAdmin]="isAdminMode()"
+        [listType]="RequestType.ADD_GROUP_MEMBER"
+      />
+      <app-approver-members-list
+        isOwner
+        [request]="request()"
+        [isAdmin]="isAdminMode()"
+        [listType]="RequestType.ADD_GROUP_OWNER"
+      />
+      <app-approver-group-list [request]="request()" [isAdmin]="isAdminMode()" />
+    </div>
+  `,
+  styles: `
+    div {
+      display: grid;
+      grid-template-columns: minmax(0, 1fr);
+      gap: var(--space-4);
+    }
+  `,
+})
+export class GroupUsersComponent {
+  readonly request = input.required<{ id: number }>();
+  readonly isAdminMode = input.required<boolean>();
+  protected readonly RequestType = RequestType;
+}

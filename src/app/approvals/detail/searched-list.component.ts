@@ -1,0 +1,127 @@
+import {
+  afterRenderEffect,
+  booleanAttribute,
+  Component,
+  ElementRef,
+  input,
+  output,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { addIcons } from 'ionicons';
+import { searchOutline } from 'ionicons/icons';
+import { SearchFieldComponent } from '../../shared/list/search-field.component';
+
+/** A list within a request. Its title makes way for a search, and from six rows on it scrolls by itself. */
+@Component({
+  selector: 'app-searched-list',
+  imports: [IonButton, IonIcon, SearchFieldComponent],
+  host: { role: 'group', '[attr.aria-label]': 'heading()' },
+  template: `
+    <div class="head">
+      @if (isSearchBarHidden()) {
+        <ion-icon
+          src="assets/images/svg/group-self-service/owners-no-padding.svg"
+          aria-hidden="true"
+        />
+        <h3>{{ heading() }}</h3>
+      } @else {
+        <app-search-field
+          [placeholder]="searchFor()"
+          (typed)="!$event && isEager() && search('')"
+          (searched)="search($event)"
+          (keyup.enter)="isEager() && searchNow()"
+        />
+      }
+      <!-- One button for both ways, so that the focus stays when the search is closed. -->
+      <ion-button fill="clear" (click)="toggleSearchBar()">
+        @if (isSearchBarHidden()) {
+          <ion-icon name="search-outline" aria-hidden="true" /><span class="unseen">Search</span>
+        } @else {
+          Cancel
+        }
+      </ion-button>
+    </div>
+    <div class="list-area" [class.long]="rowCount() > 5"><ng-content /></div>
+  `,
+  styles: `
+    :host {
+      display: block;
+    }
+    .head {
+      display: flex;
+      gap: var(--space-2);
+      align-items: center;
+      min-height: var(--control);
+      border-bottom: 1px solid var(--line);
+    }
+    .head > ion-icon {
+      flex: none;
+      color: var(--ink-soft);
+      font-size: 1.25rem;
+    }
+    h3 {
+      flex: 1;
+      font-size: var(--text-m);
+      font-weight: 600;
+    }
+    ion-button {
+      flex: none;
+      margin: 0;
+    }
+    ion-button ion-icon {
+      font-size: 1.25rem;
+    }
+    .list-area {
+      --state-above: var(--space-4);
+      --state-below: var(--space-4);
+    }
+    .long {
+      height: 350px;
+      overflow-y: auto;
+    }
+  `,
+})
+export class SearchedListComponent {
+  readonly heading = input.required<string>();
+  /** The search field's placeholder. */
+  readonly searchFor = input.required<string>();
+  readonly rowCount = input.required<number>();
+  /** Enter and an emptied field search without the usual pause. */
+  readonly isEager = input(false, { transform: booleanAttribute });
+  readonly searched = output<string>();
+
+  private readonly field = viewChild(SearchFieldComponent);
+  private readonly fieldElement = viewChild<unknown, ElementRef<HTMLElement>>(
+    SearchFieldComponent,
+    {
+      read: ElementRef,
+    },
+  );
+  protected readonly isSearchBarHidden = signal(true);
+  private inForce = '';
+
+  constructor() {
+    addIcons({ searchOutline });
+    afterRenderEffect(() => {
+      const bar = this.fieldElement()?.nativeElement.querySelector('ion-searchbar');
+      // Its input is drawn a moment after the element itself.
+      if (bar) requestAnimationFrame(() => void bar.setFocus());
+    });
+  }
+
+  protected toggleSearchBar() {
+    this.isSearchBarHidden.update((isHidden) => !isHidden);
+    this.search('');
+  }
+
+  protected search(text: string) {
+    if (text !== this.inForce) this.searched.emit((this.inForce = text));
+  }
+
+  protected searchNow() {
+    this.searched.emit((this.inForce = this.field()?.text() ?? ''));
+  }
+}

@@ -1,0 +1,58 @@
+import { Component, inject, input } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonModalToken } from '@ionic/angular/ion-modal-token';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { map, of, switchMap, tap, type Observable } from 'rxjs';
+import { ApproverService } from '../../../core/api/approver/approver.service';
+import { DialogFrameComponent } from '../../forms/dialog-frame.component';
+import { SearchFieldComponent } from '../../list/search-field.component';
+import { UserRowsComponent } from '../../people/choose/user-rows.component';
+import { requestedPeople } from './requested-lists';
+
+/** The members of a group that was asked for. */
+@Component({
+  selector: 'app-gss-member-modal',
+  imports: [DialogFrameComponent, IonContent, IonToolbar, SearchFieldComponent, UserRowsComponent],
+  template: `
+    <app-dialog-frame heading="Group Members" onlyShows (cancelled)="dialog.dismiss()">
+      <ion-toolbar>
+        <div class="tools">
+          <app-search-field
+            #field
+            placeholder="Search Members"
+            (searched)="members.search($event)"
+          />
+        </div>
+      </ion-toolbar>
+    </app-dialog-frame>
+    <ion-content><app-user-rows [list]="members" [isWaiting]="field.isTyping()" /></ion-content>
+  `,
+})
+export class GssMemberModal {
+  protected readonly dialog = inject(IonModalToken);
+  private readonly approver = inject(ApproverService);
+  private hasGroupData = false;
+
+  /** Gets the group's type and container written into it, for the opener to show. */
+  readonly request = input.required<{ id: number; groupType?: string; ouDisplay?: string }>();
+  readonly isAdminMode = input(false);
+
+  protected readonly members = requestedPeople(
+    () => ({ id: this.request().id, isAdmin: this.isAdminMode() }),
+    ({ id, isAdmin, text }) =>
+      this.getGroupData(id, isAdmin).pipe(
+        switchMap(() => this.approver.getCreateGroupMembersDetail(id, isAdmin, 1, text)),
+        map(({ members }) => members),
+      ),
+  );
+
+  private getGroupData(id: number, isAdmin: boolean): Observable<unknown> {
+    if (this.hasGroupData) return of(true);
+    return this.approver.getCreateGroupDetails(id, isAdmin).pipe(
+      tap(({ groupTypeFriendlyName: groupType, ouDisplay }) => {
+        Object.assign(this.request(), { groupType, ouDisplay });
+        this.hasGroupData = true;
+      }),
+    );
+  }
+}

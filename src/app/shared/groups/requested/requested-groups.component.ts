@@ -1,0 +1,36 @@
+import { Component, input } from '@angular/core';
+import type { GroupRecord } from '../../../core/api/groups/group-record';
+import { ListEndComponent } from '../../list/list-end.component';
+import type { PagedList } from '../../list/paged-list';
+import { GroupMembershipListComponent } from '../group-membership-list.component';
+
+/** The rows of `requestedGroups` in all their faces. A managed group opens over the request. */
+@Component({
+  selector: 'app-requested-groups',
+  imports: [GroupMembershipListComponent, ListEndComponent],
+  template: `
+    <app-group-membership-list
+      fromPage="approver"
+      nested="false"
+      [groupMembershipList]="list().rows()"
+      [lines]="linesOf"
+    />
+    <app-list-end [list]="list()" [empty]="empty()" />
+  `,
+})
+export class RequestedGroupsComponent {
+  readonly list = input.required<PagedList<GroupRecord>>();
+  readonly empty = input.required<string>();
+
+  protected readonly linesOf = (group: GroupRecord) => [
+    { label: 'Domain:', text: group.domain },
+    { label: 'Created:', text: group.isGssManagedGroup && group.createdDate },
+    {
+      label: 'Expires:',
+      text: group.isGssManagedGroup && group.hasExpiration && group.expirationDateTime,
+    },
+    { label: 'Email:', text: group.email },
+    { label: 'Info:', text: group.description },
+    { label: 'Type:', text: group.groupTypeFriendlyName },
+  ];
+}

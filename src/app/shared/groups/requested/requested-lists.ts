@@ -1,0 +1,76 @@
+import { computed, inject, signal } from '@angular/core';
+import { map, type Observable } from 'rxjs';
+import { ApproverService } from '../../../core/api/approver/approver.service';
+import type { RequestedMember } from '../../../core/api/approver/group-requests';
+import { withPicture, type GroupRecord } from '../../../core/api/groups/group-record';
+import type { UserRow } from '../../../core/api/users/user-record';
+import { onScreenChange } from '../../../core/events/on-screen';
+import { UtilityService } from '../../../core/feedback/utility.service';
+import { pagedList, type Page } from '../../list/paged-list';
+import { tellListFailure } from '../../list/tell-list-failure';
+
+/** The request that a list belongs to. */
+export interface Requested {
+  id: number;
+  isAdmin: boolean;
+}
+
+type Search = Requested & { text: string };
+
+/** Loads anew for another request, for each search, and when its page comes back. */
+function requestedList<Row>(
+  request: () => Requested | undefined,
+  load: (search: Search, pageNumber: number) => Observable<Page<Row>>,
+  id: (row: Row) => unknown,
+) {
+  const utility = inject(UtilityService);
+  const asked = computed(request, {
+    equal: (one, other) => one?.id === other?.id && one?.isAdmin === other?.isAdmin,
+  });
+  /** In an object, so that searching for the same text again loads again. */
+  const wanted = signal({ text: '' });
+  const isAway = signal(false);
+  onScreenChange((isOnScreen) => isAway.set(!isOnScreen));
+  const list = pagedList<Search, Row>({
+    query: () => {
+      const request = asked();
+      return request && !isAway() ? { ...request, ...wanted() } : undefined;
+    },
+    load: (search, pageNumber) => load(search, pageNumber).pipe(tellListFailure(utility)),
+    id,
+  });
+  return { ...list, search: (text: string) => wanted.set({ text }) };
+}
+
+/** The owners or members that a request names, as far as `load` gives them. Call it while being constructed. */
+export function requestedPeople(
+  request: () => Requested | undefined,
+  load: (search: Search) => Observable<RequestedMember[]>,
+) {
+  const rowOf = ({ domain = '', userId = '', ...rest }: RequestedMember) => ({
+    ...rest,
+    domain,
+    userId,
+  });
+  return requestedList<UserRow>(
+    request,
+    (search) => load(search).pipe(map((people) => ({ rows: people.map(rowOf), maxPageNumber: 1 }))),
+    ({ objectGUID, domain, userId }) => objectGUID ?? `${domain}/${userId}`,
+  );
+}
+
+/** The groups that a request for a new group names. Call it while being constructed. */
+export function requestedGroups(request: () => Requested | undefined) {
+  const approver = inject(ApproverService);
+  return requestedList<GroupRecord>(
+    request,
+    ({ id, isAdmin, text }, pageNumber) =>
+      approver.getCreateGroupMembershipDetail(id, isAdmin, pageNumber, text).pipe(
+        map(({ membershipList, maxPageNumber }) => ({
+          rows: membershipList.map((group) => withPicture({ ...group, showGroup: true })),
+          maxPageNumber,
+        })),
+      ),
+    ({ groupGUID, domain, name }) => groupGUID ?? `${domain}/${name}`,
+  );
+}
