@@ -82,6 +82,19 @@ import { SearchFieldComponent } from '../../shared/list/search-field.component';
       height: 350px;
       overflow-y: auto;
     }
+    /* Five rows nearly fill it, and scroll bars may be hidden: a sixth person must not go unseen. */
+    .long::after {
+      position: sticky;
+      bottom: 0;
+      z-index: 1;
+      display: block;
+      height: var(--space-4);
+      margin-top: calc(-1 * var(--space-4));
+      border-bottom: 1px solid var(--edge);
+      background: linear-gradient(transparent, color-mix(in srgb, var(--ink) 14%, transparent));
+      content: '';
+      pointer-events: none;
+    }
   `,
 })
 export class SearchedListComponent {
