@@ -57,6 +57,7 @@ export class FinalResultPage {
   private readonly untilLogout = logoutSignal();
   private readonly field = viewChild(SearchFieldComponent);
 
+  protected readonly toDateString = toDateString;
   protected readonly creating = sending();
   protected readonly properties = laterStep('Groups');
   protected readonly chosen = signal<Chosen>({ owners: [], members: [], memberships: [] });
