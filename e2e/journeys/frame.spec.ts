@@ -76,6 +76,22 @@ test(
   },
 );
 
+test(
+  'screen readers get the page back when two dialogs close at once',
+  { tag: '@once' },
+  async ({ page }) => {
+    const form = await openDecision(page, 'Deny');
+    await form.getByRole('button', { name: 'Deny' }).click();
+    await expect(page.getByText('Comments are required.')).toBeVisible();
+    await page
+      .locator('ion-modal')
+      .evaluateAll((all: (HTMLElement & { dismiss(): Promise<boolean> })[]) =>
+        Promise.all(all.map((each) => each.dismiss())),
+      );
+    await expect(page.getByRole('heading', { name: 'Pending Requests' })).toBeAttached();
+  },
+);
+
 test("a dialog's title and buttons stay apart on a phone with the largest text", async ({
   page,
 }) => {

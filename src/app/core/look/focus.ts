@@ -1,6 +1,6 @@
 const CONTROLS =
   'a[href], button, input, select, textarea, ion-select, .ion-focusable, [tabindex="0"]';
-const DIALOGS = ':is(ion-modal, ion-action-sheet, ion-popover):not(.overlay-hidden)';
+export const DIALOGS = ':is(ion-modal, ion-action-sheet, ion-popover):not(.overlay-hidden)';
 
 /** Where the focus was last, on the page or in one dialog. */
 interface Place {

@@ -1,5 +1,5 @@
 import { DestroyRef, inject } from '@angular/core';
-import { keepFocus } from './focus';
+import { DIALOGS, keepFocus } from './focus';
 
 /** What holds on every page and in every dialog without their asking. Call it while the layout is being constructed. */
 export function keepFrameManners() {
@@ -8,6 +8,16 @@ export function keepFrameManners() {
   keepFocus(ended.signal);
   keepOneBanner(ended.signal);
   document.addEventListener('click', ignoreStrayClick, { capture: true, signal: ended.signal });
+  document.addEventListener('didDismiss', () => queueMicrotask(givePageBack), {
+    signal: ended.signal,
+  });
+}
+
+/** Ionic hides the page from screen readers until the last dialog closes. Of two that close together, neither is. */
+function givePageBack() {
+  if (document.querySelector(DIALOGS)) return;
+  document.querySelector('ion-router-outlet')?.removeAttribute('aria-hidden');
+  document.body.classList.remove('backdrop-no-scroll');
 }
 
 /** Ionic calls every header a banner, whatever role it is given. Only the module's bar above the pages is one. */
