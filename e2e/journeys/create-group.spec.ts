@@ -75,7 +75,7 @@ test(
     await page.goto('/gss/create/members');
     await expect(page).toHaveURL('/gss/create/properties');
     await pick(page, /^Connector:/, 'Oracle OID');
-    await expect(button(page, 'Group Type:: Global Security Group')).toBeVisible();
+    await expect(button(page, /^Group Type:.*Global Security Group/)).toBeVisible();
     await page.getByLabel('Group Name:').fill('Dock Workers');
     await button(page, 'Next').click();
     await told('Please add justification.');
