@@ -16,8 +16,8 @@ import { HorizontalSelectedGroupListComponent } from '../../shared/groups/horizo
 import { ListPageComponent } from '../../shared/list/list-page.component';
 import type { PagedList } from '../../shared/list/paged-list';
 import { SearchFieldComponent } from '../../shared/list/search-field.component';
-import { GssUserListComponent } from '../../shared/people/choose/gss-user-list.component';
 import { HorizontalSelectedUserListComponent } from '../../shared/people/choose/horizontal-selected-user-list.component';
+import { UserRowsComponent, withoutUser } from '../../shared/people/choose/user-rows.component';
 import { GroupFiltersDto, isAnswerTo, NO_GROUPS, NO_MATCH } from '../list/group-filters';
 import { GssGroupListComponent } from '../list/gss-group-list.component';
 import { managedGroups } from '../list/managed-groups';
@@ -46,13 +46,13 @@ const searchFor = (searchString: string) => ({
   imports: [
     GroupPickerComponent,
     GssGroupListComponent,
-    GssUserListComponent,
     HorizontalSelectedGroupListComponent,
     HorizontalSelectedUserListComponent,
     IonButton,
     IonIcon,
     ListPageComponent,
     SearchFieldComponent,
+    UserRowsComponent,
   ],
   templateUrl: './edit-groups.page.html',
 })
@@ -111,12 +111,6 @@ export class EditGroupsPage {
     const ids = new Set(this.selectedGroups().map(({ id }) => id));
     return this.groups.list.rows().map((row) => ({ ...row, isSelected: ids.has(row.id) }));
   });
-  protected readonly userRows = computed(() => {
-    const guids = new Set(this.selectedUsers().map(({ objectGUID }) => objectGUID));
-    return this.lists.users
-      .rows()
-      .map((row) => ({ ...row, isSelected: guids.has(row.objectGUID) }));
-  });
   protected readonly groupStrip = computed(() => [
     ...(this.tab() === 'groups' ? this.selectedGroups() : this.selectedMemberships()),
   ]);
@@ -160,11 +154,8 @@ export class EditGroupsPage {
     else this.selectedGroups.update((all) => toggled(all, group));
   }
 
-  protected toggleUser(user: UserRow) {
-    this.selectedUsers.update((users) => {
-      const others = users.filter(({ objectGUID }) => objectGUID !== user.objectGUID);
-      return others.length < users.length ? others : [...users, user];
-    });
+  protected unselectUser(user: UserRow) {
+    this.selectedUsers.update((users) => withoutUser(users, user));
   }
 
   protected goOn() {

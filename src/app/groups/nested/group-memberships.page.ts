@@ -14,6 +14,7 @@ import { ListPageComponent } from '../../shared/list/list-page.component';
 import { SearchFieldComponent } from '../../shared/list/search-field.component';
 import { SortButtonComponent } from '../../shared/list/sort-button.component';
 import { groupInHand } from '../group-in-hand';
+import { GroupTitleBarComponent } from '../group-title-bar.component';
 import { nestedGroups, NONE_NESTED, type NestedSearch } from './nested-groups';
 import { sortedOnRequest } from './nested-order';
 
@@ -22,6 +23,7 @@ import { sortedOnRequest } from './nested-order';
   selector: 'app-group-memberships',
   imports: [
     GroupPickerComponent,
+    GroupTitleBarComponent,
     IonIcon,
     ListPageComponent,
     SearchFieldComponent,

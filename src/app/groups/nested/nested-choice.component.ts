@@ -1,6 +1,5 @@
 import { Component, computed, inject, input, output, signal, viewChild } from '@angular/core';
 import { Router } from '@angular/router';
-import { IonButton } from '@ionic/angular/ion-button';
 import { firstValueFrom } from 'rxjs';
 import { groupReference, type ManagedGroup } from '../../core/api/groups/group-record';
 import { GssService } from '../../core/api/groups/gss.service';
@@ -16,6 +15,7 @@ import { ListPageComponent } from '../../shared/list/list-page.component';
 import { mergePage } from '../../shared/list/merge-page';
 import type { PagedList } from '../../shared/list/paged-list';
 import { SearchFieldComponent } from '../../shared/list/search-field.component';
+import { GroupTitleBarComponent } from '../group-title-bar.component';
 import { NONE_NESTED } from './nested-groups';
 
 const texts = {
@@ -36,7 +36,7 @@ const texts = {
 /** A whole page on which groups are chosen to go into a group or out of it. What stands inside is a further tool. */
 @Component({
   selector: 'app-nested-choice',
-  imports: [GroupPickerComponent, IonButton, ListPageComponent, SearchFieldComponent],
+  imports: [GroupPickerComponent, GroupTitleBarComponent, ListPageComponent, SearchFieldComponent],
   templateUrl: './nested-choice.component.html',
   styles: `
     :host {
