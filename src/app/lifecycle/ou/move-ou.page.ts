@@ -30,7 +30,9 @@ import { ouSearch } from './ou-search';
       <div class="card form">
         <dl>
           <dt>Current OU:</dt>
-          <dd>{{ currentOU.value()?.canonicalName }}</dd>
+          <dd [class.soft]="currentOU.failure()">
+            {{ currentOU.failure() ? 'Could not be loaded' : currentOU.value()?.canonicalName }}
+          </dd>
         </dl>
         <ion-input
           label="Destination OU"
@@ -45,8 +47,8 @@ import { ouSearch } from './ou-search';
       </div>
       @if (search.isPending()) {
         <ion-spinner name="lines" aria-label="Searching" />
-      } @else if (search.ous().length) {
-        <app-ou-list [ous]="search.ous()" [chosen]="destination()" (picked)="selectOU($event)" />
+      } @else {
+        <app-ou-list [search]="search" [chosen]="destination()" (picked)="selectOU($event)" />
       }
     </ion-content>
     <ion-footer>

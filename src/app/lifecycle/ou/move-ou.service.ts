@@ -1,4 +1,4 @@
-import { HttpClient } from '@angular/common/http';
+import { HttpClient, HttpErrorResponse } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
 import { fillPath } from '../../core/http/fill-path';
 import { loader, ticketQuery } from '../../core/http/request-options';
@@ -12,6 +12,11 @@ export interface OuRecord {
   canonicalName: string;
   /** Of the default and the prior one: exactly false where it isn't on offer. */
   isEnabled?: boolean;
+}
+
+/** Servers may say by a 404 that there is no such unit. Any other failure says nothing of what there is. */
+export function isNoUnit(error: unknown) {
+  return error instanceof HttpErrorResponse && error.status === 404;
 }
 
 export interface MoveRequest {

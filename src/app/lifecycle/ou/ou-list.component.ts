@@ -5,29 +5,37 @@ import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
 import { addIcons } from 'ionicons';
 import { checkmarkOutline } from 'ionicons/icons';
+import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import type { OuRecord } from './move-ou.service';
+import type { OuSearch } from './ou-search';
 
-/** The units that a search has found. */
+/** The answer to a search: its units, that there are none, or that it failed. */
 @Component({
   selector: 'app-ou-list',
-  imports: [IonIcon, IonItem, IonLabel, IonList],
+  imports: [IonIcon, IonItem, IonLabel, IonList, LoadFailedComponent],
   template: `
-    <ion-list class="dense" aria-label="Results found">
-      @for (ou of ous(); track $index) {
-        @let isChosen = ou.distinguishedName === chosen()?.distinguishedName;
-        <ion-item
-          button
-          [detail]="false"
-          [attr.aria-current]="isChosen || null"
-          (click)="picked.emit(ou)"
-        >
-          <ion-label class="ion-text-wrap">{{ ou.canonicalName }}</ion-label>
-          @if (isChosen) {
-            <ion-icon slot="end" name="checkmark-outline" aria-hidden="true" />
-          }
-        </ion-item>
-      }
-    </ion-list>
+    @if (search().answer()?.failure; as failure) {
+      <app-load-failed class="below" [text]="failure" (again)="search().again()" />
+    } @else if (search().ous().length) {
+      <ion-list class="dense" aria-label="Results found">
+        @for (ou of search().ous(); track $index) {
+          @let isChosen = ou.distinguishedName === chosen()?.distinguishedName;
+          <ion-item
+            button
+            [detail]="false"
+            [attr.aria-current]="isChosen || null"
+            (click)="picked.emit(ou)"
+          >
+            <ion-label class="ion-text-wrap">{{ ou.canonicalName }}</ion-label>
+            @if (isChosen) {
+              <ion-icon slot="end" name="checkmark-outline" aria-hidden="true" />
+            }
+          </ion-item>
+        }
+      </ion-list>
+    } @else if (search().answer()) {
+      <p class="soft" role="status">No results found</p>
+    }
   `,
   styles: `
     :host {
@@ -37,10 +45,14 @@ import type { OuRecord } from './move-ou.service';
     ion-list.dense {
       margin-top: 0;
     }
+    p {
+      margin: var(--space-4);
+      text-align: center;
+    }
   `,
 })
 export class OuListComponent {
-  readonly ous = input.required<OuRecord[]>();
+  readonly search = input.required<OuSearch>();
   readonly chosen = input<OuRecord>();
   readonly picked = output<OuRecord>();
 

@@ -1,18 +1,21 @@
-import { DestroyRef, inject, signal } from '@angular/core';
+import { computed, DestroyRef, inject, signal } from '@angular/core';
 import { map, Subscription } from 'rxjs';
 import { PhoneShell } from '../../core/device/phone-shell';
 import { onLeave } from '../../core/events/on-screen';
+import { failureText } from '../../core/http/outcome';
 import type { LifecycleFlow } from '../lifecycle-flow';
-import { MoveOuService, type OuRecord } from './move-ou.service';
+import { isNoUnit, MoveOuService, type OuRecord } from './move-ou.service';
 
 const PAUSE = 700;
 
+export type OuSearch = ReturnType<typeof ouSearch>;
+
 /** A field in which a unit of the target's domain is searched for and picked. Call it while being constructed. */
-export function ouSearch(flow: LifecycleFlow, onAnswer?: (found: OuRecord[] | undefined) => void) {
+export function ouSearch(flow: LifecycleFlow, onFound?: () => void) {
   const moveouService = inject(MoveOuService);
   const { isPhone } = inject(PhoneShell);
   const text = flow.ofPerson(() => '');
-  const ous = flow.ofPerson<OuRecord[]>(() => []);
+  const answer = flow.ofPerson<{ ous?: OuRecord[]; failure?: string } | undefined>(() => undefined);
   const selectedOu = flow.ofPerson<OuRecord | undefined>(() => undefined);
   const isPending = signal(false);
   let pause: ReturnType<typeof setTimeout> | undefined;
@@ -27,21 +30,25 @@ export function ouSearch(flow: LifecycleFlow, onAnswer?: (found: OuRecord[] | un
   function forget() {
     stop();
     selectedOu.set(undefined);
-    ous.set([]);
+    answer.set(undefined);
   }
 
   function search() {
     if (!text()) return forget();
     const { domain, userId } = flow.target();
-    const take = (found?: OuRecord[]) => {
-      ous.set(found ?? []);
+    const take = (ous?: OuRecord[], failure?: string) => {
+      answer.set({ ous, failure });
       isPending.set(false);
-      onAnswer?.(found);
+      if (ous?.length) onFound?.();
     };
     request = moveouService
       .searchOU(domain, userId, text())
       .pipe(map((found) => found.filter((ou) => ou.distinguishedName && ou.canonicalName)))
-      .subscribe({ next: take, error: () => take() });
+      .subscribe({
+        next: take,
+        error: (error: unknown) =>
+          isNoUnit(error) ? take([]) : take(undefined, failureText(error)),
+      });
   }
 
   onLeave(stop);
@@ -49,7 +56,9 @@ export function ouSearch(flow: LifecycleFlow, onAnswer?: (found: OuRecord[] | un
 
   return {
     text: text.asReadonly(),
-    ous: ous.asReadonly(),
+    /** Of the last search: the units, or why they are unknown. */
+    answer: answer.asReadonly(),
+    ous: computed(() => answer()?.ous ?? []),
     /** It stays when the text changes: whether it still counts is for the page to say. */
     selectedOu,
     /** From a keystroke to the answer. */
@@ -61,6 +70,13 @@ export function ouSearch(flow: LifecycleFlow, onAnswer?: (found: OuRecord[] | un
       text.set(typed);
       isPending.set(true);
       pause = setTimeout(search, PAUSE);
+    },
+
+    again() {
+      stop();
+      answer.set(undefined);
+      isPending.set(true);
+      search();
     },
 
     /** Drops a search that hasn't been sent yet. */

@@ -8,28 +8,33 @@ import {
   viewChild,
   type ElementRef,
 } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonInput } from '@ionic/angular/ion-input';
-import { loaded } from '../../core/http/loaded';
+import { catchError, of, throwError } from 'rxjs';
+import { loaded, type Loaded } from '../../core/http/loaded';
 import { StorageService } from '../../core/storage/storage.service';
 import { StorageKeys } from '../../core/vocabulary/storage-keys';
 import { PageActionsComponent } from '../../shared/forms/page-actions.component';
 import { addressOf } from '../flow-addresses';
 import { FlowHeaderComponent } from '../flow-header.component';
 import { LifecycleFlow } from '../lifecycle-flow';
-import { MoveOuService, type OuRecord } from '../ou/move-ou.service';
+import { isNoUnit, MoveOuService, type OuRecord } from '../ou/move-ou.service';
 import { OuListComponent } from '../ou/ou-list.component';
 import { ouSearch } from '../ou/ou-search';
 import type { RehireOuChoice } from './rehire.service';
 
 type Option = 'current' | 'prior' | 'default' | 'specified';
 
+const NO_UNIT: OuRecord = { distinguishedName: '', canonicalName: '', isEnabled: false };
+
 /** Into which organizational unit somebody comes back. */
 @Component({
   selector: 'app-ou-action',
   imports: [
     FlowHeaderComponent,
+    IonButton,
     IonContent,
     IonFooter,
     IonInput,
@@ -49,6 +54,16 @@ type Option = 'current' | 'prior' | 'default' | 'specified';
     .named > :first-child {
       width: 7rem;
       font-weight: 600;
+    }
+    .not-loaded {
+      display: flex;
+      gap: var(--space-2);
+      align-items: center;
+      justify-content: space-between;
+      padding-block: 0;
+    }
+    .not-loaded ion-button {
+      flex: none;
     }
     .specified {
       scroll-margin-top: var(--space-4);
@@ -77,17 +92,17 @@ export class OuActionPage {
   private readonly defaultOu = this.load('getDefaultOU');
   private readonly priorOu = this.load('getPriorOU');
   protected readonly offered = computed(() => [
-    { value: 'current' as const, label: 'Current OU', ou: this.currentOU(), isBarred: false },
-    { value: 'prior' as const, label: 'Prior OU', ...unlessBarred(this.priorOu()) },
-    { value: 'default' as const, label: 'Default', ...unlessBarred(this.defaultOu()) },
+    { value: 'current' as const, label: 'Current OU', ...offerOf(this.currentOU, false) },
+    { value: 'prior' as const, label: 'Prior OU', ...offerOf(this.priorOu, true) },
+    { value: 'default' as const, label: 'Default', ...offerOf(this.defaultOu, true) },
   ]);
+  protected readonly failed = computed(() =>
+    [this.currentOU, this.defaultOu, this.priorOu].filter((unit) => unit.failure()),
+  );
 
   protected readonly optionSelected = this.flow.ofPerson<Option>(() => 'current');
   protected readonly errorMessage = this.flow.ofPerson(() => '');
-  protected readonly search = ouSearch(this.flow, (found) => {
-    if (!found) this.errorMessage.set('No results found');
-    else if (found.length) this.errorMessage.set('');
-  });
+  protected readonly search = ouSearch(this.flow, () => this.errorMessage.set(''));
 
   constructor() {
     // The results come below the form, where a small screen ends.
@@ -111,6 +126,11 @@ export class OuActionPage {
     this.choose('specified');
     // Arrow keys stay among the options.
     if (presses) afterNextRender(() => void this.field().setFocus(), { injector: this.injector });
+  }
+
+  protected loadAgain() {
+    this.errorMessage.set('');
+    for (const unit of this.failed()) unit.reload();
   }
 
   protected selectOU(ou: OuRecord) {
@@ -146,13 +166,21 @@ export class OuActionPage {
   private load(call: 'getOU' | 'getDefaultOU' | 'getPriorOU') {
     return loaded({
       params: this.flow.person,
-      load: ({ domain, userId }) => this.moveouService[call](domain, userId),
+      load: ({ domain, userId }) =>
+        this.moveouService[call](domain, userId).pipe(
+          catchError((error: unknown) =>
+            call !== 'getOU' && isNoUnit(error) ? of(NO_UNIT) : throwError(() => error),
+          ),
+        ),
       isQuiet: true,
-    }).value;
+    });
   }
 }
 
-function unlessBarred(ou: OuRecord | undefined) {
-  const isBarred = !ou || ou.isEnabled === false;
-  return { ou: isBarred ? undefined : ou, isBarred };
+function offerOf({ value, failure }: Loaded<OuRecord>, canBeBarred: boolean) {
+  const ou = value();
+  if (!ou) return { text: failure() && 'Could not be loaded', isBarred: canBeBarred };
+  return canBeBarred && ou.isEnabled === false
+    ? { text: 'None', isBarred: true }
+    : { ou, text: ou.canonicalName, isBarred: false };
 }
