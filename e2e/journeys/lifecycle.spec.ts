@@ -183,12 +183,16 @@ test('a move is asked for across the night of the clock change', async ({
   await page.clock.setFixedTime('2027-03-27T11:00:00Z');
   await signIn('otto.quinn', targetOf('tina.vale', { justification: 'New desk' }));
   await page.goto('/lcm/move-ou/user-action');
-  await number(page, 'Days').fill('1');
-  await expect(number(page, 'Hours')).toHaveValue('23');
+  await number(page, 'Hours').fill('24');
+  await expect(number(page, 'Days')).toHaveValue('1');
+  await expect(number(page, 'Hours')).toHaveValue('0');
+  await number(page, 'Minutes').fill('5');
   await button(page, 'Continue').click();
 
   const field = page.getByRole('textbox', { name: 'Destination OU' });
+  await force({ path: '/search/fin', status: 500 });
   await field.fill('fin');
+  await button(page, 'Try again').click();
   await expect(button(page, 'harbor.test/Finance')).toBeVisible();
   await button(page, 'Continue').click();
   await field.fill('HARBOR.test/finance');
@@ -202,7 +206,7 @@ test('a move is asked for across the night of the clock change', async ({
   const move = {
     newOU: 'OU=Finance,DC=harbor,DC=test',
     justification: 'New desk',
-    updateTime: '2027-03-28T12:00:00+02:00',
+    updateTime: '2027-03-28T12:05:00+02:00',
     isAdmin: false,
   };
   expect((await sent(path, 'POST')).map(({ body }) => body)).toEqual([move, move]);
@@ -300,13 +304,14 @@ test.describe('when things go wrong', { tag: '@once' }, () => {
     });
   });
 
-  test('acting directly drops the date that was chosen for a request', async ({
+  test('acting directly drops the date and the justification of a request', async ({
     page,
     signIn,
     sent,
     told,
   }) => {
-    await signIn('nora.park', targetOf('ursula.west', { mainSchDateTime: '2031-01-01T09:00:00Z' }));
+    const ofRequest = { mainSchDateTime: '2031-01-01T09:00:00Z', justification: 'Back' };
+    await signIn('nora.park', targetOf('ursula.west', ofRequest));
     await page.goto('/lcm/enable/adminaction');
     await button(page, 'No').click();
     await expect(page.getByRole('checkbox')).toHaveCount(3);
@@ -314,6 +319,71 @@ test.describe('when things go wrong', { tag: '@once' }, () => {
     await told('Back in action!');
     const [{ body }] = await sent('/enabedstate');
     expect(body).toMatchObject({ scheduledOperation: false, scheduledOperationDateTime: '' });
+    expect(await storedIn(page, 'targetLcmUser')).toMatchObject({ justification: '' });
+  });
+
+  test('going back leads to no delete of somebody who was chosen since', async ({
+    page,
+    signIn,
+  }) => {
+    test.slow();
+    await signIn('nora.park', targetOf('tina.vale', { isAdmin: true, reasonId: 0 }));
+    for (const [entry, landing] of [
+      ['Delete Account', 'user-action'],
+      ['Enable Account', 'userselection'],
+    ]) {
+      await page.goto('/lcm/delete/user-action');
+      if (entry === 'Enable Account') await chooseReason(page, 'Layoff');
+      await button(page, 'Continue').click();
+      await page.locator('ion-modal').getByRole('button', { name: 'Continue' }).click();
+      await expect(page).toHaveURL('/lcm/delete/connectors');
+      await button(page, entry).click();
+      await pick(page, 'Xena Abbot');
+      await press(page, 'adminaction', 'No');
+      await expect(page).not.toHaveURL(/adminaction/);
+      await page.evaluate(() => history.go(-3));
+      await expect(page.getByRole('heading', { name: 'Delete Account' })).toBeVisible();
+      await expect(page).toHaveURL(`/lcm/delete/${landing}`);
+    }
+  });
+
+  test('a refusal is told also to somebody who has gone back meanwhile', async ({
+    page,
+    signIn,
+    told,
+  }) => {
+    await signIn('nora.park', targetOf('tina.vale', { isAdmin: true, reasonId: 0 }));
+    await page.goto('/lcm/disable/user-action');
+    await button(page, 'Continue').click();
+    await expect(page.getByRole('checkbox')).toHaveCount(3);
+    await page.route(/enabedstate/, async (route) => {
+      await page.goBack();
+      await expect(button(page, 'Termination')).toBeVisible();
+      await route.fulfill({ json: { responseCode: -1, message: 'In use.' } });
+    });
+    await button(page, 'Continue').click();
+    await told('In use.');
+  });
+
+  test('units that could not be read or searched do not pass for none', async ({
+    page,
+    signIn,
+    force,
+  }) => {
+    await signIn('nora.park', targetOf('ursula.west', { isAdmin: true }));
+    await force({ path: '/prior/domain/HARBOR/user/ursula.west', status: 500 });
+    await page.goto('/lcm/rehire/ou-action');
+    await expect(radio(page, 'Prior OU Could not be loaded')).toBeDisabled();
+    await button(page, 'Try again').click();
+    await expect(radio(page, 'Prior OU harbor.test/R&D')).toBeEnabled();
+
+    await radio(page, 'Another OU').click();
+    await force({ path: '/search/sales', body: 'null' });
+    await page.getByRole('textbox').fill('sales');
+    await expect(page.getByRole('alert')).toContainText('Something went wrong.');
+    await expect(page.getByText('No results found')).toHaveCount(0);
+    await page.getByRole('textbox').fill('nowhere');
+    await expect(page.getByText('No results found')).toBeVisible();
   });
 
   test('a rehire keeps its choices after a failure, and gives them to nobody else', async ({

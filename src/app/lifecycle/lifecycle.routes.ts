@@ -1,12 +1,27 @@
 import { inject } from '@angular/core';
 import { Router, type CanActivateFn, type Route, type Routes } from '@angular/router';
 import { StorageService } from '../core/storage/storage.service';
-import { entryOfRoute } from './flow-addresses';
+import { addressOf, entryOfRoute, type Step } from './flow-addresses';
 import { lifecycleTarget } from './lifecycle-target';
+import { lackOf } from './start/action-options';
 import { storedRole } from './transfer/transfer-role';
 
 const hasEntry: CanActivateFn = (route) =>
   !!entryOfRoute(route) || inject(Router).parseUrl('/mainmenu');
+
+/**
+ * The browser's history and other tabs lead to the last page of an earlier action, which would carry it out on
+ * whoever has been chosen since: without its reason, its dates and its warning.
+ */
+const isInOrder: CanActivateFn = (route) => {
+  const entry = entryOfRoute(route);
+  const target = lifecycleTarget.read(route);
+  if (!entry || !target?.chosenFor) return true;
+  const backTo = (step: Step) => inject(Router).parseUrl(addressOf(entry, step));
+  if (target.chosenFor !== entry.subModule) return backTo('userselection');
+  const asksForOptions = ['adminaction', 'user-action'].includes(route.url[1]?.path);
+  return asksForOptions || !lackOf(target.chosenFor, target) || backTo('user-action');
+};
 
 const hasRole: CanActivateFn = (route) =>
   entryOfRoute(route)?.subModule !== 'transfer' ||
@@ -31,7 +46,7 @@ function personPage(
 ): Route {
   return {
     ...entryPage(path, loadComponent),
-    canActivate: [hasEntry, lifecycleTarget.guard, ...guards],
+    canActivate: [hasEntry, lifecycleTarget.guard, isInOrder, ...guards],
   };
 }
 

@@ -9,9 +9,11 @@ import { map, tap } from 'rxjs';
 import type { UserActionRequest } from '../../core/api/users/account-actions';
 import { LcmService } from '../../core/api/users/lcm.service';
 import type { AccountRecord, ConnectorsReply } from '../../core/api/users/user-record';
+import { onLeave } from '../../core/events/on-screen';
+import { tellFailure } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { loaded } from '../../core/http/loaded';
-import { failureText, neededReply, outcomeOf } from '../../core/http/outcome';
+import { failureText, neededReply, outcomeOf, Refusal } from '../../core/http/outcome';
 import { AuthService } from '../../core/session/auth.service';
 import { PageActionsComponent } from '../../shared/forms/page-actions.component';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
@@ -65,12 +67,15 @@ export class UserSelectionForPage {
   );
   protected readonly isSystemStatus = signal(false);
   protected readonly errorMessage = signal('');
+  private isLeft = false;
 
   constructor() {
     addIcons({ checkmark, close });
+    onLeave(() => (this.isLeft = true));
   }
 
   ionViewWillEnter() {
+    this.isLeft = false;
     this.errorMessage.set('');
   }
 
@@ -95,10 +100,10 @@ export class UserSelectionForPage {
     const call = `${action}Account${target.isAdmin ? 'Without' : 'With'}Request` as const;
     const outcome = await this.flow.sending.run(
       () => this.lcm[call](target).pipe(map((reply) => outcomeOf(reply))),
-      (error) => this.errorMessage.set(failureText(error)),
+      (error) => this.fail(error),
     );
     if (!outcome) return;
-    if (outcome.kind === 'refused') return this.errorMessage.set(outcome.text);
+    if (outcome.kind === 'refused') return this.fail(new Refusal(outcome.text));
 
     const { header, done } = successes[action];
     const message = target.isAdmin
@@ -107,6 +112,12 @@ export class UserSelectionForPage {
     // However it is closed: the page must not stay and offer the same again.
     await this.flow.sending.run(() => this.utility.ask({ type: 'success', header, message }));
     if (this.auth.loggedIn()) await this.flow.goToMainMenu();
+  }
+
+  /** Somebody who went back while it was on its way would take the account for ended. */
+  private fail(error: unknown) {
+    if (this.isLeft) tellFailure(this.utility, error);
+    else this.errorMessage.set(failureText(error));
   }
 }
 

@@ -49,20 +49,20 @@ export function optionsOf(subModule: string): Options {
   return options[subModule] ?? { scheduleLabel: '' };
 }
 
-/** The first thing that is wrong with what was chosen; empty when nothing is. */
-export function problemOf(subModule: string, chosen: UserActionRequest, now: Date) {
-  const {
-    reasonId,
-    justification,
-    isAdmin,
-    mainSchDateTime: main,
-    secSchDateTime: second,
-  } = chosen;
-  const inThePast = AppMessages.YOU_CAN_SELECT_ONLY_FUTURE_DATETIME;
+/** Asks for the first thing that the action can't go without; empty when all is there. */
+export function lackOf(subModule: string, { reasonId, justification, isAdmin }: UserActionRequest) {
   if (optionsOf(subModule).hasReason && reasonId === undefined) {
     return `Please select ${subModule} reason and action`;
   }
-  if (!isAdmin && !justification.trim()) return 'Please enter justification';
+  return isAdmin || justification.trim() ? '' : 'Please enter justification';
+}
+
+/** The first thing that is wrong with what was chosen; empty when nothing is. */
+export function problemOf(subModule: string, chosen: UserActionRequest, now: Date) {
+  const lack = lackOf(subModule, chosen);
+  if (lack) return lack;
+  const { mainSchDateTime: main, secSchDateTime: second } = chosen;
+  const inThePast = AppMessages.YOU_CAN_SELECT_ONLY_FUTURE_DATETIME;
   if (subModule !== 'delete') return isBefore(main, now) ? inThePast : '';
   if (main && !second) {
     return 'If you want to delete account now then you have to select disable account now';

@@ -27,9 +27,10 @@ import { LifecycleFlow } from '../lifecycle-flow';
 export class AdminActionPage {
   protected readonly flow = new LifecycleFlow();
 
-  /** A date that was chosen for a request would put the action off, and no page would show it. */
+  /** The date and the justification of a request would go along, and no page asks for them on this way. */
   protected actDirectly() {
-    return this.flow.goOn(directAddress(this.flow.entry), { isAdmin: true, mainSchDateTime: '' });
+    const direct = { isAdmin: true, mainSchDateTime: '', justification: '' };
+    return this.flow.goOn(directAddress(this.flow.entry), direct);
   }
 
   protected useWorkflow() {

@@ -88,6 +88,7 @@ export class UserSelectionPage {
       ...new UserActionRequest(),
       ...{ domain, userId, userGUID: objectGUID ?? '', connectors: [connectorId] },
       isAdmin: rights.direct && !rights.request,
+      chosenFor: this.subModule,
     };
     this.rehireService.forgetChoices();
     this.storage.localSet(StorageKeys.TARGET_LCM_USER, target);

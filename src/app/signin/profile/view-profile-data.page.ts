@@ -104,7 +104,11 @@ export class ViewProfileDataPage {
   }
 
   protected goToEditUserProfile() {
-    const target = Object.assign(new UserActionRequest(), { ...this.account, isAdmin: true });
+    const target = Object.assign(new UserActionRequest(), {
+      ...this.account,
+      isAdmin: true,
+      chosenFor: 'update-profile',
+    });
     this.storage.localSet(StorageKeys.TARGET_LCM_USER, target);
     void this.router.navigateByUrl('/lcm/update-profile');
   }

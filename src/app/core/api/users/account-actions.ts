@@ -12,6 +12,8 @@ export class UserActionRequest {
   secSchDateTime = '';
   connectors: (string | number)[] = [];
   userGUID = '';
+  /** The sub-module of the action for which the person was chosen. */
+  chosenFor?: string;
 }
 
 /** What an enable or disable asks for. */
