@@ -1,39 +1,28 @@
-import { Component, inject, input, linkedSignal, signal, type WritableSignal } from '@angular/core';
-import { IonButton } from '@ionic/angular/ion-button';
+import { Component, inject, input, linkedSignal, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonList } from '@ionic/angular/ion-list';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { IonRadio } from '@ionic/angular/ion-radio';
 import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
 import { IonToggle } from '@ionic/angular/ion-toggle';
-import { addIcons } from 'ionicons';
-import { checkmarkCircle, ellipseOutline } from 'ionicons/icons';
 import type { RequestCategory } from '../core/api/approver/approver-state';
 import { ApproverService } from '../core/api/approver/approver.service';
-import { toIsoString } from '../core/formats/dates';
-import { QuillonDatepickerComponent } from '../shared/dates/quillon-datepicker.component';
+import { DatePairComponent } from '../shared/dates/date-pair.component';
 import { DialogFrameComponent } from '../shared/forms/dialog-frame.component';
 
 /** Narrows the inbox. The filter in use changes only with "Done". */
 @Component({
   selector: 'app-approver-filter-modal',
   imports: [
+    DatePairComponent,
     DialogFrameComponent,
-    IonButton,
-
     IonContent,
-
-    IonIcon,
     IonItem,
     IonList,
     IonRadio,
     IonRadioGroup,
-
     IonToggle,
-
-    QuillonDatepickerComponent,
   ],
   templateUrl: './approver-filter.modal.html',
   // The names stand in a column, however many requests there are.
@@ -55,20 +44,8 @@ export class ApproverFilterModal {
     ),
   );
   protected readonly onlyFlagged = signal(this.filter.onlyFlagged);
-  private readonly fromFilterDate = signal(this.filter.fromFilterDate);
-  private readonly toFilterDate = signal(this.filter.toFilterDate);
-  protected readonly dates = [
-    { label: 'Start', name: 'startDate', value: this.fromFilterDate },
-    { label: 'End', name: 'endDate', value: this.toFilterDate },
-  ];
-
-  constructor() {
-    addIcons({ checkmarkCircle, ellipseOutline });
-  }
-
-  protected toggleDate(date: WritableSignal<string | undefined>) {
-    date.set(date() ? '' : toIsoString(new Date()));
-  }
+  protected readonly fromFilterDate = signal(this.filter.fromFilterDate);
+  protected readonly toFilterDate = signal(this.filter.toFilterDate);
 
   protected closeFilter(isDone: boolean) {
     if (!isDone) return this.dialog.dismiss();

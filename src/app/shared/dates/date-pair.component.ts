@@ -6,6 +6,7 @@ import { IonList } from '@ionic/angular/ion-list';
 import { addIcons } from 'ionicons';
 import { checkmarkCircle, ellipseOutline } from 'ionicons/icons';
 import { UtilityService } from '../../core/feedback/utility.service';
+import { toIsoString } from '../../core/formats/dates';
 import { MessageConstants } from '../../core/vocabulary/message-constants';
 import { isInOrder } from './local-day';
 import { QuillonDatepickerComponent } from './quillon-datepicker.component';
@@ -24,7 +25,7 @@ import { QuillonDatepickerComponent } from './quillon-datepicker.component';
               fill="clear"
               [attr.aria-pressed]="!!end.value()"
               [attr.aria-label]="end.label + ' ' + name()"
-              (click)="end.value.set(end.value() ? '' : openedAt)"
+              (click)="end.value.set(end.value() ? '' : now())"
             >
               <ion-icon
                 slot="icon-only"
@@ -37,6 +38,7 @@ import { QuillonDatepickerComponent } from './quillon-datepicker.component';
           <app-quillon-datepicker
             [label]="end.label"
             [name]="end.name"
+            [presentation]="presentation()"
             [value]="end.value()"
             (onDateChange)="end.value.set($event ?? '')"
           />
@@ -56,8 +58,9 @@ export class DatePairComponent {
   readonly toLabel = input('To:');
   /** Each end has a mark that sets and empties it. */
   readonly isOptional = input(true);
+  readonly presentation = input<'date' | 'date-time'>('date');
 
-  protected readonly openedAt = new Date().toISOString();
+  protected readonly now = () => toIsoString(new Date());
   protected readonly ends = computed(() => {
     const name = this.name().replaceAll(' ', '-');
     return [
