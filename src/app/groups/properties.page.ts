@@ -15,7 +15,7 @@ import { MessageConstants } from '../core/vocabulary/message-constants';
 import { ReturnCode } from '../core/vocabulary/return-codes';
 import { QuillonDatepickerComponent } from '../shared/dates/quillon-datepicker.component';
 import { DialogFrameComponent } from '../shared/forms/dialog-frame.component';
-import { goToPreviousPage } from '../shared/forms/previous-page';
+import { goToPreviousPage, stepBackLater } from '../shared/forms/previous-page';
 import { GROUP_LIST } from '../shared/groups/handed-group';
 import { groupInHand } from './group-in-hand';
 import { ownersChange } from './owners-change';
@@ -70,6 +70,7 @@ export class PropertiesPage {
     const description = this.description();
     const email = this.email() === group.email ? '' : this.email();
     const change = ownersChange(group, { description, email, primaryOwner: this.primaryOwner() });
+    const stepBack = stepBackLater(this.router, GROUP_LIST);
     const reply = await this.saving.run(() =>
       this.gss.saveManagedGroupOwners(...change).pipe(map(neededReply)),
     );
@@ -84,6 +85,6 @@ export class PropertiesPage {
     // To the server an empty text means "unchanged".
     this.inHand.change({ ...(description && { description }), ...(email && { email }) });
     this.gss.updateGroups = true;
-    return this.utility.displaySuccessAlert(MessageConstants.SUCCESS, true, () => this.goBack());
+    return this.utility.displaySuccessAlert(MessageConstants.SUCCESS, true, stepBack);
   }
 }

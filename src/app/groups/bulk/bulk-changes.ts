@@ -11,9 +11,12 @@ import { UtilityService } from '../../core/feedback/utility.service';
 import { toIsoString } from '../../core/formats/dates';
 import { failureText, outcomeOf } from '../../core/http/outcome';
 import { sending } from '../../core/http/sending';
+import { StorageService } from '../../core/storage/storage.service';
 import { MessageConstants } from '../../core/vocabulary/message-constants';
 import { CHANGE_REFUSED, confirmChange, daysAhead } from '../../shared/groups/confirm-change';
+import { replaceGroup } from '../../shared/groups/handed-group';
 import { WorkflowChoice } from '../../shared/requests/workflow-choice';
+import { userSelections } from '../people/user-selections';
 import { eventTypeOf, type ActionType, type Tab } from './bulk-actions';
 
 const USUAL_DAYS = 30;
@@ -34,11 +37,20 @@ const texts = {
   },
 };
 
+/** Nested groups have none: they are always changed at once. */
+const requestTexts: Partial<Record<GroupEventType, string>> = {
+  [GroupEventType.ADD_GROUP_OWNER]: userSelections.addOwners.filed,
+  [GroupEventType.REMOVE_GROUP_OWNER]: userSelections.removeOwners.filed,
+  [GroupEventType.ADD_GROUP_MEMBER]: userSelections.addMembers.filed,
+  [GroupEventType.REMOVE_GROUP_MEMBER]: userSelections.removeMembers.filed,
+};
+
 /** Takes a change of several groups from its questions to its outcome. Make it while the page is being constructed. */
 export class BulkChanges {
   private readonly dialogs = inject(DialogService);
   private readonly gss = inject(GssService);
   private readonly router = inject(Router);
+  private readonly storage = inject(StorageService);
   private readonly utility = inject(UtilityService);
   private readonly workflow = inject(WorkflowChoice);
   private readonly untilLogout = logoutSignal();
@@ -58,6 +70,7 @@ export class BulkChanges {
       const start = { asAdmin, name: group.name };
       const body = await confirmChange(this.dialogs, GroupEventType.RENAME_GROUP, start);
       if (!body) return;
+      if (asAdmin) this.forget([group]);
       const reply = await firstValueFrom(this.gss.renameGroup(group.connectorID, group.id, body));
       if (outcomeOf(reply).kind === 'refused') await this.end(CHANGE_REFUSED);
       else await this.succeed(texts.rename[asAdmin ? 'done' : 'asked']);
@@ -100,6 +113,7 @@ export class BulkChanges {
     return this.work.run(async () => {
       const asAdmin = await this.workflow.ask(this.isAdmin);
       if (asAdmin === undefined) return;
+      const type = eventTypeOf(tab, actionType);
       const saved = this.gss.saveMultiselectGroups(
         groups.map(({ id }) => id),
         listOf('members', 'add'),
@@ -108,12 +122,13 @@ export class BulkChanges {
         listOf('owners', 'remove'),
         listOf('memberships', 'add'),
         listOf('memberships', 'remove'),
-        eventTypeOf(tab, actionType),
+        type,
         asAdmin,
       );
       const outcome = outcomeOf(await firstValueFrom(saved));
-      if (outcome.kind === 'refused') await this.utility.displayErrorAlert(outcome.text);
-      else await this.succeed(MessageConstants.SUCCESS);
+      if (outcome.kind === 'refused') return this.utility.displayErrorAlert(outcome.text);
+      const asked = !asAdmin && requestTexts[type];
+      return this.succeed(MessageConstants.SUCCESS + (asked ? ` ${asked}` : ''));
     });
   }
 
@@ -124,6 +139,7 @@ export class BulkChanges {
     { done, asked }: { done: string; asked: string },
     send: (connectorId: number, groupIds: string[]) => Observable<unknown>,
   ) {
+    if (asAdmin) this.forget(groups);
     const session = this.untilLogout();
     const unchanged: ManagedGroup[] = [];
     const errors: unknown[] = [];
@@ -148,6 +164,11 @@ export class BulkChanges {
     this.gss.updateGroups = true;
     const others = asAdmin ? 'the change was made' : 'a request was created';
     return this.end(`${CHANGE_REFUSED} ${left} For the other groups ${others}.`);
+  }
+
+  /** The browser's way back leads to a group's own pages, which would show it and save it as it was. */
+  private forget(groups: ManagedGroup[]) {
+    for (const { id } of groups) replaceGroup(this.gss, this.storage, id);
   }
 
   private succeed(text: string) {

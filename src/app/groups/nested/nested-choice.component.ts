@@ -8,7 +8,7 @@ import { UtilityService } from '../../core/feedback/utility.service';
 import { outcomeOf } from '../../core/http/outcome';
 import { sending } from '../../core/http/sending';
 import { MessageConstants } from '../../core/vocabulary/message-constants';
-import { goToPreviousPage } from '../../shared/forms/previous-page';
+import { stepBackLater } from '../../shared/forms/previous-page';
 import { GroupPickerComponent } from '../../shared/groups/group-picker.component';
 import { GROUP_LIST } from '../../shared/groups/handed-group';
 import { ListPageComponent } from '../../shared/list/list-page.component';
@@ -83,13 +83,12 @@ export class NestedChoiceComponent {
       if (pressed !== 'OK') return;
 
       const [toAdd, toRemove] = this.kind() === 'add' ? [groups, []] : [[], groups];
+      const stepBack = stepBackLater(this.router, GROUP_LIST);
       const saved = this.gss.saveManagedGroupMemberships(this.group().id, toAdd, toRemove);
       const outcome = outcomeOf(await firstValueFrom(saved));
       if (outcome.kind === 'refused') return this.utility.displayErrorAlert(outcome.text);
       this.chosen.set([]);
-      return this.utility.displaySuccessAlert(done, true, () =>
-        goToPreviousPage(this.router, GROUP_LIST),
-      );
+      return this.utility.displaySuccessAlert(done, true, stepBack);
     });
   }
 }

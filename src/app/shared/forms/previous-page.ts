@@ -7,3 +7,9 @@ export function goToPreviousPage(router: Router, otherwise: string) {
   if (hasPrevious) history.back();
   else void router.navigateByUrl(otherwise);
 }
+
+/** The step back for the end of work that begins now. Whoever has left the page by then stays where they are. */
+export function stepBackLater(router: Router, otherwise: string) {
+  const { href } = location;
+  return () => location.href === href && goToPreviousPage(router, otherwise);
+}

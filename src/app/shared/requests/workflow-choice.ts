@@ -43,12 +43,16 @@ export class WorkflowChoice {
     return answer && answer === 'No';
   }
 
-  /** The test, then the question. Undefined also when the test failed, which the person is told. */
+  /**
+   * The test, then the question. Undefined also when the test failed, which the person is told, and when they
+   * have left meanwhile: over another page they couldn't tell what they answer for.
+   */
   async choose() {
+    const { href } = location;
     const isAdmin = await this.isAdmin().catch((error: unknown) =>
       // A refused test says nothing of the right to the action itself.
       tellFailure(this.utility, isSessionOver(error) ? error : undefined),
     );
-    return typeof isAdmin === 'boolean' ? this.ask(isAdmin) : undefined;
+    return typeof isAdmin === 'boolean' && location.href === href ? this.ask(isAdmin) : undefined;
   }
 }
