@@ -114,9 +114,10 @@ it('never mixes the rows of two settings', async () => {
   const slow = waiting('/data');
   await enter(0, 'ionChange', 'b');
   expect(slow.cancelled).toBe(true);
-  await rows(pageWith('b'));
+  await rows({ tables: [{ ...table, rowData: [['b']], maxPageNumber: 1 }] });
 
   await enter(1, 'ionInput', '2024-05-01');
+  expect(cells()).toEqual([]);
   http.expectNone(({ url }) => url.endsWith('/data'));
   await tap('Load more...');
   expect(await rows(pageWith('c'))).toMatchObject({

@@ -92,8 +92,6 @@ export class LegacyReportsFilterModal implements OnInit {
       ? shownColumns(table, this.reportIdentifier().keyId, this.selectedPartition())
       : [];
   });
-  /** A typed text loads the rows when it is committed; the dates of a custom range never do. */
-  protected readonly hasEditedDates = signal(false);
 
   ngOnInit() {
     this.getReportMetadata();
@@ -136,13 +134,14 @@ export class LegacyReportsFilterModal implements OnInit {
     return field;
   }
 
+  /** A typed text loads the rows when it is committed. The dates of a custom range never do, so the old rows go. */
   protected edit(field: Field, at: number) {
     this.fields.update((fields) => fields.with(at, field));
-    if (field.filter.dataTypeName === LegacyDataType.DATE) this.hasEditedDates.set(true);
+    if (field.filter.dataTypeName === LegacyDataType.DATE) this.pages.dropRows();
   }
 
   protected textInputChange(field: Field, at: number) {
-    this.edit(field, at);
+    this.fields.update((fields) => fields.with(at, field));
     const { symbolicName, dataTypeName } = field.filter;
     if (dataTypeName === LegacyDataType.TEXT && this.impactFilters.has(symbolicName)) {
       this.subFilters.unsubscribe();
@@ -177,14 +176,11 @@ export class LegacyReportsFilterModal implements OnInit {
   }
 
   protected loadFirstPage(showLoader: boolean) {
-    this.hasEditedDates.set(false);
     if (this.isDrilldown) this.pages.getPaginatedData(false, showLoader);
   }
 
   protected loadMore() {
-    if (this.pages.isLoading()) return;
-    this.hasEditedDates.set(false);
-    this.pages.getPaginatedData(true, false);
+    if (!this.pages.isLoading()) this.pages.getPaginatedData(true, false);
   }
 
   protected sortData(symbolicName: string) {

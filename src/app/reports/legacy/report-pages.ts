@@ -63,6 +63,16 @@ export function reportPages(
       });
   }
 
+  /** Keeps the headings alone, with the first page still to be asked for. */
+  function dropRows() {
+    const table = shown()?.table;
+    if (table) {
+      request.unsubscribe();
+      asked.set(undefined);
+      shown.set({ table: { ...table, rowData: [], maxPageNumber: 1 }, pageNumber: 0, of: '' });
+    } else if (asked()) getPaginatedData(false, false);
+  }
+
   return {
     table: computed(() => shown()?.table),
     /** The last page that is here. */
@@ -73,5 +83,6 @@ export function reportPages(
     isBehind: computed(() => (asked() ?? shown()?.of ?? wanted()) !== wanted()),
     failure: failure.asReadonly(),
     getPaginatedData,
+    dropRows,
   };
 }

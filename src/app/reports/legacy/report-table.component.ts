@@ -93,8 +93,8 @@ export class ReportTableComponent {
   readonly sorted = output<string>();
   readonly followed = output<{ link: DrillDownMapping; row: ReportCell[] }>();
 
-  protected readonly hasTotals = computed(() =>
-    this.columns().some(({ result }) => result !== undefined),
+  protected readonly hasTotals = computed(
+    () => this.pageNumber() > 0 && this.columns().some(({ result }) => result !== undefined),
   );
 
   constructor() {
