@@ -93,7 +93,7 @@ test('somebody says for whom and when, and opens the finished file', async ({
 });
 
 test(
-  'a date that stands alone can be set, and a PDF without a window is saved',
+  'a date that stands alone can be set; a PDF without a window is saved, a page in its place is not',
   { tag: '@once' },
   async ({ page, sent, told }) => {
     await page.addInitScript(() => (window.open = () => null));
@@ -110,6 +110,12 @@ test(
     ]);
     const [, content] = await fetchFile(page, 'Open Assignments on a Day.pdf');
     expect(content).toMatch(/^%PDF-/);
+
+    await page.route('**/queue/download/*', (route) =>
+      route.fulfill({ contentType: 'text/html', body: '<h1>Back soon</h1>' }),
+    );
+    await button(page, /^Click to download/).click();
+    await told(FAILED);
   },
 );
 

@@ -34,6 +34,8 @@ export class ReportDelivery {
     try {
       const data = await firstValueFrom(this.reports.downloadReport(id));
       if (!data?.size) throw new Error('The report came without content.');
+      // A server that is down answers with a page, which must not get the report's name.
+      if (data.type.startsWith('text/html')) throw new Error('A page came in place of the report.');
       const file = new Blob([data], { type });
       const isShown =
         type === PDF && (await this.files.open(file, fileName, 'width=1000, height=800'));
