@@ -45,7 +45,7 @@ export function inDisplayOrder(filters: ReportFilter[]) {
   return filters.toSorted(
     (one, other) =>
       Number(isOwnDateRange(other)) - Number(isOwnDateRange(one)) ||
-      (one.description ?? '').localeCompare(other.description),
+      one.description.localeCompare(other.description),
   );
 }
 

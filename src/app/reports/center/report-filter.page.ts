@@ -135,7 +135,11 @@ export class ReportFilterPage {
     return this.reportService.getReportFilters(reportId).pipe(
       map((reply) => {
         const { result, message } = neededReply(reply);
-        if (Array.isArray(result) && result.length) return result;
+        if (Array.isArray(result) && result.length)
+          return result.map((filter) => ({
+            ...filter,
+            description: filter.description || filter.id,
+          }));
         void this.dialog.giveUp(message ?? '');
         return [];
       }),

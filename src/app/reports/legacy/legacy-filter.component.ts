@@ -23,7 +23,7 @@ import {
   selector: 'app-legacy-filter',
   imports: [IonCheckbox, IonIcon, IonInput, PickListComponent],
   template: `
-    @let name = field().filter.localizedName;
+    @let name = field().filter.localizedName || field().filter.symbolicName;
     @let isBare = bounds().length && !field().items.length;
     <div [class.whole]="isBare">
       @if (kind() === 'box') {
