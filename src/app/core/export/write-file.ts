@@ -45,7 +45,12 @@ async function write(lists: (readonly unknown[])[], order: Order, signal: AbortS
   signal.throwIfAborted();
   const done = new AbortController();
   const worker = new Worker(new URL('./export.worker', import.meta.url), { type: 'module' });
-  const send = (message: Order) => worker.postMessage(message);
+  // A whole report is handed over, for a copy of it would hold the page up.
+  const send = (message: Order) =>
+    worker.postMessage(
+      message,
+      'report' in message && message.report instanceof ArrayBuffer ? [message.report] : [],
+    );
   const written = new Promise<Blob>((resolve, reject) => {
     signal.addEventListener('abort', () => reject(signal.reason as Error), { signal: done.signal });
     worker.onmessage = ({ data }: MessageEvent<Blob>) => resolve(data);
