@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test';
+import type { Page, Route } from '@playwright/test';
 import { factorsOf } from '../../stand-in/data/factors.ts';
 import { expect } from '../fixture';
 import { test } from '../played-phone';
@@ -178,6 +178,43 @@ test('exports are opened or shared, and a closed sheet is no failure', async ({
   const written = phone.asked('Filesystem.writeFile').map(({ data }) => data.split(',').at(-1)!);
   expect(written.map((data) => atob(data).slice(0, 2))).toEqual(['%P', 'PK', '%P']);
   await expect(page.getByText('Something went wrong')).toBeHidden();
+});
+
+test('reports reach the phone: a queued file, and an old report with its preview', async ({
+  page,
+  phone,
+  signIn,
+  told,
+}) => {
+  test.slow();
+  await signIn('owen.park');
+  await page.goto('/reports/v2/list');
+  await button(page, 'Expand All').click();
+  await button(page, 'Zero logins').click();
+  await button(page, 'Generate report').click();
+  await button(page, 'Generate Excel (XLSX)').click();
+  await told('Your report is being generated.', 'Check notifications');
+  await button(page, 'Click to download Zero logins.xlsx').click();
+  await phone.isAsked('FileOpener.open', {
+    filePath: 'file:///data/Zero logins.xlsx',
+    contentType: 'application/vnd.ms-excel',
+  });
+
+  await page.goto('/reports/v1/list');
+  await button(page, 'Overdue').click();
+  await button(page, 'Generate report').click();
+  await expect(button(page, 'More...')).toBeVisible();
+  // All rows are held back until the preview is there.
+  const held = new Promise<Route>((hold) => void page.route('**/reports/data', hold));
+  await button(page, 'More...').click();
+  await button(page, 'Preview').click();
+  const name = 'file:///data/GOVERNANCE_SPRING_2021_OVERDUE';
+  await phone.isAsked('Share.share', { url: `${name}_preview.pdf` });
+  await (await held).continue();
+  await button(page, 'Download').click();
+  await phone.isAsked('Share.share', { url: `${name}.pdf` });
+  const written = phone.asked('Filesystem.writeFile').map(({ data }) => data.split(',').at(-1)!);
+  expect(written.map((data) => atob(data).slice(0, 2))).toEqual(['PK', '%P', '%P']);
 });
 
 test("the phone's own store signs its owner in, and a sign-out ends the messages", async ({
