@@ -1,3 +1,4 @@
+import { breather } from '../export/breathe';
 import { Refusal } from '../http/refusal';
 import { firstFew } from './first-few';
 
@@ -33,7 +34,9 @@ export async function readRows(file: Blob) {
     throw new Refusal('This file is a workbook. Please save it as a CSV file and choose that one.');
   }
   const lines = text.split(/\r?\n/);
+  const breathe = breather();
   for (const [at, line] of lines.entries()) {
+    await breathe();
     if (!at || !line) continue;
     const fields = line.split(line.includes(',') ? ',' : ';').map((field) => field.trim());
     if (fields.length === 3) rows.push([fields[0], fields[1], fields[2]]);

@@ -76,7 +76,7 @@ import { JobStatusComponent } from './job-status.component';
 
       /* In line with the search field below it. */
       @media (min-width: 768px) {
-        margin-inline: calc(-1 * var(--space-4));
+        margin-inline: 0;
       }
     }
     ion-label.ios {

@@ -1,5 +1,6 @@
 import { HttpClient } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
+import { otherTasks } from '../../core/export/breathe';
 import { readRows } from '../../core/formats/read-file';
 import { fillPath } from '../../core/http/fill-path';
 import { acceptedReply, outcomeOf, type ActionReply } from '../../core/http/outcome';
@@ -87,6 +88,8 @@ export class BprService {
       userPassword,
       resetMappedAccounts: true,
     }));
+    // Sending thousands is a piece of work of its own.
+    await otherTasks();
     return { userList, unread };
   }
 
