@@ -72,10 +72,13 @@ test(
   'an agent changes passwords, with a proof and without',
   { tag: '@once' },
   async ({ page, force, sent, told }) => {
-    const change = async (password: string) => {
+    const fillIn = async (password: string) => {
       await page.getByLabel('New Password:').fill(password);
       await page.getByLabel('Confirm:').fill(password);
       await button(page, 'Continue').click();
+    };
+    const change = async (password: string) => {
+      await fillIn(password);
       await told('Easy stuff!', 'Yes');
     };
     await begin(page, 'change', 'jon.kane');
@@ -87,9 +90,19 @@ test(
     await pick(page, 'hugo.ivy');
     await readOutCode(page);
     await change('Grey-Seal-8');
+    await expect(field(page)).toBeVisible();
+    // What is finished can't be stepped back into.
+    await page.goBack();
+    await expect(page).toHaveURL('/hd/change/user-selector');
     await expect
       .poll(() => ['jon.kane', 'hugo.ivy'].map((name) => knownPerson(name).password))
       .toEqual(['Blue-Whale-7', 'Grey-Seal-8']);
+
+    await force({ path: '/change-password', body: { returnCode: -7, message: 'Lapsed.' } });
+    await pick(page, 'jon.kane');
+    await fillIn('Red-Crab-91');
+    await expect(page.getByText('please re-select the user.')).toBeVisible();
+    await expect(page.getByText('Lapsed.')).toHaveCount(0);
   },
 );
 
@@ -185,11 +198,28 @@ test(
     await button(page, 'Continue').click();
     await expect(alert(page, 'a character that the server cannot read')).toBeVisible();
 
+    // The clipboard takes the first password only.
+    await page.evaluate(() => {
+      navigator.clipboard.writeText = (text) =>
+        text === 'x' ? Promise.reject(new Error('Not allowed.')) : Promise.resolve();
+    });
+    await button(page, 'Copy Default password').click();
+    await expect(page.getByText('Default Password copied.')).toBeVisible();
+    await button(page, 'Copy Generated password').click();
+    await expect(alert(page, 'could not be copied')).toBeVisible();
+    await expect(page.getByText('Default Password copied.')).toHaveCount(0);
+
     await page.getByRole('radio', { name: 'Generated:' }).check();
     await request.post('/__standin/expire', { data: { what: 'mfa' } });
     await button(page, 'Continue').click();
     await expect(page.getByText('please re-select the user.')).toBeVisible();
     await expect(page.locator('app-quick-password-reset .error')).toHaveCount(0);
+    await told('please re-select the user.');
+
+    await force({ path: '/quick-change-password-options', body: { returnCode: -7 } });
+    await pick(page, 'jon.kane');
+    await expect(page.getByText('please re-select the user.')).toBeVisible();
+    await expect(page.locator('app-load-failed')).toHaveCount(0);
     await told('please re-select the user.');
 
     await pick(page, 'finn.gray');

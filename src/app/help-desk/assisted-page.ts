@@ -1,6 +1,7 @@
 import { computed, inject, signal } from '@angular/core';
 import { map, type Observable } from 'rxjs';
 import { onBack, onLeave, onScreenChange } from '../core/events/on-screen';
+import { HelpDeskLapse } from '../core/http/help-desk-session';
 import { isReply, outcomeOf } from '../core/http/outcome';
 import { sending } from '../core/http/sending';
 import { AuthService } from '../core/session/auth.service';
@@ -43,6 +44,7 @@ export function assistedPage(subModule: string) {
     /** Why the last try came to nothing, as markup. */
     error,
     isBusy: sends.isBusy,
+    holdFailure: inject(HelpDeskLapse).holdFailure,
     goToUserChoicePage,
     backToMainMenu: () => action.backToMainMenu(),
     offerAnother: (words: { header?: string; message: string }) =>

@@ -1,5 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { HdService } from '../core/api/users/hd.service';
+import { HelpDeskLapse } from '../core/http/help-desk-session';
 import { AuthService } from '../core/session/auth.service';
 import { menuEntryOf } from '../core/session/menu-entry-of';
 import { AssistedActionService } from '../shared/help-desk/assisted-action.service';
@@ -14,6 +15,7 @@ export class AssistedPasswordChange implements PasswordChange {
   private readonly action = inject(AssistedActionService);
   private readonly auth = inject(AuthService);
   private readonly hd = inject(HdService);
+  private readonly lapse = inject(HelpDeskLapse);
   private readonly targets = inject(TargetService);
 
   readonly prefix = 'hd';
@@ -34,6 +36,10 @@ export class AssistedPasswordChange implements PasswordChange {
 
   send({ domain, userId, userGuid }: ChangeTarget, newPassword: string) {
     return this.hd.changePassword(domain, userId, userGuid, newPassword);
+  }
+
+  isTold() {
+    return this.lapse.isOnScreen;
   }
 
   onChanged() {

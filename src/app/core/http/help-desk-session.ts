@@ -1,7 +1,7 @@
 import { HttpResponse, type HttpErrorResponse, type HttpInterceptorFn } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
 import { Router } from '@angular/router';
-import { catchError, of, tap } from 'rxjs';
+import { catchError, from, of, switchMap, tap, throwError, type Observable } from 'rxjs';
 import { UtilityService } from '../feedback/utility.service';
 import { AuthService } from '../session/auth.service';
 import { ReturnCode } from '../vocabulary/return-codes';
@@ -16,9 +16,24 @@ export class HelpDeskLapse {
 
   /** While it is, nothing else needs saying about a call that came to nothing. */
   isOnScreen = false;
+  private told?: Promise<void>;
 
-  async askForUserAgain() {
-    if (!this.auth.loggedIn() || this.isOnScreen) return;
+  askForUserAgain() {
+    if (this.auth.loggedIn() && !this.isOnScreen) this.told = this.tell();
+  }
+
+  /** For the end of a load: its failure waits until the agent has been told, and is seen only if they stay. */
+  readonly holdFailure = <Value>(load: Observable<Value>) =>
+    load.pipe(
+      catchError((error: unknown) => {
+        const failure = throwError(() => error);
+        return this.isOnScreen && this.told
+          ? from(this.told).pipe(switchMap(() => failure))
+          : failure;
+      }),
+    );
+
+  private async tell() {
     const [module, subModule] = this.router.url.split(/[/?#]/).filter(Boolean);
     this.isOnScreen = true;
     const answer = await this.utility
@@ -40,10 +55,10 @@ export const watchHelpDeskSession: HttpInterceptorFn = (request, next) => {
     tap((event) => {
       const body = event instanceof HttpResponse ? event.body : undefined;
       const { returnCode } = (isReply(body) ? body : {}) as { returnCode?: number };
-      if (returnCode === ReturnCode.ACCESS_REFUSED) void lapse.askForUserAgain();
+      if (returnCode === ReturnCode.ACCESS_REFUSED) lapse.askForUserAgain();
     }),
     catchError((error: HttpErrorResponse) => {
-      if (error.status === 401) void lapse.askForUserAgain();
+      if (error.status === 401) lapse.askForUserAgain();
       return of(new HttpResponse({ status: 200, url: request.url, body: error.message }));
     }),
   );

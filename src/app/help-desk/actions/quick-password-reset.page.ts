@@ -71,6 +71,7 @@ export class QuickPasswordResetPage {
       tap((reply) => this.leaveIfDenied(reply)),
       map(acceptedReply),
       switchMap((options) => this.getQuickPasswordResetData(target, options)),
+      this.page.holdFailure,
     );
   }
 
@@ -95,12 +96,11 @@ export class QuickPasswordResetPage {
   }
 
   protected async copyInputMessage({ password, word }: PasswordKind) {
-    try {
-      await navigator.clipboard.writeText(password);
-    } catch {
-      return this.page.error.set('The password could not be copied.');
-    }
+    const isCopied = await toClipboard(password);
+    // Neither may stay from the try before: the agent would paste another password than they think.
     this.dismissToast();
+    this.page.error.set(isCopied ? '' : 'The password could not be copied.');
+    if (!isCopied) return;
     const buttons = [{ text: 'Dismiss', role: 'cancel' }];
     this.copied = this.toasts.present(`${word} Password copied.`, buttons, undefined, copy);
   }
@@ -126,5 +126,15 @@ export class QuickPasswordResetPage {
       whyNotReset,
     );
     if (reply) await this.page.offerAnother({ header: 'Done.', message: doneText(reply) });
+  }
+}
+
+async function toClipboard(text: string) {
+  if (!text) return false;
+  try {
+    await navigator.clipboard.writeText(text);
+    return true;
+  } catch {
+    return false;
   }
 }

@@ -98,6 +98,7 @@ export class AlternativeAuthPage {
       this.hd.getHDAuthSession(domain, userId, userGuid).pipe(
         map(acceptedReply),
         tap((reply) => (this.hd.hdSessionId = reply.fullyAuthedWorkaroundToken ?? '')),
+        this.page.holdFailure,
       ),
     isQuiet: true,
   });

@@ -10,7 +10,8 @@ import { CacheBucket, CacheService } from '../../core/cache/cache.service';
 import { onBack, onLeave } from '../../core/events/on-screen';
 import { tellFailure } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
-import { neededReply, Refusal } from '../../core/http/outcome';
+import { HelpDeskLapse } from '../../core/http/help-desk-session';
+import { acceptedReply, neededReply, Refusal } from '../../core/http/outcome';
 import { sending } from '../../core/http/sending';
 import { AuthService } from '../../core/session/auth.service';
 import { menuEntryOf } from '../../core/session/menu-entry-of';
@@ -54,6 +55,7 @@ export class UserSelectorPage {
   private readonly action = inject(AssistedActionService);
   private readonly cache = inject(CacheService);
   private readonly hd = inject(HdService);
+  private readonly lapse = inject(HelpDeskLapse);
   private readonly router = inject(Router);
   private readonly targets = inject(TargetService);
   private readonly utility = inject(UtilityService);
@@ -85,6 +87,8 @@ export class UserSelectorPage {
     this.hd.searchUsers(connectorId, text, false, pageNumber).pipe(
       map(neededReply),
       tap(({ responseCode }) => this.needsLookup.set(responseCode === ReturnCode.ACCESS_DENIED)),
+      map(acceptedReply),
+      this.lapse.holdFailure,
     );
 
   protected continue({ domain, userId, objectGUID = '', email, displayName }: UserRow) {

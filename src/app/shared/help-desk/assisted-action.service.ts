@@ -11,6 +11,8 @@ import { TargetAccounts } from './target-accounts.service';
 
 type Person = Pick<TargetUser, 'domain' | 'userId' | 'userGuid'>;
 
+const selectorOf = (subModule: string) => `/hd/${subModule}/user-selector`;
+
 /** What a help-desk agent came for, once the person being helped has proved who they are or needn't. */
 @Service()
 export class AssistedActionService {
@@ -52,11 +54,14 @@ export class AssistedActionService {
   async offerAnother(subModule: string, words: Pick<Question<string>, 'header' | 'message'>) {
     const buttons = [{ text: 'No' }, { text: 'Yes' }];
     const pressed = await this.utility.ask({ type: 'success', ...words, buttons });
-    if (pressed) await (pressed === 'Yes' ? this.chooseUser(subModule) : this.backToMainMenu());
+    if (!pressed) return;
+    // Stepping back into the finished page would unlock once more, or show the last caller's passwords.
+    const next = pressed === 'Yes' ? selectorOf(subModule) : '/mainmenu';
+    await this.router.navigateByUrl(next, { replaceUrl: true });
   }
 
   chooseUser(subModule: string) {
-    return this.router.navigateByUrl(`/hd/${subModule}/user-selector`);
+    return this.router.navigateByUrl(selectorOf(subModule));
   }
 
   backToMainMenu() {

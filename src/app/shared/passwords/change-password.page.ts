@@ -115,6 +115,7 @@ export class ChangePasswordPage {
 
   private treatChangePasswordResult(reply: ChangePasswordReply) {
     const outcome = changeOutcomeOf(reply);
+    if (outcome.kind !== 'changed' && this.change.isTold?.()) return;
     if (outcome.kind === 'refused') this.say(outcome.text, outcome.details);
     else if (outcome.kind === 'lapsed') this.sessionTokenExpiredAlert();
     else this.change.onChanged(reply);

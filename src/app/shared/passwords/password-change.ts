@@ -29,6 +29,8 @@ export interface PasswordChange {
     newPassword: string,
     oldPassword: string,
   ): Observable<ChangePasswordReply>;
+  /** Whether the person is being told by now why the change came to nothing. */
+  isTold?(): boolean;
   onChanged(reply: ChangePasswordReply): unknown;
   goToUserChoicePage(): unknown;
   backPage(): unknown;
