@@ -10,6 +10,7 @@ it.each([
   ['/approver/request-status/7', 'Pending Requests', 'Request History'],
   ['/grantor/requests', 'My Apps', 'Pending Requests'],
   ['/hd/unlock/connectors', 'Unlock Account', 'Assisted Unlock Account'],
+  ['/lcm/batch-change-account-expiration', undefined, 'Change Account Expiration'],
   ['/pm/enrollment', 'Change Password', 'Enrollment'],
   ['/gss/groups', 'Delete Group', 'Modify Group'],
   ['/gss/groups/501', undefined, 'Modify Group'],

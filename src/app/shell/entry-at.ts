@@ -3,9 +3,10 @@ import { ModuleCatalog } from '../core/vocabulary/modules';
 
 /** The menu entry that an address belongs to, if any. Where it may be one of several, the one in use stays. */
 export function entryAt(path: string, inUse?: MenuEntry) {
-  // Work items are reached from the inbox, and have no entry of their own.
+  // Work items are reached from the inbox, a batch of expirations from the single one: neither has an entry.
   const segments = path
     .replace(/^\/grantor\b.*/, '/approver/requests')
+    .replace('/batch-change-account-expiration', '/account-expiration')
     .split('/')
     .slice(1);
   const best = Math.max(...MenuItems.menuItems.map((entry) => fit(entry, segments)));
