@@ -124,7 +124,8 @@ test.describe('the day before the clocks go forward', () => {
     await days.fill('1');
     await hours.fill('30');
     await force({ path, status: 500 });
-    await button(page, 'Continue').click();
+    // As on phones where the field keeps the focus.
+    await button(page, 'Continue').dispatchEvent('click');
     await told('Account expiration failed to changed');
     await expect(days).toHaveValue('2');
     await expect(hours).toHaveValue('6');
@@ -139,6 +140,16 @@ test.describe('the day before the clocks go forward', () => {
       { expirationDate: '2037-03-09T16:30:00-04:00', expires: true },
       { expires: false, justification: 'Executed as workflow admininistrator.' },
     ]);
+  });
+
+  test('a day without a time is shown as that day', { tag: '@once' }, async ({ page, signIn }) => {
+    await signIn('nora.park');
+    await page.goto('/lcm/batch-change-account-expiration');
+    await page
+      .getByLabel('Select a CSV file')
+      .setInputFiles(csv('head\nHARBOR,ben.cole,2037-03-08'));
+    await button(page, 'Upload').click();
+    await expect(page.getByText('New expiration: 3/8/2037')).toBeVisible();
   });
 });
 
@@ -222,17 +233,39 @@ test('the removal of an access is asked for', async ({ page, signIn, force, sent
 });
 
 test(
+  'what the server has taken is sent again only on another visit',
+  { tag: '@once' },
+  async ({ page, signIn, sent, told }) => {
+    await signIn('otto.quinn', byRequest);
+    await page.goto('/lcm/account-expiration');
+    await button(page, 'Continue').click();
+    await expect(page.getByText('request submitted')).toBeVisible();
+    // A press that comes before the dialog covers the page.
+    await page.locator('ion-button', { hasText: 'Continue' }).dispatchEvent('click');
+    await told('request submitted');
+    await expect(page).toHaveURL('/mainmenu');
+    await page.goBack();
+    await page.getByText('Never expire').click();
+    await button(page, 'Continue').click();
+    await told('request submitted');
+    const changes = await sent<{ expires: boolean }>('/user/tina.vale', 'POST');
+    expect(changes.map(({ body }) => body.expires)).toEqual([true, false]);
+  },
+);
+
+test(
   'what could not be loaded is told, and not sent',
   { tag: '@once' },
   async ({ page, signIn, force }) => {
     await signIn('nora.park', target());
-    for (const [address, path, action] of [
+    for (const [address, path, action, body = 'null'] of [
+      ['update-profile', '/profiledata', 'Save', '{}'],
       ['update-profile', '/profiledata', 'Save'],
       ['remove-access', '/assignedPrivileges', 'Remove'],
       ['workflow-participation', WORKFLOWS, 'Export'],
       ['direct-reports', '/directreports', 'Review'],
     ]) {
-      await force({ path, body: 'null' });
+      await force({ path, body });
       await page.goto(`/lcm/${address}`);
       await expect(page.getByText(FAILED)).toBeVisible();
       await expect(button(page, action)).toBeDisabled();

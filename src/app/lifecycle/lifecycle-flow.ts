@@ -2,7 +2,7 @@ import { computed, inject, linkedSignal } from '@angular/core';
 import { ActivatedRoute, Router } from '@angular/router';
 import { defer, map, type ObservableInput } from 'rxjs';
 import { UserActionRequest } from '../core/api/users/account-actions';
-import { onBack } from '../core/events/on-screen';
+import { onBack, onScreenChange } from '../core/events/on-screen';
 import { tellFailure } from '../core/feedback/tell-failure';
 import { UtilityService } from '../core/feedback/utility.service';
 import { Refusal, refusalText } from '../core/http/outcome';
@@ -41,10 +41,13 @@ export class LifecycleFlow {
     },
   );
   readonly sending = sending();
+  /** The page can still be pressed while the dialog or the page that follows a success is on its way. */
+  private isTaken = false;
 
   /** A page with steps of its own gives `stepBack`, and calls `back` from the first of them. */
   constructor(stepBack?: () => void) {
     onBack(stepBack ?? (() => this.back()));
+    onScreenChange((isOnScreen) => (this.isTaken &&= !isOnScreen));
   }
 
   /** A signal for something that is typed or ticked: it starts afresh for another person. */
@@ -64,18 +67,21 @@ export class LifecycleFlow {
 
   /**
    * Sends the action, and says whether the server took it. Any reply counts, unless it has a code other than 0 and
-   * no ticket. A refusal or failure has been told: in the server's words, or else as `failure`.
+   * no ticket. A refusal or failure has been told: in the server's words, or else as `failure`. What has been taken
+   * isn't sent again during this visit.
    */
   async send(
     call: () => ObservableInput<unknown>,
     failure: string = AppMessages.SOMETHING_WENT_WRONG,
   ) {
+    if (this.isTaken) return false;
     const answer = await this.sending.run(
       () => defer(call).pipe(map((reply) => ({ refusal: refusalText(reply, failure) }))),
       (error) => tellFailure(this.utility, error, error instanceof Refusal ? '' : failure),
     );
     if (answer?.refusal) void this.utility.displayErrorAlert(answer.refusal);
-    return !!answer && !answer.refusal;
+    this.isTaken = !!answer && !answer.refusal;
+    return this.isTaken;
   }
 
   /** Tells of the success, and then ends the action. */

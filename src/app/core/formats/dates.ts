@@ -10,9 +10,7 @@ export function isNeverDate(date: string | null | undefined) {
 
 /** A text that is no date stays as it is. */
 export function toDateString(date: string | null | undefined) {
-  if (!date || isNeverDate(date)) return NEVER;
-  const time = new Date(date);
-  return Number.isNaN(time.getTime()) ? date : time.toLocaleString();
+  return isNeverDate(date) ? NEVER : toLocalText(date);
 }
 
 /** Any date in the person's own form, also one of 1970. Without a zone it is local; what is no date stays. */

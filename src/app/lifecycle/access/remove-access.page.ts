@@ -2,7 +2,7 @@ import { Component, computed, inject } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonItem } from '@ionic/angular/ion-item';
 import { UtilityService } from '../../core/feedback/utility.service';
-import { toDateString } from '../../core/formats/dates';
+import { toDateString, toIsoString } from '../../core/formats/dates';
 import { AuthService } from '../../core/session/auth.service';
 import { ListPageComponent } from '../../shared/list/list-page.component';
 import { ListRowDirective } from '../../shared/list/list-slots.directive';
@@ -10,6 +10,7 @@ import { selection } from '../../shared/list/selection';
 import { wholeList } from '../../shared/list/whole-list';
 import { accountOf } from '../../shared/people/person-name';
 import { LifecycleFlow } from '../lifecycle-flow';
+import { lifecycleTarget } from '../lifecycle-target';
 import { visitOf } from '../visit';
 import { RemoveAccessService, type ActivePrivilege } from './remove-access.service';
 
@@ -59,6 +60,8 @@ export class RemoveAccessPage {
   protected readonly toDateString = toDateString;
 
   private readonly flow = new LifecycleFlow();
+  /** Without the flow's defaults: the server is told the present moment where the record has no time at all. */
+  private readonly stored = lifecycleTarget.inHand();
   protected readonly account = computed(() => accountOf(this.flow.person()));
   protected readonly list = wholeList({
     query: visitOf(this.flow).target,
@@ -69,14 +72,15 @@ export class RemoveAccessPage {
   protected readonly ticked = selection(this.list.rows, this.list.id);
 
   protected async removeAccess() {
-    const { domain, userId, justification, mainSchDateTime, isAdmin } = this.flow.target();
+    const { domain, userId, justification, isAdmin } = this.flow.target();
+    const updateTime = this.stored()?.mainSchDateTime ?? toIsoString(new Date());
     const items = this.ticked.chosen().map(({ privilegeId, requestID }) => ({
       privilegeID: privilegeId,
       requestID,
       selfRevoke: true as const,
     }));
     const isTaken = await this.flow.send(() =>
-      this.service.removeAccess(domain, userId, items, justification, mainSchDateTime, isAdmin),
+      this.service.removeAccess(domain, userId, items, justification, updateTime, isAdmin),
     );
     if (!isTaken) return;
     await this.flow.goToMainMenu();

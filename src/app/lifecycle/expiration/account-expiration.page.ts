@@ -78,7 +78,11 @@ export class AccountExpirationPage {
     if (date) this.selectedDate.set(toMinute(new Date(date)));
   }
 
-  protected async goToActionExecution() {
+  protected async goToActionExecution(days: IonInput, hours: IonInput) {
+    // On some phones a tap on a button leaves the focus in the field, which has then told of no change.
+    const span = this.daysToMove();
+    const isTyped = Number(days.value) !== span.days || Number(hours.value) !== span.hours;
+    if (this.selectedOption() === ExpirationOption.days && isTyped) this.takeSpan(days, hours);
     if (this.selectedOption() === ExpirationOption.now) this.chooseNow();
     const { domain, userId, isAdmin, justification, mainSchDateTime, connectors } =
       this.flow.target();

@@ -62,7 +62,10 @@ export class ProfilePersonComponent {
     load: ({ domain, userId }) => this.lcm.getBasicUserData(domain, userId),
     isQuiet: true,
   });
-  protected readonly held = computed(() => this.choice() ?? this.lookedUp.value());
+  protected readonly held = computed(() => {
+    const found = this.lookedUp.value();
+    return this.choice() ?? (found?.userId ? found : undefined);
+  });
 
   protected pick(user: UserRow | undefined) {
     if (!user) return;

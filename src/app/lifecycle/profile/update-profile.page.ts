@@ -19,7 +19,7 @@ import { QuillonSideInputItemComponent } from '../../shared/forms/quillon-side-i
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { AvatarComponent } from '../../shared/people/avatar.component';
 import { accountOf } from '../../shared/people/person-name';
-import { profileFields, textOf } from '../../shared/people/profile-fields';
+import { neededProfile, profileFields, textOf } from '../../shared/people/profile-fields';
 import { FlowHeaderComponent } from '../flow-header.component';
 import { LifecycleFlow } from '../lifecycle-flow';
 import { visitOf } from '../visit';
@@ -64,7 +64,7 @@ export class UpdateProfilePage {
   protected readonly profile = loaded({
     params: this.flow.person,
     load: ({ domain, userId }) =>
-      this.lcm.getUserProfileData(domain, userId).pipe(map(acceptedReply)),
+      this.lcm.getUserProfileData(domain, userId).pipe(map(neededProfile)),
     isQuiet: true,
   });
   protected readonly countries = loaded({

@@ -1,5 +1,6 @@
 import type { ProfileAttribute } from '../../core/api/users/user-record';
 import { pictureUrl } from '../../core/formats/data-url';
+import { acceptedReply, isReply } from '../../core/http/outcome';
 
 /** What the directory knows of a person, by the attributes' keys. */
 export type ProfileData = Record<string, ProfileAttribute<unknown>>;
@@ -56,6 +57,12 @@ export const profileFields = {
   ],
   'Active Directory': [['Logon Script', 'logonScript'], ...extensions],
 } satisfies Record<string, Field[]>;
+
+/** Gives a loaded profile on. One without attributes is a failure: saved, it would empty them all. */
+export function neededProfile(reply: ProfileData) {
+  if (!Object.values(acceptedReply(reply)).some(isReply)) throw new Error('The profile is empty.');
+  return reply;
+}
 
 /** A list's texts are joined by `separator`. */
 export function textOf(profile: ProfileData, key: string, separator = ', ') {

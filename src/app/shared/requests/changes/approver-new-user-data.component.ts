@@ -3,10 +3,10 @@ import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import { map } from 'rxjs';
 import { LcmService } from '../../../core/api/users/lcm.service';
 import { loaded } from '../../../core/http/loaded';
-import { acceptedReply } from '../../../core/http/outcome';
 import type { PersonId } from '../../../core/people/user.service';
 import { QuillonSideInputItemComponent } from '../../forms/quillon-side-input-item.component';
 import { AvatarComponent } from '../../people/avatar.component';
+import { neededProfile } from '../../people/profile-fields';
 import { profileChanges } from './profile-changes';
 
 /** A block of a request: what it would change of somebody's profile. */
@@ -66,7 +66,7 @@ export class ApproverNewUserDataComponent {
   protected readonly profile = loaded({
     params: this.targetUserData,
     load: ({ domain, userId }) =>
-      this.lcm.getUserProfileData(domain, userId).pipe(map(acceptedReply)),
+      this.lcm.getUserProfileData(domain, userId).pipe(map(neededProfile)),
     isQuiet: true,
   });
   protected readonly groups = computed(() => {
