@@ -15,7 +15,7 @@ import { GROUP_LIST } from '../../shared/groups/handed-group';
 import { WorkflowChoice } from '../../shared/requests/workflow-choice';
 import { groupInHand } from '../group-in-hand';
 import { GroupTitleBarComponent } from '../group-title-bar.component';
-import { peopleList } from './people-list';
+import { peopleList, type PeopleList } from './people-list';
 import { PeopleScreenComponent } from './people-screen.component';
 import { isPrimary } from './primary-owner';
 import { userSelections, type UserSelection } from './user-selections';
@@ -61,7 +61,9 @@ export class UserSelectionPage {
   protected readonly hand = groupInHand();
   protected readonly saving = sending();
   protected readonly chosen = signal<UserRow[]>([]);
-  private readonly people = peopleList((...asked) => this.kind.load(this.context(), ...asked));
+  private readonly people: PeopleList = peopleList((...asked) =>
+    this.kind.load(this.context(), ...asked),
+  );
   protected readonly listed = {
     ...this.people,
     rows: computed(() => {
@@ -140,7 +142,12 @@ export class UserSelectionPage {
   }
 
   private context() {
-    return { gss: this.gss, storage: this.storage, group: this.hand.group() };
+    return {
+      gss: this.gss,
+      storage: this.storage,
+      group: this.hand.group(),
+      listed: this.people.rows(),
+    };
   }
 
   private goBack() {

@@ -16,6 +16,8 @@ interface Context {
   gss: GssService;
   storage: StorageService;
   group: ManagedGroup;
+  /** Those on the pages that are loaded. */
+  listed: UserRow[];
 }
 
 /** What sets one of the pages apart that add or remove owners or members. */
@@ -68,17 +70,21 @@ export const userSelections = {
 
   addMembers: {
     placeholder: 'Search Users',
-    load: ({ gss, storage, group }, search, pageNumber) => {
+    load: ({ gss, storage, group, listed }, search, pageNumber) => {
       const excluded = gss.memberGuidsToExclude.length
         ? gss.memberGuidsToExclude
         : storage.localGet<string[]>(StorageKeys.GUIDS_TO_EXCLUDE);
       const directory = { connectorId: group.connectorID, excluded };
-      // This list goes on until a page comes empty, whatever the server takes for the last one.
+      const known = new Set(listed.map(({ objectGUID }) => objectGUID));
+      // This list goes on until a page comes empty, whatever the server takes for the last one. A server
+      // that gives its last page again in place of an empty one would be asked without end.
       return candidatesPage(gss, directory, search, pageNumber).pipe(
-        map(({ rows, totalItemsReturned = rows.length }) => ({
-          rows,
-          maxPageNumber: totalItemsReturned > 0 ? pageNumber + 1 : pageNumber,
-        })),
+        map(({ rows, maxPageNumber, totalItemsReturned = rows.length }) => {
+          const isRepeated =
+            pageNumber > maxPageNumber && rows.every(({ objectGUID }) => known.has(objectGUID));
+          const hasMore = totalItemsReturned > 0 && !isRepeated;
+          return { rows, maxPageNumber: hasMore ? pageNumber + 1 : pageNumber };
+        }),
       );
     },
     change: ({ gss, group }, people) => gss.saveManagedGroupMembers(group.id, people, []),

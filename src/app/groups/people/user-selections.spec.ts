@@ -1,0 +1,25 @@
+import { firstValueFrom, of } from 'rxjs';
+import { expect, it } from 'vitest';
+import { userSelections } from './user-selections';
+
+const people = (guids: string[]) => guids.map((objectGUID) => ({ objectGUID }));
+
+it.each([
+  ['new people', ['c'], 3],
+  ['nobody', [], 2],
+  ['the page before once more', ['a', 'b'], 2],
+])(
+  'knows how far the candidates go when the page behind the last holds %s',
+  async (_, guids, last) => {
+    const reply = {
+      responseCode: 0,
+      userList: people(guids),
+      maxPageNumber: 1,
+      totalItemsReturned: guids.length,
+    };
+    const gss = { memberGuidsToExclude: ['x'], getAvailableUsers: () => of(reply) };
+    const on = { gss, group: { connectorID: 4 }, listed: people(['a', 'b']) };
+    const page = userSelections.addMembers.load(on as never, { text: '', sort: 'displayName' }, 2);
+    expect((await firstValueFrom(page)).maxPageNumber).toBe(last);
+  },
+);
