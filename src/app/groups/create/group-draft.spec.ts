@@ -1,6 +1,8 @@
 import { TestBed } from '@angular/core/testing';
 import { expect, it, onTestFinished } from 'vitest';
+import type { ManagedGroup } from '../../core/api/groups/group-record';
 import { GroupDraft } from './group-draft';
+import { emptyProperties } from './group-properties';
 
 it('keeps people without their photos where these fill the storage', () => {
   const draft = TestBed.inject(GroupDraft);
@@ -12,4 +14,30 @@ it('keeps people without their photos where these fill the storage', () => {
   draft.storeMembers(withPhotos);
   expect(draft.owners()[1].image).toHaveLength(100_000);
   expect(draft.members()).toEqual(people);
+});
+
+const placed = (connectorID: number, groupType: number, container: string) => ({
+  ...emptyProperties(),
+  selectedConnector: { connectorID, connectorName: '' },
+  selectedGroupType: { groupType, groupTypeDesc: '' },
+  selectedOU: { distinguishedName: container, canonicalName: container },
+});
+
+it.each([
+  ['container', placed(4, 3, 'Docks'), [1, 1, 1]],
+  ['type', placed(4, 2, 'Staff'), [1, 1, 0]],
+  ['connector', placed(1, 3, 'Staff'), [0, 0, 0]],
+])('keeps only what still fits after a change of the %s', (_, changed, kept) => {
+  const draft = TestBed.inject(GroupDraft);
+  onTestFinished(() => draft.removeTempStorageData());
+  const people = [{ domain: 'HARBOR', userId: 'anna.reed' }];
+  draft.storeProperties(placed(4, 3, 'Staff'));
+  draft.storeOwners(people, true);
+  draft.storeMembers(people);
+  draft.storeMemberships([{ name: 'Sales Interns' } as ManagedGroup]);
+
+  draft.storeProperties(changed);
+  expect(
+    [draft.owners(), draft.members(), draft.memberships()].map(({ length }) => length),
+  ).toEqual(kept);
 });

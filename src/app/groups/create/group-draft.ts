@@ -50,7 +50,14 @@ export class GroupDraft {
     return this.storage.localGet<{ memberships?: ManagedGroup[] }>(MEMBERSHIPS)?.memberships ?? [];
   }
 
+  /** People belong to the connector that they were found in, nested groups also to the type. */
   storeProperties(properties: CheckedProperties) {
+    const { selectedConnector, selectedGroupType } = this.properties() ?? properties;
+    if (selectedConnector.connectorID !== properties.selectedConnector.connectorID) {
+      for (const key of [OWNERS, MEMBERS, MEMBERSHIPS]) this.storage.localRemove(key);
+    } else if (selectedGroupType.groupType !== properties.selectedGroupType.groupType) {
+      this.storage.localRemove(MEMBERSHIPS);
+    }
     this.storage.localSet(PROPERTIES, properties);
   }
 
