@@ -39,8 +39,7 @@ export class AppLauncher {
 
   /** However many of them fail for one reason, it is told once. */
   async goToAppSite(...apps: SsoApp[]) {
-    const launches = await Promise.allSettled(apps.map((app) => this.tryGoToAppSite(app)));
-    for (const launch of launches) {
+    for (const launch of await (this.isPhone ? this.inTurn(apps) : this.atOnce(apps))) {
       if (launch.status === 'fulfilled') continue;
       const error: unknown = launch.reason;
       if (error instanceof HttpErrorResponse) logFailure(error);
@@ -48,6 +47,23 @@ export class AppLauncher {
         console.error('Error going to app site', (error as Error).stack ?? '');
       tellFailure(this.utility, error, error instanceof NotHere ? error.message : '');
     }
+  }
+
+  private atOnce(apps: SsoApp[]) {
+    return Promise.allSettled(apps.map((app) => this.tryGoToAppSite(app)));
+  }
+
+  /** A phone has one window: each application comes when the one before it is closed. */
+  private async inTurn(apps: SsoApp[]) {
+    const session = this.untilLogout();
+    const launches = [];
+    this.inApp.forgetWindow();
+    for (const app of apps) {
+      await this.inApp.whenFree();
+      if (session.aborted) return [];
+      launches.push(...(await this.atOnce([app])));
+    }
+    return launches;
   }
 
   /** Nothing is awaited before a window opens, unless it must be: browsers block windows that come later. */
@@ -62,7 +78,7 @@ export class AppLauncher {
       this.fetching.add(app.Id);
       const session = this.untilLogout();
       const opened = this.auth.getAllItems(app.AccessKey).pipe(
-        concatMap((record) => this.openWebFormAuthApp(address, app, record, session)),
+        concatMap((record) => this.openWebFormAuthApp(address, app, record, session, !hasOpened)),
         tap(() => (hasOpened = true)),
       );
       await lastValueFrom(opened);
@@ -79,6 +95,7 @@ export class AppLauncher {
     app: SsoApp,
     record: FormSignatureRecord,
     session: AbortSignal,
+    isFirst: boolean,
   ) {
     const signature = signatureOf(record);
     const href = signature?.HrefBytes_Mobile ?? signature?.HrefBytes;
@@ -86,6 +103,8 @@ export class AppLauncher {
     const supported = this.isPhone && record.Signature?.Mobile_Supported?.ValueBytes;
     if (supported && (await strip(supported, app.AccessKey)) === 'false')
       throw new NotHere("This application can't be opened on mobile. Please open it from browser.");
+    // Another application may have opened while the credentials were on their way.
+    if (isFirst) await this.inApp.whenFree();
     session.throwIfAborted();
     this.openNewTab(address ?? '', app, record);
   }

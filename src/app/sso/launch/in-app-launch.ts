@@ -1,4 +1,5 @@
 import { inject, Injectable } from '@angular/core';
+import { firstValueFrom, Subject } from 'rxjs';
 import { SharedDataService } from '../../core/cache/shared-data.service';
 import { InAppBrowser } from '../../core/device/in-app-browser';
 import { PhoneShell } from '../../core/device/phone-shell';
@@ -10,6 +11,8 @@ import type { FormSignatureRecord } from './form-signature';
 
 /** Lets a page that has loaded draw its form. */
 const BEFORE_FILL = 300;
+/** Android tells of the exit before it takes the window away, and would take a new one with it. */
+const CLOSING = 500;
 
 /** Opens applications on a phone, and types the stored credentials into their pages. */
 @Injectable()
@@ -22,9 +25,21 @@ export class InAppLaunch {
   private readonly openedTabs = new Map<AppId, string>();
   /** Phones have one such window: a fill that is still waiting must not reach the next application. */
   private endFilling?: () => void;
+  private isShowing = false;
+  private readonly closed = new Subject<void>();
 
   constructor() {
     onLogout(() => this.openedTabs.clear());
+  }
+
+  /** A window that opened sooner would take the place of the one that is showing. */
+  async whenFree() {
+    while (this.isShowing) await firstValueFrom(this.closed);
+  }
+
+  /** Whoever can tap a tile sees no window. An address that the phone hands to another application tells no exit. */
+  forgetWindow() {
+    this.isShowing = false;
   }
 
   /** Whether a window came. */
@@ -36,6 +51,15 @@ export class InAppLaunch {
     const end = () => (rest = undefined);
     this.endFilling?.();
     this.endFilling = end;
+    this.isShowing = true;
+    const exit = () => {
+      end();
+      setTimeout(() => {
+        if (this.endFilling !== end) return;
+        this.isShowing = false;
+        this.closed.next();
+      }, CLOSING);
+    };
 
     async function fill() {
       if (!rest || session.aborted) return;
@@ -55,9 +79,11 @@ export class InAppLaunch {
       const scheme = this.allowedSchemes.find((each) => failed.includes(each));
       if (!scheme) return;
       tab.close();
+      // Its own exit may go to the address that is opened next.
+      exit();
       this.browser.open(`${scheme}://`, '_system');
     });
-    tab.on('exit', end);
+    tab.on('exit', exit);
     return true;
   }
 

@@ -1,0 +1,124 @@
+import { provideHttpClient } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+import { provideIonicAngular } from '@ionic/angular/provide';
+import { beforeEach, expect, it, vi } from 'vitest';
+import { environment } from '../../../settings/environment';
+import { InAppBrowser } from '../../core/device/in-app-browser';
+import { PhoneShell } from '../../core/device/phone-shell';
+import { EventService, SessionEvent } from '../../core/events/event.service';
+import { UtilityService } from '../../core/feedback/utility.service';
+import { eventually } from '../../core/testing/eventually.fixture';
+import { appOf, namesOf } from '../apps.fixture';
+import { ShownApps } from '../dashboard/shown-apps';
+import { AppLauncher } from './app-launcher';
+import { InAppLaunch } from './in-app-launch';
+
+const AccessKey = 'k'.repeat(32);
+const form = appOf('Form', { TargetSiteUrl: 'https://form/', isWebFormAuth: true, AccessKey });
+const news = appOf('News', { TargetSiteUrl: 'https://news/' });
+const wiki = appOf('Wiki', { TargetSiteUrl: 'https://wiki/' });
+let launcher: AppLauncher;
+let opened: string[];
+let told: string[];
+let closeWindow: () => void;
+
+beforeEach(() => {
+  localStorage.setItem('baseUrl', 'https://main');
+  [opened, told] = [[], []];
+  function open(address: string) {
+    opened.push(address);
+    return { on: (event: string, heard: () => void) => event === 'exit' && (closeWindow = heard) };
+  }
+  const utility = {
+    internetConnected: () => true,
+    displayErrorAlert(text: string, closed: () => void) {
+      told.push(text);
+      return Promise.resolve().then(closed);
+    },
+  };
+  TestBed.configureTestingModule({
+    providers: [
+      provideHttpClient(),
+      provideHttpClientTesting(),
+      provideIonicAngular(),
+      AppLauncher,
+      InAppLaunch,
+      ShownApps,
+      { provide: InAppBrowser, useValue: { open } },
+      { provide: PhoneShell, useValue: { isPhone: true } },
+      { provide: UtilityService, useValue: utility },
+    ],
+  });
+  launcher = TestBed.inject(AppLauncher);
+  TestBed.inject(ShownApps).take([form, news, wiki]);
+  vi.stubGlobal('matchMedia', () => ({ matches: false }));
+  return () => {
+    localStorage.clear();
+    vi.unstubAllGlobals();
+  };
+});
+
+function marked() {
+  const apps = TestBed.inject(ShownApps).appsData();
+  return namesOf(apps.filter((app) => app.visited));
+}
+
+async function answer(d: object) {
+  const server = TestBed.inject(HttpTestingController);
+  const asked = await eventually(() => server.expectOne(({ url }) => url.includes('gfsEncrypt')));
+  asked.flush({ d });
+}
+
+it('opens several on a phone one after the other, as each is closed', async () => {
+  const launches = launcher.goToAppSite(form, news, wiki);
+  await answer({ nsi: '0' });
+  await eventually(() => expect(opened).toEqual(['https://form/']));
+  expect(marked()).toBe('Form');
+  closeWindow();
+  await eventually(() => expect(opened).toEqual(['https://form/', 'https://news/']));
+
+  TestBed.inject(EventService).sessionUpdate.next(SessionEvent.Logout);
+  closeWindow();
+  await launches;
+  expect([opened.length, told]).toEqual([2, []]);
+});
+
+it('lets late credentials wait for the window that is showing, but no tap', async () => {
+  const late = launcher.goToAppSite(form);
+  await launcher.goToAppSite(news);
+  await launcher.goToAppSite(wiki);
+  await answer({ nsi: '0' });
+  await new Promise((turn) => setTimeout(turn));
+  expect(opened).toEqual(['https://news/', 'https://wiki/']);
+  closeWindow();
+  await late;
+  expect(opened.at(-1)).toBe('https://form/');
+});
+
+it.each([
+  ['the last says so', ['2', '0']],
+  ['a marker is missing', [undefined]],
+  ['a marker comes again', ['2', '2']],
+])('asks for no more pages of credentials when %s', async (_, markers) => {
+  const launch = launcher.goToAppSite(form);
+  for (const nsi of markers) await answer({ nsi });
+  TestBed.inject(HttpTestingController).verify();
+  await launch;
+  expect(opened).toHaveLength(markers.length);
+});
+
+it('opens nothing that says it is not for phones', async () => {
+  const bytes = (text: string) => new TextEncoder().encode(text);
+  const key = await crypto.subtle.importKey('raw', bytes(AccessKey), 'AES-CBC', false, ['encrypt']);
+  const iv = Uint8Array.from(environment.credentialVector);
+  const no = await crypto.subtle.encrypt({ name: 'AES-CBC', iv }, key, bytes('false'));
+  const launch = launcher.goToAppSite(form);
+  const Mobile_Supported = { ValueBytes: [...new Uint8Array(no)] };
+  await answer({ nsi: '0', Signature: { Mobile_Supported } });
+  await launch;
+  expect(told).toEqual([
+    "This application can't be opened on mobile. Please open it from browser.",
+  ]);
+  expect([opened, marked()]).toEqual([[], '']);
+});
