@@ -27,6 +27,7 @@ it.each<[MetricGroupName, keyof MetricGroup, AppMetrics | undefined, string]>([
   ['Used', 'percent', { Used_Percent: 12.9 }, '12.9%|Licenses Used|'],
   ['NotUsed', 'percent', { Savings_Percent: 12.9 }, '12%|Licenses Not Used|'],
   ['NotUsed', 'percent', { Savings_Percent: 1 }, '1%|All licenses used|'],
+  ['NotUsed', 'percent', { Savings_Percent: -40.5 }, '-40%|All licenses used|'],
   ['NotUsed', 'currency', { ...yearly, Savings_MonValue: 900 }, '$900| in potential savings|$1,200 yearly'],
   ['NotUsed', 'currency', once, 'N/A|One time license|$50 one time'],
   ['NotUsed', 'currency', { ...once, LicensesUsed: 31 }, 'N/A|All licenses used|$50 one time'],

@@ -88,8 +88,8 @@ function groupTexts(figure: Figure, flags: MetricFlags): Record<MetricGroupName,
   ];
   const count = (field: MetricField, caption: string): Texts =>
     figure(field) > -1 ? [String(figure(field)), caption] : NOT_SET_UP;
-  const percent = (field: MetricField, caption: string, shown = figure(field)): Texts =>
-    figure(field) > -1 ? [`${english.format(shown)}%`, caption] : NOT_SET_UP;
+  const percent = (field: MetricField, caption: string): Texts =>
+    figure(field) > -1 ? [`${english.format(figure(field))}%`, caption] : NOT_SET_UP;
   const needed = (isNeeded: boolean, caption = 'Licenses Needed') =>
     isNeeded ? caption : 'No Licenses Needed';
 
@@ -111,6 +111,8 @@ function groupTexts(figure: Figure, flags: MetricFlags): Record<MetricGroupName,
   }
   const ownedCaption = isOneTime ? 'in one time fee' : 'annually purchased';
   const isShort = figure('LicensesAssigned') > figure('LicensesPurchased');
+  // More may be used than were bought: a saving below -1 is a figure too.
+  const saving = (field: MetricField, texts: Texts) => (figure(field) === -1 ? NOT_SET_UP : texts);
   const saved = figure('Savings_Percent');
 
   return {
@@ -131,12 +133,11 @@ function groupTexts(figure: Figure, flags: MetricFlags): Record<MetricGroupName,
     },
     NotUsed: {
       currency: savedMoney(),
-      count: count('Savings_Count', 'Licenses Not Used'),
-      percent: percent(
-        'Savings_Percent',
+      count: saving('Savings_Count', [String(figure('Savings_Count')), 'Licenses Not Used']),
+      percent: saving('Savings_Percent', [
+        `${english.format(Math.trunc(saved) || 0)}%`,
         saved > 1 ? 'Licenses Not Used' : 'All licenses used',
-        Math.trunc(saved),
-      ),
+      ]),
     },
     ComplianceNeed: {
       currency:
