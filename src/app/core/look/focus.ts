@@ -99,6 +99,8 @@ function focusBeside(gone: HTMLElement, spot: Range, within: Element) {
   const unwanted = matchMedia('(pointer: coarse)').matches ? 'input, textarea' : ':disabled';
   const isAlike = (other: Element) =>
     other.tagName === gone.tagName && other.classList[0] === gone.classList[0];
+  // One by one: asking whether a row far from the screen is shown makes the browser lay it out.
+  const takesFocus = (each: HTMLElement) => isShown(each) && focus(each);
 
   for (
     let around = spot.startContainer as Element | null;
@@ -106,11 +108,11 @@ function focusBeside(gone: HTMLElement, spot: Range, within: Element) {
     around = around.parentElement
   ) {
     const controls = [...around.querySelectorAll<HTMLElement>(CONTROLS)].filter(
-      (each) => isShown(each) && !each.matches(unwanted),
+      (each) => !each.matches(unwanted),
     );
     const after = controls.filter((each) => spot.comparePoint(each, 0) >= 0);
     const nearestFirst = [...after, ...controls.slice(0, controls.length - after.length).reverse()];
-    if ([...nearestFirst.filter(isAlike), ...nearestFirst].some(focus)) return true;
+    if ([...nearestFirst.filter(isAlike), ...nearestFirst].some(takesFocus)) return true;
   }
   return false;
 }

@@ -87,7 +87,11 @@ export class SsoAppEditPage {
   protected readonly found = computed(() =>
     ssoAppsFilter(this.session.portalData(), this.ssoAppsService.searchUpdate()),
   );
-  protected readonly built = builtInSteps(this.found, ({ Id }) => Id);
+  /** Empty under a tab, so that the grid comes back in steps too. */
+  protected readonly built = builtInSteps(
+    () => (this.session.headerSelected() === 'EditApplications' ? this.found() : []),
+    ({ Id }) => Id,
+  );
   private isOnScreen = true;
   /** The page doesn't load anew on what it announces itself. */
   private changedEmitted = false;
