@@ -20,10 +20,12 @@ export async function signIn(page: Page, userId: string) {
     headers: { authorization },
   });
   const tokens = (await reply.json()) as Record<string, string>;
+  const payload = Buffer.from(tokens.access_token.split('.')[1], 'base64url').toString();
   await page.goto(`${server}/icon.svg`);
   await page.evaluate((stored) => Object.assign(localStorage, stored), {
     accessToken: tokens.access_token,
     refreshToken: tokens.refresh_token,
+    ssoToken: (JSON.parse(payload) as Record<string, string>).SSO,
     baseUrl: `${server}/vond`,
     loggedIn: 'true',
   });
