@@ -34,6 +34,20 @@ test('the browser keeps the application at once, and a big library when it is us
   await use();
   await expect.poll(() => kept(page)).toContain(library);
 
+  // An application's launch address may lie beside this one, and is the server's to answer.
+  const launched = await page.context().newPage();
+  for (const [path, isKept] of [
+    ['/sso/dashboard', true],
+    ['/vond/SAML/SAMLLaunch?linkId=13&token=a', false],
+    ['/vond/sso/OpenIDConnect/Launch?token=a', false],
+  ] as const) {
+    const asked: unknown[] = [];
+    server.on('request', ({ url }) => asked.push(url));
+    await launched.goto(new URL(path, page.url()).href, { waitUntil: 'commit' });
+    expect(asked.includes(path), path).toBe(!isKept);
+  }
+  await launched.close();
+
   server.close().closeAllConnections();
   await page.reload();
   await page.getByRole('textbox').fill('anna.reed');
