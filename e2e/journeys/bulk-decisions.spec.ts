@@ -15,6 +15,7 @@ async function confirm(page: Page, action: string, comment = 'All alike') {
 
 test('forty requests are decided with one comment and one call', async ({
   page,
+  force,
   sent,
   signIn,
   told,
@@ -40,21 +41,27 @@ test('forty requests are decided with one comment and one call', async ({
 
   await bulk(page).getByRole('button', { name: 'Approve' }).click();
   await confirm(page, 'Approve');
-  await told('Your request decisions were queued.');
-  await expect(page.getByText('you do not have any pending requests').first()).toBeVisible();
-  await expect(page).toHaveURL('/approver/requests');
+  await told('Successful only for some requests.');
   const requestIds = Array.from({ length: 40 }, (_, at) => 1001 + at);
   expect(await sent('requestdecision')).toMatchObject([
     { body: { requestIds, decision: 'approve', comment: 'All alike' } },
   ]);
+  await expect(title(page)).toHaveText('3 Selected');
+
+  // What is queued is gone from the inbox, though the server still lists it.
+  await force({ path: 'multi-requestdecision', body: { ticketId: 7 } });
+  await bulk(page).getByRole('button', { name: 'Approve' }).click();
+  await confirm(page, 'Approve');
+  await told('Your request decisions were queued.');
+  await expect(page.getByText('you do not have any pending requests').first()).toBeVisible();
+  await expect(page).toHaveURL('/approver/requests');
 });
 
 test(
   'after a reload a comment is still asked for, and what is refused stays ticked',
   { tag: '@once' },
-  async ({ page, force, request, signIn, told }) => {
+  async ({ page, force, signIn, told }) => {
     await signIn('olga.park');
-    await request.post('/__standin/tickets', { data: { on: false } });
     await page.goto('/approver/requests/edit?viewType=List');
     await expect(page).toHaveURL('/approver/requests');
     await page.goto(EDIT);

@@ -76,13 +76,17 @@ export default [
 
   route('POST', `${API}/bramble/requests/multi-requestdecision`, (call) => {
     const { requestIds, ...decision } = call.body as DecisionBody & { requestIds: number[] };
-    const text = 'Your decisions were saved.';
-    return ticket(call, JobType.MULTI_APPROVE_REQUEST_DECISION, text, () =>
+    const decideAll = () =>
       requestIds.map((requestId) => ({
         requestId,
         responseCode: decide(requestId, call.userId, decision) ? 0 : -1,
-      })),
-    ) satisfies ReplyOf<ApproverService['performMultipleActionRequests']>;
+      }));
+    // A ticket can't say which of them are refused.
+    if (requestIds.some((id) => refusalOf(id, call.userId, decision))) return decideAll();
+    const text = 'Your decisions were saved.';
+    return ticket(call, JobType.MULTI_APPROVE_REQUEST_DECISION, text, decideAll) satisfies ReplyOf<
+      ApproverService['performMultipleActionRequests']
+    >;
   }),
 
   route('POST', `${API}/bramble/requests/:id/requestdecision`, (call) =>
