@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, signal } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
@@ -34,7 +34,12 @@ export interface Option<Value> {
     IonToolbar,
   ],
   template: `
-    <app-dialog-frame [heading]="heading()" (cancelled)="dialog.dismiss()">
+    <app-dialog-frame
+      [heading]="heading()"
+      [action]="action()"
+      (cancelled)="dialog.dismiss()"
+      (confirmed)="dialog.dismiss(marked())"
+    >
       <ion-toolbar>
         <ion-searchbar
           placeholder="Search"
@@ -51,14 +56,14 @@ export interface Option<Value> {
             <ion-item
               button
               [detail]="false"
-              [attr.aria-current]="option.value === value() || null"
-              (click)="dialog.dismiss(option)"
+              [attr.aria-current]="option === marked() || null"
+              (click)="action() ? marked.set(option) : dialog.dismiss(option)"
             >
               @if (option.picture) {
                 <img slot="start" [src]="option.picture" alt="" width="25" height="25" />
               }
               <ion-label class="ion-text-wrap">{{ option.text }}</ion-label>
-              @if (option.value === value()) {
+              @if (option === marked()) {
                 <ion-icon slot="end" name="checkmark-outline" aria-hidden="true" />
               }
             </ion-item>
@@ -75,7 +80,12 @@ export class PickListModal<Value> {
   readonly heading = input('');
   readonly options = input.required<Option<Value>[]>();
   readonly value = input<Value>();
+  /** With such a button, a tap only marks an option. */
+  readonly action = input('');
 
+  protected readonly marked = linkedSignal(() =>
+    this.options().find(({ value }) => value === this.value()),
+  );
   protected readonly search = signal('');
   protected readonly found = computed(() => {
     const wanted = this.search().trim().toLowerCase();

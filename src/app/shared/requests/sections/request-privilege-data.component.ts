@@ -1,5 +1,5 @@
-import { Component, computed, inject, input, linkedSignal } from '@angular/core';
-import { map } from 'rxjs';
+import { Component, computed, inject, input, linkedSignal, output } from '@angular/core';
+import { map, tap } from 'rxjs';
 import { ApproverService } from '../../../core/api/approver/approver.service';
 import type { ProvisioningSystemRow } from '../../../core/api/approver/request-details';
 import { loaded } from '../../../core/http/loaded';
@@ -29,10 +29,15 @@ export class RequestPrivilegeDataComponent {
   private readonly approverService = inject(ApproverService);
 
   readonly request = input.required<{ id: number }>();
+  readonly privilegeDataChange = output<ProvisioningSystemRow[]>();
 
   protected readonly privilegeData = loaded({
     params: () => this.request().id,
-    load: (id) => this.approverService.getRoleSummary(id).pipe(map((rows) => rows.map(factsOf))),
+    load: (id) =>
+      this.approverService.getRoleSummary(id).pipe(
+        map((rows) => rows.map(withoutNoManager)),
+        tap((rows) => this.privilegeDataChange.emit(rows)),
+      ),
     isQuiet: true,
   });
   protected readonly privilegeDataExpanded = linkedSignal({
@@ -43,15 +48,19 @@ export class RequestPrivilegeDataComponent {
   protected readonly shown = computed(() =>
     (this.privilegeData.value() ?? [])
       .slice(0, this.privilegeDataExpanded() ? undefined : 1)
-      .map((facts, index) => ({ facts, number: index + 1 }))
+      .map((row, index) => ({ facts: factsOf(row), number: index + 1 }))
       .filter(({ facts }) => facts.some(([, value]) => value)),
   );
+}
+
+function withoutNoManager(row: ProvisioningSystemRow) {
+  return row.manager === 'N/A' ? { ...row, manager: '' } : row;
 }
 
 function factsOf({ agentName, userName, manager }: ProvisioningSystemRow): Fact[] {
   return [
     ['System:', agentName],
     ['UserID:', userName],
-    ['Manager:', manager === 'N/A' ? '' : manager],
+    ['Manager:', manager],
   ];
 }

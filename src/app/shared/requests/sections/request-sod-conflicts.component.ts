@@ -1,4 +1,4 @@
-import { Component, inject, input } from '@angular/core';
+import { Component, inject, input, output } from '@angular/core';
 import { map } from 'rxjs';
 import { ApproverService } from '../../../core/api/approver/approver.service';
 import type { SodConflict } from '../../../core/api/approver/request-details';
@@ -33,6 +33,8 @@ export class RequestSodConflictsComponent {
   private readonly approverService = inject(ApproverService);
 
   readonly request = input.required<{ id: number; routableItemId?: number }>();
+  readonly privListChange = output<SodConflict[]>();
+  readonly roleListChange = output<SodConflict[]>();
 
   protected readonly conflicts = loaded({
     params: () => this.request().routableItemId || this.request().id,
@@ -41,6 +43,8 @@ export class RequestSodConflictsComponent {
         map(({ Message, PrivList, RoleList }) => {
           if (typeof Message !== 'string') throw new Error('The answer says nothing of conflicts.');
           if (Message !== 'Success') return [];
+          this.privListChange.emit(PrivList ?? []);
+          this.roleListChange.emit(RoleList ?? []);
           return [
             ...factsOf(PrivList, 'Parent Resource:'),
             ...factsOf(RoleList, 'Parent Container:'),

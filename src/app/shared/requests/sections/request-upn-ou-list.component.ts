@@ -1,7 +1,16 @@
-import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
+import {
+  Component,
+  computed,
+  inject,
+  input,
+  linkedSignal,
+  signal,
+  type WritableSignal,
+} from '@angular/core';
 import { ApproverService } from '../../../core/api/approver/approver.service';
+import { DialogService } from '../../../core/feedback/dialog.service';
 import { loaded } from '../../../core/http/loaded';
-import { PickListComponent } from '../../forms/pick-list.component';
+import type { Option } from '../../forms/pick-list.modal';
 
 /**
  * Where the account of somebody who is enrolled would lie. It shows nothing until its page calls
@@ -9,18 +18,20 @@ import { PickListComponent } from '../../forms/pick-list.component';
  */
 @Component({
   selector: 'app-request-upn-ou-list',
-  imports: [PickListComponent],
   template: `
     @if (isEnrollmentProvisioningRequest() && units().length) {
       <section class="block">
         <h2>Organizational Unit:</h2>
-        <app-pick-list placeholder="Select OU" [options]="units()" [(value)]="unit" />
+        <button class="picks" type="button" aria-haspopup="dialog" (click)="chooseUnit()">
+          {{ unit() || 'Select OU' }}
+        </button>
       </section>
     }
   `,
 })
 export class RequestUpnOuListComponent {
   private readonly approverService = inject(ApproverService);
+  private readonly dialogs = inject(DialogService);
 
   readonly request = input<{ id: number }>();
   readonly isAdminMode = input(false);
@@ -32,12 +43,34 @@ export class RequestUpnOuListComponent {
     load: (id) => this.approverService.getOrganizationUnitsbyRequestId(id, this.isAdminMode()),
     isQuiet: true,
   });
-  protected readonly units = computed(() =>
-    (this.options.value()?.canonicalOuList ?? []).map((text) => ({ text, value: text })),
-  );
+  protected readonly units = computed(() => this.options.value()?.canonicalOuList ?? []);
   protected readonly unit = linkedSignal(() => this.options.value()?.ouDisplay);
+  /** The chosen unit's distinguished name. */
+  readonly unitDn = computed(
+    () => this.options.value()?.dnOuList?.[this.units().indexOf(this.unit() ?? '')],
+  );
+  readonly upnSuffix = linkedSignal(() => this.options.value()?.upnDisplay);
 
   getUPNListandOUList() {
     this.isWanted.set(true);
+  }
+
+  protected chooseUnit() {
+    return this.pick('Select OU', this.units(), this.unit);
+  }
+
+  /** For the page: the section has no button for it. */
+  chooseUpnSuffix() {
+    return this.pick('Select UPN Suffix', this.options.value()?.upns ?? [], this.upnSuffix);
+  }
+
+  private async pick(heading: string, names: string[], taken: WritableSignal<string | undefined>) {
+    const options = names.map((text) => ({ text, value: text }));
+    const chosen = await this.dialogs.ask<Option<string>>(
+      heading,
+      () => import('../../forms/pick-list.modal').then((m) => m.PickListModal),
+      { heading, options, value: taken(), action: 'Done' },
+    );
+    if (chosen) taken.set(chosen.value);
   }
 }

@@ -1,5 +1,5 @@
 import type { Type } from '@angular/core';
-import { beforeEach, describe, expect, it } from 'vitest';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { openView } from '../../people/people.fixture';
 import { RequestFormDataComponent } from './request-form-data.component';
 import { RequestGrantorDataComponent } from './request-grantor-data.component';
@@ -84,16 +84,43 @@ it('leaves an empty system out, and its number with it', async () => {
 });
 
 it('offers the units of an enrollment once it is told to', async () => {
-  const { view, answer, http, settle, texts } = await open(RequestUpnOuListComponent, {
+  const { view, answer, http, settle, tap, texts } = await open(RequestUpnOuListComponent, {
     isEnrollmentProvisioningRequest: true,
   });
   http.verify();
   view.getUPNListandOUList();
   await settle();
   await answer('user-provision-options?requestId=7&adminMode=false', {
-    canonicalOuList: ['harbor/Staff'],
+    canonicalOuList: ['harbor/Staff', 'harbor/Pilots'],
+    dnOuList: ['OU=Staff', 'OU=Pilots'],
+    upns: ['harbor.test', 'docks.test'],
+    upnDisplay: 'harbor.test',
   });
   expect(texts('h2, button')).toEqual(['Organizational Unit:', 'Select OU']);
+
+  const pick = async (...texts: string[]) => {
+    for (const text of texts) {
+      const shown = () =>
+        [
+          ...document.querySelectorAll<HTMLElement>(
+            'app-pick-list-modal :is(ion-item, ion-button)',
+          ),
+        ].find((each) => each.textContent?.trim() === text);
+      (await vi.waitUntil(shown, 20_000)).click();
+      await settle();
+    }
+    await vi.waitUntil(() => !document.querySelector('app-pick-list-modal'), 20_000);
+    await settle();
+  };
+  await tap('Select OU');
+  await pick('harbor/Pilots', 'Done');
+  await tap('harbor/Pilots');
+  await pick('harbor/Staff', 'Cancel');
+  expect(texts('button')).toEqual(['harbor/Pilots']);
+  expect(view.unitDn()).toBe('OU=Pilots');
+  void view.chooseUpnSuffix();
+  await pick('docks.test', 'Done');
+  expect(view.upnSuffix()).toBe('docks.test');
 });
 
 describe('the grantors', () => {
