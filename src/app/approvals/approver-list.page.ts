@@ -92,6 +92,7 @@ export class ApproverListPage {
 
   constructor() {
     preload(
+      () => import('./detail/approver-detail.page'),
       () => import('./approver-filter.modal'),
       () => import('./approver-view.modal'),
     );

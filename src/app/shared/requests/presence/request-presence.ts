@@ -6,6 +6,9 @@ import { AuthService } from '../../../core/session/auth.service';
 import { ApproverViewingService, USUAL_THRESHOLD } from './approver-viewing.service';
 import { RequestViews, type RequestViewer, type Viewer } from './request-views';
 
+/** Seconds. A timer of more would fire without a pause. */
+const LONGEST_TIMER = 2_147_483;
+
 /**
  * Tells the others that this page is on screen, and knows who else has its request open. Make it while the page
  * is being constructed.
@@ -51,7 +54,7 @@ export class RequestPresence {
       record = records.find((each) => each.id === id) ?? new RequestViews(id);
       this.others.set(record.getViewersWithoutUser(user));
       if (renewal) return comeBack();
-      const seconds = this.viewing.threshold || USUAL_THRESHOLD;
+      const seconds = Math.min(this.viewing.threshold || USUAL_THRESHOLD, LONGEST_TIMER);
       renewal = setInterval(() => void announce(), seconds * 1000);
       void announce();
     });
