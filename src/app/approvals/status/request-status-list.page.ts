@@ -73,7 +73,7 @@ export class RequestStatusListPage {
   });
   protected readonly heading = computed(() => headerLabel(this.filter()));
   protected readonly empty = computed(() =>
-    this.list.all().length ? '' : emptyText(this.filter()),
+    this.list.all().length ? 'Nothing fits your search.' : emptyText(this.filter()),
   );
   protected readonly isFiltered = computed(() => this.heading() !== headerLabel(this.filterOf({})));
 
