@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { RequestType } from '../../src/app/core/vocabulary/request-types';
 import { expect, test } from '../fixture';
 
 const record = (page: Page) => page.locator('app-approver-detail');
@@ -138,6 +139,37 @@ test(
 );
 
 test(
+  'a start that is moved under "Duration:" is not lost to the schedule',
+  { tag: '@once' },
+  async ({ page, force, sent, signIn, told }) => {
+    const request = {
+      id: 1105,
+      type: RequestType.CHANGE_ACCT_EXPIRATION,
+      itemType: 0,
+      routableItemId: 5,
+      accountExpirationDate: '2099-01-01T12:00:00Z',
+    };
+    await signIn('olga.park', handed(request, { isAllowDurationChange: true }));
+    const asked = { typeRequestAction1: '24', effectiveDateRequestAction1: '2098-03-05T12:00:00Z' };
+    await force({ path: 'requested-action-detail', body: [asked] });
+    await page.goto('/approver/requests/1105');
+    await expect(block(page, 'Duration:')).toContainText('2098');
+    await block(page, 'Duration:').getByRole('button').click();
+    await page
+      .locator('.calendar-month')
+      .nth(1)
+      .locator('button[data-day="20"]:not([disabled])')
+      .click();
+    await page.getByRole('button', { name: 'OK' }).click();
+    await expect(block(page, 'Schedule Date:')).toContainText('Mar 20, 2098');
+    await decide(page, 'Approve');
+    await told(SUCCESS);
+    const [{ body }] = await sent<Decision>('requestdecision');
+    expect(body.effectiveDate).toContain('2098-03-20T');
+  },
+);
+
+test(
   'what fails is told, and nothing is made up',
   { tag: '@once' },
   async ({ page, force, sent, signIn, told }) => {
@@ -172,7 +204,8 @@ test(
   'markup in a description does nothing, and the request can be taken along',
   { tag: '@once' },
   async ({ page, signIn }) => {
-    const description = '<img src="data:," onerror="document.title = 1"><i>Harmless</i>';
+    const description =
+      '<img src="data:," onerror="document.title = 1"><i>Harmless</i><p class="ion-page">Cover</p>';
     await signIn(
       'olga.park',
       handed({ id: 1111, type: 0, itemType: 0, name: 'Tide Chart Access', description }),
@@ -180,6 +213,8 @@ test(
     await page.goto('/approver/requests/1111');
     await expect(block(page, 'Info:').locator('i')).toHaveText('Harmless');
     await expect(page.locator('[onerror]')).toHaveCount(0);
+    // Nothing lies over the rest of the page.
+    await record(page).getByText('ACTION REQUIRED').click();
     for (const [way, ending] of [
       ['Reports (Excel)', 'xlsx'],
       ['Download PDF', 'pdf'],

@@ -182,6 +182,8 @@ export class ApproverDetailPage {
 
   protected changeDuration(date: string | null | undefined) {
     this.change({ effectiveDate: date ?? undefined });
+    // Where there is a schedule, the decision carries that one's date.
+    if (date) this.schedule()?.scheduleFor(date);
   }
 
   protected async presentActionSheet() {

@@ -66,6 +66,12 @@ export class RequestScheduleComponent {
     return validateScheduledRequest(schedule, type, new Date());
   }
 
+  /** Puts a date in force that was chosen elsewhere on the page. */
+  scheduleFor(date: string) {
+    this.choose('dateTime');
+    this.chooseDate(date);
+  }
+
   /** Without the server's answer everything stays unset. */
   private getLcmActionData(id: number) {
     const call = this.approverService.getEnableDisableDeleteActionSummary(id, this.isAdminMode());

@@ -15,13 +15,13 @@ export type Fact = readonly [
     @for (fact of known(); track fact[0]) {
       <dt>{{ fact[0] }}</dt>
       @if (fact[2] === 'markup') {
-        <dd [innerHTML]="fact[1]"></dd>
+        <dd class="markup" [innerHTML]="fact[1]"></dd>
       } @else if (fact[2] === 'bold') {
         <dd>
           <b>{{ fact[1] }}</b>
         </dd>
       } @else {
-        <dd>{{ fact[1] }}</dd>
+        <dd class="as-typed">{{ fact[1] }}</dd>
       }
     }
   `,

@@ -18,7 +18,7 @@ import { loaded } from '../../../core/http/loaded';
           <dl class="facts">
             @for (answer of form.Answers; track $index) {
               <dt>{{ answer.Name }}</dt>
-              <dd>{{ answer.Answer }}</dd>
+              <dd class="as-typed">{{ answer.Answer }}</dd>
             }
           </dl>
         </div>
