@@ -83,7 +83,7 @@ export class RemoveAccessPage {
       this.service.removeAccess(domain, userId, items, justification, updateTime, isAdmin),
     );
     if (!isTaken) return;
+    void this.utility.displaySuccessAlert('Success');
     await this.flow.goToMainMenu();
-    await this.utility.displaySuccessAlert('Success');
   }
 }
