@@ -45,7 +45,7 @@ test('the first edit replaces an answer on file, and moving the caret does not',
     questionIndex: at + 1,
     answerHash: digest(text),
   }));
-  await force({ method: 'GET', path, body: onFile });
+  await force({ method: 'GET', path, body: [null, ...onFile] });
   await force({ method: 'POST', path, body: 0 });
   await page.goto('/profile/security-questions');
   const answer = (number: number) => page.getByLabel(`Answer ${number}`, { exact: true });

@@ -58,12 +58,14 @@ export class SecurityQuestionsPage {
         switchMap(({ questions }) =>
           this.lcm
             .getSecurityQuestionsAndAnswers()
-            .pipe(map((entries) => ({ questions, entries: [...entries] }))),
+            .pipe(map((entries) => ({ questions, entries: entries.filter(isReply) }))),
         ),
       ),
     isQuiet: true,
   });
-  protected readonly availableQuestions = computed(() => this.onFile.value()?.questions ?? []);
+  protected readonly availableQuestions = computed(
+    () => this.onFile.value()?.questions?.filter(isReply) ?? [],
+  );
   protected readonly securityQuestionsAndAnswers = computed(
     () => this.onFile.value()?.entries ?? [],
   );
