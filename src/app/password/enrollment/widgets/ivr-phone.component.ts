@@ -12,11 +12,12 @@ import { EnrollmentWidget, REQUIRED, WENT_WRONG } from '../enrollment-widget';
       type="tel"
       [label]="labels().inputLabel"
       labelPlacement="stacked"
-      [helperText]="labels().secondLabel"
       [disabled]="!isEditable()"
       [value]="phone()"
       (ionInput)="phone.set(textOf($event.detail.value))"
     />
+    <!-- Not the field's own hint, which fades with it where the number can't be edited. -->
+    <p class="soft">{{ labels().secondLabel }}</p>
     <ion-input
       type="password"
       label="PIN"
@@ -48,7 +49,8 @@ export class IvrPhoneComponent extends EnrollmentWidget {
     });
   }
 
-  private show({ phone = '', pin = '' }: Record<string, string>) {
+  private show(values: Record<string, string | null>) {
+    const [phone, pin] = [values['phone'] ?? '', values['pin'] ?? ''];
     this.stored = { phone, pin };
     this.phone.set(phone);
     this.pin.set(pin);
