@@ -107,6 +107,9 @@ test('who cannot sign in gets a new password, and leaves nothing on the device',
   await page.getByRole('checkbox', { name: 'Google Apps' }).click();
   await button(page, 'Continue').click();
 
+  // A phone reloads what was in the background. This device has never known a server.
+  await expect(page).toHaveURL('/pm/forgot');
+  await page.reload();
   await typeTwice(page, 'Blue-Whale-7 ');
   await field(page, 'Confirm:').fill('Blue-Whale-7');
   await button(page, 'Continue').click();
@@ -217,6 +220,25 @@ test('a lapsed proof leads to a new one', async ({ force, page, signIn, told }) 
   await expect(page.getByRole('checkbox', { checked: true })).toHaveCount(3);
   await expect(page.getByRole('img', { name: 'system is up' })).toHaveCount(3);
 });
+
+test(
+  'a reset that is answered without results is told, and can be sent again',
+  { tag: '@once' },
+  async ({ force, page, signIn }) => {
+    await signIn('anna.reed');
+    await open(page, '/pm/forgot/mfa-selector');
+    await button(page, 'Continue').click();
+    for (const [at, response] of [[null], 'Not today.'].entries()) {
+      await force({ path: '/resetPassword', body: { response } });
+      await typeTwice(page, `Blue-Whale-${at}`);
+      await expect(page.getByRole('alert')).toHaveCount(0);
+      await button(page, 'Continue').click();
+      await expect(page.getByRole('alert')).toContainText('Something went wrong');
+    }
+    await button(page, 'Continue').click();
+    await expect(page.getByRole('cell', { name: 'Password Reset' })).toHaveCount(3);
+  },
+);
 
 test('systems that come as null are none, and a long name stays on a phone', async ({
   force,

@@ -6,7 +6,7 @@ import { IonHeader } from '@ionic/angular/ion-header';
 import { map } from 'rxjs';
 import type { ConnectorResult } from '../core/api/pm/password-records';
 import { onBack, onLeave } from '../core/events/on-screen';
-import { failureText, serverText } from '../core/http/outcome';
+import { failureText, isReply, serverText } from '../core/http/outcome';
 import { sending } from '../core/http/sending';
 import { AuthService } from '../core/session/auth.service';
 import { menuEntryOf } from '../core/session/menu-entry-of';
@@ -86,7 +86,9 @@ export class ResetPasswordPage {
       () =>
         this.accounts
           .reset(password, this.accounts.chosen())
-          .pipe(map((reply) => reply?.response ?? [])),
+          .pipe(
+            map((reply) => (Array.isArray(reply?.response) ? reply.response.filter(isReply) : [])),
+          ),
       (error) =>
         isProofLapsed(error)
           ? this.askForProof()

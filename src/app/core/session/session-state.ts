@@ -20,8 +20,13 @@ export class SessionState {
   private readonly wasLoggedIn = this.storage.localGet<boolean>(StorageKeys.LOGGED_IN) === true;
   /** Without a readable token the pages wouldn't know whose data to show, and would take it for none. */
   readonly loggedIn = signal(this.wasLoggedIn && !!this.getDecodedUserData());
-  /** Without a server or a readable token there is no session, whatever else is stored. */
-  protected readonly isBroken = !this.baseUrl || (this.wasLoggedIn && !this.loggedIn());
+  /**
+   * Without a server or a readable token there is no session, whatever else is stored. Somebody who can't sign in
+   * needs neither, and a sign-out would cost them their proof.
+   */
+  protected readonly isBroken = this.wasLoggedIn
+    ? !this.baseUrl || !this.loggedIn()
+    : !this.baseUrl && !this.storage.localGet(StorageKeys.ANON_PM_TOKEN, false);
   /** The stored token may also be that of somebody who can't sign in. */
   readonly loggedUser = signal(
     this.loggedIn() && this.baseUrl ? this.getDecodedUserData() : undefined,
