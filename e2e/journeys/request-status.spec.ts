@@ -6,10 +6,13 @@ const title = (page: Page) => page.locator('ion-router-outlet').getByRole('headi
 const FAILED = 'Something went wrong. Please try again later.';
 
 test('somebody follows their own request, then those for a member of their team', async ({
+  force,
   page,
   signIn,
 }) => {
   await signIn('nora.park');
+  // Late enough for the loading page's title to take the focus first.
+  await force({ path: '/v1/requests/1201', delayMs: 1000 });
   await page.goto('/approver/request-status');
   await expect(title(page)).toHaveText('Request History By HARBOR/nora.park');
   await page.getByRole('searchbox').fill('ledger');
@@ -18,6 +21,7 @@ test('somebody follows their own request, then those for a member of their team'
 
   const record = page.locator('app-request-status-detail');
   await expect(record.locator('.route .order')).toHaveText(['3.']);
+  await expect(title(page)).toBeFocused();
   await record.getByRole('button', { name: 'Workflow:' }).click();
   await expect(record.getByRole('img', { name: 'Not approved' })).toBeVisible();
   await page.getByRole('button', { name: 'Back' }).click();

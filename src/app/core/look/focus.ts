@@ -47,7 +47,8 @@ export function keepFocus(ended: AbortSignal) {
     if (![control, document.body].includes(document.activeElement as HTMLElement)) return;
 
     if (!isShown(control)) {
-      if (!focusBeside(control, spot, within)) focusTitle(within);
+      // The title of a page that was loading gives way to that of the full page.
+      if (control.matches('h1') || !focusBeside(control, spot, within)) focusTitle(within);
     } else if (control.matches('[disabled], .button-disabled')) {
       // It comes back when its work is done. Meanwhile a second Enter must not press its neighbour.
       place.wasDisabled = true;
