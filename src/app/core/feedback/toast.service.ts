@@ -48,10 +48,19 @@ export class ToastService {
         .map((footer) => footer.offsetHeight)
         .filter(Boolean)
         .at(-1) ?? 0;
-    for (const toast of this.shown) {
+    const toasts = [...this.shown];
+    const heights = toasts.map(
+      ({ shadowRoot }) =>
+        (shadowRoot?.querySelector<HTMLElement>('.toast-wrapper')?.offsetHeight ?? 0) + GAP,
+    );
+    // A flood of news would cover the page, so the earliest step back until there is room again.
+    let needed = heights.reduce((sum, height) => sum + height);
+    toasts.forEach((toast, index) => {
+      const hasRoom = needed <= innerHeight / 2 || index === toasts.length - 1;
+      toast.style.visibility = hasRoom ? '' : 'hidden';
       toast.style.translate = `0 ${-lift}px`;
-      lift +=
-        (toast.shadowRoot?.querySelector<HTMLElement>('.toast-wrapper')?.offsetHeight ?? 0) + GAP;
-    }
+      if (hasRoom) lift += heights[index];
+      else needed -= heights[index];
+    });
   }
 }
