@@ -71,18 +71,22 @@ export interface RowAction {
       font-size: 1.25rem;
       opacity: 0;
     }
-    .all:focus-visible,
-    ion-item:hover .all {
+    .all:focus-visible {
       opacity: 1;
     }
     .all:hover {
       background: var(--fill);
       color: var(--ink);
     }
+    /* A finger leaves "hover" behind on what it touched. */
+    @media (hover: hover) {
+      ion-item:hover .all {
+        opacity: 1;
+      }
+    }
     @media (hover: none) {
       .all:not(:focus-visible) {
         pointer-events: none;
-        opacity: 0;
       }
     }
   `,
