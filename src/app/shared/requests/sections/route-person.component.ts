@@ -35,8 +35,11 @@ export interface RoutePerson {
     </div>
   `,
   styles: `
+    /* Name and address stand close together, and a thumb must tell them apart. */
+    .open,
     a {
       display: inline-block;
+      min-height: 24px;
     }
     /* The number takes the tap too. */
     .open::after {
