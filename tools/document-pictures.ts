@@ -25,6 +25,7 @@ const pictures: [file: string, width: number, height: number, content: string][]
   ['svg/reports/reports-logo.png', 800, 80, logo],
   ['svg/reports/lm-header.png', 600, 80, '<span>Lifecycle Management</span>'],
   ['svg/reports/ar-header.png', 600, 80, '<span>Workflow Approver</span>'],
+  ['svg/reports/ag-header.png', 600, 80, '<span>Access Governance</span>'],
   ['svg/reports/gss-header.png', 600, 80, '<span>Group Self Service</span>'],
   ['svg/reports/pg-header.png', 600, 80, '<span>Reports</span>'],
   ['svg/user-management/clock.png', 36, 36, `<u>${clock}</u>`],

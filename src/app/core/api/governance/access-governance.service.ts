@@ -9,8 +9,9 @@ import { ApiPaths } from '../../vocabulary/api-paths';
 import type {
   Assignment,
   AssignmentDecision,
+  AssignmentFlags,
   AssignmentsDecision,
-  AttestationStep,
+  Attestation,
   UploadedEvidence,
 } from './assignment';
 
@@ -59,9 +60,7 @@ export class AccessGovernanceService {
   /** The bare list. */
   getAttestationHistory(assignmentId: number | string) {
     const url = this.url(ApiPaths.ACCESS_GOVERNANCE_ATTESTATION_HISTORY, assignmentId);
-    return this.http.get<{ auditDecision: AttestationStep; reviewerDecision?: AttestationStep }[]>(
-      url,
-    );
+    return this.http.get<Attestation[]>(url);
   }
 
   postDecision(decision: AssignmentDecision) {
@@ -76,7 +75,7 @@ export class AccessGovernanceService {
     );
   }
 
-  changeAssignmentFlags(flags: { read: boolean; flagged: boolean; idAssignment: number | string }) {
+  changeAssignmentFlags(flags: AssignmentFlags & { idAssignment: number | string }) {
     return this.http.post<unknown>(this.url(ApiPaths.ACCESS_GOVERNANCE_CHANGE_FLAGS), flags);
   }
 
