@@ -72,6 +72,12 @@ export function refuseBadRequest(error: unknown): never {
   throw text ? new Refusal(text, { cause: error }) : error;
 }
 
+/** For `catchError`, where a server explains each failure itself, whatever its status. */
+export function refuseExplained(error: unknown): never {
+  const text = !isSessionOver(error) && serverText(error);
+  throw text ? new Refusal(text, { cause: error }) : error;
+}
+
 /** Gives the reply to a read on. Fails where there is none, and with the server's words where it is a refusal. */
 export function acceptedReply<Reply>(reply: Reply) {
   const refusal = refusalText(neededReply(reply));

@@ -26,5 +26,6 @@ export const AppMessages = {
   ACTION_DOES_NOT_EXISTS: 'The action you are trying to perform had not been implemented.',
   YOU_DO_NOT_HAVE_PERMISSION_TO_PERFORM: 'You do not have permission to perform this action.',
   SUCCESS_REQUEST_DECISION: 'Your request was successfully executed.',
+  EVIDENCE_FAILED: 'An error occurred while trying to upload evidences.',
   DECISION_ALREADY_MADE: 'A decision was already made for this request.',
 } as const;

@@ -10,37 +10,57 @@ beforeEach(() => {
   return () => localStorage.clear();
 });
 
-function upload(answers: [file: number, reply: object][]) {
+type Answer = [file: number, reply: object, status?: number];
+
+function upload(files: string[], answers: Answer[]) {
   TestBed.configureTestingModule({
     providers: [provideHttpClient(), provideHttpClientTesting()],
   });
-  const files = ['a', 'b', 'c'].map((data) => ({ data, contentType: 'text/plain' }));
   const outcome: unknown[] = [];
   TestBed.inject(AccessGovernanceService)
-    .createEvidences(files)
+    .createEvidences(files.map((data) => ({ data, contentType: 'text/plain' })))
     .subscribe({
       next: (ids) => outcome.push(ids),
       error: ({ message }: Error) => outcome.push(message),
     });
   const uploads = TestBed.inject(HttpTestingController).match('https://governance/Evidence');
-  for (const [file, reply] of answers) if (!uploads[file].cancelled) uploads[file].flush(reply);
+  for (const [file, reply, status = 200] of answers) {
+    if (!uploads[file].cancelled) uploads[file].flush(reply, { status, statusText: 'Answer' });
+  }
   return outcome;
 }
 
-it('gives the ids of evidence in the order of the files, whichever is taken first', () => {
-  const answers: [number, object][] = [
-    [2, { result: 'C' }],
-    [0, { result: 'A' }],
-    [1, { result: 'B' }],
-  ];
-  expect(upload(answers)).toEqual([['A', 'B', 'C']]);
-});
+const [taken, alsoTaken]: Answer[] = [
+  [2, { result: 'C' }],
+  [0, { result: 'A' }],
+];
 
-it('fails when the server refuses one file', () => {
-  const answers: [number, object][] = [
-    [0, { result: 'A' }],
-    [1, { message: 'Too large.' }],
-    [2, { result: 'C' }],
-  ];
-  expect(upload(answers)).toEqual(['Too large.']);
+it.each<[what: string, files: string[], answers: Answer[], outcome: unknown]>([
+  [
+    'gives the ids in the order of the files, whichever is taken first',
+    ['a', 'b', 'c'],
+    [taken, alsoTaken, [1, { result: 'B' }]],
+    ['A', 'B', 'C'],
+  ],
+  ['answers when there are no files', [], [], []],
+  [
+    'fails when the server refuses one file',
+    ['a', 'b', 'c'],
+    [alsoTaken, [1, { message: 'Too large.' }], taken],
+    'Too large.',
+  ],
+  [
+    'has words for a refusal without any',
+    ['a'],
+    [[0, { result: null }]],
+    'An error occurred while trying to upload evidences.',
+  ],
+  [
+    'fails in the words of the server',
+    ['a'],
+    [[0, { message: 'No room left.' }, 500]],
+    'No room left.',
+  ],
+])('evidence: %s', (_, files, answers, outcome) => {
+  expect(upload(files, answers)).toEqual([outcome]);
 });

@@ -1,11 +1,13 @@
 import { HttpClient } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
-import { forkJoin, map } from 'rxjs';
+import { catchError, forkJoin, map, of } from 'rxjs';
 import { onLogout } from '../../events/on-logout';
+import { Refusal, refuseExplained } from '../../http/outcome';
 import { loader } from '../../http/request-options';
 import { AuthService } from '../../session/auth.service';
 import { SharedDataService } from '../../cache/shared-data.service';
 import { ApiPaths } from '../../vocabulary/api-paths';
+import { AppMessages } from '../../vocabulary/app-messages';
 import type {
   Assignment,
   AssignmentDecision,
@@ -64,24 +66,26 @@ export class AccessGovernanceService {
   }
 
   postDecision(decision: AssignmentDecision) {
-    return this.http.post<Reply<unknown>>(this.url(ApiPaths.ACCESS_GOVERNANCE_DECISION), decision);
+    const url = this.url(ApiPaths.ACCESS_GOVERNANCE_DECISION);
+    return this.http.post<Reply<unknown>>(url, decision).pipe(catchError(refuseExplained));
   }
 
   /** Accepted when the first outcome has no `errorMessage`. */
   postMultiDecision(decision: AssignmentsDecision) {
-    return this.http.post<{ errorMessage: string | null }[]>(
-      this.url(ApiPaths.ACCESS_GOVERNANCE_MULTI_DECISION),
-      decision,
-    );
+    const url = this.url(ApiPaths.ACCESS_GOVERNANCE_MULTI_DECISION);
+    return this.http
+      .post<{ errorMessage: string | null }[]>(url, decision)
+      .pipe(catchError(refuseExplained));
   }
 
   changeAssignmentFlags(flags: AssignmentFlags & { idAssignment: number | string }) {
-    return this.http.post<unknown>(this.url(ApiPaths.ACCESS_GOVERNANCE_CHANGE_FLAGS), flags);
+    const url = this.url(ApiPaths.ACCESS_GOVERNANCE_CHANGE_FLAGS);
+    return this.http.post<unknown>(url, flags).pipe(catchError(refuseExplained));
   }
 
   createEvidence(evidence: UploadedEvidence) {
     const url = this.url(ApiPaths.ACCESS_GOVERNANCE_EVIDENCE);
-    return this.http.post<Reply<number | string>>(url, evidence);
+    return this.http.post<Reply<number | string>>(url, evidence).pipe(catchError(refuseExplained));
   }
 
   /** The ids in the order of the files. Fails when one of them isn't taken, so that no decision goes without it. */
@@ -89,12 +93,13 @@ export class AccessGovernanceService {
     const uploads = evidences.map((evidence) =>
       this.createEvidence(evidence).pipe(
         map(({ result, message }) => {
-          if (!result) throw new Error(message || 'The server took no evidence.');
+          if (!result) throw new Refusal(message || AppMessages.EVIDENCE_FAILED);
           return result;
         }),
       ),
     );
-    return forkJoin(uploads);
+    // Of no requests, `forkJoin` says nothing.
+    return uploads.length ? forkJoin(uploads) : of([]);
   }
 
   private url(path: string, id?: number | string) {
