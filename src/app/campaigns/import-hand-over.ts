@@ -1,0 +1,34 @@
+import { Service } from '@angular/core';
+import { onLogout } from '../core/events/on-logout';
+
+/** An import whose file is to become a campaign. */
+export interface ImportHandOver {
+  assignmentImportId: number;
+  /** Without its extension. Left out, as its content, where the file has yet to be chosen. */
+  fileName?: string;
+  /** Base64 without a prefix. */
+  fileContent?: string;
+}
+
+/**
+ * Takes an import to the page that makes a campaign of it. In memory and only once: megabytes about people belong
+ * neither into an address nor into the storage.
+ */
+@Service()
+export class ImportHandOverService {
+  private held?: ImportHandOver;
+
+  constructor() {
+    onLogout(() => (this.held = undefined));
+  }
+
+  give(handOver: ImportHandOver) {
+    this.held = handOver;
+  }
+
+  take() {
+    const { held } = this;
+    this.held = undefined;
+    return held;
+  }
+}
