@@ -1,0 +1,122 @@
+import { HttpClient } from '@angular/common/http';
+import { inject, Service } from '@angular/core';
+import { loader } from '../core/http/request-options';
+import { AuthService } from '../core/session/auth.service';
+import { ApiPaths } from '../core/vocabulary/api-paths';
+import type {
+  AGProperty,
+  AssignmentImport,
+  AssignmentImportColumnMapping,
+  ImportFile,
+  NewAssignmentImport,
+} from './assignment-import';
+import type {
+  AuditItemFilterType,
+  Campaign,
+  CampaignStatus,
+  CampaignTemplate,
+  NewCampaign,
+  ThingToAuditNode,
+} from './campaign';
+
+interface Reply<Result> {
+  result?: Result | null;
+  /** Why there is no result. */
+  message?: string;
+}
+
+/** Campaigns, what they can audit, and the files that they take assignments from. */
+@Service()
+export class CampaignService {
+  private readonly http = inject(HttpClient);
+  private readonly auth = inject(AuthService);
+
+  /** Those of every status unless one is given. */
+  getCampaigns(status?: CampaignStatus, showLoader = true) {
+    const query = status === undefined ? '' : `?campaignStatus=${status}`;
+    return this.get<Reply<Campaign[]>>(ApiPaths.CAMPAIGN + query, showLoader);
+  }
+
+  getCampaign(id: number | string, showLoader = true) {
+    return this.get<Reply<Campaign>>(itemOf(ApiPaths.CAMPAIGN, id), showLoader);
+  }
+
+  getCampaignCount(showLoader = true) {
+    return this.get<Reply<{ campaignStatus: CampaignStatus; count: number }[]>>(
+      ApiPaths.CAMPAIGN_COUNT,
+      showLoader,
+    );
+  }
+
+  getCampaignPermissions(showLoader = false) {
+    return this.get<{ canUserCreateCampaigns: boolean }>(ApiPaths.CAMPAIGN_PERMISSIONS, showLoader);
+  }
+
+  /** Gives the id that the campaign has to name. */
+  createCampaignTemplate(template: CampaignTemplate, showLoader = true) {
+    return this.post<Reply<number>>(ApiPaths.CAMPAIGN_TEMPLATE, template, showLoader);
+  }
+
+  createCampaign(campaign: NewCampaign, showLoader = true) {
+    return this.post<Reply<unknown>>(ApiPaths.CAMPAIGN, campaign, showLoader);
+  }
+
+  /** Replaces the campaign's template. Its dates stay as they are. */
+  editCampaign(template: CampaignTemplate, showLoader = true) {
+    const headers = loader(showLoader);
+    const url = this.auth.agBaseUrl + ApiPaths.CAMPAIGN_TEMPLATE;
+    return this.http.patch<Reply<unknown>>(url, template, { headers });
+  }
+
+  /** The top of the tree, as a bare list. */
+  getThingsToAudit(showLoader = true) {
+    return this.get<ThingToAuditNode[]>(ApiPaths.CAMPAIGN_THINGS_TO_AUDIT, showLoader);
+  }
+
+  /** The values that people have, as a bare list. */
+  getCampaignUserFilter(type: AuditItemFilterType, showLoader = true) {
+    return this.get<string[]>(ApiPaths.CAMPAIGN_USER_FILTERS + type, showLoader);
+  }
+
+  /** Those that people have made, or the ready-made ones. */
+  getAssignmentImports(isStatic = false, showLoader = true) {
+    const path = ApiPaths.CAMPAIGN_ASSIGNMENT_IMPORTS + (isStatic ? '/static' : '');
+    return this.get<Reply<AssignmentImport[]>>(path, showLoader);
+  }
+
+  getAssignmentImport(id: number | string, showLoader = true) {
+    const path = itemOf(ApiPaths.CAMPAIGN_ASSIGNMENT_IMPORTS, id);
+    return this.get<Reply<AssignmentImport>>(path, showLoader);
+  }
+
+  /** Gives the import's id. */
+  createAssignmentImport(newImport: NewAssignmentImport, showLoader = true) {
+    return this.post<Reply<number>>(ApiPaths.CAMPAIGN_ASSIGNMENT_IMPORTS, newImport, showLoader);
+  }
+
+  /** The names of the file's columns. */
+  getColumnsPreview(file: ImportFile) {
+    return this.post<Reply<string[]>>(ApiPaths.PREVIEW_ASSIGNMENT_IMPORT_COLUMNS, file);
+  }
+
+  /** A bare list. */
+  getAgProperties(showLoader = true) {
+    return this.get<AGProperty[]>(ApiPaths.CAMPAIGN_AG_PROPERTY, showLoader);
+  }
+
+  createAssignmentImportMapping(mapping: AssignmentImportColumnMapping, showLoader = true) {
+    const path = ApiPaths.CAMPAIGN_ASSIGNMENT_IMPORT_MAPPING;
+    return this.post<Reply<boolean>>(path, mapping, showLoader);
+  }
+
+  private get<Answer>(path: string, showLoader: boolean) {
+    return this.http.get<Answer>(this.auth.agBaseUrl + path, { headers: loader(showLoader) });
+  }
+
+  private post<Answer>(path: string, body: object, showLoader = true) {
+    const headers = loader(showLoader);
+    return this.http.post<Answer>(this.auth.agBaseUrl + path, body, { headers });
+  }
+}
+
+const itemOf = (path: string, id: number | string) => `${path}/${encodeURIComponent(id)}`;
