@@ -1,4 +1,5 @@
 import type { Route } from '../router.ts';
+import assignments from './assignments.ts';
 
 /** The answers for the access reviews. */
-export default [] satisfies Route[];
+export default [...assignments] satisfies Route[];
