@@ -5,6 +5,7 @@ import governance from './samples/governance.ts';
 import groups from './samples/groups.ts';
 import helpDesk from './samples/help-desk.ts';
 import lifecycle from './samples/lifecycle.ts';
+import oldAssignments from './samples/old-assignments.ts';
 import people from './samples/people.ts';
 import personChanges from './samples/person-changes.ts';
 import reports from './samples/reports.ts';
@@ -23,6 +24,7 @@ const modules = [
   personChanges,
   fulfilment,
   governance,
+  oldAssignments,
   campaigns,
   helpDesk,
   sso,

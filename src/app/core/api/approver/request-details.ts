@@ -113,6 +113,33 @@ export interface RiskProfile {
   }[];
 }
 
+/** The privilege or role that an access review is about. */
+export interface ReviewedAccess {
+  Name?: string;
+  System?: string;
+  /** Who owns the campaign. */
+  OwnerUser: string;
+  OwnerDomain: string;
+}
+
+/** How an access was decided in an earlier campaign. */
+export interface ReviewedCampaign {
+  ProjectName: string;
+  Decisions: { Audit?: ReviewDecision; Review?: ReviewDecision }[];
+}
+
+export interface ReviewDecision {
+  UserDomain: string;
+  UserId: string;
+  DisplayName?: string;
+  DecisionTypeText?: string;
+  ReassignToDisplayName?: string;
+  DecisionDate?: string;
+  Sensitive?: boolean;
+  Justification?: string;
+  Evidence?: { Id: number; FileName: string }[];
+}
+
 /** One request and the sections that its page shows. */
 export class RequestDetails extends RequestLists {
   getRequestById(id: number, isAdminMode = false) {
@@ -233,8 +260,7 @@ export class RequestDetails extends RequestLists {
 
   /** A privilege, or else a role. */
   getCertificationCampaignRolePrivData(assignmentTaskId: number) {
-    type Owned = Record<string, unknown> & { OwnerUser: string; OwnerDomain: string };
-    return this.get<{ privilege?: Owned; role?: Owned }>(
+    return this.get<{ privilege?: ReviewedAccess; role?: ReviewedAccess }>(
       ApiPaths.GET_CERTIFICATION_CAMPAINGN_ROLE_PRIV_DATA,
       { assignmentTaskId },
     );
@@ -253,8 +279,7 @@ export class RequestDetails extends RequestLists {
   }
 
   getCCRequestHistory(assignmentTaskId: number) {
-    type Step = Record<string, unknown> & { UserDomain: string; UserId: string };
-    return this.get<{ Decisions: { Audit: Step; Review: Step }[] }[]>(
+    return this.get<ReviewedCampaign[] | null>(
       fillPath(ApiPaths.APPROVER_CC_REQUEST_HISTORY, { assignmentTaskId }),
       {},
     );

@@ -41,6 +41,21 @@ export interface ApproverRequest extends RequestWords {
   flagged: boolean;
 }
 
+/** What an access review asks about a request that was granted. */
+export interface AgData {
+  /** By which the server knows marks and decisions. The row itself has its `requestId`. */
+  assignmentTaskId: number;
+  /** Whether it waits for the auditor, and else for the reviewer. */
+  isAuditorAssignment: boolean;
+  /** The campaign. */
+  projectName?: string;
+  projectDescription?: string;
+  projectEndDate?: string;
+  dateCompleted?: string;
+  /** Such as "Approve", or "Undecided". */
+  auditorDecision?: string;
+}
+
 /** A request as the lists of manual fulfilment and access governance have it. */
 export interface FulfilmentRequest extends RequestWords {
   requestId: number;
@@ -55,7 +70,10 @@ export interface FulfilmentRequest extends RequestWords {
   isRemove?: boolean;
   isRead?: boolean;
   isFlagged?: boolean;
-  agData?: { assignmentTaskId: number; isAuditorAssignment: boolean };
+  agData?: AgData;
+  /** The privilege or role that it is about. */
+  routableItemID?: number;
+  isEnrollmentProvisioningRequest?: boolean;
 
   /** What the page adds for a decision. */
   comments?: string;
