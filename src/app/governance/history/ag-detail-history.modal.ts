@@ -1,0 +1,39 @@
+import { Component, computed, inject, input } from '@angular/core';
+import { map } from 'rxjs';
+import { ApproverService } from '../../core/api/approver/approver.service';
+import { loaded } from '../../core/http/loaded';
+import { AuthService } from '../../core/session/auth.service';
+import { HistoryComponent } from './history.component';
+import { taskDecisions, taskRecords } from './past-decision';
+
+/** The past decisions on an assignment of the main server. */
+@Component({
+  selector: 'app-ag-detail-history',
+  imports: [HistoryComponent],
+  template: `
+    <app-history
+      exportLabel="Generate report"
+      [history]="projectHistory"
+      [campaigns]="campaigns()"
+      [records]="records()"
+      [hasExport]="true"
+    />
+  `,
+})
+export class AgDetailHistory {
+  private readonly approverService = inject(ApproverService);
+  private readonly baseUrl = inject(AuthService).baseUrl;
+
+  readonly assignmentTaskId = input.required<number>();
+
+  protected readonly projectHistory = loaded({
+    params: this.assignmentTaskId,
+    // The server says null for "none".
+    load: (id) =>
+      this.approverService.getCCRequestHistory(id).pipe(map((history) => history ?? [])),
+  });
+  protected readonly campaigns = computed(() =>
+    taskDecisions(this.projectHistory.value() ?? [], this.baseUrl),
+  );
+  protected readonly records = computed(() => taskRecords(this.projectHistory.value() ?? []));
+}

@@ -1,0 +1,40 @@
+import { Component, computed, inject, input } from '@angular/core';
+import { AccessGovernanceService } from '../../core/api/governance/access-governance.service';
+import { loaded } from '../../core/http/loaded';
+import { serverText } from '../../core/http/outcome';
+import { HistoryComponent } from './history.component';
+import { attestations } from './past-decision';
+
+/** The past decisions on an assignment of the access-governance server. */
+@Component({
+  selector: 'app-attestation-history',
+  imports: [HistoryComponent],
+  template: `
+    <app-history
+      exportLabel="Export"
+      [history]="attestationHistory"
+      [campaigns]="campaigns()"
+      [records]="records()"
+      [hasExport]="campaigns().length > 0"
+    />
+  `,
+})
+export class AttestationHistoryPage {
+  private readonly governance = inject(AccessGovernanceService);
+
+  readonly assignmentId = input.required<number>();
+
+  protected readonly attestationHistory = loaded({
+    params: this.assignmentId,
+    load: (id) => this.governance.getAttestationHistory(id),
+    failureText: serverText,
+  });
+  protected readonly campaigns = computed(() =>
+    attestations(this.attestationHistory.value() ?? []),
+  );
+  protected readonly records = computed(() =>
+    (this.attestationHistory.value() ?? []).flatMap(({ auditDecision, reviewerDecision }) =>
+      [auditDecision, reviewerDecision].filter((decision) => !!decision),
+    ),
+  );
+}

@@ -1,0 +1,70 @@
+import { Component, inject, input } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonModalToken } from '@ionic/angular/ion-modal-token';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { addIcons } from 'ionicons';
+import { downloadOutline, timeOutline } from 'ionicons/icons';
+import { ExportService } from '../../core/export/export.service';
+import type { Loaded } from '../../core/http/loaded';
+import { UserService } from '../../core/people/user.service';
+import { DialogFrameComponent } from '../../shared/forms/dialog-frame.component';
+import { LoadFailedComponent } from '../../shared/list/load-failed.component';
+import { DecisionCardComponent } from './decision-card.component';
+import { printedDecisions, type PastCampaign } from './past-decision';
+
+/** How an assignment was decided before, campaign by campaign. It fills a dialog. */
+@Component({
+  selector: 'app-history',
+  imports: [
+    DecisionCardComponent,
+    DialogFrameComponent,
+    IonContent,
+    IonFooter,
+    IonIcon,
+    IonToolbar,
+    LoadFailedComponent,
+  ],
+  templateUrl: './history.component.html',
+  styles: `
+    :host {
+      display: contents;
+    }
+    .pair {
+      align-items: start;
+      gap: var(--space-5);
+    }
+  `,
+})
+export class HistoryComponent {
+  private readonly exports = inject(ExportService);
+  private readonly userService = inject(UserService);
+  protected readonly dialog = inject(IonModalToken);
+
+  readonly history = input.required<Loaded<unknown>>();
+  readonly campaigns = input.required<readonly PastCampaign[]>();
+  /** The server's own records, for a workbook. */
+  readonly records = input.required<readonly object[]>();
+  readonly exportLabel = input.required<string>();
+  /** Whether there is something to export, or the page offers it all the same. */
+  readonly hasExport = input.required<boolean>();
+
+  constructor() {
+    addIcons({ downloadOutline, timeOutline });
+  }
+
+  protected async openExportSheet() {
+    const mode = await this.exports.chooseExportMode();
+    if (!mode) return;
+    const describe = async () => {
+      const decisions = printedDecisions(this.campaigns());
+      const people = await this.userService.picturesOf(decisions.map(({ decider }) => decider));
+      const { getDocumentDefinition } = await import('./history-document');
+      return getDocumentDefinition(decisions, people);
+    };
+    await this.exports.handleExportContext(mode, describe, 'campaign_history', [
+      { wb: 'AG Attestation History', values: this.records() },
+    ]);
+  }
+}

@@ -1,0 +1,167 @@
+import type { Attestation, AttestationStep } from '../../core/api/governance/assignment';
+import type { ReviewDecision, ReviewedCampaign } from '../../core/api/approver/request-details';
+import { isNeverDate, toLocalText } from '../../core/formats/dates';
+import type { PersonId } from '../../core/people/user.service';
+import { decisionWord } from '../../core/vocabulary/assignment-decisions';
+import { accountOf } from '../../shared/people/person-name';
+import type { Fact } from '../../shared/requests/sections/facts.component';
+
+export type Side = 'Audit' | 'Review';
+
+/** What one of the two sides of a review said. Both servers' histories are shown and printed in this form. */
+export interface PastDecision {
+  campaign: string;
+  side: Side;
+  decider: PersonId;
+  name: string;
+  /** Empty while there is no decision. */
+  word: string;
+  facts: Fact[];
+  evidences: { name: string; address?: string }[];
+  /** Without a name it is left out. */
+  printed: { name: string; date: string; isSensitive: string; justification: string };
+}
+
+export type DecisionPair = readonly [audit?: PastDecision, review?: PastDecision];
+
+/** Each campaign with its decisions, in the server's order. */
+export interface PastCampaign {
+  name: string;
+  pairs: DecisionPair[];
+}
+
+export function printedDecisions(campaigns: readonly PastCampaign[]) {
+  const decisions = campaigns.flatMap(({ pairs }) => pairs.flat());
+  return decisions.filter((each) => each !== undefined).filter(({ printed }) => printed.name);
+}
+
+/** The history of an assignment of the access-governance server. */
+export function attestations(history: readonly Attestation[]): PastCampaign[] {
+  return history.map(({ campaignName, auditDecision, reviewerDecision }) => {
+    const name = campaignName ?? '';
+    const audit = auditDecision ? attestation(auditDecision, 'Audit', name) : undefined;
+    const review = reviewerDecision ? attestation(reviewerDecision, 'Review', name) : undefined;
+    return { name, pairs: [[audit, review]] };
+  });
+}
+
+function attestation(step: AttestationStep, side: Side, campaign: string): PastDecision {
+  const decider = { domain: step.decisionMakerDomain, userId: step.decisionMakerUserId };
+  const name = accountOf(decider) || 'Unknown';
+  const isSensitive = step.isSensitive ? 'Yes' : 'No';
+  const justification = step.justification ?? '';
+  return {
+    campaign,
+    side,
+    decider,
+    name,
+    word: decisionWord(step.decisionType),
+    facts: [
+      ['Reassign to:', step.reassignToUser?.name],
+      ['Is sensitive:', isSensitive],
+      ['Justification:', justification],
+    ],
+    evidences: [],
+    printed: { name, date: toLocalText(step.decisionDate), isSensitive, justification },
+  };
+}
+
+/** The history of an assignment of the main server, which also keeps the evidence. */
+export function taskDecisions(
+  history: readonly ReviewedCampaign[],
+  baseUrl: string,
+): PastCampaign[] {
+  return history.map(({ ProjectName, Decisions }) => {
+    const name = ProjectName ?? '';
+    const read = (entry: ReviewDecision | null | undefined, side: Side) =>
+      entry ? taskDecision(entry, side, name, baseUrl) : undefined;
+    return {
+      name,
+      pairs: (Decisions ?? []).map(({ Audit, Review }) => [
+        read(Audit, 'Audit'),
+        read(Review, 'Review'),
+      ]),
+    };
+  });
+}
+
+function taskDecision(
+  entry: ReviewDecision,
+  side: Side,
+  campaign: string,
+  baseUrl: string,
+): PastDecision {
+  const word = entry.DecisionTypeText ?? '';
+  const justification = entry.Justification ?? '';
+  return {
+    campaign,
+    side,
+    decider: { domain: entry.UserDomain, userId: entry.UserId },
+    name: entry.DisplayName || 'Unknown',
+    word,
+    facts: [
+      ['Reassign to:', word === 'Reassign' ? entry.ReassignToDisplayName : undefined],
+      ['Decision date:', entry.DecisionDate && dayOf(entry.DecisionDate)],
+      ['Is sensitive:', entry.Sensitive ? 'Yes' : undefined],
+      ['Justification:', justification],
+    ],
+    evidences: (entry.Evidence ?? []).map(({ Id, FileName }) => ({
+      name: FileName,
+      address: evidenceAddress(baseUrl, Id),
+    })),
+    printed: {
+      name: nameWithSide(entry, side),
+      date: toLocalText(entry.DecisionDate),
+      isSensitive: String(!!entry.Sensitive),
+      justification,
+    },
+  };
+}
+
+function dayOf(date: string) {
+  if (isNeverDate(date)) return 'None';
+  const time = new Date(date);
+  return Number.isNaN(time.getTime()) ? date : time.toLocaleDateString();
+}
+
+/** A printed row doesn't stand in a column of its side. */
+function nameWithSide({ DisplayName }: ReviewDecision, side: Side) {
+  if (!DisplayName) return '';
+  return DisplayName.includes(`(${side})`) ? DisplayName : `${DisplayName} (${side})`;
+}
+
+/**
+ * Evidence lies beside the main server, at its own address and ".ca". Without a path in that address this would
+ * be another host, which is none of the company's.
+ */
+export function evidenceAddress(baseUrl: string, id: number | string) {
+  const path = '.ca/AuditAssignment/GetEvidence?evidenceId=';
+  try {
+    const address = new URL(baseUrl + path + encodeURIComponent(id));
+    return address.origin === new URL(baseUrl).origin ? address.href : undefined;
+  } catch {
+    return undefined;
+  }
+}
+
+/** The server's own records, for a workbook. */
+export function taskRecords(history: readonly ReviewedCampaign[]) {
+  return history.flatMap(({ ProjectName, Decisions }) =>
+    (Decisions ?? []).flatMap(({ Audit, Review }) => {
+      const sides = [
+        ['Audit', Audit],
+        ['Review', Review],
+      ] as const;
+      return sides.flatMap(([side, entry]) =>
+        entry
+          ? {
+              ...entry,
+              DisplayName: nameWithSide(entry, side),
+              Evidence: (entry.Evidence ?? []).map(({ FileName }) => FileName),
+              ProjectName,
+            }
+          : [],
+      );
+    }),
+  );
+}
