@@ -19,18 +19,13 @@ import { ListPlaceholderDirective, ListRowDirective } from '../shared/list/list-
 import { selection } from '../shared/list/selection';
 import { picturesFor } from '../shared/people/pictures-for';
 import { adminDecisions, isFinal } from '../shared/requests/action-labels';
-import {
-  ApproverListItemComponent,
-  type ViewBy,
-  type ViewMode,
-} from '../shared/requests/approver-list-item.component';
+import { ApproverListItemComponent } from '../shared/requests/approver-list-item.component';
 import { DecisionButtonsComponent } from '../shared/requests/decision-buttons.component';
 import { DecisionService } from '../shared/requests/decision.service';
 import { peopleOf } from '../shared/requests/request-kinds';
+import { viewsOf, type ViewBy, type ViewMode } from '../shared/requests/views';
 import { bulkOutcome, type BulkOutcome } from './bulk-outcome';
 import { InboxList } from './inbox-list';
-
-const views: ViewBy[] = ['Action Required', 'Requestor', 'Target User'];
 
 /** One decision, with one comment, on as many of the inbox's requests as are ticked. */
 @Component({
@@ -81,8 +76,9 @@ export class ApproverEditPage {
 
   private arrive(query: ParamMap) {
     this.isOnScreen = true;
-    this.topMenuState.set(query.get('viewType') === 'Details' ? 'Details' : 'List');
-    this.selectedView.set(views.find((view) => view === query.get('selectedView')) ?? views[0]);
+    const { viewMode, selectedView } = viewsOf(query);
+    this.topMenuState.set(viewMode);
+    this.selectedView.set(selectedView);
     this.selected.none();
     if (this.approverService.approverListData && this.approverService.approverSettings()) {
       this.inbox.resume();

@@ -24,21 +24,14 @@ import { SearchFieldComponent } from '../shared/list/search-field.component';
 import { SortButtonComponent } from '../shared/list/sort-button.component';
 import { picturesFor } from '../shared/people/pictures-for';
 import { ApproverExportService } from '../shared/requests/approver-export.service';
-import {
-  ApproverListItemComponent,
-  type ViewBy,
-  type ViewMode,
-} from '../shared/requests/approver-list-item.component';
+import { ApproverListItemComponent } from '../shared/requests/approver-list-item.component';
 import { viewersOfRows } from '../shared/requests/presence/request-presence';
 import { peopleOf, requestTitle } from '../shared/requests/request-kinds';
+import { ViewTabsComponent } from '../shared/requests/view-tabs.component';
+import type { ViewBy, ViewMode } from '../shared/requests/views';
 import type { ApproverDetail } from './approver-detail';
 import { InboxActions } from './inbox-actions';
 import { InboxList } from './inbox-list';
-
-const viewModes: { name: ViewMode; icon: string }[] = [
-  { name: 'List', icon: 'assets/images/svg/views-icons/list-view.svg' },
-  { name: 'Details', icon: 'assets/images/svg/views-icons/details-view.svg' },
-];
 
 const sortTypes = [
   { id: 1, text: 'Most Recent', sortType: 'SubmitDate', sortAsc: false },
@@ -57,6 +50,7 @@ const sortTypes = [
     RowActionsComponent,
     SearchFieldComponent,
     SortButtonComponent,
+    ViewTabsComponent,
   ],
   templateUrl: './approver-list.page.html',
 })
@@ -74,7 +68,6 @@ export class ApproverListPage {
     viewChild.required<ListPageComponent<ApproverRequest>>(ListPageComponent);
   private readonly searchField = viewChild.required(SearchFieldComponent);
 
-  protected readonly viewModes = viewModes;
   protected readonly requestTitle = requestTitle;
   protected readonly sortTypes = sortTypes;
   protected readonly settings = this.approverService.approverSettings;
@@ -94,7 +87,6 @@ export class ApproverListPage {
     preload(
       () => import('./detail/approver-detail.page'),
       () => import('./approver-filter.modal'),
-      () => import('./approver-view.modal'),
     );
     onBack(() => this.backPage());
     picturesFor(() =>
@@ -143,15 +135,6 @@ export class ApproverListPage {
     const searchInput = this.searchField().text();
     this.searchField().reset(searchInput);
     this.inbox.reset({ searchInput, isAdminMode: !this.filter().isAdminMode });
-  }
-
-  protected async chooseView() {
-    const load = () => import('./approver-view.modal').then((m) => m.ApproverViewModal);
-    const inputs = { selectedView: this.selectedView() };
-    const chosen = await this.dialogs.ask<ViewBy>('View Results', load, inputs, {
-      cssClass: 'fit',
-    });
-    if (chosen) this.selectedView.set(chosen);
   }
 
   protected async chooseFilter() {

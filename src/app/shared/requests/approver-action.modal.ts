@@ -7,57 +7,31 @@ import {
   viewChild,
   type OnInit,
 } from '@angular/core';
-import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonInput } from '@ionic/angular/ion-input';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
-import { IonTextarea } from '@ionic/angular/ion-textarea';
 import { IonToggle } from '@ionic/angular/ion-toggle';
 import { ApproverService } from '../../core/api/approver/approver.service';
 import type { DecisionBody } from '../../core/api/approver/request-decisions';
 import type { ApproverRequest } from '../../core/api/approver/request-record';
 import type { UserRow } from '../../core/api/users/user-record';
-import { pictureUrl } from '../../core/formats/data-url';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { sending } from '../../core/http/sending';
 import { RequestType } from '../../core/vocabulary/request-types';
-import { AvatarComponent } from '../people/avatar.component';
-import { PeopleDialogs } from '../people/people-dialogs.service';
 import { isCommentRequired, type ActionLabel } from './action-labels';
+import { DecisionFieldsComponent } from './decision-fields.component';
 import { readEvidences } from './evidence';
-import { FileFieldComponent } from '../files/file-field.component';
 import { DialogFrameComponent } from '../forms/dialog-frame.component';
 
 /** Asks for what goes with a decision. Whoever opened it sends the decision. */
 @Component({
   selector: 'app-approver-action-modal',
-  imports: [
-    DialogFrameComponent,
-    FileFieldComponent,
-    AvatarComponent,
-    IonButton,
-
-    IonContent,
-
-    IonInput,
-    IonTextarea,
-
-    IonToggle,
-  ],
+  imports: [DecisionFieldsComponent, DialogFrameComponent, IonContent, IonInput, IonToggle],
   templateUrl: './approver-action.modal.html',
-  styles: `
-    ion-textarea {
-      --padding-bottom: 32px;
-    }
-    .chosen {
-      margin-top: var(--space-4);
-    }
-  `,
 })
 export class ApproverActionModal implements OnInit {
   protected readonly dialog = inject(IonModalToken);
   private readonly approverService = inject(ApproverService);
-  private readonly people = inject(PeopleDialogs);
   private readonly utility = inject(UtilityService);
 
   readonly action = input.required<ActionLabel>();
@@ -75,8 +49,7 @@ export class ApproverActionModal implements OnInit {
   /** Whom the request is given to. */
   protected readonly user = signal<UserRow | undefined>(undefined);
   protected readonly confirming = sending();
-  protected readonly pictureUrl = pictureUrl;
-  private readonly comments = viewChild.required<IonTextarea>('comments');
+  private readonly fields = viewChild.required(DecisionFieldsComponent);
 
   ngOnInit() {
     const request = this.request();
@@ -89,32 +62,22 @@ export class ApproverActionModal implements OnInit {
     });
   }
 
-  protected async chooseUser() {
-    const chosen = await this.people.chooseUser();
-    if (chosen) this.user.set(chosen);
-  }
-
   /** Busy until an error is read, so that a double click gives one. */
   protected confirm() {
     return this.confirming.run(async () => {
-      if (this.action() === 'Reassign' && !this.user()) {
-        await this.refuse('Select a user to reassign to confirm this action.');
-      } else if (
-        !this.comment() &&
-        isCommentRequired(this.action(), this.approverService.approverSettings())
-      ) {
-        await this.refuse('Comments are required.');
-        await this.comments().setFocus();
-      } else {
-        const decision = await this.decision().catch(() => undefined);
-        if (decision) await this.dialog.dismiss(decision);
-        else await this.refuse('An error occurred while trying to upload evidences.');
+      const settings = this.approverService.approverSettings();
+      const needs = {
+        user: this.action() === 'Reassign',
+        comment: isCommentRequired(this.action(), settings),
+      };
+      if (!(await this.fields().isComplete(needs))) return;
+      const decision = await this.decision().catch(() => undefined);
+      if (decision) await this.dialog.dismiss(decision);
+      else {
+        const message = 'An error occurred while trying to upload evidences.';
+        await this.utility.ask({ type: 'error', message });
       }
     });
-  }
-
-  private refuse(message: string) {
-    return this.utility.ask({ type: 'error', message });
   }
 
   private async decision(): Promise<DecisionBody> {

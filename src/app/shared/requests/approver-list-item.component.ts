@@ -20,10 +20,7 @@ import { HelpPopoverComponent } from '../people/card/help-popover.component';
 import { UserSummaryComponent } from '../people/card/user-summary.component';
 import { ageColor, convertToDateAgo } from './request-age';
 import { actionLook, itemHeader, nameOfUser, requestTypeImage, targetName } from './request-kinds';
-
-export type ViewMode = 'List' | 'Details';
-/** What comes first in the "Details" layout. */
-export type ViewBy = 'Action Required' | 'Requestor' | 'Target User';
+import type { ViewBy, ViewMode } from './views';
 
 /** One request in a list: short, or with the cards of who asks and for whom. */
 @Component({

@@ -5,18 +5,22 @@ import { addIcons } from 'ionicons';
 import { checkmarkOutline, closeOutline, ellipsisHorizontal, shareOutline } from 'ionicons/icons';
 import { PageActionsComponent } from '../forms/page-actions.component';
 
-/** Deny, Approve and perhaps a third button, for the `ion-footer` of one request or of many. */
+/** A button against, one for, and perhaps a third, for the `ion-footer` of one request or of many. */
 @Component({
   selector: 'app-decision-buttons',
   imports: [IonButton, IonIcon, PageActionsComponent],
   template: `
     <app-page-actions>
-      <ion-button color="danger" fill="outline" (click)="decided.emit('deny')">
-        <ion-icon slot="start" name="close-outline" aria-hidden="true" />Deny
-      </ion-button>
-      <ion-button color="success" (click)="decided.emit('approve')">
-        <ion-icon slot="start" name="checkmark-outline" aria-hidden="true" />Approve
-      </ion-button>
+      @if (deny(); as text) {
+        <ion-button color="danger" fill="outline" (click)="decided.emit('deny')">
+          <ion-icon slot="start" name="close-outline" aria-hidden="true" />{{ text }}
+        </ion-button>
+      }
+      @if (approve(); as text) {
+        <ion-button color="success" (click)="decided.emit('approve')">
+          <ion-icon slot="start" name="checkmark-outline" aria-hidden="true" />{{ text }}
+        </ion-button>
+      }
       @if (third() === 'More') {
         <ion-button fill="outline" aria-label="More" (click)="moreWanted.emit()">
           <ion-icon slot="icon-only" name="ellipsis-horizontal" aria-hidden="true" />
@@ -30,6 +34,9 @@ import { PageActionsComponent } from '../forms/page-actions.component';
   `,
 })
 export class DecisionButtonsComponent {
+  /** What the two are called where this decision is taken. Without a text there is no such button. */
+  readonly deny = input<string | undefined>('Deny');
+  readonly approve = input<string | undefined>('Approve');
   readonly third = input<'More' | 'Export'>();
   readonly decided = output<'approve' | 'deny'>();
   readonly moreWanted = output();

@@ -4,12 +4,12 @@ import { IonItem } from '@ionic/angular/ion-item';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { IonRadio } from '@ionic/angular/ion-radio';
 import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
-import type { ViewBy } from '../shared/requests/approver-list-item.component';
-import { DialogFrameComponent } from '../shared/forms/dialog-frame.component';
+import { DialogFrameComponent } from '../forms/dialog-frame.component';
+import { viewArray, type ViewBy } from './views';
 
-/** Whose card leads in the inbox's "Details". Closes with the choice at once. */
+/** Whose card leads in a list's "Details". Closes with the choice at once. */
 @Component({
-  selector: 'app-approver-view-modal',
+  selector: 'app-view-by-modal',
   imports: [DialogFrameComponent, IonContent, IonItem, IonRadio, IonRadioGroup],
   template: `
     <app-dialog-frame heading="View Results" (cancelled)="dialog.dismiss(false)" />
@@ -19,9 +19,9 @@ import { DialogFrameComponent } from '../shared/forms/dialog-frame.component';
         @for (view of viewArray; track view) {
           <ion-item
             lines="none"
-            (click)="dialog.dismiss(view)"
-            (keyup.enter)="dialog.dismiss(view)"
-            (keyup.space)="dialog.dismiss(view)"
+            (click)="choose(view)"
+            (keyup.enter)="choose(view)"
+            (keyup.space)="choose(view)"
           >
             <ion-radio [value]="view">{{ view }}</ion-radio>
           </ion-item>
@@ -30,8 +30,14 @@ import { DialogFrameComponent } from '../shared/forms/dialog-frame.component';
     </ion-content>
   `,
 })
-export class ApproverViewModal {
+export class ViewByModal {
   protected readonly dialog = inject(IonModalToken);
-  protected readonly viewArray: ViewBy[] = ['Action Required', 'Requestor', 'Target User'];
+  protected readonly viewArray = viewArray;
   readonly selectedView = input<ViewBy>('Action Required');
+  /** Whether only another choice closes it. */
+  readonly staysOnCurrent = input(false);
+
+  protected choose(view: ViewBy) {
+    if (!this.staysOnCurrent() || view !== this.selectedView()) void this.dialog.dismiss(view);
+  }
 }
