@@ -1,3 +1,4 @@
+import type { Campaign } from '../../src/app/campaigns/campaign.ts';
 import type {
   Assignment,
   AssignmentDecision,
@@ -8,7 +9,7 @@ import {
   DecisionMakerType,
 } from '../../src/app/core/vocabulary/assignment-decisions.ts';
 import { state } from '../state.ts';
-import { campaigns, type Campaign } from './campaigns.ts';
+import { campaigns } from './campaigns.ts';
 import { findPerson, knownPerson } from './people.ts';
 
 interface NewAssignment {

@@ -1,49 +1,21 @@
+import {
+  CampaignStatus,
+  type Campaign,
+  type CampaignTemplate,
+} from '../../src/app/campaigns/campaign.ts';
 import type { DecisionConfig } from '../../src/app/core/vocabulary/assignment-decisions.ts';
 import { nextId, state } from '../state.ts';
 import { daysFromNow } from './dates.ts';
 import { knownPerson } from './people.ts';
 
-export const CampaignStatus = {
-  SCHEDULED: 0,
-  IN_PROCESS: 1,
-  PAUSED: 2,
-  CANCELLED: 3,
-  CLOSED: 4,
-  SNAPSHOT_FAILED: 5,
-} as const;
-
-/** What is reviewed, for whom and by whom. Replace it whole, as the application does. */
-export interface CampaignTemplate {
-  /** That of its campaign. */
-  id: number;
-  name: string;
-  description: string;
-  /** 1 for the company's own accounts and rights, 2 for those of a file. */
-  campaignType: number;
-  decisionsConfig: DecisionConfig[];
-  [field: string]: unknown;
-}
-
-/** Change a campaign in place: whoever asks next sees it, its assignments included. */
-export interface Campaign {
-  id: number;
-  campaignStatus: number;
-  campaignTemplate: CampaignTemplate;
-  owner: { name: string; domain: string; userId: string };
-  startDate: string;
-  endDate: string;
-  snapshotDate: string;
-  snapshotMessage: string | null;
-  totalAssignments: number;
-  assignmentsCompleted: number;
-}
-
 interface NewCampaign extends Partial<Omit<Campaign, 'campaignTemplate' | 'owner'>> {
   /** User id. */
   owner: string;
-  campaignTemplate: Partial<CampaignTemplate> & { name: string };
+  /** `serverNote` is a field that the application doesn't know. */
+  campaignTemplate: Partial<CampaignTemplate> & { name: string; serverNote?: string };
 }
 
+/** Change a campaign in place: whoever asks next sees it, its assignments included. */
 export const campaigns = state(() => new Map<number, Campaign>());
 
 /** Unless it says otherwise: in process since three weeks, for a month, of the company's own accounts. */
