@@ -1,0 +1,136 @@
+import { expect, it } from 'vitest';
+import { CampaignPseudoType, type CampaignTemplate } from '../campaign';
+import {
+  newDraft,
+  sentCampaign,
+  sentTemplate,
+  storedDraft,
+  type CampaignDraft,
+} from './campaign-draft';
+import { validateView } from './checks';
+import type { Step } from './wizard-steps';
+
+const handOver = { assignmentImportId: 351, fileName: 'june', fileContent: 'QUJD' };
+const role = { sourceId: '331', entitlementType: 'ROLE' };
+const city = { auditItemFilterType: 1, value: 'Oslo' } as const;
+
+function changed(draft: CampaignDraft, changes: Partial<CampaignTemplate>): CampaignDraft {
+  return { ...draft, campaignTemplate: { ...draft.campaignTemplate, ...changes } };
+}
+
+it('sends what belongs to the type, whatever was chosen before the type changed', () => {
+  const chosen = { auditItems: [role], auditItemFilters: [city] };
+  const store = changed(newDraft(handOver), { ...chosen, campaignType: CampaignPseudoType.LCM });
+  expect(JSON.parse(JSON.stringify(sentCampaign(store, 9)))).toEqual({
+    campaignTemplateId: 9,
+    startDate: store.campaign.endDate,
+    endDate: store.campaign.endDate,
+    snapshotDate: store.campaign.endDate,
+    evidencesIds: [],
+  });
+  expect(sentTemplate(store)).toMatchObject({
+    campaignType: 1,
+    auditItems: [{ sourceId: '331', entitlementType: 1 }],
+    auditItemFilters: [city],
+  });
+
+  const fromFile = changed(newDraft(handOver), chosen);
+  expect(sentCampaign(fromFile, 9)).toMatchObject({ assignmentImportId: 351, file: 'QUJD' });
+  expect(sentTemplate(fromFile)).toMatchObject({
+    campaignType: 2,
+    auditItems: [],
+    auditItemFilters: [],
+  });
+});
+
+const off = { areCommentsRequired: false, isMultiSelect: false, isEvidenceRequired: false };
+const template = {
+  ...newDraft().campaignTemplate,
+  ...{ id: 5, name: 'Spring Audit', description: 'Twice a year', serverNote: 'kept' },
+  auditItems: [{ sourceId: '331', entitlementType: 1, note: 'kept' }],
+  auditItemFilters: [city],
+  decisionsConfig: [{ decisionType: 2 as const, isAvailable: true, ...off }],
+};
+const stored = (changes: object = {}) => ({
+  startDate: '2024-03-30T12:00:00+01:00',
+  endDate: '2024-05-01T12:00:00+02:00',
+  snapshotDate: '2024-03-31T12:00:00+02:00',
+  campaignTemplate: { ...template, ...changes },
+});
+
+it.each([{}, { campaignType: 2, auditItems: [], auditorAnalystType: 1 }, { auditItems: null }])(
+  'sends an untouched campaign back as it came %j',
+  (changes) => {
+    const campaign = stored(changes);
+    expect(sentTemplate(storedDraft(campaign))).toEqual(campaign.campaignTemplate);
+  },
+);
+
+it.each([
+  ['2024-03-31T12:00:00+02:00', '2024-03-31T11:30:00+01:00', '2024-03-31T11:30:00+01:00'],
+  ['2024-03-31T12:00:00+02:00', null, '2024-03-31T12:00:00+02:00'],
+])('starts at the later of start %s and snapshot %s', (startDate, snapshotDate, expected) => {
+  const { campaign } = storedDraft({ ...stored(), startDate, snapshotDate });
+  expect(campaign.startDate).toBe(expected);
+});
+
+const ready = changed(newDraft(), {
+  ...{ name: 'Spring Audit', description: 'Twice a year', auditItems: [role] },
+});
+const dated = (startDate: string, endDate: string, snapshotDate = startDate): CampaignDraft => ({
+  ...ready,
+  campaign: { ...ready.campaign, startDate, endDate, snapshotDate },
+});
+const [noon, later] = ['2024-03-31T12:00:00+02:00', '2024-03-31T12:01:00+02:00'];
+const [group, user] = [{ auditorAnalystType: 5 }, { auditorAnalystType: 6 }] as const;
+
+it.each<[Step, string, CampaignDraft]>([
+  ['setup', '', ready],
+  ['setup', 'Select a campaign type before moving forward.', changed(ready, { campaignType: 0 })],
+  ['setup', '', newDraft(handOver)],
+  [
+    'setup',
+    'Select a import mapping before moving forward.',
+    changed(ready, { campaignType: CampaignPseudoType.STATIC_IMPORT }),
+  ],
+  [
+    'setup',
+    'Select a import file before moving forward.',
+    newDraft({ ...handOver, fileContent: undefined }),
+  ],
+  ['setup', '', storedDraft(stored({ campaignType: 2 }))],
+  ['store', '', ready],
+  [
+    'store',
+    'Select at least one privilege or role before moving forward.',
+    changed(ready, { auditItems: [{ sourceId: '1', entitlementType: 'CONTAINER' }] }),
+  ],
+  ['user', '', newDraft()],
+  ['name', 'Campaign name field must not be empty.', newDraft()],
+  ['name', 'Campaign description field must not be empty.', changed(ready, { description: '' })],
+  ['name', 'You must select a auditor GROUP before moving  forward.', changed(ready, group)],
+  ['name', 'You must select a auditor USER before moving  forward.', changed(ready, user)],
+  [
+    'name',
+    'You must select a reviewer GROUP before moving  forward.',
+    changed(ready, { reviewerAnalystType: 5 }),
+  ],
+  ['name', '', changed(dated(noon, later), { reviewerAnalystType: 5, useReviewers: false })],
+  ['name', 'Campaign end date must be greater than the start date.', ready],
+  ['name', '', dated(noon, later)],
+  // An hour later by the clock, half an hour earlier in truth.
+  [
+    'name',
+    'Campaign end date must be greater than the start date.',
+    dated('2024-10-27T02:30:00+01:00', '2024-10-27T03:00:00+02:00'),
+  ],
+  [
+    'name',
+    'Campaign start date must be equal or greater than the snapshot date.',
+    dated(noon, '2024-04-30T12:00:00+02:00', later),
+  ],
+  ['name', '', storedDraft(stored())],
+  ['result', '', newDraft()],
+])('on the step "%s" says "%s"', (step, expected, draft) => {
+  expect(validateView(step, draft)).toBe(expected);
+});

@@ -1,0 +1,120 @@
+import { toIsoString } from '../../core/formats/dates';
+import {
+  AnalystType,
+  CampaignPseudoType,
+  CampaignType,
+  type Campaign,
+  type CampaignTemplate,
+  type NewCampaign,
+} from '../campaign';
+import type { ImportHandOver } from '../import-hand-over';
+import {
+  decisionsConfigOf,
+  defaultDecisionTypes,
+  storedDecisionTypes,
+  type DecisionTypeEntry,
+} from './decision-types';
+import { buildStoreDtoData } from './things-to-audit';
+
+/** The campaign that is being made or edited. */
+export interface CampaignDraft {
+  campaign: NewCampaign;
+  campaignTemplate: CampaignTemplate;
+  decisionTypes: DecisionTypeEntry[];
+  selectedFileName: string;
+  assignmentImportName: string;
+  /** As the server had it. Only on an edit. */
+  stored?: CampaignTemplate;
+}
+
+export function newDraft(handOver?: ImportHandOver): CampaignDraft {
+  const now = toIsoString(new Date());
+  const analyst = handOver ? AnalystType.USER_CERTIFIED : AnalystType.LCM_INHERITED;
+  return {
+    campaign: {
+      assignmentImportId: handOver?.assignmentImportId ?? 0,
+      campaignTemplateId: 0,
+      startDate: now,
+      endDate: now,
+      snapshotDate: now,
+      file: handOver?.fileContent,
+      evidencesIds: [],
+    },
+    campaignTemplate: {
+      allowEmptyValuesInRequiredAGProperties: false,
+      auditItems: [],
+      auditorAnalystType: analyst,
+      autoRevokeUndecided: false,
+      campaignType: handOver ? CampaignPseudoType.CUSTOM_IMPORT : CampaignPseudoType.LCM,
+      decisionsConfig: [],
+      description: '',
+      evidenceAllowed: true,
+      multiSelectAllowed: true,
+      name: '',
+      performDeltaAudits: false,
+      remediationBehaviour: 0,
+      repeatCycle: 0,
+      reviewerAnalystType: analyst,
+      showPrivilegesAssigned: false,
+      useReviewers: true,
+      auditItemFilters: [],
+    },
+    decisionTypes: defaultDecisionTypes(),
+    selectedFileName: handOver?.fileName ?? '',
+    assignmentImportName: '',
+  };
+}
+
+export function storedDraft(
+  campaign: Pick<Campaign, 'campaignTemplate' | 'startDate' | 'endDate' | 'snapshotDate'>,
+): CampaignDraft {
+  const { campaignTemplate: stored, startDate, endDate, snapshotDate } = campaign;
+  const isImport = stored.campaignType === CampaignType.IMPORT;
+  return {
+    campaign: {
+      campaignTemplateId: 0,
+      startDate: Date.parse(snapshotDate ?? '') > Date.parse(startDate) ? snapshotDate! : startDate,
+      endDate,
+      snapshotDate: snapshotDate ?? '',
+      evidencesIds: [],
+    },
+    campaignTemplate: {
+      ...stored,
+      campaignType: isImport ? CampaignPseudoType.CUSTOM_IMPORT : stored.campaignType,
+    },
+    decisionTypes: storedDecisionTypes(stored.decisionsConfig ?? []),
+    selectedFileName: '',
+    assignmentImportName: '',
+    stored,
+  };
+}
+
+export const isImport = ({ campaignType }: CampaignTemplate) =>
+  campaignType !== CampaignPseudoType.LCM;
+
+/** What the server is sent. On an edit, all that nobody touched is as it came. */
+export function sentTemplate(draft: CampaignDraft): CampaignTemplate {
+  const { campaignTemplate: template, decisionTypes, stored } = draft;
+  // An import has its own, and what was chosen before the type changed is no part of it.
+  const isNewImport = !stored && isImport(template);
+  return {
+    ...template,
+    auditItems: isNewImport
+      ? []
+      : template.auditItems && buildStoreDtoData(template.auditItems, stored?.auditItems ?? []),
+    campaignType: Math.trunc(template.campaignType),
+    decisionsConfig: decisionsConfigOf(
+      decisionTypes,
+      template.useReviewers,
+      stored?.decisionsConfig ?? [],
+    ),
+    auditItemFilters: isNewImport ? [] : template.auditItemFilters,
+  };
+}
+
+export function sentCampaign(draft: CampaignDraft, campaignTemplateId: number): NewCampaign {
+  const sent = { ...draft.campaign, campaignTemplateId };
+  return isImport(draft.campaignTemplate)
+    ? sent
+    : { ...sent, assignmentImportId: undefined, file: undefined };
+}

@@ -1,0 +1,53 @@
+import { AnalystType, type CampaignTemplate, type NewCampaign } from '../campaign';
+import { isImport, type CampaignDraft } from './campaign-draft';
+import { hasReviewable } from './things-to-audit';
+import type { Step } from './wizard-steps';
+
+/** What a step still lacks, in words for the person. Empty when it is done. */
+export function validateView(step: Step, draft: CampaignDraft) {
+  const { campaign, campaignTemplate: template, stored } = draft;
+  // An edit sends neither an import nor dates.
+  const isNew = !stored;
+  if (step === 'setup') return lackOfSetUp(template, isNew ? campaign : undefined);
+  if (step === 'store')
+    return hasReviewable(template.auditItems ?? [])
+      ? ''
+      : 'Select at least one privilege or role before moving forward.';
+  if (step === 'name') return lackOfName(template) || (isNew ? lackOfDates(campaign) : '');
+  return '';
+}
+
+function lackOfSetUp(template: CampaignTemplate, campaign?: NewCampaign) {
+  if (!template.campaignType) return 'Select a campaign type before moving forward.';
+  if (!campaign || !isImport(template)) return '';
+  if (!campaign.assignmentImportId) return 'Select a import mapping before moving forward.';
+  return campaign.file ? '' : 'Select a import file before moving forward.';
+}
+
+function lackOfName(template: CampaignTemplate) {
+  const { auditorAnalystType, auditorUserId, reviewerAnalystType, reviewerUserId } = template;
+  if (!template.name) return 'Campaign name field must not be empty.';
+  if (!template.description) return 'Campaign description field must not be empty.';
+  return (
+    lackOfParty('auditor', auditorAnalystType, auditorUserId) ||
+    (template.useReviewers ? lackOfParty('reviewer', reviewerAnalystType, reviewerUserId) : '')
+  );
+}
+
+function lackOfParty(role: string, type: AnalystType, chosen: string | null | undefined) {
+  if (chosen || (type !== AnalystType.SPECIFIC_GROUP && type !== AnalystType.SPECIFIC_USER))
+    return '';
+  const kind = type === AnalystType.SPECIFIC_USER ? 'USER' : 'GROUP';
+  return `You must select a ${role} ${kind} before moving  forward.`;
+}
+
+/** Compared as moments: the offsets in their texts differ across a change to summer time. */
+function lackOfDates(campaign: NewCampaign) {
+  const [start, end, snapshot] = [campaign.startDate, campaign.endDate, campaign.snapshotDate].map(
+    (text) => Date.parse(text),
+  );
+  if (!(start < end)) return 'Campaign end date must be greater than the start date.';
+  return snapshot <= start
+    ? ''
+    : 'Campaign start date must be equal or greater than the snapshot date.';
+}

@@ -1,0 +1,50 @@
+import { expect, it } from 'vitest';
+import type { DecisionConfig } from '../../core/vocabulary/assignment-decisions';
+import {
+  decisionsConfigOf,
+  defaultDecisionTypes,
+  storedDecisionTypes,
+  withFlag,
+  withReviewers,
+} from './decision-types';
+
+const off = { areCommentsRequired: false, isMultiSelect: false, isEvidenceRequired: false };
+
+it('brings the reviewers back at the end, without a required comment', () => {
+  const without = withReviewers(defaultDecisionTypes(), false, true);
+  const again = withReviewers(without, true, true);
+  expect(again.map(({ id }) => id)).toEqual([1, 2, 3, 6, 8, 4, 5, 7]);
+  expect(again.slice(5).map(({ activated }) => activated)).toEqual(
+    Array(3).fill(['isAvailable', 'isMultiSelect']),
+  );
+  expect(withReviewers(again, true, true)).toHaveLength(8);
+});
+
+it('brings them back without what the campaign does not allow', () => {
+  const again = withReviewers([], true, false);
+  expect(again.map(({ activated }) => activated)).toEqual(Array(3).fill(['isAvailable']));
+});
+
+it('switches a flag once, at the end', () => {
+  const [approve] = defaultDecisionTypes();
+  const without = withFlag(approve, 'isAvailable', false);
+  expect(without.activated).toEqual(['areCommentsRequired', 'isMultiSelect']);
+  expect(withFlag(without, 'isAvailable', true).activated.at(-1)).toBe('isAvailable');
+  expect(withFlag(approve, 'isAvailable', true)).toBe(approve);
+});
+
+it('sends no decision of reviewers when there are none', () => {
+  const sent = decisionsConfigOf(defaultDecisionTypes(), false);
+  expect(sent.map(({ decisionType }) => decisionType)).toEqual([1, 2, 3, 6, 8]);
+});
+
+it('gives stored settings back as they came, with what else the server keeps there', () => {
+  const stored = [
+    { decisionType: 2, isAvailable: true, ...off, serverId: 7 },
+    { decisionType: 1, isAvailable: true, ...off, isEvidenceRequired: true },
+  ] as DecisionConfig[];
+  expect(decisionsConfigOf(storedDecisionTypes(stored), true, stored)).toEqual(stored);
+  expect(storedDecisionTypes([...stored, { ...stored[0], isAvailable: false }])).toEqual(
+    storedDecisionTypes(stored),
+  );
+});

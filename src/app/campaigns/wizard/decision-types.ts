@@ -1,0 +1,99 @@
+import {
+  AssignmentDecisionType,
+  decisionNames,
+  type DecisionConfig,
+} from '../../core/vocabulary/assignment-decisions';
+
+/** What can be switched for each type of decision. */
+export const decisionFlags = [
+  { flag: 'isAvailable', text: 'Available Action' },
+  { flag: 'areCommentsRequired', text: 'Require Comment' },
+  { flag: 'isMultiSelect', text: 'Multi Select' },
+  { flag: 'isEvidenceRequired', text: 'Require Evidence' },
+] as const;
+export type DecisionFlag = (typeof decisionFlags)[number]['flag'];
+
+/** A type of decision while its flags are being chosen. */
+export interface DecisionTypeEntry {
+  id: AssignmentDecisionType;
+  name: string;
+  activated: readonly DecisionFlag[];
+}
+
+const ofReviewers: readonly AssignmentDecisionType[] = [
+  AssignmentDecisionType.REVIEWER_ACCEPT,
+  AssignmentDecisionType.REVIEWER_REJECT,
+  AssignmentDecisionType.REVIEWER_REASSIGN,
+];
+const inOrder = [
+  AssignmentDecisionType.AUDITOR_APPROVE,
+  AssignmentDecisionType.AUDITOR_REVOKE,
+  AssignmentDecisionType.AUDITOR_ALLOW,
+  AssignmentDecisionType.AUDITOR_REASSIGN,
+  ...ofReviewers,
+  AssignmentDecisionType.OWNER_REJECT,
+];
+
+export const isOfReviewers = ({ id }: DecisionTypeEntry) => ofReviewers.includes(id);
+
+function entryOf(id: AssignmentDecisionType, activated: readonly DecisionFlag[]) {
+  return { id, name: decisionNames(id)?.longName ?? `Decision ${id}`, activated };
+}
+
+export function defaultDecisionTypes(): DecisionTypeEntry[] {
+  return inOrder.map((id) => entryOf(id, ['isAvailable', 'areCommentsRequired', 'isMultiSelect']));
+}
+
+/** Those of a stored campaign. A type that is stored twice counts once. */
+export function storedDecisionTypes(stored: readonly DecisionConfig[]): DecisionTypeEntry[] {
+  const configs = new Map([...stored].reverse().map((config) => [config.decisionType, config]));
+  return [...new Set(stored.map(({ decisionType }) => decisionType))].map((id) => {
+    const on = decisionFlags.filter(({ flag }) => configs.get(id)?.[flag]);
+    return entryOf(
+      id,
+      on.map(({ flag }) => flag),
+    );
+  });
+}
+
+/** What the server is sent. `stored` is what it had, which may hold more than the flags. */
+export function decisionsConfigOf(
+  entries: readonly DecisionTypeEntry[],
+  useReviewers: boolean,
+  stored: readonly DecisionConfig[] = [],
+): DecisionConfig[] {
+  return entries
+    .filter((entry) => useReviewers || !isOfReviewers(entry))
+    .map(({ id, activated }) => ({
+      ...stored.find(({ decisionType }) => decisionType === id),
+      decisionType: id,
+      isAvailable: activated.includes('isAvailable'),
+      areCommentsRequired: activated.includes('areCommentsRequired'),
+      isMultiSelect: activated.includes('isMultiSelect'),
+      isEvidenceRequired: activated.includes('isEvidenceRequired'),
+    }));
+}
+
+export function withFlag<Entry extends DecisionTypeEntry>(
+  entry: Entry,
+  flag: DecisionFlag,
+  isOn: boolean,
+): Entry {
+  if (entry.activated.includes(flag) === isOn) return entry;
+  const others = entry.activated.filter((each) => each !== flag);
+  return { ...entry, activated: isOn ? [...others, flag] : others };
+}
+
+/** The reviewers' types come back at the end, and ask for no comment. */
+export function withReviewers(
+  entries: readonly DecisionTypeEntry[],
+  useReviewers: boolean,
+  multiSelectAllowed: boolean,
+): DecisionTypeEntry[] {
+  if (!useReviewers) return entries.filter((entry) => !isOfReviewers(entry));
+  const missing = ofReviewers.filter((type) => !entries.some(({ id }) => id === type));
+  const flags: DecisionFlag[] = multiSelectAllowed
+    ? ['isAvailable', 'isMultiSelect']
+    : ['isAvailable'];
+  return [...entries, ...missing.map((id) => entryOf(id, flags))];
+}

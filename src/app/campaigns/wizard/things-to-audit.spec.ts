@@ -1,0 +1,81 @@
+import { expect, it } from 'vitest';
+import type { AuditItem, ThingToAuditNode } from '../campaign';
+import {
+  buildStoreDtoData,
+  chosenThings,
+  hasReviewable,
+  isShown,
+  nothingMore,
+  toggleThing,
+} from './things-to-audit';
+
+function node(
+  id: number | string,
+  type: string,
+  children: ThingToAuditNode[] = [],
+  state: Partial<ThingToAuditNode> = {},
+): ThingToAuditNode {
+  return {
+    ...{ id, type, name: `${type} ${id}`, children },
+    ...{ enabled: true, visible: true, deleted: false },
+    ...state,
+  };
+}
+const item = (sourceId: string, entitlementType: string | number): AuditItem => ({
+  sourceId,
+  entitlementType,
+});
+
+const clerk = node(1, 'ROLE');
+const pilot = node('2', 'ROLE', [node(5, 'ROLE')]);
+const former = node(3, 'ROLE', [node(6, 'ROLE')], { enabled: false });
+const roles = node('r', 'CONTAINER', [clerk, pilot, former]);
+const all = [item('r', 'CONTAINER'), item('1', 'ROLE'), item('2', 'ROLE'), item('5', 'ROLE')];
+
+it.each([
+  ['chooses it with all that is on show below, itself first', [], nothingMore, all],
+  [
+    'keeps what was chosen below',
+    [item('2', 'ROLE')],
+    nothingMore,
+    [all[2], all[0], all[1], all[3]],
+  ],
+  ['lets go of all below it', [...all, item('9', 'ROLE')], nothingMore, [item('9', 'ROLE')]],
+  ['leaves what is hidden', [all[0], item('3', 'ROLE')], nothingMore, [item('3', 'ROLE')]],
+  [
+    'reaches the disabled ones when they are on show',
+    [],
+    { ...nothingMore, showDisabled: true },
+    [...all, item('3', 'ROLE'), item('6', 'ROLE')],
+  ],
+])('a tap on a node %s', (_, before, filter, after) => {
+  expect(toggleThing(before, roles, filter)).toEqual(after);
+});
+
+it('knows stored things by the number of their type, and ids by their text', () => {
+  const isChosen = chosenThings([item('1', 1), item('2', 'PRIVILEGE')]);
+  expect([clerk, pilot, node(1, 'PRIVILEGE'), node(2, 'PRIVILEGE')].map(isChosen)).toEqual([
+    ...[true, false, false, true],
+  ]);
+});
+
+it.each<[Partial<ThingToAuditNode>, keyof typeof nothingMore]>([
+  [{ enabled: false }, 'showDisabled'],
+  [{ visible: false }, 'showHidden'],
+  [{ deleted: true }, 'showDeleted'],
+])('shows what is %j only on demand', (state, demand) => {
+  const thing = node(1, 'ROLE', [], state);
+  const shownBy = Object.keys(nothingMore).filter((name) =>
+    isShown(thing, { ...nothingMore, [name]: true }),
+  );
+  expect(shownBy).toEqual([demand]);
+});
+
+it('sends roles and privileges by number, and stored things as they came', () => {
+  const stored = [{ ...item('7', 'ROLE'), note: 'kept' }, item('8', 3)];
+  const chosen = [...stored, item('r', 'CONTAINER'), item('1', 'ROLE'), item('4', 'PRIVILEGE')];
+  expect(buildStoreDtoData(chosen, stored)).toEqual([...stored, item('1', 1), item('4', 2)]);
+  expect(
+    [[], [item('r', 'CONTAINER')], [item('1', 2)], [item('1', 'ROLE')]].map(hasReviewable),
+  ).toEqual([false, false, true, true]);
+});

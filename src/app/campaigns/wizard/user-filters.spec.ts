@@ -1,0 +1,35 @@
+import { expect, it } from 'vitest';
+import { AuditItemFilterType, type AuditItemFilter } from '../campaign';
+import { buildFilterDtoData, campaignUserFilters, MISSING } from './user-filters';
+
+const { City, Department, User } = AuditItemFilterType;
+const filter = (auditItemFilterType: number, value: string) =>
+  ({ auditItemFilterType, value }) as AuditItemFilter;
+
+it('has a row for each type, with what is stored', () => {
+  const rows = campaignUserFilters([filter(City, 'Oslo'), filter(City, 'Bergen')]);
+  expect(rows).toHaveLength(19);
+  expect(rows[City]).toEqual({ id: City, label: 'City', selected: ['Oslo', 'Bergen'] });
+  expect(rows[User].label).toBe('User');
+});
+
+it('makes one filter of each value, in the order of the rows', () => {
+  const rows = campaignUserFilters([]).map((row) =>
+    row.id === City
+      ? { ...row, selected: ['Oslo', MISSING, 'Bergen'] }
+      : { ...row, selected: row.id === Department ? ['IT'] : [] },
+  );
+  const expected = [filter(City, 'Oslo'), filter(City, 'Bergen'), filter(Department, 'IT')];
+  expect(buildFilterDtoData(rows, [])).toEqual(expected);
+});
+
+it('keeps stored filters as they came, also those it has no row for', () => {
+  const present = [
+    { ...filter(City, 'Oslo'), note: 'kept' },
+    filter(City, 'Bergen'),
+    filter(99, 'x'),
+  ];
+  const rows = campaignUserFilters(present);
+  rows[City].selected = ['Oslo'];
+  expect(buildFilterDtoData(rows, present)).toEqual([present[0], present[2]]);
+});

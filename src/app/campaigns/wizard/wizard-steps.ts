@@ -1,0 +1,42 @@
+import { CampaignPseudoType } from '../campaign';
+
+export const stepLabels = {
+  setup: 'Set up',
+  store: 'Store',
+  user: 'User',
+  name: 'Name/Date',
+  result: 'Result',
+} as const;
+export type Step = keyof typeof stepLabels;
+
+const allSteps = Object.keys(stepLabels) as Step[];
+const withoutStore = allSteps.filter((step) => step !== 'store' && step !== 'user');
+
+/** An import says by itself what is audited and for whom. */
+export function stepsOf(campaignType: number): readonly Step[] {
+  return campaignType === CampaignPseudoType.LCM ? allSteps : withoutStore;
+}
+
+/**
+ * Where a move leads, and why not further. Going on ends at the first step that lacks something; going back is
+ * always open. A move to the present step only checks it.
+ */
+export function move(
+  steps: readonly Step[],
+  from: Step,
+  to: Step,
+  lackOf: (step: Step) => string,
+): { step: Step; lack: string } {
+  const [start, end] = [steps.indexOf(from), steps.indexOf(to)];
+  const passed = from === to ? [from] : steps.slice(start, end);
+  for (const step of passed) {
+    const lack = lackOf(step);
+    if (lack) return { step, lack };
+  }
+  return { step: to, lack: '' };
+}
+
+/** The step before this one. Undefined for the first. */
+export function stepBefore(steps: readonly Step[], step: Step): Step | undefined {
+  return steps[steps.indexOf(step) - 1];
+}
