@@ -3,6 +3,7 @@ import { startAnew } from '../samples.ts';
 import { groupsOf } from './groups.ts';
 import { knownPerson } from './people.ts';
 import { decide, fileRequest, findRequest, inboxOf, requestUser, type Filing } from './requests.ts';
+import { workItemsOf } from './work-items.ts';
 
 beforeEach(startAnew);
 
@@ -55,6 +56,15 @@ it.each([
     });
   },
 );
+
+it('gives an approved privilege to somebody who hands it over', () => {
+  const { id } = file();
+  const { request } = file();
+  decide(id, 'nora.park', { decision: 'approve' });
+  decide(request.row.id, 'nora.park', { decision: 'deny' });
+  const made = workItemsOf('olga.park', false).filter(({ row }) => row.requestId > 9000);
+  expect(made.map(({ row }) => row.requestId)).toEqual([id]);
+});
 
 it('leaves a request that refuses decisions as it is', () => {
   const { request, id, onApproved } = file({ refusal: { status: 403 } });

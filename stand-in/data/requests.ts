@@ -11,10 +11,12 @@ import type {
   RequestUser,
 } from '../../src/app/core/api/approver/request-record.ts';
 import { minDate } from '../../src/app/core/formats/dates.ts';
+import { RequestType, RoutableItemType } from '../../src/app/core/vocabulary/request-types.ts';
 import { nextId, state } from '../state.ts';
 import type { Group } from './groups.ts';
 import { knownPerson } from './people.ts';
 import type { Person } from './person.ts';
+import { addWorkItem } from './work-items.ts';
 
 export const Status = {
   IN_PROGRESS: 0,
@@ -162,6 +164,10 @@ export function decide(id: number, by: string, decision: Decision) {
     case 'approve':
       row.status = Status.APPROVED;
       onApproved?.(decision);
+      // Somebody has to hand the thing over.
+      if (row.type === RequestType.ADD && row.itemType === RoutableItemType.privilege) {
+        addWorkItem(request, { grantors: ['olga.park'], options: { isNormal: true } });
+      }
       break;
     case 'deny':
       row.status = Status.DENIED;

@@ -3,8 +3,10 @@ import type { DecisionBody } from '../../src/app/core/api/approver/request-decis
 import type { ApproverRequest } from '../../src/app/core/api/approver/request-record.ts';
 import type { ActionReply } from '../../src/app/core/http/outcome.ts';
 import { JobType } from '../../src/app/core/vocabulary/job-types.ts';
+import { RequestKind } from '../../src/app/core/vocabulary/request-types.ts';
 import { knownPerson } from '../data/people.ts';
 import { decide, findRequest, inboxOf, refusalOf } from '../data/requests.ts';
+import { findWorkItem, markWorkItem } from '../data/work-items.ts';
 import { pageOf } from '../paging.ts';
 import { route, type Call, type ReplyOf } from '../router.ts';
 import { ticket } from '../tickets.ts';
@@ -65,10 +67,13 @@ export default [
       }) satisfies ReplyOf<ApproverService['getConfiguration']>,
   ),
 
-  route('POST', `${API}/request-status/:status/:id`, ({ params }) => {
-    const request = findRequest(params.id)?.row;
+  route('POST', `${API}/request-status/:status/:id`, ({ params: { status, id }, body }) => {
+    const { vondRequestType: kind, privilegeId } = body as Partial<ApproverRequest>;
+    if (kind === RequestKind.Grantor || kind === RequestKind.Recipient) {
+      return markWorkItem(findWorkItem(id, privilegeId), status);
+    }
+    const request = findRequest(id)?.row;
     if (!request) return new Response(null, { status: 404 });
-    const { status } = params;
     if (status.endsWith('read')) request.read = status === 'read';
     else request.flagged = status === 'flag';
     return {};

@@ -9,6 +9,7 @@ import {
   Status,
   type FiledRequest,
 } from '../data/requests.ts';
+import { findWorkItem } from '../data/work-items.ts';
 import { route, type ReplyOf } from '../router.ts';
 
 const API = '/vond/api';
@@ -17,11 +18,11 @@ const AT_ONCE = '0001-01-01T00:00:00+00:00';
 /** Answers about the request that the path names as `id`, or the query as `requestId`. */
 function about<Call extends keyof ApproverService>(
   path: string,
-  answer: (request: FiledRequest) => Reply<ApproverService[Call]> | Response,
+  answer: (request: FiledRequest, privilegeId?: string) => Reply<ApproverService[Call]> | Response,
 ) {
   return route('GET', `${API}/${path}`, ({ params, query }) => {
     const request = findRequest((params as { id?: string }).id ?? query.requestId);
-    return request ? answer(request) : new Response(null, { status: 404 });
+    return request ? answer(request, query.privilegeId) : new Response(null, { status: 404 });
   });
 }
 type Reply<Call> = Call extends (...values: never[]) => unknown ? ReplyOf<Call> : never;
@@ -39,10 +40,13 @@ export default [
     Form: details.form ?? null,
   })),
 
-  about<'getPrivilegeResourceData'>('requests/privilege-resource-data', ({ row }) => ({
-    topLevelResource: 'Harbor Systems',
-    resourceName: row.name?.replace(/ Access$/, '') ?? '',
-  })),
+  about<'getPrivilegeResourceData'>('requests/privilege-resource-data', ({ row }, id) => {
+    const { name } = findWorkItem(row.id, id)?.row ?? row;
+    return {
+      topLevelResource: 'Harbor Systems',
+      resourceName: name?.replace(/ (Access|Login)$/, '') ?? '',
+    };
+  }),
 
   about<'getModifyGroupRequestData'>('bramble/:id/groupdata', ({ row, details }) => ({
     name: details.group?.name ?? row.targetGroup?.groupName,
@@ -107,8 +111,9 @@ export default [
 /** The codes: "0" approved, "1" denied, "2" waits for them, "-1" has not reached them. */
 function stepsOf(request: FiledRequest): WorkflowItem[] {
   const { row, details, history } = request;
+  const submitted = Date.parse(row.submitDate ?? '') || Date.now();
   const hoursLater = (hours: number) =>
-    new Date((Date.parse(row.submitDate ?? '') || Date.now()) + hours * 3_600_000).toISOString();
+    new Date(Math.min(submitted + hours * 3_600_000, Date.now())).toISOString();
   const verdicts = (details.verdicts ?? []).map((verdict, index) => ({
     ...verdict,
     at: hoursLater(index + 1),

@@ -29,7 +29,7 @@ export interface FulfilmentListResult {
   distinctRequests: {
     type: number;
     items?: unknown[];
-    requestTypeItems?: { requestTypeId: string; requestTypeName: string }[];
+    requestTypeItems?: { requestTypeId: string; requestTypeName: string; count: number }[];
   }[];
   requestCount: number;
   uniqueCount: number;
