@@ -65,8 +65,6 @@ export interface FulfilmentRequest extends RequestWords {
   actionType?: string;
   actionDisplayText?: string;
   requestTypeFriendlyName?: string;
-  /** Of a work item: the privilege that is handed over. 0 or absent for none. */
-  routableItemID?: number;
   approvalDate?: string;
   privilegeId?: number;
   privilegeType?: number | string;
