@@ -72,9 +72,13 @@ export interface FulfilmentRequest extends RequestWords {
   isRead?: boolean;
   isFlagged?: boolean;
   agData?: AgData;
-  /** The privilege or role that it is about. */
+  /** The privilege or role that it is about. With `requestId` it tells a work item from others of its request. */
   routableItemID?: number;
   isEnrollmentProvisioningRequest?: boolean;
+
+  /** What the list adds for its rows: how old it is or when it is due, and how urgent that is. */
+  displayDate?: string;
+  color?: 1 | 2 | 3;
 
   /** What the page adds for a decision. */
   comments?: string;

@@ -1,0 +1,132 @@
+import { provideHttpClient } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import type { Type } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { provideIonicAngular } from '@ionic/angular/provide';
+import { describe, expect, it, vi } from 'vitest';
+import { AgListItem } from './ag-list-item.component';
+import { ApproverListItemComponent } from './approver-list-item.component';
+import { GrantorListItem } from './grantor-list-item.component';
+
+const request = {
+  id: 1,
+  type: 0,
+  itemType: 0,
+  typeFriendlyName: 'Add Privilege',
+  name: 'VPN Access',
+  submitDate: new Date().toISOString(),
+  targetUser: { domain: 'HARBOR', userId: 'tina.vale', displayName: 'Tina Vale' },
+  submittingUser: { domain: 'HARBOR', userId: 'otto.quinn', displayName: 'Otto Quinn' },
+};
+
+function show(inputs: object, component: Type<unknown> = ApproverListItemComponent) {
+  TestBed.configureTestingModule({
+    providers: [provideIonicAngular(), provideHttpClient(), provideHttpClientTesting()],
+  });
+  const fixture = TestBed.createComponent(component);
+  for (const [name, value] of Object.entries({ request, viewMode: 'Details', ...inputs })) {
+    fixture.componentRef.setInput(name, value);
+  }
+  TestBed.tick();
+  return fixture.nativeElement as HTMLElement;
+}
+
+/** The button that a finger on the middle of this presses. */
+function pressedOn(area: Element) {
+  area.scrollIntoView();
+  const { x, y, width, height } = area.getBoundingClientRect();
+  return document.elementFromPoint(x + width / 2, y + height / 2)?.closest('button')?.innerText;
+}
+
+describe("a request's row", () => {
+  const title = 'Add Privilege';
+
+  it.each([
+    ['Action Required', true, [title, title, title, 'Tina Vale', 'Otto Quinn']],
+    ['Requestor', true, [title, title, title, 'Otto Quinn', 'Tina Vale']],
+    ['Requestor', false, [title, title, title, title, title]],
+  ])('by %s, opening people: %s, takes each tap', (selectedView, propagateUserPage, pressed) => {
+    const row = show({ selectedView, propagateUserPage });
+    const areas = ['h2 button', '.tile', '.when', 'app-avatar'];
+    expect(areas.flatMap((area) => [...row.querySelectorAll(area)].map(pressedOn))).toEqual(
+      pressed,
+    );
+  });
+
+  it('is read in the order in which it is seen', () => {
+    expect(show({ selectedView: 'Requestor' }).textContent).toMatch(/Otto.*Tina.*Add Privilege/s);
+  });
+
+  it.each(['List', 'Details'])('names nobody "null" in %s, and asks about nobody', (viewMode) => {
+    const targetUser = { domain: null, userId: null };
+    const row = show({ viewMode, request: { ...request, targetUser } });
+    expect(row.textContent).toContain('Otto Quinn');
+    expect(row.textContent).not.toMatch(/null|undefined/);
+    TestBed.inject(HttpTestingController).verify();
+  });
+});
+
+describe('the row of a work item or an assignment', () => {
+  const agData = { projectName: 'Spring Review', auditorDecision: 'Revoke' };
+  const item = {
+    ...request,
+    requestId: 1,
+    vondRequestType: 'grantoritems',
+    name: 'Grant- Locker',
+    isRead: true,
+    displayDate: '5 days ago',
+    color: 2,
+  };
+  const text = (row: HTMLElement, of: string) =>
+    [...row.querySelectorAll<HTMLElement>(of)].map((each) => each.innerText);
+
+  it.each([
+    [{}, ['By: Otto Quinn', 'For: Tina Vale']],
+    [{ agData }, ['By: Otto Quinn', 'For: Tina Vale']],
+    [{ vondRequestType: 'recipientitems' }, ['For: Tina Vale']],
+    [{ vondRequestType: 'recipientitems', agData }, ['Campaign: Spring Review', 'For: Tina Vale']],
+    [
+      { targetUser: undefined, targetGroup: { groupName: 'Crew' } },
+      ['By: Otto Quinn', 'For: Crew (Group)'],
+    ],
+  ])('with %o says who and for whom', (changes, lines) => {
+    const row = show({ viewMode: 'List', request: { ...item, ...changes } }, AgListItem);
+    expect(text(row, '.body p')).toEqual(lines);
+    expect(row.querySelector('.when.warning')?.textContent).toBe('5 days ago');
+  });
+
+  it.each([
+    ['Action Required', 'Target User', /Locker.*Tina.*Otto/s],
+    ['Requestor', 'Target User', /Otto.*Locker.*Tina/s],
+    ['Target User', 'Target User', /Tina.*Locker.*Otto/s],
+    ['Target User', 'nobody', /Locker.*Otto/s],
+  ])('by %s, for %s, has its people around what is to be done', (selectedView, target, order) => {
+    const targetUser = target === 'nobody' ? undefined : item.targetUser;
+    const row = show({ selectedView, request: { ...item, targetUser } }, AgListItem);
+    expect(row.textContent).toMatch(order);
+  });
+
+  it.each([
+    [AgListItem, 'Action Required', 'disableaccount', 'review-campaigns.svg'],
+    [GrantorListItem, 'Action Required', 'disableaccount', 'disable.svg'],
+    [GrantorListItem, 'Requestor', 'disableaccount', 'request-new-group.svg'],
+    [GrantorListItem, 'Action Required', 'grantoritems', 'approve-request.svg'],
+  ])('%o by %s shows for "%s" the picture %s', (component, selectedView, kind, picture) => {
+    const row = show({ selectedView, request: { ...item, vondRequestType: kind } }, component);
+    expect(row.querySelector<HTMLIonIconElement>('.tile ion-icon')?.src).toMatch(picture);
+  });
+
+  it('tells a decision at its picture, and opens everywhere else, also without a name', () => {
+    const opened = vi.fn();
+    const row = show({ viewMode: 'List', request: { ...item, name: '', agData } }, AgListItem);
+    row.querySelector('.open')!.addEventListener('click', opened);
+    const press = (area: string) => {
+      const { x, y, width, height } = row.querySelector(area)!.getBoundingClientRect();
+      (document.elementFromPoint(x + width / 2, y + height / 2) as HTMLElement).click();
+    };
+    press('.marks');
+    expect(opened).not.toHaveBeenCalled();
+    press('.who');
+    expect(opened).toHaveBeenCalledOnce();
+  });
+});
