@@ -2,7 +2,7 @@ import type { DecisionKey } from '../../core/api/approver/request-decisions';
 import type { AgData, FulfilmentRequest } from '../../core/api/approver/request-record';
 import { handOver } from '../../core/storage/hand-over';
 import { StorageKeys } from '../../core/vocabulary/storage-keys';
-import type { ViewBy } from '../../shared/requests/approver-list-item.component';
+import type { ViewBy } from '../../shared/requests/views';
 
 /** An access that a campaign of the main server asks about. */
 export type OldAssignment = FulfilmentRequest & { agData: AgData };
