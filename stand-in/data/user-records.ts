@@ -43,6 +43,7 @@ export function detailsOf(person: Person): ExtendedUserDetails {
   const manager = findPerson(person.manager);
   return {
     ...cardOf(person),
+    domainUserId: `${person.domain}\\${person.userId}`,
     manager: manager?.displayName,
     managerDetails: manager && cardOf(manager),
   };

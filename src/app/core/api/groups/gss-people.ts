@@ -11,6 +11,7 @@ import type { PersonCard } from '../users/user-record';
 import type { GroupRecord } from './group-record';
 
 export interface ExtendedUserDetails extends PersonCard {
+  domainUserId?: string;
   /** Undefined for somebody without a manager. */
   managerDetails?: PersonCard | null;
 }

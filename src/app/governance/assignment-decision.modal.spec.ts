@@ -1,0 +1,188 @@
+import { provideHttpClient } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+import { IonModalToken } from '@ionic/angular/ion-modal-token';
+import { provideIonicAngular } from '@ionic/angular/provide';
+import { beforeEach, expect, it, vi } from 'vitest';
+import type { Assignment } from '../core/api/governance/assignment';
+import { UtilityService } from '../core/feedback/utility.service';
+import { eventually } from '../core/testing/eventually.fixture';
+import type {
+  AssignmentDecisionType,
+  DecisionConfig,
+} from '../core/vocabulary/assignment-decisions';
+import { PeopleDialogs } from '../shared/people/people-dialogs.service';
+import { AssignmentDecisionModal } from './assignment-decision.modal';
+
+const dismiss = vi.fn();
+const told = vi.fn();
+const EVIDENCE_FAILED = 'An error occurred while trying to upload evidences.';
+const NOBODY_CHOSEN = 'Select a user to reassign to confirm this action.';
+const owner = { userId: 'paul.quinn', domain: 'HARBOR' };
+
+beforeEach(() => {
+  dismiss.mockReset();
+  told.mockReset();
+  localStorage.setItem('baseUrl', 'https://main');
+  localStorage.setItem('agBaseUrl', 'https://governance');
+  TestBed.configureTestingModule({
+    providers: [
+      provideHttpClient(),
+      provideHttpClientTesting(),
+      provideIonicAngular(),
+      { provide: IonModalToken, useValue: { dismiss } },
+    ],
+  });
+  const utility = TestBed.inject(UtilityService);
+  vi.spyOn(utility, 'ask').mockImplementation(({ message }) => {
+    told(message);
+    return Promise.resolve('OK');
+  });
+  vi.spyOn(utility, 'displayErrorAlert').mockImplementation((message, onClosed) => {
+    told(message);
+    onClosed?.();
+    return Promise.resolve();
+  });
+  return () => localStorage.clear();
+});
+
+function open(
+  decisionType: AssignmentDecisionType,
+  config: Partial<DecisionConfig> = {},
+  inputs: Record<string, unknown> = {},
+  assignment: Partial<Assignment> = { isAuditorDecision: true },
+) {
+  const fixture = TestBed.createComponent(AssignmentDecisionModal);
+  const decisionConfig = { decisionType, ...config };
+  const all = { assignment: { id: 801, campaign: { owner }, ...assignment }, decisionConfig };
+  for (const [name, value] of Object.entries({ ...all, ...inputs }))
+    fixture.componentRef.setInput(name, value);
+  fixture.detectChanges();
+  const page = fixture.nativeElement as HTMLElement;
+  return {
+    text: (selector: string) => {
+      fixture.detectChanges();
+      return page.querySelector(selector)?.textContent.trim();
+    },
+    write: (value: string) =>
+      page
+        .querySelector('ion-textarea')!
+        .dispatchEvent(new CustomEvent('ionInput', { detail: { value } })),
+    attach: (...names: string[]) => {
+      const chooser = page.querySelector<HTMLInputElement>('input[type=file]')!;
+      for (const name of names) {
+        const files = new DataTransfer();
+        files.items.add(new File([name], name, { type: 'text/plain' }));
+        chooser.files = files.files;
+        chooser.dispatchEvent(new Event('change'));
+      }
+    },
+    confirm: () => page.querySelector<HTMLElement>('app-dialog-frame [fill=solid]')!.click(),
+    chooseUser: () =>
+      page.querySelector<HTMLElement>('app-decision-fields [expand=block]')!.click(),
+  };
+}
+
+const uploads = () => TestBed.inject(HttpTestingController).match('https://governance/Evidence');
+const evidence = () => eventually(() => uploads().at(0) ?? expect.fail('Nothing is uploaded.'));
+async function refuses(form: { confirm: () => void }, message: string) {
+  form.confirm();
+  await eventually(() => expect(told).toHaveBeenLastCalledWith(message));
+  // The next press counts when this one is done.
+  await new Promise((resolve) => setTimeout(resolve));
+}
+const decided = () =>
+  eventually(() => {
+    expect(dismiss).toHaveBeenCalledOnce();
+    return (dismiss.mock.lastCall as [{ decision: object }])[0].decision;
+  });
+
+it.each<[Partial<Assignment>, number]>([
+  [{ isAuditorDecision: true, decisionMakerType: 0 }, 1],
+  [{ isAuditorDecision: false, decisionMakerType: 1 }, 0],
+  [{ decisionMakerType: 2 }, 2],
+])('gives a decision with its maker: %o', async (assignment, decisionMakerType) => {
+  const form = open(8, {}, {}, assignment);
+  expect([form.text('h1'), form.text('[fill=solid]')]).toEqual(['Owner Reject', 'Owner Reject']);
+  form.confirm();
+  expect(await decided()).toEqual({
+    idAssignment: 801,
+    decisionType: 8,
+    decisionMakerType,
+    isSensitive: false,
+    justification: '',
+    evidencesIds: [],
+  });
+});
+
+it('asks for the person, the comment and the evidence, in this order', async () => {
+  const form = open(6, { areCommentsRequired: true, isEvidenceRequired: true });
+  await refuses(form, NOBODY_CHOSEN);
+  const chosen = { domain: 'HARBOR', userId: 'ben.cole', displayName: 'Ben Cole' };
+  vi.spyOn(TestBed.inject(PeopleDialogs), 'chooseUser').mockResolvedValue(chosen);
+  form.chooseUser();
+  await eventually(() => expect(form.text('.person b')).toBe('Ben Cole'));
+  await refuses(form, 'Comments are required.');
+  form.write(' ');
+  await refuses(form, 'Evidences are required.');
+  expect(uploads()).toEqual([]);
+  form.attach('a.txt');
+  form.confirm();
+  (await evidence()).flush({ result: 7 });
+  expect(await decided()).toMatchObject({
+    justification: ' ',
+    evidencesIds: [7],
+    reassignToDomain: 'HARBOR',
+    reassignToUserId: 'ben.cole',
+    reassignToName: 'ben.cole',
+  });
+});
+
+it('returns to the owner as soon as they are known, picture or not', async () => {
+  const form = open(7, {}, { isReturnToOwner: true });
+  expect(form.text('h1')).toBe('Reviewer Return to Owner');
+  await refuses(form, NOBODY_CHOSEN);
+  TestBed.inject(HttpTestingController)
+    .expectOne('https://main/api/v2/requests/user/paul.quinn/domain/HARBOR')
+    .flush({ ...owner, displayName: 'Paul Quinn' });
+  await eventually(() => expect(form.text('.person b')).toBe('Paul Quinn'));
+  form.confirm();
+  expect(await decided()).toMatchObject({ decisionType: 7, reassignToUserId: 'paul.quinn' });
+});
+
+it('knows no owner for several assignments', async () => {
+  await refuses(open(6, {}, { isReturnToOwner: true, isMultiple: true }), NOBODY_CHOSEN);
+  TestBed.inject(HttpTestingController).expectNone(() => true);
+});
+
+it('uploads nothing when one of the files can not be read', async () => {
+  const form = open(1);
+  form.attach('a.txt', 'gone.txt');
+  const read = vi.spyOn(FileReader.prototype, 'readAsDataURL');
+  read.mockImplementation(function (this: FileReader) {
+    this.dispatchEvent(new ProgressEvent('error'));
+  });
+  form.confirm();
+  await eventually(() => expect(told).toHaveBeenCalledWith(EVIDENCE_FAILED));
+  expect([uploads(), dismiss.mock.calls]).toEqual([[], []]);
+  read.mockRestore();
+});
+
+it.each([
+  [{ result: null, message: 'Too large.' }, 200, 'Too large.'],
+  [{ result: null }, 200, EVIDENCE_FAILED],
+  [{ message: 'The disk is full.' }, 500, 'The disk is full.'],
+  [null, 500, EVIDENCE_FAILED],
+])('keeps what was entered when an upload fails: %o', async (body, status, message) => {
+  const form = open(1);
+  form.attach('a.txt');
+  form.confirm();
+  const upload = await evidence();
+  expect(upload.request.body).toEqual({ data: btoa('a.txt'), contentType: 'text/plain' });
+  upload.flush(body, { status, statusText: 'Answer' });
+  await eventually(() => expect(told.mock.calls).toEqual([[message]]));
+  expect(dismiss).not.toHaveBeenCalled();
+  form.confirm();
+  (await evidence()).flush({ result: 9 });
+  expect(await decided()).toMatchObject({ evidencesIds: [9] });
+});

@@ -1,0 +1,170 @@
+import { Component, computed, inject, input, signal, viewChild } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonModalToken } from '@ionic/angular/ion-modal-token';
+import { IonToggle } from '@ionic/angular/ion-toggle';
+import { firstValueFrom, map } from 'rxjs';
+import { AccessGovernanceService } from '../core/api/governance/access-governance.service';
+import type { Assignment, AssignmentDecision } from '../core/api/governance/assignment';
+import { GssService } from '../core/api/groups/gss.service';
+import type { UserRow } from '../core/api/users/user-record';
+import { logoutSignal } from '../core/events/logout-signal';
+import { tellFailure } from '../core/feedback/tell-failure';
+import { UtilityService } from '../core/feedback/utility.service';
+import { loaded } from '../core/http/loaded';
+import { Refusal } from '../core/http/outcome';
+import { sending } from '../core/http/sending';
+import { AppMessages } from '../core/vocabulary/app-messages';
+import {
+  AssignmentDecisionType,
+  decisionNames,
+  DecisionMakerType,
+  type DecisionConfig,
+} from '../core/vocabulary/assignment-decisions';
+import { DialogFrameComponent } from '../shared/forms/dialog-frame.component';
+import { picturesFor } from '../shared/people/pictures-for';
+import { DecisionFieldsComponent } from '../shared/requests/decision-fields.component';
+import { readEvidences } from '../shared/requests/evidence';
+import { decisionTitle } from './decision-title';
+
+const { AUDITOR_REASSIGN, REVIEWER_REASSIGN } = AssignmentDecisionType;
+
+/** Asks for what goes with a decision and uploads the evidence. Whoever opened it sends the decision. */
+@Component({
+  selector: 'app-assignment-decision-modal',
+  imports: [DecisionFieldsComponent, DialogFrameComponent, IonContent, IonToggle],
+  template: `
+    <app-dialog-frame
+      [heading]="title()"
+      [action]="label()"
+      [disabled]="confirming.isBusy()"
+      (cancelled)="backPage()"
+      (confirmed)="confirmAction()"
+    />
+
+    <ion-content>
+      <div class="form">
+        <app-decision-fields
+          [choosesUser]="isReassigned() && !isReturnToOwner()"
+          [user]="tempAddedUser()"
+          (userChange)="chosen.set($event)"
+          [(comment)]="justification"
+          [(files)]="files"
+        />
+        <ion-toggle
+          justify="space-between"
+          [checked]="isSensitive()"
+          (ionChange)="isSensitive.set($event.detail.checked)"
+          >Is sensitive?</ion-toggle
+        >
+      </div>
+    </ion-content>
+  `,
+})
+export class AssignmentDecisionModal {
+  private readonly dialog = inject(IonModalToken);
+  private readonly governance = inject(AccessGovernanceService);
+  private readonly gss = inject(GssService);
+  private readonly utility = inject(UtilityService);
+  private readonly untilLogout = logoutSignal();
+  private readonly fields = viewChild.required(DecisionFieldsComponent);
+
+  /** Of several, the first. */
+  readonly assignment = input.required<Assignment>();
+  readonly decisionConfig = input.required<DecisionConfig>();
+  readonly isReturnToOwner = input(false);
+  readonly isMultiple = input(false);
+
+  protected readonly justification = signal('');
+  protected readonly files = signal<readonly File[]>([]);
+  protected readonly isSensitive = signal(false);
+  protected readonly chosen = signal<UserRow | undefined>(undefined);
+  protected readonly confirming = sending();
+
+  private readonly type = computed(() => this.decisionConfig().decisionType);
+  protected readonly title = computed(() => decisionTitle(this.type(), this.isReturnToOwner()));
+  protected readonly label = computed(() => decisionNames(this.type())?.shortName ?? '');
+  protected readonly isReassigned = computed(() =>
+    [AUDITOR_REASSIGN, REVIEWER_REASSIGN].some((each) => each === this.type()),
+  );
+
+  private readonly owner = loaded({
+    params: () =>
+      this.isReturnToOwner() && !this.isMultiple() ? this.assignment().campaign.owner : undefined,
+    load: (owner) =>
+      this.gss
+        .getExtendedUserDetails(owner.userId, owner.domain)
+        .pipe(map((details) => ({ ...owner, ...details }))),
+  });
+  private readonly pictureOf = picturesFor(() => [this.owner.value()]);
+  /** Whom the assignment is given to. */
+  protected readonly tempAddedUser = computed((): UserRow | undefined => {
+    const owner = this.owner.value();
+    return owner ? { ...owner, image: this.pictureOf(owner) ?? owner.image } : this.chosen();
+  });
+
+  protected backPage() {
+    this.confirming.stop();
+    void this.dialog.dismiss();
+  }
+
+  protected confirmAction() {
+    const { areCommentsRequired, isEvidenceRequired } = this.decisionConfig();
+    const needs = {
+      user: this.isReassigned(),
+      comment: areCommentsRequired,
+      evidence: isEvidenceRequired,
+    };
+    return this.confirming.run(
+      async () => {
+        if (!(await this.fields().isComplete(needs))) return;
+        const evidencesIds = await this.uploadEvidences();
+        await this.dialog.dismiss({ decision: this.decision(evidencesIds) });
+      },
+      (error) =>
+        tellFailure(
+          this.utility,
+          error,
+          error instanceof Refusal ? error.message : AppMessages.EVIDENCE_FAILED,
+        ),
+    );
+  }
+
+  private async uploadEvidences() {
+    const signal = this.untilLogout();
+    const files = await readEvidences(this.files()).catch((cause: unknown) => {
+      throw new Refusal(AppMessages.EVIDENCE_FAILED, { cause });
+    });
+    signal.throwIfAborted();
+    return firstValueFrom(
+      this.governance.createEvidences(
+        files.map(({ base64Data, ContentType }) => ({
+          data: base64Data.slice(base64Data.indexOf(',') + 1),
+          contentType: ContentType,
+        })),
+      ),
+    );
+  }
+
+  private decision(evidencesIds: AssignmentDecision['evidencesIds']): AssignmentDecision {
+    const { id, isAuditorDecision, decisionMakerType } = this.assignment();
+    const user = this.tempAddedUser();
+    return {
+      idAssignment: id,
+      decisionType: this.type(),
+      decisionMakerType:
+        isAuditorDecision === undefined
+          ? decisionMakerType!
+          : isAuditorDecision
+            ? DecisionMakerType.AUDITOR
+            : DecisionMakerType.REVIEWER,
+      isSensitive: this.isSensitive(),
+      justification: this.justification(),
+      evidencesIds,
+      ...(user && {
+        reassignToDomain: user.domain,
+        reassignToUserId: user.userId,
+        reassignToName: user.userId,
+      }),
+    };
+  }
+}
