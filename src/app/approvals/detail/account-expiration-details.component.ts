@@ -1,6 +1,7 @@
 import { Component, computed, inject, input } from '@angular/core';
 import type { RequestedExpiration } from '../../core/api/approver/request-record';
 import { LcmService } from '../../core/api/users/lcm.service';
+import { toMediumDate } from '../../core/formats/dates';
 import { loaded } from '../../core/http/loaded';
 import type { PersonId } from '../../core/people/user.service';
 import { AuthService } from '../../core/session/auth.service';
@@ -76,16 +77,8 @@ export class AccountExpirationDetailsComponent {
         icon: system?.iconImagePath && this.auth.baseUrl + system.iconImagePath,
         system: system?.connectorName,
         user: system?.systemUserUserId,
-        expiration: expires ? mediumDate(expirationDate ?? '') : 'Never',
+        expiration: expires ? toMediumDate(expirationDate) : 'Never',
       };
     }),
   );
-}
-
-/** A text that is no date stays as it is. */
-function mediumDate(text: string) {
-  const date = new Date(text);
-  return Number.isNaN(date.getTime())
-    ? text
-    : date.toLocaleDateString('en-US', { dateStyle: 'medium' });
 }

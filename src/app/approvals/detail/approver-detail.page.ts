@@ -1,4 +1,3 @@
-import { HttpErrorResponse } from '@angular/common/http';
 import { Component, computed, inject, signal, viewChild } from '@angular/core';
 import { Router } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -9,11 +8,11 @@ import type { RequestForm, RolePrivilege } from '../../core/api/approver/request
 import type { ApproverRequest } from '../../core/api/approver/request-record';
 import { onBack } from '../../core/events/on-screen';
 import { DialogService } from '../../core/feedback/dialog.service';
-import { tellFailure } from '../../core/feedback/tell-failure';
+import { tellFailure, warnOfCall } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { toDateString } from '../../core/formats/dates';
 import { loaded } from '../../core/http/loaded';
-import { failureText, isSessionOver, serverText } from '../../core/http/outcome';
+import { serverText } from '../../core/http/outcome';
 import { sending } from '../../core/http/sending';
 import { AuthService } from '../../core/session/auth.service';
 import { AppMessages } from '../../core/vocabulary/app-messages';
@@ -220,7 +219,7 @@ export class ApproverDetailPage {
         dates: async () =>
           (await this.schedule()?.dates()) ?? { effectiveDate: this.changes().effectiveDate ?? '' },
         onSuccess: () => this.finish(request.id),
-        onFailure: (error) => this.tellFailure(error),
+        onFailure: (error) => warnOfCall(this.utility, error, 13, serverText(error)),
       }),
     );
   }
@@ -235,13 +234,5 @@ export class ApproverDetailPage {
     await this.utility.ask({ type: 'success', header: 'Congratulations!', message });
     // However the dialog was closed, there is nothing left to decide here.
     if (this.isOnScreen && this.auth.loggedIn()) this.backPage();
-  }
-
-  /** The number tells support which call it was. */
-  private tellFailure(error: unknown) {
-    if (isSessionOver(error) || !this.utility.internetConnected()) return;
-    const isForbidden = error instanceof HttpErrorResponse && error.status === 403;
-    const text = (!isForbidden && serverText(error)) || failureText(error);
-    void this.utility.displayGenericAlert({ type: 'warning', message: `${text}(13)` });
   }
 }

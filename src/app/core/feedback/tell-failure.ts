@@ -23,6 +23,14 @@ export function tellFailure(utility: UtilityService, error: unknown, text = '') 
   });
 }
 
+/** The same as a warning. Its number tells support which of a page's calls it was. */
+export function warnOfCall(utility: UtilityService, error: unknown, call: number, text = '') {
+  if (isSessionOver(error) || !utility.internetConnected()) return;
+  const isForbidden = error instanceof HttpErrorResponse && error.status === 403;
+  const words = (!isForbidden && text) || failureText(error);
+  void utility.displayGenericAlert({ type: 'warning', message: `${words}(${call})` });
+}
+
 /**
  * Tells that a page or dialog didn't open: its code comes over the network too. Some browsers remember code
  * that they failed to fetch and don't try again: after a loss of the network only a new start brings it. A page

@@ -15,9 +15,18 @@ export function toDateString(date: string | null | undefined) {
 
 /** Any date in the person's own form, also one of 1970. Without a zone it is local; what is no date stays. */
 export function toLocalText(date: string | null | undefined) {
+  return inWords(date, (time) => time.toLocaleString());
+}
+
+/** The day alone, such as "Jan 4, 2027". What is no date stays. */
+export function toMediumDate(date: string | null | undefined) {
+  return inWords(date, (day) => day.toLocaleDateString('en-US', { dateStyle: 'medium' }));
+}
+
+function inWords(date: string | null | undefined, words: (time: Date) => string) {
   if (!date) return '';
   const time = new Date(/^\d{4}-\d\d-\d\d$/.test(date) ? `${date}T00:00` : date);
-  return Number.isNaN(time.getTime()) ? date : time.toLocaleString();
+  return Number.isNaN(time.getTime()) ? date : words(time);
 }
 
 /** Local date and time with the offset from UTC, such as 2023-08-23T14:05:09+02:00. */

@@ -1,31 +1,36 @@
-import { Component, computed, effect, inject, input, linkedSignal, output } from '@angular/core';
+import {
+  booleanAttribute,
+  Component,
+  computed,
+  effect,
+  inject,
+  input,
+  linkedSignal,
+  output,
+} from '@angular/core';
 import { ApproverService } from '../../../core/api/approver/approver.service';
 import type { RolePrivilege } from '../../../core/api/approver/request-details';
 import { loaded } from '../../../core/http/loaded';
+import { FactsComponent, type Fact } from './facts.component';
 import { FoldingBlockComponent } from './folding-block.component';
 import { ServerIconComponent } from './server-icon.component';
 
 /** The privileges that a role grants. Folded, it shows the first. */
 @Component({
   selector: 'app-request-role-privileges',
-  imports: [FoldingBlockComponent, ServerIconComponent],
+  imports: [FactsComponent, FoldingBlockComponent, ServerIconComponent],
   template: `
     @if (roleData().at(0)?.privilegeName) {
       <app-folding-block heading="Role Privileges:" [(isExpanded)]="roleDataExpanded">
         <ul class="route divided">
           @for (row of roleDataExpanded() ? roleData() : roleData().slice(0, 1); track $index) {
             <li>
-              <app-server-icon class="order" [file]="row.privilegeImageFile" />
-              <dl class="facts">
-                <dt>Name:</dt>
-                <dd>{{ row.privilegeName }}</dd>
-                <dt>Resource:</dt>
-                <dd>{{ row.resourceName }}</dd>
-                <dt>Type:</dt>
-                <dd>{{ row.typeText }}</dd>
-                <dt>Owner:</dt>
-                <dd>{{ row.owner }}</dd>
-              </dl>
+              @if (isNumbered()) {
+                <span class="order soft">{{ $index + 1 }}:</span>
+              } @else {
+                <app-server-icon class="order" [file]="row.privilegeImageFile" />
+              }
+              <dl [appFacts]="factsOf(row)"></dl>
             </li>
           }
         </ul>
@@ -37,6 +42,9 @@ export class RequestRolePrivilegesComponent {
   private readonly approverService = inject(ApproverService);
 
   readonly request = input.required<{ id: number }>();
+  /** Numbers stand where the pictures would. */
+  readonly isNumbered = input(false, { transform: booleanAttribute });
+  readonly startsExpanded = input(false, { transform: booleanAttribute });
   /** For the page's export. */
   readonly roleDataChange = output<RolePrivilege[]>();
 
@@ -51,10 +59,18 @@ export class RequestRolePrivilegesComponent {
   });
   protected readonly roleDataExpanded = linkedSignal({
     source: this.roleData,
-    computation: () => false,
+    computation: () => this.startsExpanded(),
   });
 
   constructor() {
     effect(() => this.roleDataChange.emit(this.roleData()));
+  }
+  protected factsOf({ privilegeName, resourceName, typeText, owner }: RolePrivilege): Fact[] {
+    return [
+      ['Name:', privilegeName],
+      ['Resource:', resourceName],
+      ['Type:', typeText],
+      ['Owner:', owner],
+    ];
   }
 }
