@@ -92,6 +92,22 @@ export class ApproverState {
     );
   }
 
+  /**
+   * Keeps the list that a page of one work item or assignment came from true to what was done there. Without a
+   * change the row leaves it.
+   */
+  changeKeptRow(isMeant: (row: FulfilmentRequest) => boolean, change?: Partial<FulfilmentRequest>) {
+    const { allRequests = [], requestCount = 0 } = this.grantorAgListData ?? {};
+    if (!allRequests.some(isMeant)) return;
+    this.grantorAgListData = {
+      ...this.grantorAgListData,
+      allRequests: change
+        ? allRequests.map((row) => (isMeant(row) ? { ...row, ...change } : row))
+        : allRequests.filter((row) => !isMeant(row)),
+      requestCount: change ? requestCount : Math.max(0, requestCount - 1),
+    };
+  }
+
   /** Gives the inbox a filter that differs from the present one in `changes`. */
   changeFilter(changes: Partial<ApproverFilterMetadata>) {
     const filter = new ApproverFilterMetadata();
