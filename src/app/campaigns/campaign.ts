@@ -1,5 +1,8 @@
 import type { DecisionConfig } from '../core/vocabulary/assignment-decisions';
 
+export const CAMPAIGN_DASHBOARD = '/ag/campaign/dashboard';
+export const CAMPAIGNS_NOT_AVAILABLE = 'Campaign module is not available yet.';
+
 export const CampaignStatus = {
   SCHEDULED: 0,
   IN_PROCESS: 1,

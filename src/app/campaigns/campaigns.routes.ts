@@ -1,4 +1,26 @@
 import type { Routes } from '@angular/router';
+import { governanceServerGuard } from '../core/session/governance-server.guard';
 import notAvailable from '../shared/not-available.routes';
+import { CAMPAIGNS_NOT_AVAILABLE } from './campaign';
 
-export default [...notAvailable] satisfies Routes;
+export default [
+  {
+    path: '',
+    canActivateChild: [governanceServerGuard(CAMPAIGNS_NOT_AVAILABLE)],
+    children: [
+      { path: '', pathMatch: 'full', redirectTo: 'dashboard' },
+      {
+        path: 'dashboard',
+        title: 'Manage Campaigns',
+        loadComponent: () =>
+          import('./campaign-dashboard.page').then((m) => m.CampaignDashboardPage),
+      },
+      {
+        path: 'list',
+        title: 'Campaigns',
+        loadComponent: () => import('./campaign-list.page').then((m) => m.CampaignListPage),
+      },
+      ...notAvailable,
+    ],
+  },
+] satisfies Routes;

@@ -55,9 +55,6 @@ type Entry = PersonId & { uniqueId: number };
       min-width: 0;
       padding-block: var(--space-1);
     }
-    hgroup {
-      padding: var(--space-2) 0;
-    }
     hgroup p {
       margin-top: var(--space-1);
     }

@@ -1,0 +1,117 @@
+import { Component, inject, linkedSignal } from '@angular/core';
+import { Router } from '@angular/router';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonItem } from '@ionic/angular/ion-item';
+import { IonLabel } from '@ionic/angular/ion-label';
+import { IonList } from '@ionic/angular/ion-list';
+import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
+import { addIcons } from 'ionicons';
+import { addCircle, calendar, closeCircle, list, lockClosed, pauseCircle } from 'ionicons/icons';
+import { map, tap } from 'rxjs';
+import { onBack } from '../core/events/on-screen';
+import { loaded } from '../core/http/loaded';
+import { isSessionOver, Refusal, serverText } from '../core/http/outcome';
+import { StorageService } from '../core/storage/storage.service';
+import { StorageKeys } from '../core/vocabulary/storage-keys';
+import { CAMPAIGNS_NOT_AVAILABLE, campaignStatusNames, CampaignStatus } from './campaign';
+import { CampaignService } from './campaign.service';
+import { resultOf } from './server-words';
+
+type Counts = Map<CampaignStatus, number>;
+
+/** A server that can't explain itself isn't there. */
+const textOf = (error: unknown) =>
+  error instanceof Refusal ? error.message : serverText(error) || CAMPAIGNS_NOT_AVAILABLE;
+
+const statusRow = (status: CampaignStatus, icon: string, color: string) => ({
+  status,
+  label: campaignStatusNames[status],
+  icon,
+  color,
+});
+
+/** How many campaigns there are of each status, and the ways to new ones. */
+@Component({
+  selector: 'app-campaign-dashboard',
+  imports: [IonContent, IonIcon, IonItem, IonLabel, IonList, IonSkeletonText],
+  templateUrl: './campaign-dashboard.page.html',
+  styles: `
+    .tally ion-skeleton-text {
+      width: 1.5rem;
+    }
+  `,
+})
+export class CampaignDashboardPage {
+  private readonly campaignService = inject(CampaignService);
+  private readonly router = inject(Router);
+  private readonly storage = inject(StorageService);
+
+  protected readonly creation = [
+    {
+      title: 'Campaign Import Mappings',
+      rows: [
+        { label: 'Create', icon: 'add-circle', color: 'success', page: 'assignment-import/create' },
+        { label: 'List', icon: 'list', color: 'medium', page: 'assignment-import' },
+      ],
+    },
+    {
+      title: 'Create and Schedule Campaigns',
+      rows: [{ label: 'Create', icon: 'add-circle', color: 'success', page: 'create' }],
+    },
+  ];
+  protected readonly statuses = [
+    {
+      title: 'Manage Campaign',
+      rows: [
+        statusRow(CampaignStatus.SCHEDULED, 'calendar', 'primary'),
+        statusRow(CampaignStatus.IN_PROCESS, 'add-circle', 'success'),
+        statusRow(CampaignStatus.PAUSED, 'pause-circle', 'warning'),
+        statusRow(CampaignStatus.CANCELLED, 'close-circle', 'danger'),
+        statusRow(CampaignStatus.SNAPSHOT_FAILED, 'close-circle', 'danger'),
+      ],
+    },
+    {
+      title: 'Finalized Campaign',
+      rows: [statusRow(CampaignStatus.CLOSED, 'lock-closed', 'medium')],
+    },
+  ];
+
+  /** Without an answer nobody creates anything, and there is nothing to tell. */
+  protected readonly permissions = loaded({
+    load: () => this.campaignService.getCampaignPermissions(),
+    isQuiet: true,
+  });
+  protected readonly counts = loaded({
+    load: () =>
+      this.campaignService.getCampaignCount(false).pipe(
+        map((reply) => new Map(resultOf(reply).map((each) => [each.campaignStatus, each.count]))),
+        tap({ error: (error) => this.leaveUnlessExplained(error) }),
+      ),
+    failureText: textOf,
+  });
+  /** After a failure, the ones of before. */
+  protected readonly badges = linkedSignal<Counts | undefined, Counts>({
+    source: this.counts.value,
+    computation: (counts, before) => counts ?? before?.value ?? new Map(),
+  });
+
+  constructor() {
+    addIcons({ addCircle, calendar, closeCircle, list, lockClosed, pauseCircle });
+    onBack(() => void this.router.navigateByUrl('/mainmenu'));
+  }
+
+  private leaveUnlessExplained(error: unknown) {
+    if (textOf(error) === CAMPAIGNS_NOT_AVAILABLE && !isSessionOver(error))
+      void this.router.navigateByUrl('/mainmenu');
+  }
+
+  protected open(page: string) {
+    void this.router.navigateByUrl(`/ag/campaign/${page}`);
+  }
+
+  protected showCampaigns(status: CampaignStatus) {
+    this.storage.localSet(StorageKeys.SELECTED_CAMPAIGN_STATUS, String(status));
+    this.open('list');
+  }
+}

@@ -1,0 +1,108 @@
+import { Component, computed, inject, signal, viewChild } from '@angular/core';
+import { Router } from '@angular/router';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonItem } from '@ionic/angular/ion-item';
+import { addIcons } from 'ionicons';
+import { chevronForward } from 'ionicons/icons';
+import { map, tap } from 'rxjs';
+import { onBack, onScreenChange } from '../core/events/on-screen';
+import { tellFailure } from '../core/feedback/tell-failure';
+import { UtilityService } from '../core/feedback/utility.service';
+import { isSessionOver } from '../core/http/outcome';
+import { StorageService } from '../core/storage/storage.service';
+import { StorageKeys } from '../core/vocabulary/storage-keys';
+import { goToPreviousPage } from '../shared/forms/previous-page';
+import { ListPageComponent } from '../shared/list/list-page.component';
+import { ListRowDirective } from '../shared/list/list-slots.directive';
+import { SearchFieldComponent } from '../shared/list/search-field.component';
+import { SortButtonComponent } from '../shared/list/sort-button.component';
+import { wholeList } from '../shared/list/whole-list';
+import { CAMPAIGN_DASHBOARD, campaignStatusNames, CampaignStatus } from './campaign';
+import { arranged, campaignSorts, toRow, type CampaignRow } from './campaign-rows';
+import { CampaignService } from './campaign.service';
+import { resultOf } from './server-words';
+
+/** The campaigns of the status that was chosen on the dashboard; all of them when none was. */
+@Component({
+  selector: 'app-campaign-list',
+  imports: [
+    IonIcon,
+    IonItem,
+    ListPageComponent,
+    ListRowDirective,
+    SearchFieldComponent,
+    SortButtonComponent,
+  ],
+  templateUrl: './campaign-list.page.html',
+})
+export class CampaignListPage {
+  private readonly campaignService = inject(CampaignService);
+  private readonly router = inject(Router);
+  private readonly storage = inject(StorageService);
+  private readonly utility = inject(UtilityService);
+  private readonly searchField = viewChild.required(SearchFieldComponent);
+
+  protected readonly sorts = campaignSorts;
+  protected readonly sort = signal(campaignSorts[0]);
+  protected readonly searchText = signal('');
+  private readonly isOnScreen = signal(false);
+  private readonly status = signal<CampaignStatus | undefined>(undefined);
+  /** Such as "Paused Campaigns". */
+  protected readonly heading = computed(() => {
+    const status = this.status();
+    return status === undefined ? 'Campaigns' : `${campaignStatusNames[status]} Campaigns`;
+  });
+
+  protected readonly list = wholeList({
+    query: () => this.isOnScreen() || undefined,
+    load: () =>
+      this.campaignService.getCampaigns(this.status()).pipe(
+        map((reply) => resultOf(reply).map(toRow)),
+        tap({ error: (error) => this.leave(error) }),
+      ),
+    id: ({ id }) => id,
+    arrange: (rows) => arranged(rows, this.searchText(), this.sort()),
+  });
+  protected readonly empty = computed(() =>
+    this.list.all().length
+      ? 'Nothing fits your search.'
+      : `You have no ${this.heading()} at this moment.`,
+  );
+
+  constructor() {
+    addIcons({ chevronForward });
+    onBack(() => this.backPage());
+    onScreenChange((isOnScreen) => {
+      if (isOnScreen) this.begin();
+      this.isOnScreen.set(isOnScreen);
+    });
+  }
+
+  private begin() {
+    this.searchField().reset();
+    this.searchText.set('');
+    this.status.set(this.storedStatus());
+  }
+
+  private storedStatus() {
+    const stored = this.storage.localGet<number>(StorageKeys.SELECTED_CAMPAIGN_STATUS);
+    return Object.values(CampaignStatus).find((status) => status === stored);
+  }
+
+  private leave(error: unknown) {
+    tellFailure(
+      this.utility,
+      error,
+      'An error occurred while trying to load the campaigns. Please, check your internet connection.',
+    );
+    if (!isSessionOver(error)) this.backPage();
+  }
+
+  protected open({ id }: CampaignRow) {
+    void this.router.navigateByUrl(`/ag/campaign/detail/${id}/dashboard`);
+  }
+
+  private backPage() {
+    goToPreviousPage(this.router, CAMPAIGN_DASHBOARD);
+  }
+}

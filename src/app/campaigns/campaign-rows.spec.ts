@@ -1,0 +1,45 @@
+import { expect, it } from 'vitest';
+import type { Campaign } from './campaign';
+import { arranged, campaignSorts, toRow } from './campaign-rows';
+
+function campaign(fields: object) {
+  return toRow({ id: 1, totalAssignments: 0, assignmentsCompleted: 0, ...fields } as Campaign);
+}
+
+it.each([
+  [0, 0, undefined],
+  [0, 10, '0/10 (0%) 10 danger'],
+  [3, 12, '3/12 (25%) 9 danger'],
+  [33, 100, '33/100 (33%) 67 warning'],
+  [75, 100, '75/100 (75%) 25 warning'],
+  [151, 200, '151/200 (76%) 49 success'],
+  [10, 10, '10/10 (100%) 0 success'],
+])('tells that %i of %i are done', (assignmentsCompleted, totalAssignments, text) => {
+  const { progress } = campaign({ assignmentsCompleted, totalAssignments });
+  const told =
+    progress &&
+    `${progress.completed}/${progress.total} (${progress.percent}%) ${progress.open} ${progress.color}`;
+  expect(told).toBe(text);
+});
+
+it('tells how the snapshot went only when there was one', () => {
+  const told = { snapshotMessage: 'Done.' };
+  expect(campaign(told).snapshotMessage).toBe('');
+  expect(campaign({ ...told, snapshotDate: '2026-01-02T03:04:05Z' }).snapshotMessage).toBe('Done.');
+});
+
+it('searches and sorts by the moment, whatever the offset, and keeps the order of equals', () => {
+  const rows = [
+    { name: 'June', startDate: '2026-06-01T12:00:00+02:00', endDate: '2026-08-01T00:00:00Z' },
+    { name: 'Juno', startDate: '2026-06-01T11:00:00Z', endDate: '2026-07-01T00:00:00Z' },
+    { name: 'july', startDate: '2026-06-01T13:00:00+02:00', endDate: '2026-09-01T00:00:00Z' },
+    { name: 'May', startDate: '2026-05-01T00:00:00Z', endDate: '' },
+  ].map(({ name, ...dates }, id) => campaign({ id, campaignTemplate: { name }, ...dates }));
+  const orders = campaignSorts.map((sort) => arranged(rows, 'JU', sort).map(({ name }) => name));
+  expect(orders).toEqual([
+    ['Juno', 'july', 'June'],
+    ['June', 'Juno', 'july'],
+    ['july', 'June', 'Juno'],
+    ['Juno', 'June', 'july'],
+  ]);
+});

@@ -1,0 +1,62 @@
+import { toDateString } from '../core/formats/dates';
+import { certifConvertToDateToGo, deadlineColor } from '../shared/dates/deadline';
+import type { Campaign } from './campaign';
+
+/** A campaign in the words of its row. */
+export interface CampaignRow {
+  id: number;
+  name: string;
+  snapshotMessage: string;
+  owner: string;
+  created: string;
+  timeLeft: string;
+  timeColor: string;
+  /** Only when there are assignments. */
+  progress?: { completed: number; total: number; percent: number; open: number; color: string };
+  startTime: number;
+  endTime: number;
+}
+
+export function toRow(campaign: Campaign): CampaignRow {
+  const { id, startDate, endDate, snapshotDate, snapshotMessage } = campaign;
+  const timeLeft = certifConvertToDateToGo(endDate, 'left');
+  return {
+    id,
+    name: campaign.campaignTemplate?.name ?? '',
+    snapshotMessage: (snapshotDate && snapshotMessage) || '',
+    owner: campaign.owner?.name ?? '',
+    created: toDateString(startDate),
+    timeLeft,
+    timeColor: deadlineColor(timeLeft),
+    progress: progressOf(campaign),
+    startTime: timeOf(startDate),
+    endTime: timeOf(endDate),
+  };
+}
+
+function progressOf({ assignmentsCompleted: completed, totalAssignments: total }: Campaign) {
+  if (!total) return undefined;
+  const share = completed / total;
+  const color = share < 0.33 ? 'danger' : share <= 0.75 ? 'warning' : 'success';
+  return { completed, total, percent: Math.round(share * 100), open: total - completed, color };
+}
+
+/** The dates' texts may have different offsets. */
+function timeOf(date: string | null | undefined) {
+  return Date.parse(date ?? '') || 0;
+}
+
+export const campaignSorts = [
+  { text: 'Most Recent Start Date', by: (row: CampaignRow) => -row.startTime },
+  { text: 'Oldest Start Date', by: (row: CampaignRow) => row.startTime },
+  { text: 'Most Recent End Date', by: (row: CampaignRow) => -row.endTime },
+  { text: 'Oldest End Date', by: (row: CampaignRow) => row.endTime },
+];
+export type CampaignSort = (typeof campaignSorts)[number];
+
+export function arranged(rows: readonly CampaignRow[], text: string, { by }: CampaignSort) {
+  const wanted = text.toLowerCase();
+  return rows
+    .filter(({ name }) => name.toLowerCase().includes(wanted))
+    .sort((one, other) => by(one) - by(other));
+}

@@ -1,0 +1,30 @@
+import { provideHttpClient } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+import { beforeEach, expect, it } from 'vitest';
+import { CampaignService } from './campaign.service';
+
+beforeEach(() => {
+  localStorage.setItem('baseUrl', 'https://main');
+  localStorage.setItem('agBaseUrl', 'https://governance');
+  return () => localStorage.clear();
+});
+
+it.each<[call: (service: CampaignService) => { subscribe(): unknown }, url: string]>([
+  [(service) => service.getCampaigns(0), '/Campaign?campaignStatus=0'],
+  [(service) => service.getCampaigns(), '/Campaign'],
+  [(service) => service.getCampaign(7), '/Campaign/7'],
+  [(service) => service.getAssignmentImports(true), '/AssignmentImport/static'],
+  [(service) => service.getAssignmentImports(), '/AssignmentImport'],
+  [
+    (service) => service.getCampaignUserFilter(4),
+    '/UserFilterValues/:auditItemFilterType?auditItemFilterType=4',
+  ],
+])('%s asks for %s', (call, url) => {
+  TestBed.configureTestingModule({
+    providers: [provideHttpClient(), provideHttpClientTesting()],
+  });
+  call(TestBed.inject(CampaignService)).subscribe();
+  const [{ request }] = TestBed.inject(HttpTestingController).match(() => true);
+  expect(request.urlWithParams).toBe(`https://governance${url}`);
+});
