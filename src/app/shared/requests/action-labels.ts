@@ -32,7 +32,7 @@ export function isFinal(key: DecisionKey) {
   return key === 'approve' || key === 'deny' || key === 'cancel';
 }
 
-const rules: Partial<Record<ActionLabel, keyof ApproverSettings>> = {
+const rules: Partial<Record<string, keyof ApproverSettings>> = {
   Approve: 'IsApproveJustificationRequired',
   Deny: 'IsDenyJustificationRequired',
   'Cancel Approver': 'IsWorkflowAdminCancelCommentRequired',
@@ -40,7 +40,7 @@ const rules: Partial<Record<ActionLabel, keyof ApproverSettings>> = {
 };
 
 /** Without settings nothing is required. */
-export function isCommentRequired(label: ActionLabel, settings: ApproverSettings | undefined) {
+export function isCommentRequired(label: string, settings: ApproverSettings | undefined) {
   const rule = rules[label];
   return !!rule && !!settings?.[rule];
 }

@@ -183,5 +183,7 @@ function reassignment(decision: string, to: string | undefined): Partial<Decisio
 function groupName(decision: string, request: FulfilmentRequest): Partial<DecisionBody> {
   const isChangeable =
     request.vondRequestType === RequestKind.CreateGroup && request.canOverrideGroupName;
-  return decision === 'approve' && isChangeable ? { GroupName: request.groupName } : {};
+  return decision === 'approve' && isChangeable
+    ? { GroupName: request.groupName ?? undefined }
+    : {};
 }

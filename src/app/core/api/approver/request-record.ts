@@ -87,7 +87,9 @@ export interface FulfilmentRequest extends RequestWords {
   /** Whom the request is given to, as domain, backslash and user id. */
   domainUserId?: string;
   canOverrideGroupName?: boolean;
-  groupName?: string;
+  groupName?: string | null;
+  /** For the person who gets it. */
+  notes?: string;
 }
 
 /** When somebody's account on one system is to end. */

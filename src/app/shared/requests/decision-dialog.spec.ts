@@ -1,15 +1,17 @@
 import { provideHttpClient } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { signal, type Type } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { provideIonicAngular } from '@ionic/angular/provide';
-import { beforeEach, expect, it, vi } from 'vitest';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { ApproverSettings } from '../../core/api/approver/approver-settings';
 import { ApproverService } from '../../core/api/approver/approver.service';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { RequestType } from '../../core/vocabulary/request-types';
 import type { ActionLabel } from './action-labels';
 import { ApproverActionModal } from './approver-action.modal';
+import { ConfirmActionModal } from './confirm-action.modal';
 import { eventually } from '../../core/testing/eventually.fixture';
 
 const dismiss = vi.fn();
@@ -31,11 +33,18 @@ beforeEach(() => {
     told(message);
     return Promise.resolve('OK');
   });
-  return () => localStorage.clear();
+  return () => {
+    vi.restoreAllMocks();
+    localStorage.clear();
+  };
 });
 
-function open(action: ActionLabel, inputs: Record<string, unknown> = {}) {
-  const fixture = TestBed.createComponent(ApproverActionModal);
+function open(
+  action: string,
+  inputs: Record<string, unknown> = {},
+  modal: Type<unknown> = ApproverActionModal,
+) {
+  const fixture = TestBed.createComponent(modal);
   for (const [name, value] of Object.entries({ action, ...inputs }))
     fixture.componentRef.setInput(name, value);
   fixture.detectChanges();
@@ -120,4 +129,65 @@ it('lets the name of a new group be changed where the server allows it', async (
   await eventually(() =>
     expect(dismiss).toHaveBeenCalledWith(expect.objectContaining({ GroupName: '' })),
   );
+});
+
+describe('about an assignment or a work item', () => {
+  const confirm = (action: string, inputs: Record<string, unknown>) =>
+    open(action, inputs, ConfirmActionModal);
+  const request = { requestId: 601, vondRequestType: 'grantoritems', name: 'Locker' };
+
+  it('gives the record with what was entered, or for many only that', async () => {
+    for (const inputs of [{ request }, { isMultiple: true }]) {
+      const form = confirm('Done', inputs);
+      form.write('At the gate');
+      form.attach(new File(['x'], 'receipt.txt', { type: 'text/plain' }));
+      form.confirm();
+      await eventually(() => expect(dismiss).toHaveBeenCalledOnce());
+      const files = [
+        {
+          fileName: 'receipt.txt',
+          base64Data: 'data:text/plain;base64,eA==',
+          ContentType: 'text/plain',
+        },
+      ];
+      const given = { comments: 'At the gate', files, isSensitive: false };
+      expect(dismiss.mock.calls[0][0]).toEqual(
+        inputs.request
+          ? { ...request, ...given, groupName: null, canOverrideGroupName: false }
+          : { ...given, userToReassign: '' },
+      );
+      dismiss.mockReset();
+    }
+  });
+
+  it('asks for notes as soon as it is known that the item needs them', async () => {
+    const grantorRecipientOptions = signal<object | undefined>(undefined);
+    const notes = signal('');
+    const form = confirm('Done', { request, grantorRecipientOptions, notes });
+    const field = () => form.page.querySelector<HTMLIonTextareaElement>('[label^=Notes]');
+    expect(field()).toBeNull();
+    grantorRecipientOptions.set({ isNormal: true, notesAreRequired: true });
+    notes.set('Locker 12');
+    await eventually(() => expect(field()?.value).toBe('Locker 12'));
+    field()!.dispatchEvent(new CustomEvent('ionInput', { detail: { value: 'Locker 14' } }));
+    form.confirm();
+    await eventually(() =>
+      expect(dismiss).toHaveBeenCalledWith(expect.objectContaining({ notes: 'Locker 14' })),
+    );
+  });
+
+  it('shows to whom an assignment goes back, also without a photo', async () => {
+    const form = confirm('Return to Owner', {
+      request: { ...request, agData: { assignmentTaskId: 7 } },
+    });
+    const http = TestBed.inject(HttpTestingController);
+    const answer = (path: string) =>
+      http.expectOne(({ urlWithParams }) => urlWithParams.includes(path));
+    answer('role-privilege-data?assignmentTaskId=7').flush({
+      role: { OwnerDomain: 'HARBOR', OwnerUser: 'rita.shaw' },
+    });
+    answer('/user/rita.shaw/domain/HARBOR').flush({ displayName: 'Rita Shaw' });
+    answer('/photo').flush(null, { status: 404, statusText: 'Not Found' });
+    await eventually(() => expect(form.page.innerText).toContain('Rita Shaw'));
+  });
 });

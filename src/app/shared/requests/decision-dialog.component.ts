@@ -1,0 +1,116 @@
+import { Component, inject, input, model, signal, viewChild, type OnInit } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonInput } from '@ionic/angular/ion-input';
+import { IonModalToken } from '@ionic/angular/ion-modal-token';
+import { ApproverService } from '../../core/api/approver/approver.service';
+import type { Evidence } from '../../core/api/approver/request-record';
+import type { UserRow } from '../../core/api/users/user-record';
+import { UtilityService } from '../../core/feedback/utility.service';
+import { sending } from '../../core/http/sending';
+import { DialogFrameComponent } from '../forms/dialog-frame.component';
+import { isCommentRequired } from './action-labels';
+import { DecisionFieldsComponent } from './decision-fields.component';
+import { readEvidences } from './evidence';
+
+/** What goes with a decision. */
+export interface GivenForDecision {
+  comment: string;
+  evidences: Evidence[];
+  /** Whom the request is given to. */
+  user?: UserRow;
+  /** Only where the name of a new group may be changed. */
+  groupName?: string;
+}
+
+/**
+ * The whole of a dialog that asks for what goes with a decision on the main server. Fields of its own stand below
+ * the comment, an `ion-toggle` at the end.
+ */
+@Component({
+  selector: 'app-decision-dialog',
+  host: { style: 'display: contents' },
+  imports: [DecisionFieldsComponent, DialogFrameComponent, IonContent, IonInput],
+  template: `
+    <app-dialog-frame
+      [heading]="action() + ' Action'"
+      [action]="action()"
+      [disabled]="confirming.isBusy()"
+      (cancelled)="dialog.dismiss()"
+      (confirmed)="confirmAction()"
+    />
+
+    <ion-content>
+      <div class="form">
+        <app-decision-fields
+          [choosesUser]="action() === 'Reassign'"
+          [(comment)]="comment"
+          [(files)]="files"
+          [(user)]="user"
+        >
+          <ng-content />
+          @if (canOverrideGroupName()) {
+            <ion-input
+              label="Group Name"
+              labelPlacement="stacked"
+              helperText="As it will stand in the directory."
+              [value]="groupName()"
+              (ionInput)="groupName.set($event.detail.value ?? '')"
+            />
+          }
+        </app-decision-fields>
+        <ng-content select="ion-toggle" />
+      </div>
+    </ion-content>
+  `,
+})
+export class DecisionDialogComponent implements OnInit {
+  protected readonly dialog = inject(IonModalToken);
+  private readonly approverService = inject(ApproverService);
+  private readonly utility = inject(UtilityService);
+
+  /** What the decision is called. It also says whether a comment is required. */
+  readonly action = input.required<string>();
+  /** The id of a request for a new group, which may get another name than it was asked for with. */
+  readonly newGroupRequest = input<number>();
+  readonly groupName = model('');
+  readonly user = model<UserRow>();
+  /** Makes of what was given that with which the dialog closes. */
+  readonly answer = input.required<(given: GivenForDecision) => object>();
+
+  protected readonly comment = signal('');
+  protected readonly files = signal<readonly File[]>([]);
+  protected readonly canOverrideGroupName = signal(false);
+  protected readonly confirming = sending();
+  private readonly fields = viewChild.required(DecisionFieldsComponent);
+
+  ngOnInit() {
+    const requestId = this.newGroupRequest();
+    if (this.action() !== 'Approve' || requestId === undefined) return;
+    // Without an answer the name stays as it was asked for.
+    this.approverService.groupProvisionOptions(requestId, true).subscribe({
+      next: (options) => this.canOverrideGroupName.set(options?.canOverrideGroupName === true),
+      error: () => undefined,
+    });
+  }
+
+  /** Busy until an error is read, so that a double click gives one. */
+  protected confirmAction() {
+    return this.confirming.run(async () => {
+      const settings = this.approverService.approverSettings();
+      const needs = {
+        user: this.action() === 'Reassign',
+        comment: isCommentRequired(this.action(), settings),
+      };
+      if (!(await this.fields().isComplete(needs))) return;
+      const evidences = await readEvidences(this.files()).catch(() => undefined);
+      if (!evidences) {
+        const message = 'An error occurred while trying to upload evidences.';
+        await this.utility.ask({ type: 'error', message });
+        return;
+      }
+      const groupName = this.canOverrideGroupName() ? this.groupName() : undefined;
+      const given = { comment: this.comment(), evidences, user: this.user(), groupName };
+      await this.dialog.dismiss(this.answer()(given));
+    });
+  }
+}
