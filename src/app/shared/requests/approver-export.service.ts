@@ -12,6 +12,7 @@ import { pagePictures } from '../../core/export/pictures';
 import { tellFailure } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { UserService } from '../../core/people/user.service';
+import { recordFileName } from './record-document';
 import { RequestDocument } from './request-document';
 import { listColumns, listTitle, sheetRow } from './request-list-export';
 
@@ -90,7 +91,7 @@ export class ApproverExportService {
     await this.exportService.handleExportContext(
       mode,
       () => this.getDetailDocumentDefinition(...shown),
-      `${name.replace(' ', '_')}_approver`,
+      recordFileName(name),
       [
         { wb: 'Requests', values: [row] },
         { wb: 'Submitting User', values: request.submittingUser ? [request.submittingUser] : [] },

@@ -5,17 +5,23 @@ import { ApproverService } from '../../core/api/approver/approver.service';
 import type { ApproverRequest, RequestUser } from '../../core/api/approver/request-record';
 import { logoutSignal } from '../../core/events/logout-signal';
 import { pictureUrl } from '../../core/formats/data-url';
-import { toDateString } from '../../core/formats/dates';
-import type { PdfBlock, PdfDocument, PdfMargin } from '../../core/export/pdf-document';
-import { documentStyles, headerPictures, labelled, pageHeader } from '../../core/export/pdf-table';
-import { pagePictures } from '../../core/export/pictures';
+import type { PdfBlock, PdfDocument } from '../../core/export/pdf-document';
+import { labelled } from '../../core/export/pdf-table';
 import { UserService } from '../../core/people/user.service';
 import { personKey } from '../../core/session/access-token';
 import { RequestType } from '../../core/vocabulary/request-types';
 import { accountOf } from '../people/person-name';
+import {
+  datesAndReason,
+  descriptionAndResource,
+  formSection,
+  recordDocument,
+  section,
+  withPicture,
+  type ResourceData,
+} from './record-document';
 import { requestTypeImage } from './request-kinds';
 import {
-  getFormDataObject,
   getMembershipsObject,
   getMembersObject,
   getOwnersObject,
@@ -34,7 +40,7 @@ export class RequestDocument {
 
   async getDetailDocumentDefinition(
     request: ApproverRequest,
-    privilegeResourceData: { topLevelResource: string; resourceName: string } | undefined,
+    privilegeResourceData: ResourceData | undefined,
     workflows: readonly RouteStep[],
     roleData: readonly RolePrivilege[],
     formData: RequestForm | undefined,
@@ -53,8 +59,6 @@ export class RequestDocument {
     };
 
     const content: PdfBlock[] = [
-      { text: name, bold: true, fontSize: 20, alignment: 'center', margin: [0, 0, 0, 20] },
-      withPicture('type', 30, summaryOf(request, privilegeResourceData), [5, 0, 0, 0]),
       withPicture(
         pictureOf(submittingUser),
         40,
@@ -70,32 +74,27 @@ export class RequestDocument {
     content.push(
       ...(await section('Workflow Users', workflows, (rows) => getWorkflowsObject(rows, people))),
       ...(await section('Role Privileges', roleData, getRolePrivilegesObject)),
-      ...(await section('Form Data', formData?.Form ? [formData] : [], ([form]) =>
-        getFormDataObject(form),
-      )),
+      ...(await formSection(formData)),
       ...(request.type === RequestType.ADD_GROUP
         ? await this.groupSections(request, people, signal)
         : []),
     );
 
-    const type = `assets/images/svg/main-menu/${this.getRequestTypeImage(request)}`;
-    const images = await pagePictures({ ...headerPictures('ar-header.png'), type });
-    signal.throwIfAborted();
-    return {
-      pageSize: 'A3',
-      pageOrientation: 'landscape',
-      pageMargins: [40, 100, 40, 60],
-      header: pageHeader({ width: 400, height: 40 }, { fit: [300, 40] }, [40, 10, 40, 10]),
+    const described = await recordDocument({
+      name,
+      typeImage: this.getRequestTypeImage(request),
+      headerImage: 'ar-header.png',
+      summary: [
+        { text: name, style: 'name' },
+        labelled('Request Type', request.typeFriendlyName),
+        ...datesAndReason(request),
+        ...descriptionAndResource(request.description, privilegeResourceData),
+      ],
       content,
-      images,
       people,
-      styles: documentStyles,
-      info: {
-        title: `${name}_APPROVER`,
-        subject: 'Approve Request',
-        keywords: 'Approve Request - Quillon',
-      },
-    };
+    });
+    signal.throwIfAborted();
+    return described;
   }
 
   getRequestTypeImage({ type }: ApproverRequest) {
@@ -145,15 +144,6 @@ export class RequestDocument {
   }
 }
 
-/** A table with its heading, if there is anything in it. */
-export async function section<Row>(
-  text: string,
-  rows: readonly Row[],
-  table: (rows: readonly Row[]) => Promise<PdfBlock>,
-): Promise<PdfBlock[]> {
-  return rows.length ? [{ text, style: 'header', headlineLevel: 1 }, await table(rows)] : [];
-}
-
 /** A list that can't be had is left out of the document. */
 async function listOf<Reply, Row>(asked: Observable<Reply>, rows: (reply: Reply) => Row[]) {
   try {
@@ -161,42 +151,4 @@ async function listOf<Reply, Row>(asked: Observable<Reply>, rows: (reply: Reply)
   } catch {
     return [];
   }
-}
-
-/** Lines beside a picture. */
-export function withPicture(
-  image: string,
-  width: number,
-  stack: PdfBlock['stack'],
-  margin: PdfMargin,
-): PdfBlock {
-  return {
-    columns: [
-      { image, width, margin: [-15, 8, -15, 8] },
-      { stack, margin: [0, 8, 0, 0] },
-    ],
-    margin,
-  };
-}
-
-function summaryOf(
-  request: ApproverRequest,
-  resource: { topLevelResource: string; resourceName: string } | undefined,
-) {
-  const { description, justification } = request;
-  return [
-    { text: request.name ?? '', style: 'name' },
-    labelled('Request Type', request.typeFriendlyName),
-    `Submit Date: ${toDateString(request.submitDate)}`,
-    `Effective (Start) Date: ${toDateString(request.effectiveDate)}`,
-    `Expiration (End) Date: ${toDateString(request.accountExpirationDate)}`,
-    labelled('Reason', justification),
-    ...(description ? [`Description: ${description}`] : []),
-    ...(resource
-      ? [
-          labelled('Top Level Resource', resource.topLevelResource),
-          labelled('Resource Name', resource.resourceName),
-        ]
-      : []),
-  ];
 }
