@@ -1,29 +1,18 @@
 import { Component, inject, input, linkedSignal, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonItem } from '@ionic/angular/ion-item';
-import { IonList } from '@ionic/angular/ion-list';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { IonRadio } from '@ionic/angular/ion-radio';
 import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
-import { IonToggle } from '@ionic/angular/ion-toggle';
 import type { RequestCategory } from '../core/api/approver/approver-state';
 import { ApproverService } from '../core/api/approver/approver.service';
-import { DatePairComponent } from '../shared/dates/date-pair.component';
 import { DialogFrameComponent } from '../shared/forms/dialog-frame.component';
+import { RowFilterComponent } from '../shared/requests/row-filter.component';
 
 /** Narrows the inbox. The filter in use changes only with "Done". */
 @Component({
   selector: 'app-approver-filter-modal',
-  imports: [
-    DatePairComponent,
-    DialogFrameComponent,
-    IonContent,
-    IonItem,
-    IonList,
-    IonRadio,
-    IonRadioGroup,
-    IonToggle,
-  ],
+  imports: [DialogFrameComponent, IonContent, IonItem, IonRadio, IonRadioGroup, RowFilterComponent],
   templateUrl: './approver-filter.modal.html',
   // The names stand in a column, however many requests there are.
   styles: `

@@ -1,15 +1,14 @@
 import type { DecisionKey } from '../../core/api/approver/request-decisions';
 import type { AgData, FulfilmentRequest } from '../../core/api/approver/request-record';
 import { handOver } from '../../core/storage/hand-over';
+import { RequestKind } from '../../core/vocabulary/request-types';
 import { StorageKeys } from '../../core/vocabulary/storage-keys';
 import type { ViewBy } from '../../shared/requests/views';
 
-/** An access that a campaign of the main server asks about. */
-export type OldAssignment = FulfilmentRequest & { agData: AgData };
-
 /** What the list or a notification leaves for the page of one assignment. */
 export interface OldAssignmentDetail {
-  request: OldAssignment;
+  /** An assignment has `agData`. */
+  request: FulfilmentRequest;
   isAdminMode: boolean;
   isAllowDurationChange?: boolean;
   selectedView?: ViewBy;
@@ -22,3 +21,10 @@ export const oldAssignmentDetail = handOver<OldAssignmentDetail>(StorageKeys.APP
   id: ({ request }) => request.requestId,
   backTo: '/ag/v2/assignments',
 });
+
+/** The server may list other requests beside the assignments. */
+export function isAssignment(
+  row: FulfilmentRequest,
+): row is FulfilmentRequest & { agData: AgData } {
+  return row.vondRequestType === RequestKind.AgAssignment && !!row.agData;
+}

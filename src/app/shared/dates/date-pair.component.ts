@@ -25,7 +25,7 @@ import { QuillonDatepickerComponent } from './quillon-datepicker.component';
               fill="clear"
               [attr.aria-pressed]="!!end.value()"
               [attr.aria-label]="end.label + ' ' + name()"
-              (click)="end.value.set(end.value() ? '' : now())"
+              (click)="end.value.set(end.value() ? '' : today()(now()))"
             >
               <ion-icon
                 slot="icon-only"
@@ -59,8 +59,10 @@ export class DatePairComponent {
   /** Each end has a mark that sets and empties it. */
   readonly isOptional = input(true);
   readonly presentation = input<'date' | 'date-time'>('date');
+  /** What the mark sets, given this moment. */
+  readonly today = input<(now: Date) => string>(toIsoString);
 
-  protected readonly now = () => toIsoString(new Date());
+  protected readonly now = () => new Date();
   protected readonly ends = computed(() => {
     const name = this.name().replaceAll(' ', '-');
     return [

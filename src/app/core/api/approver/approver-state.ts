@@ -53,11 +53,13 @@ export class ApproverState {
   readonly grantorAgFilterMetadata = signal<Readonly<GrantorAgFilterMetadata>>(
     new GrantorAgFilterMetadata(),
   );
+  private readonly unreadSettings = new ApproverSettings();
   /** Undefined until a page has read them again. */
-  readonly approverSettings = signal<ApproverSettings | undefined>(new ApproverSettings());
+  readonly approverSettings = signal<ApproverSettings | undefined>(this.unreadSettings);
   /** The inbox's list, for the pages that are opened from it. */
   approverListData: ApproverListResult | undefined;
-  grantorAgListData: Partial<FulfilmentListResult> | undefined;
+  /** That of the old access reviews, with the size of the server's pages. */
+  grantorAgListData: (Partial<FulfilmentListResult> & { pageSize?: number }) | undefined;
   /** Rows whose decision the server has queued and which it still lists. */
   private requestIdsToHide: { kind: RowKind; id: number; until: number }[] = [];
 
@@ -76,6 +78,12 @@ export class ApproverState {
   clearApproverData() {
     this.approverSettings.set(undefined);
     this.grantorAgListData = undefined;
+  }
+
+  /** Whether the settings are the server's. Until they are read, nothing is required and nothing allowed. */
+  protected hasSettings() {
+    const settings = this.approverSettings();
+    return !!settings && settings !== this.unreadSettings;
   }
 
   hideWhileQueued(kind: RowKind, ids: readonly number[]) {

@@ -1,4 +1,4 @@
-import { map } from 'rxjs';
+import { defer, EMPTY, map } from 'rxjs';
 import { fillPath } from '../../http/fill-path';
 import { neededReply } from '../../http/outcome';
 import { ApiPaths } from '../../vocabulary/api-paths';
@@ -162,6 +162,11 @@ export class RequestDetails extends RequestLists {
     return this.getConfiguration().pipe(
       map((reply) => this.approverSettings.set(new ApproverSettings(neededReply(reply).settings))),
     );
+  }
+
+  /** For pages that may be the first of their module to open, and whose decisions may need a comment. */
+  readSettingsOnce() {
+    return defer(() => (this.hasSettings() ? EMPTY : this.renewSettings()));
   }
 
   getRequestFormData(requestId: number) {

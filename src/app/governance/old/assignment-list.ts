@@ -1,0 +1,33 @@
+import { inject } from '@angular/core';
+import { ApproverService } from '../../core/api/approver/approver.service';
+import { RequestFields } from '../../core/vocabulary/request-types';
+import type { DeadlineVariant } from '../../shared/dates/deadline';
+import { WorkList } from '../../shared/requests/work-list';
+import { shownAssignment } from './shown-assignment';
+
+interface PageOfList {
+  /** The list and the page of many word the same deadline differently. */
+  deadline: DeadlineVariant;
+  fields?: string;
+  memory: 'left' | 'taken';
+  hasOverlay?: boolean;
+}
+
+/** The assignments that wait for the person. The page of many goes on with what the list has loaded. */
+export function assignmentList({
+  deadline,
+  fields = RequestFields.JoinedRequiredParams,
+  memory,
+  hasOverlay,
+}: PageOfList) {
+  const approverService = inject(ApproverService);
+  return new WorkList({
+    load: (filter, showLoader) => approverService.getAgAssignments(fields, showLoader, filter),
+    id: ({ requestId }) => requestId,
+    prepare: (row) => shownAssignment(row, deadline),
+    kind: 'assignment',
+    queuedAs: ({ agData }) => agData?.assignmentTaskId,
+    memory,
+    hasOverlay,
+  });
+}

@@ -1,0 +1,129 @@
+import { computed, effect, inject, signal, untracked } from '@angular/core';
+import { map, type Observable } from 'rxjs';
+import type { FulfilmentListResult, RowKind } from '../../core/api/approver/approver-state';
+import { ApproverService } from '../../core/api/approver/approver.service';
+import { GrantorAgFilterMetadata } from '../../core/api/approver/grantor-ag-filter';
+import type { FulfilmentRequest } from '../../core/api/approver/request-record';
+import { UtilityService } from '../../core/feedback/utility.service';
+import { pagedList, type Page } from '../list/paged-list';
+import { tellListFailure } from '../list/tell-list-failure';
+
+/** What the rows can be filtered by. */
+export type RowGroups = Pick<FulfilmentListResult, 'distinctRequests' | 'uniqueCount'>;
+
+interface WorkListSource {
+  load: (filter: GrantorAgFilterMetadata, showLoader: boolean) => Observable<FulfilmentListResult>;
+  id: (row: FulfilmentRequest) => unknown;
+  /** The row with what it shows. */
+  prepare: (row: FulfilmentRequest) => FulfilmentRequest;
+  /** By which number its decisions are queued. */
+  kind: RowKind;
+  queuedAs: (row: FulfilmentRequest) => number | undefined;
+  /** Leaves what is loaded for the pages that are opened from here, or goes on with what the list has left. */
+  memory?: 'left' | 'taken';
+  /** Covers the page while the first rows are on their way. */
+  hasOverlay?: boolean;
+}
+
+/** The rows of the work queue or of the old access reviews, narrowed by the filter that these pages share. */
+export class WorkList {
+  private readonly approverService = inject(ApproverService);
+  private readonly utility = inject(UtilityService);
+  private readonly source: WorkListSource;
+
+  readonly filter = this.approverService.grantorAgFilterMetadata;
+  /** The filter as it was when the list was loaded. */
+  private readonly query = signal<Readonly<GrantorAgFilterMetadata> | undefined>(undefined);
+  readonly list = pagedList({
+    query: this.query,
+    load: (filter, pageNumber) => this.loadPage(filter, pageNumber),
+    id: (row: FulfilmentRequest) => this.source.id(row),
+    isHidden: (row) =>
+      this.approverService.isHidden(this.source.kind, this.source.queuedAs(row) ?? NaN),
+    begun: () => this.begun(),
+  });
+  /** Of the widest list that was loaded, so that a filter offers more than it lets through. */
+  readonly groups = signal<RowGroups | undefined>(undefined);
+
+  readonly isFiltered = computed(() => !!this.query()?.isDataFiltered());
+  readonly emptyText = computed(() =>
+    this.isFiltered()
+      ? 'You do not have any pending requests with the applied filters.'
+      : 'Sorry, but you do not have any pending requests at this moment.',
+  );
+  /** The server's, as far as it can be seen. */
+  private pageSize = 1;
+
+  constructor(source: WorkListSource) {
+    this.source = source;
+    if (source.memory !== 'left') return;
+    effect(() => {
+      const allRequests = this.list.rows();
+      if (this.list.state() !== 'ready') return;
+      this.approverService.grantorAgListData = {
+        ...this.groups(),
+        allRequests,
+        requestCount: this.list.total(),
+        pageSize: this.pageSize,
+      };
+    });
+  }
+
+  /** Goes on with what the page before has loaded. */
+  resume() {
+    this.query.set(copyOf(this.filter()));
+  }
+
+  /** Loads from the first page on. */
+  load(changes: Partial<GrantorAgFilterMetadata> = {}) {
+    // Rows of the former filter must not be decided on under the new one.
+    this.approverService.grantorAgListData = undefined;
+    this.filter.set(copyOf(this.filter(), { ...changes, pageNumber: 1 }));
+    this.query.set(this.filter());
+  }
+
+  /** Drops the load on its way. */
+  stop() {
+    this.query.set(undefined);
+  }
+
+  private begun() {
+    const loaded = this.approverService.grantorAgListData;
+    if (!this.source.memory || !loaded) return undefined;
+    const { allRequests = [], distinctRequests = [], requestCount = 0, pageSize = 1 } = loaded;
+    this.groups.set({ distinctRequests, uniqueCount: loaded.uniqueCount ?? requestCount });
+    this.pageSize = pageSize;
+    return { rows: allRequests.map(this.source.prepare), totalCount: requestCount, pageSize };
+  }
+
+  private loadPage(
+    filter: GrantorAgFilterMetadata,
+    pageNumber: number,
+  ): Observable<Page<FulfilmentRequest>> {
+    const showLoader = !!this.source.hasOverlay && !untracked(this.list.rows).length;
+    return this.source.load(copyOf(filter, { pageNumber }), showLoader).pipe(
+      map(({ allRequests, distinctRequests, uniqueCount, requestCount, maxPageNumber }) => {
+        const isWidest = pageNumber === 1 && !filter.isDataFiltered();
+        if (isWidest || !untracked(this.groups)) {
+          this.groups.set({ distinctRequests: distinctRequests ?? [], uniqueCount });
+        }
+        this.pageSize = Math.max(pageNumber === 1 ? 1 : this.pageSize, allRequests.length);
+        return {
+          rows: allRequests.map(this.source.prepare),
+          totalCount: requestCount,
+          maxPageNumber,
+        };
+      }),
+      tellListFailure(this.utility),
+    );
+  }
+}
+
+function copyOf(
+  filter: Readonly<GrantorAgFilterMetadata>,
+  changes: Partial<GrantorAgFilterMetadata> = {},
+) {
+  const copy = new GrantorAgFilterMetadata();
+  copy.initialize({ ...filter, ...changes });
+  return copy;
+}
