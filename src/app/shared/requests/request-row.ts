@@ -48,6 +48,16 @@ export interface RowFacts {
   decision?: string;
   /** A line under the title, after a word that says what it is. */
   subject?: { label: string; text: string };
+  /** One more such line, in the "Details" layout. */
+  role?: { label: string; text: string };
+  /** What the account is called where it is, in the "List" layout. */
+  properties?: { attributeName: string; attributeValue?: string | null }[];
+  /** Nothing can be decided on it. */
+  isViewOnly?: boolean;
+  /** Its marks stay beside the circle to choose it. */
+  keepsMarks?: boolean;
+  /** Its title leads somewhere also as the head of its own page. */
+  headOpens?: boolean;
   /** Who asks and for whom, in the "List" layout. */
   who: string[];
   /** A file under assets/images/svg/main-menu/. */
@@ -135,6 +145,10 @@ export abstract class RequestRow<Request> {
       refreshCircle,
       removeCircle,
     });
+  }
+
+  protected openTitle(request: Request) {
+    this.selected.emit(request);
   }
 
   /** Says in words what the picture of a decision means. */

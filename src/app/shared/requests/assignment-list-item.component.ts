@@ -1,0 +1,91 @@
+import {
+  booleanAttribute,
+  Component,
+  computed,
+  ElementRef,
+  inject,
+  input,
+  output,
+} from '@angular/core';
+import type { Assignment } from '../../core/api/governance/assignment';
+import { decisionLook, decisionWord } from '../../core/vocabulary/assignment-decisions';
+import { certifConvertToDateToGo, daysLeftColor } from '../dates/deadline';
+import { nameOf } from '../people/person-name';
+import { holderOf, requesterOf } from './assignment-people';
+import { peopleOfRow, RequestRow, rowParts, type RowFacts } from './request-row';
+
+/** An access that is reviewed, as the access-governance server has it. */
+@Component({
+  selector: 'app-assignment-list-item',
+  host: { class: 'marked' },
+  imports: rowParts,
+  templateUrl: './request-row.html',
+  styleUrl: './request-row.scss',
+})
+export class AssignmentListItemComponent extends RequestRow<Assignment> {
+  readonly assignment = input<Assignment>();
+  /** By the name that the frame knows. */
+  override readonly request = this.assignment;
+  /** Where all are of one campaign, the title tells them apart. */
+  readonly namesEntitlement = input(false, { transform: booleanAttribute });
+  /** A tap on what is to be decided, in the "Details" that open with it. */
+  readonly onAssignItemSelect = output();
+
+  protected readonly facts = computed((): RowFacts => {
+    const assignment = this.request()!;
+    const { campaign, connectorAttributes, entitlement, flags, lastDecisionType } = assignment;
+    const isNamed = this.namesEntitlement();
+    const isPeopleFirst = this.isPeopleFirst();
+    const label = assignment.isAuditorDecision ? 'Access Audit' : 'Access Review';
+    const decision = decisionWord(lastDecisionType);
+    const targetUser = holderOf(assignment);
+    const submittingUser = requesterOf(assignment);
+    const [first, second] = peopleOfRow(
+      { submittingUser, targetUser },
+      this.selectedView(),
+      isPeopleFirst || isNamed,
+    );
+    return {
+      title: isNamed && entitlement.name ? `${label} - ${entitlement.name}` : label,
+      isRead: flags.read,
+      isFlagged: flags.flagged,
+      look: decisionLook(decision),
+      decision,
+      subject: { label: 'Campaign:', text: campaign.campaignTemplate.name },
+      role: isPeopleFirst || isNamed ? undefined : { label: 'Role:', text: entitlement.name },
+      properties: isNamed
+        ? []
+        : connectorAttributes?.filter(({ attributeValue }) => attributeValue),
+      who: [
+        ...(submittingUser ? [`By: ${nameOf(submittingUser)}`] : []),
+        ...(targetUser ? [`For: ${nameOf(targetUser)}`] : []),
+      ],
+      image: 'review-campaigns.svg',
+      age: {
+        text: certifConvertToDateToGo(campaign.endDate),
+        color: daysLeftColor(campaign.endDate),
+      },
+      isViewOnly: !assignment.userCanMakeDecision,
+      keepsMarks: isNamed,
+      headOpens: true,
+      peopleAbove: isPeopleFirst ? first : [],
+      peopleBelow: isPeopleFirst ? second : [...first, ...second],
+    };
+  });
+
+  constructor() {
+    super();
+    const { nativeElement } = inject<ElementRef<HTMLElement>>(ElementRef);
+    // People and their addresses take a tap for themselves, and still it is one on the row.
+    const follow = ({ target }: Event) => {
+      if ((target as Element).closest('app-user-summary :is(a, .open)'))
+        this.selected.emit(this.request()!);
+    };
+    nativeElement.addEventListener('click', follow, { capture: true });
+  }
+
+  protected override openTitle(assignment: Assignment) {
+    if (this.viewMode() === 'Details' && !this.isPeopleFirst()) this.onAssignItemSelect.emit();
+    super.openTitle(assignment);
+  }
+}
