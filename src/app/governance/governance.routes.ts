@@ -1,4 +1,12 @@
 import type { Routes } from '@angular/router';
 import notAvailable from '../shared/not-available.routes';
 
-export default [...notAvailable] satisfies Routes;
+export default [
+  { path: 'v3', pathMatch: 'full', redirectTo: 'v3/assignments' },
+  {
+    path: 'v3/assignments',
+    title: 'Review Campaigns',
+    loadComponent: () => import('./assignment-list.page').then((m) => m.AssignmentListPage),
+  },
+  ...notAvailable,
+] satisfies Routes;

@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, model } from '@angular/core';
+import { booleanAttribute, Component, computed, inject, input, model } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
@@ -39,6 +39,7 @@ import { QuillonDatepickerComponent } from './quillon-datepicker.component';
             [label]="end.label"
             [name]="end.name"
             [presentation]="presentation()"
+            [min]="end.min()"
             [value]="end.value()"
             (onDateChange)="end.value.set($event ?? '')"
           />
@@ -61,13 +62,20 @@ export class DatePairComponent {
   readonly presentation = input<'date' | 'date-time'>('date');
   /** What the mark sets, given this moment. */
   readonly today = input<(now: Date) => string>(toIsoString);
+  /** The last day isn't chosen from those before the first. */
+  readonly keepsOrder = input(false, { transform: booleanAttribute });
 
   protected readonly now = () => new Date();
   protected readonly ends = computed(() => {
     const name = this.name().replaceAll(' ', '-');
     return [
-      { label: this.fromLabel(), name: `from-${name}`, value: this.from },
-      { label: this.toLabel(), name: `to-${name}`, value: this.to },
+      { label: this.fromLabel(), name: `from-${name}`, value: this.from, min: () => undefined },
+      {
+        label: this.toLabel(),
+        name: `to-${name}`,
+        value: this.to,
+        min: () => (this.keepsOrder() ? this.from() : undefined),
+      },
     ];
   });
 

@@ -75,6 +75,8 @@ export class ListPageComponent<Row> {
   readonly heading = input('');
   /** What the rows are, such as "requests". With it, the footer says how many there are. */
   readonly counted = input('');
+  /** That number, where the list shows only a part of them. */
+  readonly number = input<number>();
   /** A list that a filter has emptied keeps its tools. */
   readonly isFiltered = input(false);
   /** For a page that draws its rows itself: it shows placeholders though nothing is loading yet. */
@@ -102,7 +104,9 @@ export class ListPageComponent<Row> {
   private readonly hasRows = computed(() => this.list().rows().length > 0);
   /** Undefined until the server has told it. */
   protected readonly count = computed(() =>
-    this.list().pageNumber() || this.list().total() ? this.list().total() : undefined,
+    this.list().pageNumber() || this.list().total()
+      ? (this.number() ?? this.list().total())
+      : undefined,
   );
   protected readonly comingRows = computed(() => {
     const length = this.hasRows() ? 1 : this.placeholders();

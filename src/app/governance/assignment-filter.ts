@@ -1,0 +1,109 @@
+import type { Assignment } from '../core/api/governance/assignment';
+import { decisionWord } from '../core/vocabulary/assignment-decisions';
+import { localDay } from '../shared/dates/local-day';
+
+export const agTypes = ['All', 'Auditor', 'Reviewer'] as const;
+export type AgType = (typeof agTypes)[number];
+
+/** Which of the loaded assignments are listed. Empty lists let all of them pass. */
+export interface AssignmentFilter {
+  agTypeFilter: AgType;
+  /** The latest decisions, by type or by name; null is undecided. */
+  agActionFilter: readonly (string | number | null)[];
+  /** By the campaigns' names. */
+  filterCampaigns: readonly string[];
+  isFlagView: boolean;
+  hasPeriod: boolean;
+  /** The first and the last day on which a campaign may end, as the date picker gives them. */
+  fromFilterDate: string;
+  toFilterDate: string;
+}
+
+export const noFilter: Readonly<AssignmentFilter> = {
+  agTypeFilter: 'All',
+  agActionFilter: [],
+  filterCampaigns: [],
+  isFlagView: false,
+  hasPeriod: false,
+  fromFilterDate: '',
+  toFilterDate: '',
+};
+
+/** Half a period counts as none. */
+export function isDataFiltered(filter: AssignmentFilter) {
+  return (
+    !!periodOf(filter) ||
+    filter.agTypeFilter !== 'All' ||
+    filter.filterCampaigns.length > 0 ||
+    filter.agActionFilter.length > 0 ||
+    filter.isFlagView
+  );
+}
+
+export function filterAssignments(assignments: readonly Assignment[], filter: AssignmentFilter) {
+  const { agTypeFilter, agActionFilter, filterCampaigns, isFlagView } = filter;
+  const period = periodOf(filter);
+  return assignments.filter(
+    ({ campaign, lastDecisionType, isAuditorDecision, flags }) =>
+      (!filterCampaigns.length || filterCampaigns.includes(campaign.campaignTemplate.name)) &&
+      (!agActionFilter.length || agActionFilter.includes(lastDecisionType)) &&
+      (agTypeFilter === 'All' || (agTypeFilter === 'Auditor') === !!isAuditorDecision) &&
+      (!period || period(Date.parse(campaign.endDate))) &&
+      (!isFlagView || flags.flagged),
+  );
+}
+
+/** Whether a moment lies in the filter's days, whichever of them was given first. */
+function periodOf({ hasPeriod, fromFilterDate, toFilterDate }: AssignmentFilter) {
+  if (!hasPeriod || !fromFilterDate || !toFilterDate) return undefined;
+  const [first, last] = [localDay(fromFilterDate), localDay(toFilterDate)].sort();
+  const [start, end] = [Date.parse(`${first}T00:00`), Date.parse(`${last}T23:59`)];
+  return (time: number) => time >= start && time <= end;
+}
+
+/** What an assignment is called where the words for it must be enough. */
+export function assignmentTitle({ isAuditorDecision, entitlement }: Assignment) {
+  return `${isAuditorDecision ? 'Access Audit' : 'Access Review'} - ${entitlement.name}`;
+}
+
+export function searchAssignments(assignments: readonly Assignment[], text: string) {
+  if (!text.trim()) return [...assignments];
+  const wanted = text.toLowerCase();
+  return assignments.filter((assignment) => {
+    const { campaign, user, request } = assignment;
+    return [
+      assignmentTitle(assignment),
+      campaign.campaignTemplate.name,
+      user?.userId,
+      user?.name,
+      user?.title,
+      user?.department,
+      user?.city,
+      user?.state,
+      request?.requestingUserAccount,
+      request?.requestingUserDisplayName,
+    ].some((each) => each?.toLowerCase().includes(wanted));
+  });
+}
+
+/** The campaign that ends first comes first. One whose end can't be read is last. */
+export function sortByEnd(assignments: readonly Assignment[]) {
+  const timeOf = ({ campaign }: Assignment) => Date.parse(campaign.endDate) || Infinity;
+  const times = new Map(assignments.map((assignment) => [assignment, timeOf(assignment)]));
+  return assignments.toSorted((one, other) => {
+    const [first, second] = [times.get(one)!, times.get(other)!];
+    return first === second ? 0 : first - second;
+  });
+}
+
+/** What the loaded assignments give to choose from. */
+export function choicesOf(assignments: readonly Assignment[]) {
+  const names = new Set(assignments.map(({ campaign }) => campaign.campaignTemplate.name));
+  const actions = new Set(assignments.map(({ lastDecisionType }) => lastDecisionType));
+  return {
+    userCampaigns: [...names].sort((one, other) =>
+      one.localeCompare(other, undefined, { sensitivity: 'accent' }),
+    ),
+    allActions: [...actions].map((type) => ({ type, text: decisionWord(type) })),
+  };
+}

@@ -1,0 +1,306 @@
+import { Component, computed, inject, signal, viewChild } from '@angular/core';
+import { Router } from '@angular/router';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { addIcons } from 'ionicons';
+import {
+  checkmarkOutline,
+  closeOutline,
+  ellipsisHorizontal,
+  flagSharp,
+  mail,
+  mailOpen,
+} from 'ionicons/icons';
+import { map } from 'rxjs';
+import { AccessGovernanceService } from '../core/api/governance/access-governance.service';
+import type { Assignment } from '../core/api/governance/assignment';
+import { onBack } from '../core/events/on-screen';
+import { preload } from '../core/events/preload';
+import { DialogService } from '../core/feedback/dialog.service';
+import { tellFailure } from '../core/feedback/tell-failure';
+import { UtilityService } from '../core/feedback/utility.service';
+import { serverText } from '../core/http/outcome';
+import { AuthService } from '../core/session/auth.service';
+import { StorageService } from '../core/storage/storage.service';
+import {
+  decisionNames,
+  type AssignmentDecisionType,
+} from '../core/vocabulary/assignment-decisions';
+import { StorageKeys } from '../core/vocabulary/storage-keys';
+import { ListPageComponent } from '../shared/list/list-page.component';
+import { ListPlaceholderDirective, ListRowDirective } from '../shared/list/list-slots.directive';
+import { RowActionsComponent, type RowAction } from '../shared/list/row-actions.component';
+import { SearchFieldComponent } from '../shared/list/search-field.component';
+import { SortButtonComponent } from '../shared/list/sort-button.component';
+import { tellListFailure } from '../shared/list/tell-list-failure';
+import { wholeList } from '../shared/list/whole-list';
+import { picturesFor } from '../shared/people/pictures-for';
+import { AssignmentListItemComponent } from '../shared/requests/assignment-list-item.component';
+import { peopleOfAssignment } from '../shared/requests/assignment-people';
+import { markText, type Mark } from '../shared/requests/marks';
+import { ViewTabsComponent } from '../shared/requests/view-tabs.component';
+import type { ViewBy, ViewMode } from '../shared/requests/views';
+import { AssignmentDecisionService } from './assignment-decision.service';
+import {
+  assignmentTitle,
+  choicesOf,
+  filterAssignments,
+  isDataFiltered,
+  noFilter,
+  searchAssignments,
+  sortByEnd,
+  type AssignmentFilter,
+} from './assignment-filter';
+import { configOf, furtherDecisions, isDecisionAvailable, typesOf } from './offered-decisions';
+
+const loadFilter = () => import('./assignment-filter.modal').then((m) => m.AssignmentFilterModal);
+
+const sortTypes = [{ text: 'Most Recent' }, { text: 'Oldest' }];
+
+/** All that waits for the person as auditor or reviewer, of every campaign, with what is due first on top. */
+@Component({
+  selector: 'app-assignment-list',
+  imports: [
+    AssignmentListItemComponent,
+    IonIcon,
+    ListPageComponent,
+    ListPlaceholderDirective,
+    ListRowDirective,
+    RowActionsComponent,
+    SearchFieldComponent,
+    SortButtonComponent,
+    ViewTabsComponent,
+  ],
+  templateUrl: './assignment-list.page.html',
+})
+export class AssignmentListPage {
+  private readonly auth = inject(AuthService);
+  private readonly decisions = inject(AssignmentDecisionService);
+  private readonly dialogs = inject(DialogService);
+  private readonly governance = inject(AccessGovernanceService);
+  private readonly router = inject(Router);
+  private readonly storage = inject(StorageService);
+  private readonly utility = inject(UtilityService);
+  private readonly frame = viewChild.required<ListPageComponent<Assignment>>(ListPageComponent);
+  private readonly searchField = viewChild.required(SearchFieldComponent);
+
+  protected readonly assignmentTitle = assignmentTitle;
+  protected readonly sortTypes = sortTypes;
+  protected readonly topMenuState = signal<ViewMode>('List');
+  protected readonly selectedView = signal<ViewBy>('Action Required');
+  protected readonly viewOnly = signal(false);
+  protected readonly sortType = signal(sortTypes[0]);
+
+  private readonly isOnScreen = signal(false);
+  private readonly filter = signal(noFilter);
+  private readonly searchInput = signal('');
+  /** Those that passed when they were last filtered. One whose mark is turned since then stays in its place. */
+  private readonly passed = signal<ReadonlySet<number>>(new Set());
+
+  protected readonly list = wholeList({
+    query: () => this.isOnScreen() || undefined,
+    load: () => this.getAssignments(),
+    id: ({ id }) => id,
+    arrange: () =>
+      this.filtered().filter(({ userCanMakeDecision }) => userCanMakeDecision !== this.viewOnly()),
+  });
+  /** Also those that the present mode leaves out. */
+  protected readonly filtered = computed((): Assignment[] => {
+    const found = this.list.all().filter(({ id }) => this.passed().has(id));
+    return this.sortType() === sortTypes[0] ? found : found.reverse();
+  });
+  protected readonly isDataFiltered = computed(() => isDataFiltered(this.filter()));
+  protected readonly emptyText = computed(() => {
+    if (!this.list.all().length) return 'You do not have any pending assignments at this moment.';
+    if (!this.filtered().length)
+      return 'There are no assignments available with these filters applied.';
+    return this.viewOnly()
+      ? 'You can decide on all of these assignments.'
+      : 'There is nothing to decide here. "View only" shows what you can read.';
+  });
+
+  constructor() {
+    addIcons({ checkmarkOutline, closeOutline, ellipsisHorizontal, flagSharp, mail, mailOpen });
+    preload(loadFilter);
+    onBack(() => this.backPage());
+    picturesFor(() =>
+      this.topMenuState() === 'Details' ? this.frame().built().flatMap(peopleOfAssignment) : [],
+    );
+  }
+
+  ionViewWillEnter() {
+    if (this.governance.assignmentsToEdit) {
+      this.governance.assignmentsToEdit = undefined;
+      this.changeFilter({ filterCampaigns: [] });
+    }
+    this.searchField().reset();
+    this.searchInput.set('');
+    this.isOnScreen.set(true);
+  }
+
+  ionViewWillLeave() {
+    this.searchField().reset();
+    this.isOnScreen.set(false);
+  }
+
+  private backPage() {
+    this.filter.set(noFilter);
+    this.sortType.set(sortTypes[0]);
+    void this.router.navigateByUrl('/mainmenu');
+  }
+
+  private getAssignments() {
+    return this.governance.getAssignments().pipe(
+      map(({ result }) => {
+        const assignments = sortByEnd(result!);
+        this.governance.assignments = assignments;
+        this.apply(assignments);
+        return assignments;
+      }),
+      tellListFailure(this.utility),
+    );
+  }
+
+  private changeFilter(changes: Partial<AssignmentFilter>) {
+    this.filter.update((filter) => ({ ...filter, ...changes }));
+  }
+
+  private apply(assignments: readonly Assignment[] = this.list.all()) {
+    const found = searchAssignments(
+      filterAssignments(assignments, this.filter()),
+      this.searchInput(),
+    );
+    this.passed.set(new Set(found.map(({ id }) => id)));
+  }
+
+  protected search(text: string) {
+    this.searchInput.set(text);
+    this.apply();
+  }
+
+  protected sort(sortType: (typeof sortTypes)[number]) {
+    this.sortType.set(sortType);
+    this.apply();
+  }
+
+  protected async chooseFilter() {
+    const { userCampaigns, allActions } = choicesOf(this.list.all());
+    const filter = await this.dialogs.ask<AssignmentFilter>(
+      'Filter Search Results',
+      loadFilter,
+      { filter: this.filter(), campaigns: userCampaigns, actions: allActions },
+      { cssClass: 'fit' },
+    );
+    if (!filter) return;
+    this.filter.set(filter);
+    this.apply();
+  }
+
+  protected actionsOf(assignment: Assignment): RowAction[] {
+    if (!assignment.userCanMakeDecision) return [];
+    const { flags } = assignment;
+    const { approve, reject } = typesOf(assignment);
+    const decision = (
+      type: AssignmentDecisionType,
+      look: Pick<RowAction, 'icon' | 'color' | 'side'>,
+    ): RowAction[] =>
+      isDecisionAvailable(assignment, type)
+        ? [
+            {
+              ...look,
+              text: decisionNames(type)!.shortName,
+              run: () => this.decide(assignment, type),
+            },
+          ]
+        : [];
+    return [
+      ...decision(approve, { icon: 'checkmark-outline', color: 'success', side: 'start' }),
+      ...decision(reject, { icon: 'close-outline', color: 'danger', side: 'end' }),
+      {
+        text: markText(flags, 'read'),
+        icon: flags.read ? 'mail-open' : 'mail',
+        color: 'medium',
+        side: 'start',
+        run: () => this.turnMark(assignment, 'read'),
+      },
+      {
+        text: markText(flags, 'flagged'),
+        icon: 'flag-sharp',
+        color: flags.flagged ? 'medium' : 'warning',
+        side: 'end',
+        run: () => this.turnMark(assignment, 'flagged'),
+      },
+      {
+        text: 'More',
+        icon: 'ellipsis-horizontal',
+        color: 'medium',
+        side: 'end',
+        run: () => this.moreActions(assignment),
+      },
+    ];
+  }
+
+  /** Shows at once. What the server doesn't take is turned back. */
+  private turnMark(assignment: Assignment, mark: Mark) {
+    const isSet = !assignment.flags[mark];
+    this.mark(assignment, mark, isSet, () => this.setMark(assignment, mark, !isSet));
+  }
+
+  private mark(assignment: Assignment, mark: Mark, isSet: boolean, undo?: () => void) {
+    const flags = this.setMark(assignment, mark, isSet);
+    this.governance.changeAssignmentFlags({ ...flags, idAssignment: assignment.id }).subscribe({
+      error: (error) => {
+        undo?.();
+        tellFailure(this.utility, error, serverText(error));
+      },
+    });
+  }
+
+  private setMark(assignment: Assignment, mark: Mark, isSet: boolean) {
+    const present = this.list.all().find(({ id }) => id === assignment.id) ?? assignment;
+    const flags = { ...present.flags, [mark]: isSet };
+    this.list.change(assignment, { flags });
+    return flags;
+  }
+
+  private async moreActions(assignment: Assignment) {
+    const offered = furtherDecisions(assignment, this.auth.getDecodedUserData());
+    const chosen = await this.dialogs.choose(assignmentTitle(assignment), offered);
+    if (chosen) await this.decide(assignment, chosen.type, chosen.isReturnToOwner);
+  }
+
+  private async decide(
+    assignment: Assignment,
+    type: AssignmentDecisionType,
+    isReturnToOwner = false,
+  ) {
+    const config = configOf(assignment, type)!;
+    const outcome = await this.decisions.decide(assignment, config, isReturnToOwner);
+    if (outcome === 'done') this.list.remove(assignment);
+  }
+
+  protected openTileView(assignment: Assignment) {
+    this.mark(assignment, 'read', true);
+    this.storage.localSet(StorageKeys.SELECTED_ASSIGNMENT, {
+      assignment,
+      selectedView: this.selectedView(),
+    });
+    void this.router.navigate(['/ag/v3/assignments', assignment.id]);
+  }
+
+  /** Several are decided together only within one campaign. */
+  protected async goToEditPage() {
+    const { filterCampaigns } = this.filter();
+    if (filterCampaigns.length !== 1) {
+      const campaigns = choicesOf(this.list.all()).userCampaigns.map((text) => ({ text }));
+      const chosen = await this.dialogs.choose('Select a campaign', campaigns);
+      if (!chosen) return;
+      this.changeFilter({ filterCampaigns: [chosen.text] });
+    }
+    this.apply();
+    this.governance.assignmentsToEdit = this.filtered();
+    this.changeFilter({ filterCampaigns: [] });
+    await this.router.navigate(['/ag/v3/assignments/edit'], {
+      queryParams: { selectedView: this.selectedView(), viewType: this.topMenuState() },
+    });
+  }
+}

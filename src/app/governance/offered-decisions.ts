@@ -1,0 +1,63 @@
+import type { Assignment } from '../core/api/governance/assignment';
+import { personKey, type DecodedUserData } from '../core/session/access-token';
+import { AssignmentDecisionType } from '../core/vocabulary/assignment-decisions';
+
+const auditorTypes = {
+  approve: AssignmentDecisionType.AUDITOR_APPROVE,
+  reject: AssignmentDecisionType.AUDITOR_REVOKE,
+  reassign: AssignmentDecisionType.AUDITOR_REASSIGN,
+};
+const reviewerTypes = {
+  approve: AssignmentDecisionType.REVIEWER_ACCEPT,
+  reject: AssignmentDecisionType.REVIEWER_REJECT,
+  reassign: AssignmentDecisionType.REVIEWER_REASSIGN,
+};
+
+/** Auditors and reviewers decide alike, but by types of their own. */
+export function typesOf({ isAuditorDecision }: Pick<Assignment, 'isAuditorDecision'>) {
+  return isAuditorDecision ? auditorTypes : reviewerTypes;
+}
+
+/** How the assignment's campaign offers a type of decision, if it knows it. */
+export function configOf({ campaign }: Assignment, type: AssignmentDecisionType) {
+  const configs = campaign.campaignTemplate.decisionsConfig;
+  return configs?.find(({ decisionType }) => decisionType === type);
+}
+
+export function isDecisionAvailable(assignment: Assignment, type: AssignmentDecisionType) {
+  return !!configOf(assignment, type)?.isAvailable;
+}
+
+/** Whether the assignment is about the signed-in person's own access. */
+export function isOwn({ user }: Assignment, signedIn: DecodedUserData | undefined) {
+  return isSignedIn(user, signedIn);
+}
+
+export interface FurtherDecision {
+  text: string;
+  type: AssignmentDecisionType;
+  isReturnToOwner?: boolean;
+}
+
+/** What can be decided beside approving and rejecting. Nobody excuses themselves. */
+export function furtherDecisions(
+  assignment: Assignment,
+  signedIn: DecodedUserData | undefined,
+): FurtherDecision[] {
+  const { reassign } = typesOf(assignment);
+  const { AUDITOR_ALLOW } = AssignmentDecisionType;
+  const decisions: FurtherDecision[] = [{ text: 'Reassign', type: reassign }];
+  if (assignment.isAuditorDecision && !isOwn(assignment, signedIn))
+    decisions.push({ text: 'Allow Exception', type: AUDITOR_ALLOW });
+  if (!isSignedIn(assignment.campaign.owner, signedIn))
+    decisions.push({ text: 'Return to Campaign Owner', type: reassign, isReturnToOwner: true });
+  return decisions.filter(({ type }) => isDecisionAvailable(assignment, type));
+}
+
+function isSignedIn(
+  person: { domain?: string | null; userId?: string | null } | null | undefined,
+  signedIn: DecodedUserData | undefined,
+) {
+  const key = personKey(signedIn?.UserPrimaryDomain, signedIn?.UserId);
+  return personKey(person?.domain ?? '', person?.userId ?? '') === key;
+}
