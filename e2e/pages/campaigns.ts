@@ -1,6 +1,9 @@
 import type { Address } from '../fixture';
 
 export default [
-  { address: '/ag/campaign/dashboard', userId: 'owen.park' },
-  { address: '/ag/campaign/list', userId: 'owen.park' },
-] satisfies Address[];
+  'dashboard',
+  'list',
+  'assignment-import',
+  'assignment-import/create',
+  'assignment-import/create/351',
+].map((page) => ({ address: `/ag/campaign/${page}`, userId: 'owen.park' })) satisfies Address[];

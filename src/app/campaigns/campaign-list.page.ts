@@ -17,7 +17,12 @@ import { ListRowDirective } from '../shared/list/list-slots.directive';
 import { SearchFieldComponent } from '../shared/list/search-field.component';
 import { SortButtonComponent } from '../shared/list/sort-button.component';
 import { wholeList } from '../shared/list/whole-list';
-import { CAMPAIGN_DASHBOARD, campaignStatusNames, CampaignStatus } from './campaign';
+import {
+  CAMPAIGN_DASHBOARD,
+  CAMPAIGNS_NOT_LOADED,
+  campaignStatusNames,
+  CampaignStatus,
+} from './campaign';
 import { arranged, campaignSorts, toRow, type CampaignRow } from './campaign-rows';
 import { CampaignService } from './campaign.service';
 import { resultOf } from './server-words';
@@ -90,11 +95,7 @@ export class CampaignListPage {
   }
 
   private leave(error: unknown) {
-    tellFailure(
-      this.utility,
-      error,
-      'An error occurred while trying to load the campaigns. Please, check your internet connection.',
-    );
+    tellFailure(this.utility, error, CAMPAIGNS_NOT_LOADED);
     if (!isSessionOver(error)) this.backPage();
   }
 

@@ -3,6 +3,9 @@ import type { DecisionConfig } from '../core/vocabulary/assignment-decisions';
 export const CAMPAIGN_DASHBOARD = '/ag/campaign/dashboard';
 export const CAMPAIGNS_NOT_AVAILABLE = 'Campaign module is not available yet.';
 
+export const CAMPAIGNS_NOT_LOADED =
+  'An error occurred while trying to load the campaigns. Please, check your internet connection.';
+
 export const CampaignStatus = {
   SCHEDULED: 0,
   IN_PROCESS: 1,

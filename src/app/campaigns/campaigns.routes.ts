@@ -20,6 +20,21 @@ export default [
         title: 'Campaigns',
         loadComponent: () => import('./campaign-list.page').then((m) => m.CampaignListPage),
       },
+      {
+        path: 'assignment-import',
+        pathMatch: 'full',
+        title: 'Campaign Import Mappings',
+        loadComponent: () =>
+          import('./import/assignment-import-list.page').then((m) => m.AssignmentImportListPage),
+      },
+      ...['assignment-import/create', 'assignment-import/create/:id'].map((path) => ({
+        path,
+        title: 'Campaign Import Mapping',
+        loadComponent: () =>
+          import('./import/create-assignment-import.page').then(
+            (m) => m.CreateAssignmentImportPage,
+          ),
+      })),
       ...notAvailable,
     ],
   },

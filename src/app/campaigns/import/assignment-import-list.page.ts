@@ -1,0 +1,70 @@
+import { Component, inject, signal } from '@angular/core';
+import { Router } from '@angular/router';
+import { IonItem } from '@ionic/angular/ion-item';
+import { IonLabel } from '@ionic/angular/ion-label';
+import { map, tap } from 'rxjs';
+import { onBack, onScreenChange } from '../../core/events/on-screen';
+import { tellFailure } from '../../core/feedback/tell-failure';
+import { UtilityService } from '../../core/feedback/utility.service';
+import { isSessionOver } from '../../core/http/outcome';
+import { ListPageComponent } from '../../shared/list/list-page.component';
+import { ListRowDirective } from '../../shared/list/list-slots.directive';
+import { wholeList } from '../../shared/list/whole-list';
+import type { AssignmentImport } from '../assignment-import';
+import { CAMPAIGN_DASHBOARD, CAMPAIGNS_NOT_LOADED } from '../campaign';
+import { CampaignService } from '../campaign.service';
+import { resultOf } from '../server-words';
+
+/** The files of assignments that people have taken in, to map their columns again. */
+@Component({
+  selector: 'app-assignment-import-list',
+  imports: [IonItem, IonLabel, ListPageComponent, ListRowDirective],
+  template: `
+    <app-list-page empty="" [list]="list">
+      <div titleBar class="title-bar">
+        <hgroup>
+          <h1>Campaign Import Mappings</h1>
+        </hgroup>
+      </div>
+      <ion-item *listRow="let row of list" button (click)="selectAssignmentImport(row)">
+        <ion-label>
+          <h2>{{ row.symbolicName }}</h2>
+          <p>{{ row.description }}</p>
+        </ion-label>
+      </ion-item>
+    </app-list-page>
+  `,
+})
+export class AssignmentImportListPage {
+  private readonly campaignService = inject(CampaignService);
+  private readonly router = inject(Router);
+  private readonly utility = inject(UtilityService);
+  private readonly isOnScreen = signal(false);
+
+  protected readonly list = wholeList<true, AssignmentImport>({
+    query: () => this.isOnScreen() || undefined,
+    load: () =>
+      this.campaignService
+        .getAssignmentImports()
+        .pipe(map(resultOf), tap({ error: (error) => this.leave(error) })),
+    id: ({ id }) => id,
+  });
+
+  constructor() {
+    onBack(() => this.backPage());
+    onScreenChange((isOnScreen) => this.isOnScreen.set(isOnScreen));
+  }
+
+  protected selectAssignmentImport({ id }: AssignmentImport) {
+    void this.router.navigateByUrl(`/ag/campaign/assignment-import/create/${id}`);
+  }
+
+  private leave(error: unknown) {
+    tellFailure(this.utility, error, CAMPAIGNS_NOT_LOADED);
+    if (!isSessionOver(error)) this.backPage();
+  }
+
+  private backPage() {
+    void this.router.navigateByUrl(CAMPAIGN_DASHBOARD);
+  }
+}

@@ -1,0 +1,121 @@
+import { expect, it } from 'vitest';
+import type { AGProperty } from '../assignment-import';
+import {
+  automaticMapping,
+  columnsInOrder,
+  requiredFirst,
+  sentMapping,
+  toggled,
+  withColumn,
+  withEmptySlot,
+  withoutColumns,
+  withoutSlot,
+  type PropertyMapping,
+} from './column-mapping';
+
+const columns = ['User', 'Role', 'email', 'role', 'City'].map((columnName, index) => ({
+  id: index + 1,
+  columnName,
+  columnNumber: index + 1,
+}));
+const [user, role, email, , city] = columns;
+
+function property(...possibleDefinitions: string[]): AGProperty {
+  return { id: 371, name: 'Any', required: false, possibleDefinitions };
+}
+
+/** Definition, columns in use and columns on offer. */
+function told({ definition, columns: used, availableColumns }: PropertyMapping) {
+  const [names, free] = [used, availableColumns].map((some) =>
+    some.map((column) => column?.columnName ?? '–').join(' '),
+  );
+  return [definition, names, free];
+}
+
+it.each([
+  [
+    'the first definition that fits, as it is written',
+    ['{Login}', '{EMAIL}', '{User}'],
+    '{EMAIL}',
+    'email',
+    'User Role role City',
+  ],
+  ['the first column of a name', ['{ROLE}'], '{ROLE}', 'Role', 'User email role City'],
+  [
+    'names in the order of the definition',
+    ['{City}, {User}'],
+    '{City}, {User}',
+    'City User',
+    'Role email role',
+  ],
+  ['a name twice', ['{User}@{User}'], '{User}@{User}', 'User User', 'Role email role City'],
+  ['what stands right before a brace', ['{{User}'], '{{User}', 'User', 'Role email role City'],
+  ['a definition without names', ['none'], 'none', '', 'User Role email role City'],
+])('maps %s', (_, definitions, ...expected) => {
+  const entry = automaticMapping(property(...definitions), columns);
+  expect([entry.selected, entry.show, ...told(entry)]).toEqual([true, true, ...expected]);
+});
+
+it.each([[[]], [['{Login}']]])('leaves a property alone that nothing fits: %j', (definitions) => {
+  const optional = automaticMapping(property(...definitions), columns);
+  expect([optional.selected, ...told(optional)]).toEqual([
+    false,
+    '',
+    '',
+    'City Role User email role',
+  ]);
+  const required = automaticMapping({ ...property(...definitions), required: true }, columns);
+  expect([required.selected, required.show]).toEqual([true, true]);
+  expect(toggled(required, columns)).toBe(required);
+});
+
+it('follows the columns that are chosen, changed and removed', () => {
+  let entry = toggled(automaticMapping(property(), columns), columns);
+  expect(told(entry)).toEqual(['', '', 'User Role email role City']);
+  entry = withColumn(withEmptySlot(entry), 0, email, columns);
+  entry = { ...entry, definition: `${entry.definition} or ` };
+  entry = withColumn(withEmptySlot(entry), 1, city, columns);
+  expect(told(entry)).toEqual(['{email} or {City}', 'email City', 'User Role role']);
+
+  expect(told(withoutSlot(entry, 0))).toEqual([' or {City}', 'City', 'Role User email role']);
+  expect(told(withoutColumns(entry))).toEqual(['', '', 'City Role User email role']);
+  expect(told(withColumn(entry, 0, user, columns))).toEqual([
+    '{User}{City}',
+    'User City',
+    'Role email role',
+  ]);
+  expect(told(toggled(entry, columns))).toEqual(['', '', '']);
+});
+
+it('removes a name in any letter case, and offers no column that another place still uses', () => {
+  const mail = automaticMapping(property('x{EMAIL}'), columns);
+  expect(told(withoutSlot(mail, 0))).toEqual(['x', '', 'City Role User email role']);
+  const twice = automaticMapping(property('{User}@{User}'), columns);
+  expect(told(withoutSlot(twice, 1))).toEqual(['@{User}', 'User', 'City Role email role']);
+});
+
+it('sends the selected properties with each column once, and nothing while one has yet to be chosen', () => {
+  const twice = automaticMapping(property('{User}@{User}{Role}'), columns);
+  const left = automaticMapping(property(), columns);
+  const bare = automaticMapping({ ...property(), id: 372, required: true }, columns);
+  const mapping = { assignmentImportId: 351, mappedProperties: [twice, left, bare] };
+  expect(sentMapping(mapping)).toEqual({
+    assignmentImportId: 351,
+    mappedProperties: [
+      {
+        agPropertyId: 371,
+        definition: '{User}@{User}{Role}',
+        assignmentImportColumnsId: [user.id, role.id],
+      },
+      { agPropertyId: 372, definition: '', assignmentImportColumnsId: [] },
+    ],
+  });
+  expect(sentMapping({ ...mapping, mappedProperties: [withEmptySlot(bare)] })).toBeUndefined();
+});
+
+it('orders columns by their number and puts what is required first', () => {
+  const shuffled = { id: 1, symbolicName: '', columns: columns.toReversed() };
+  expect(columnsInOrder(shuffled)).toEqual(columns);
+  const properties = [1, 2, 3, 4].map((id) => ({ ...property(), id, required: id % 2 === 0 }));
+  expect(requiredFirst(properties).map(({ id }) => id)).toEqual([2, 4, 1, 3]);
+});

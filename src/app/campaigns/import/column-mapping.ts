@@ -1,0 +1,155 @@
+import type {
+  AGProperty,
+  AssignmentImport,
+  AssignmentImportColumnMapping,
+  ImportColumn,
+  MappedProperty,
+} from '../assignment-import';
+
+/** A property while its columns are being chosen. */
+export interface PropertyMapping extends MappedProperty {
+  /** Undefined where a column has yet to be chosen. */
+  columns: readonly (ImportColumn | undefined)[];
+  /** Whether the property is part of the mapping. Required ones always are. */
+  selected: boolean;
+  /** Whether its box is unfolded. */
+  show: boolean;
+  required: boolean;
+  /** What can still be chosen for it. */
+  availableColumns: readonly ImportColumn[];
+}
+
+/** One entry for each property, in their order. */
+export interface ColumnMapping extends AssignmentImportColumnMapping {
+  mappedProperties: PropertyMapping[];
+}
+
+export function columnsInOrder({ columns }: AssignmentImport) {
+  return (columns ?? []).toSorted((one, other) => one.columnNumber - other.columnNumber);
+}
+
+export function requiredFirst(properties: readonly AGProperty[]) {
+  return properties.toSorted((one, other) => Number(other.required) - Number(one.required));
+}
+
+/** Maps what the names of the columns tell by themselves. */
+export function automaticMapping(
+  { id, required, possibleDefinitions }: AGProperty,
+  columns: readonly ImportColumn[],
+): PropertyMapping {
+  const entry = { agPropertyId: id, assignmentImportColumnsId: [], required: !!required };
+  for (const definition of possibleDefinitions ?? []) {
+    const named = namesIn(definition).map((name) => columnCalled(name, columns));
+    if (named.includes(undefined)) continue;
+    const availableColumns = columns.filter((column) => !named.includes(column));
+    return { ...entry, definition, columns: named, selected: true, show: true, availableColumns };
+  }
+  return {
+    ...entry,
+    definition: '',
+    columns: [],
+    selected: entry.required,
+    show: entry.required,
+    availableColumns: byName(columns),
+  };
+}
+
+function namesIn(definition: string) {
+  return definition.match(/[^{}]+(?=\})/g) ?? [];
+}
+
+function columnCalled(name: string, columns: readonly ImportColumn[]) {
+  return columns.find(({ columnName }) => columnName.toLowerCase() === name.toLowerCase());
+}
+
+/** By the codes of the letters, so that capitals come first. */
+function byName(columns: readonly ImportColumn[]) {
+  return columns.toSorted(({ columnName: one }, { columnName: other }) =>
+    one < other ? -1 : Number(one > other),
+  );
+}
+
+const inBraces = (column?: ImportColumn) => (column ? `{${column.columnName}}` : '');
+
+/** Takes a property into the mapping, with nothing chosen yet, or out of it. */
+export function toggled(entry: PropertyMapping, columns: readonly ImportColumn[]): PropertyMapping {
+  if (entry.required) return entry;
+  const selected = !entry.selected;
+  return {
+    ...entry,
+    definition: '',
+    columns: [],
+    selected,
+    show: selected,
+    availableColumns: selected ? columns : [],
+  };
+}
+
+export function withEmptySlot(entry: PropertyMapping): PropertyMapping {
+  return { ...entry, columns: [...entry.columns, undefined] };
+}
+
+/** An empty slot adds its column to the definition. Another column in a filled one writes it anew. */
+export function withColumn(
+  entry: PropertyMapping,
+  slot: number,
+  column: ImportColumn,
+  all: readonly ImportColumn[],
+): PropertyMapping {
+  const columns = entry.columns.with(slot, column);
+  if (!entry.columns[slot]) {
+    const definition = entry.definition + inBraces(column);
+    const availableColumns = entry.availableColumns.filter((each) => each !== column);
+    return { ...entry, columns, definition, availableColumns };
+  }
+  const definition = columns.map(inBraces).join('');
+  const availableColumns = byName(all.filter((each) => !columns.includes(each)));
+  return { ...entry, columns, definition, availableColumns };
+}
+
+export function withoutSlot(entry: PropertyMapping, slot: number): PropertyMapping {
+  const column = entry.columns[slot];
+  const columns = entry.columns.toSpliced(slot, 1);
+  if (!column) return { ...entry, columns };
+  // The definition may be the server's, with other capitals than the file.
+  const at = entry.definition.toLowerCase().indexOf(inBraces(column).toLowerCase());
+  const end = at + inBraces(column).length;
+  return {
+    ...entry,
+    columns,
+    definition:
+      at < 0 ? entry.definition : entry.definition.slice(0, at) + entry.definition.slice(end),
+    availableColumns: released([column], { ...entry, columns }),
+  };
+}
+
+export function withoutColumns(entry: PropertyMapping): PropertyMapping {
+  const availableColumns = released(entry.columns, { ...entry, columns: [] });
+  return { ...entry, columns: [], definition: '', availableColumns };
+}
+
+/** A definition may name a column twice, so one of them may still be in use. */
+function released(
+  columns: readonly (ImportColumn | undefined)[],
+  { columns: used, availableColumns }: PropertyMapping,
+) {
+  const free = columns.filter((column) => !!column).filter((column) => !used.includes(column));
+  return byName([...new Set([...availableColumns, ...free])]);
+}
+
+/** What is sent. Undefined while a column has yet to be chosen. */
+export function sentMapping({
+  assignmentImportId,
+  mappedProperties,
+}: ColumnMapping): AssignmentImportColumnMapping | undefined {
+  const selected = mappedProperties.filter((entry) => entry.selected);
+  if (selected.some(({ columns }) => columns.includes(undefined))) return undefined;
+  return {
+    assignmentImportId,
+    mappedProperties: selected.map(({ agPropertyId, definition, columns }) => ({
+      agPropertyId,
+      definition,
+      assignmentImportColumnsId: [...new Set(columns.map((column) => column!.id))],
+    })),
+  };
+}

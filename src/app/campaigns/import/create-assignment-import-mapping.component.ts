@@ -1,0 +1,115 @@
+import { NgTemplateOutlet } from '@angular/common';
+import {
+  afterNextRender,
+  Component,
+  computed,
+  ElementRef,
+  inject,
+  Injector,
+  input,
+  model,
+} from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonCheckbox } from '@ionic/angular/ion-checkbox';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonInput } from '@ionic/angular/ion-input';
+import { IonSelect } from '@ionic/angular/ion-select';
+import { IonSelectOption } from '@ionic/angular/ion-select-option';
+import { addIcons } from 'ionicons';
+import {
+  addCircleOutline,
+  backspaceOutline,
+  chevronDownOutline,
+  removeCircleOutline,
+} from 'ionicons/icons';
+import type { AGProperty, AssignmentImport } from '../assignment-import';
+import {
+  columnsInOrder,
+  toggled,
+  withColumn,
+  withEmptySlot,
+  withoutColumns,
+  withoutSlot,
+  type ColumnMapping,
+  type PropertyMapping,
+} from './column-mapping';
+
+/** The second step of an import: which of the file's columns make which property. */
+@Component({
+  selector: 'app-create-assignment-import-mapping',
+  imports: [
+    IonButton,
+    IonCheckbox,
+    IonIcon,
+    IonInput,
+    IonSelect,
+    IonSelectOption,
+    NgTemplateOutlet,
+  ],
+  templateUrl: './create-assignment-import-mapping.component.html',
+  styleUrl: '../campaigns.scss',
+})
+export class CreateAssignmentImportMappingComponent {
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly injector = inject(Injector);
+
+  /** In the order of the mapping's entries. */
+  readonly agProperties = input.required<readonly AGProperty[]>();
+  readonly assignmentImport = input.required<AssignmentImport>();
+  readonly assignmentImportColumnMapping = model.required<ColumnMapping>();
+  private readonly columns = computed(() => columnsInOrder(this.assignmentImport()));
+
+  constructor() {
+    addIcons({ addCircleOutline, backspaceOutline, chevronDownOutline, removeCircleOutline });
+  }
+
+  protected selectProperty(at: number) {
+    this.change(at, (entry) => toggled(entry, this.columns()));
+  }
+
+  protected hideCollapseColumns(at: number) {
+    this.change(at, (entry) => ({ ...entry, show: !entry.show }));
+  }
+
+  protected changeDefinition(at: number, definition: string) {
+    this.change(at, (entry) => ({ ...entry, definition }));
+  }
+
+  protected addColumn(at: number) {
+    const slot = this.entryAt(at).columns.length;
+    this.change(at, withEmptySlot);
+    afterNextRender(() => void this.selectOf(at, slot)?.open(), { injector: this.injector });
+  }
+
+  private selectOf(at: number, slot: number) {
+    return this.element.querySelector<HTMLIonSelectElement>(`#column-${at}-${slot}`);
+  }
+
+  protected changeColumnValue(at: number, slot: number, id: number) {
+    const column = this.columns().find((each) => each.id === id);
+    if (column) this.change(at, (entry) => withColumn(entry, slot, column, this.columns()));
+  }
+
+  protected dismissColumnSelect(at: number, slot: number) {
+    if (!this.entryAt(at).columns[slot]) this.removeColumn(at, slot);
+  }
+
+  protected removeColumn(at: number, slot: number) {
+    this.change(at, (entry) => withoutSlot(entry, slot));
+  }
+
+  protected clearColumns(at: number) {
+    this.change(at, withoutColumns);
+  }
+
+  private entryAt(at: number) {
+    return this.assignmentImportColumnMapping().mappedProperties[at];
+  }
+
+  private change(at: number, step: (entry: PropertyMapping) => PropertyMapping) {
+    this.assignmentImportColumnMapping.update((mapping) => ({
+      ...mapping,
+      mappedProperties: mapping.mappedProperties.with(at, step(mapping.mappedProperties[at])),
+    }));
+  }
+}
