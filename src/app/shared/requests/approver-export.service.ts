@@ -6,13 +6,12 @@ import type { ApproverRequest } from '../../core/api/approver/request-record';
 import { logoutSignal } from '../../core/events/logout-signal';
 import { mapInSteps } from '../../core/export/breathe';
 import { ExportService, type ExportMode } from '../../core/export/export.service';
-import type { PdfDocument } from '../../core/export/pdf-document';
-import { documentStyles, headerPictures, pageHeader, pdfTable } from '../../core/export/pdf-table';
-import { pagePictures } from '../../core/export/pictures';
+import { pdfTable } from '../../core/export/pdf-table';
 import { tellFailure } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { UserService } from '../../core/people/user.service';
 import { recordFileName } from './record-document';
+import { listDocument } from './list-document';
 import { RequestDocument } from './request-document';
 import { listColumns, listTitle, sheetRow } from './request-list-export';
 
@@ -56,29 +55,13 @@ export class ApproverExportService {
   async getListDocumentDefinition(
     requests: readonly ApproverRequest[],
     categories: readonly RequestCategory[],
-  ): Promise<PdfDocument> {
+  ) {
     const title = listTitle(this.approverService.approverFilterMetadata(), categories);
     const people = await this.userService.picturesOf(
       requests.flatMap(({ submittingUser, targetUser }) => [submittingUser, targetUser]),
     );
-    return {
-      pageSize: 'A1',
-      pageOrientation: 'landscape',
-      pageMargins: [40, 120, 40, 40],
-      header: pageHeader(
-        { width: 800, height: 80, margin: [40, 10, 0, 80] },
-        { fit: [600, 80], margin: [0, 10, 20, 80] },
-        [0, 0, 0, 50],
-      ),
-      content: [
-        { text: title, alignment: 'center', fontSize: 42, margin: [0, 0, 0, 20] },
-        await this.getApproverListObject(requests, people),
-      ],
-      images: await pagePictures(headerPictures('ar-header.png')),
-      people,
-      styles: documentStyles,
-      defaultStyle: { fontSize: 16 },
-    };
+    const table = await this.getApproverListObject(requests, people);
+    return listDocument(title, 'ar-header.png', table, people);
   }
 
   /** Asks what to export as, then exports one request with what its page has loaded. */

@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest';
 import { ageColor, convertToDateAgo } from './request-age';
+import { itemAge } from './shown-item';
 
 const [MINUTE, HOUR, DAY] = [60, 3600, 86_400];
 const now = Date.parse('2026-03-01T12:00:00Z');
@@ -33,7 +34,20 @@ it.each([
   expect(ageColor(before(seconds), now)).toBe(color);
 });
 
+it.each([
+  [59 * MINUTE, 1],
+  [2 * DAY + 11 * HOUR, 1],
+  [2 * DAY + 12 * HOUR, 2],
+  [5 * DAY + 11 * HOUR, 2],
+  [5 * DAY + 12 * HOUR, 3],
+  [31 * DAY, 3],
+  [400 * DAY, 3],
+])('colours a work item of %s seconds as %s', (seconds, color) => {
+  expect(itemAge(before(seconds), now).color).toBe(color);
+});
+
 it('says nothing of a date that it cannot read', () => {
   expect(convertToDateAgo('last week', now)).toBe('');
   expect(ageColor('last week', now)).toBe('success');
+  expect(itemAge('last week', now)).toEqual({ displayDate: '', color: 1 });
 });

@@ -1,14 +1,11 @@
 import type { RequestCategory } from '../../core/api/approver/approver-state';
 import type { ApproverFilterMetadata } from '../../core/api/approver/approver-filter';
-import type { ApproverRequest, RequestUser } from '../../core/api/approver/request-record';
+import type { ApproverRequest } from '../../core/api/approver/request-record';
 import { toDateString } from '../../core/formats/dates';
-import type { PdfBlock, PdfContent } from '../../core/export/pdf-document';
-import { pictureCell, type PdfColumn } from '../../core/export/pdf-table';
-import { personKey } from '../../core/session/access-token';
+import type { PdfColumn } from '../../core/export/pdf-table';
 import { RequestStatus } from '../../core/vocabulary/request-status';
 import { accountOf } from '../people/person-name';
-
-export type Pictures = Readonly<Record<string, string>>;
+import { fullName, type Pictures } from './list-document';
 
 /** What the exported list is called, also as a file. */
 export function listTitle(
@@ -60,11 +57,4 @@ export function listColumns(pictures: Pictures): PdfColumn<ApproverRequest>[] {
     { title: '#', width: '2.5%', alignment: 'center', cell: (_, at) => at + 1 },
     ...columns.map(([title, cell]) => ({ title, width: '8.86%', cell })),
   ];
-}
-
-function fullName(user: RequestUser | undefined, pictures: Pictures): PdfContent | undefined {
-  const image = personKey(user?.domain, user?.userId);
-  if (!user || !pictures[image]) return user?.displayName;
-  const name: PdfBlock = { text: user.displayName ?? '', fontSize: 18, margin: [8, 8, 0, 0] };
-  return pictureCell({ image, width: 40 }, name, [5, 12, 0, 12]);
 }

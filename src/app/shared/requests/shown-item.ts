@@ -1,0 +1,30 @@
+import type { FulfilmentRequest, RequestUser } from '../../core/api/approver/request-record';
+import { convertToDateAgo } from './request-age';
+import { withAction } from './work-item-name';
+
+/** A work item or an assignment with what its row shows. */
+export function shownItem(item: FulfilmentRequest, now = Date.now()): FulfilmentRequest {
+  return {
+    ...withAction(item),
+    submittingUser: named(item.submittingUser) ?? { domain: '', userId: '', displayName: 'NA' },
+    targetUser: named(item.targetUser),
+    ...(item.submitDate ? itemAge(item.submitDate, now) : {}),
+  };
+}
+
+function named(user: RequestUser | null | undefined) {
+  return user ? { ...user, displayName: user.displayName || user.userId } : undefined;
+}
+
+/** Days count as the words have them, so that 6 days are red whatever the hour. */
+export function itemAge(submitDate: string, now: number) {
+  const displayDate = convertToDateAgo(submitDate, now);
+  return { displayDate, color: urgencyOf(displayDate) };
+}
+
+function urgencyOf(age: string): FulfilmentRequest['color'] {
+  if (/month|year/.test(age)) return 3;
+  const days = age.includes('day') ? parseInt(age) : 0;
+  if (days < 3) return 1;
+  return days < 6 ? 2 : 3;
+}
