@@ -1,3 +1,3 @@
 import type { Address } from '../fixture';
 
-export default [] satisfies Address[];
+export default [{ address: 'ag/v3/assignments/801', userId: 'olga.park' }] satisfies Address[];

@@ -8,5 +8,10 @@ export default [
     title: 'Review Campaigns',
     loadComponent: () => import('./assignment-list.page').then((m) => m.AssignmentListPage),
   },
+  {
+    path: 'v3/assignments/:id',
+    title: 'Assignment',
+    loadComponent: () => import('./assignment-detail.page').then((m) => m.AssignmentDetailPage),
+  },
   ...notAvailable,
 ] satisfies Routes;

@@ -33,6 +33,10 @@ export function isOwn({ user }: Assignment, signedIn: DecodedUserData | undefine
   return isSignedIn(user, signedIn);
 }
 
+export function isCampaignOwner({ campaign }: Assignment, signedIn: DecodedUserData | undefined) {
+  return isSignedIn(campaign.owner, signedIn);
+}
+
 export interface FurtherDecision {
   text: string;
   type: AssignmentDecisionType;
@@ -49,7 +53,7 @@ export function furtherDecisions(
   const decisions: FurtherDecision[] = [{ text: 'Reassign', type: reassign }];
   if (assignment.isAuditorDecision && !isOwn(assignment, signedIn))
     decisions.push({ text: 'Allow Exception', type: AUDITOR_ALLOW });
-  if (!isSignedIn(assignment.campaign.owner, signedIn))
+  if (!isCampaignOwner(assignment, signedIn))
     decisions.push({ text: 'Return to Campaign Owner', type: reassign, isReturnToOwner: true });
   return decisions.filter(({ type }) => isDecisionAvailable(assignment, type));
 }

@@ -21,11 +21,14 @@ interface RecordOnPaper {
   summary: PdfBlock['stack'];
   content: PdfBlock[];
   people: Record<string, string>;
+  subject?: string;
+  keywords?: string;
 }
 
 /** One request, work item or assignment on paper: its title and summary, then what its page knows. */
 export async function recordDocument(record: RecordOnPaper): Promise<PdfDocument> {
   const { name, typeImage, headerImage, summary, content, people } = record;
+  const { subject = 'Approve Request', keywords = 'Approve Request - Quillon' } = record;
   const type = `assets/images/svg/main-menu/${typeImage}`;
   return {
     pageSize: 'A3',
@@ -40,11 +43,7 @@ export async function recordDocument(record: RecordOnPaper): Promise<PdfDocument
     images: await pagePictures({ ...headerPictures(headerImage), type }),
     people,
     styles: documentStyles,
-    info: {
-      title: `${name}_APPROVER`,
-      subject: 'Approve Request',
-      keywords: 'Approve Request - Quillon',
-    },
+    info: { title: `${name}_APPROVER`, subject, keywords },
   };
 }
 

@@ -1,15 +1,12 @@
 import { Component, computed, effect, inject, input, linkedSignal, output } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
-import { addIcons } from 'ionicons';
-import { checkmarkCircle, closeCircle } from 'ionicons/icons';
 import { map } from 'rxjs';
 import { ApproverService } from '../../../core/api/approver/approver.service';
 import { toLocalText } from '../../../core/formats/dates';
 import { loaded } from '../../../core/http/loaded';
 import type { RouteStep } from '../request-tables';
-import { FactsComponent, type Fact } from './facts.component';
+import type { Fact } from './facts.component';
 import { FoldingBlockComponent } from './folding-block.component';
-import { RoutePersonComponent } from './route-person.component';
+import { RouteComponent } from './route.component';
 import { ApproverAction, routeSteps } from './route-steps';
 
 const { APPROVED, WAITING, NOT_REACHED } = ApproverAction;
@@ -17,7 +14,7 @@ const { APPROVED, WAITING, NOT_REACHED } = ApproverAction;
 /** Whom a request passes, and what they said. Folded, it shows only those for whom it waits. */
 @Component({
   selector: 'app-request-workflow',
-  imports: [FactsComponent, FoldingBlockComponent, IonIcon, RoutePersonComponent],
+  imports: [FoldingBlockComponent, RouteComponent],
   template: `
     @if (workFlows().length) {
       <app-folding-block
@@ -26,24 +23,7 @@ const { APPROVED, WAITING, NOT_REACHED } = ApproverAction;
         [(isExpanded)]="isWorkflowExpanded"
       >
         @if (shown().length) {
-          <ol class="route">
-            @for (step of shown(); track $index) {
-              <li>
-                <app-route-person [order]="step.order" [person]="step.person" />
-                @if (step.verdict; as verdict) {
-                  <div class="verdict">
-                    <ion-icon
-                      role="img"
-                      [class]="step.isApproved ? 'success' : 'danger'"
-                      [name]="step.isApproved ? 'checkmark-circle' : 'close-circle'"
-                      [attr.aria-label]="step.isApproved ? 'Approved' : 'Not approved'"
-                    />
-                    <dl [appFacts]="verdict"></dl>
-                  </div>
-                }
-              </li>
-            }
-          </ol>
+          <ol [appRoute]="shown()"></ol>
         }
       </app-folding-block>
     }
@@ -89,7 +69,6 @@ export class RequestWorkflowComponent {
   );
 
   constructor() {
-    addIcons({ checkmarkCircle, closeCircle });
     effect(() => this.workFlowsChange.emit(this.workFlows()));
   }
 

@@ -1,0 +1,178 @@
+import { Component, computed, inject } from '@angular/core';
+import { ActivatedRoute, Router } from '@angular/router';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { addIcons } from 'ionicons';
+import { chevronForwardOutline } from 'ionicons/icons';
+import { map } from 'rxjs';
+import { AccessGovernanceService } from '../core/api/governance/access-governance.service';
+import type { Assignment } from '../core/api/governance/assignment';
+import { onBack, onScreenChange } from '../core/events/on-screen';
+import { preload } from '../core/events/preload';
+import { DialogService } from '../core/feedback/dialog.service';
+import { plainText } from '../core/formats/plain-text';
+import { loaded } from '../core/http/loaded';
+import { neededReply } from '../core/http/outcome';
+import { sending } from '../core/http/sending';
+import { AuthService } from '../core/session/auth.service';
+import {
+  AssignmentDecisionType,
+  decisionNames,
+  type DecisionConfig,
+} from '../core/vocabulary/assignment-decisions';
+import { QuillonDatepickerComponent } from '../shared/dates/quillon-datepicker.component';
+import { LoadFailedComponent } from '../shared/list/load-failed.component';
+import { picturesFor } from '../shared/people/pictures-for';
+import { AssignmentListItemComponent } from '../shared/requests/assignment-list-item.component';
+import { peopleOfAssignment } from '../shared/requests/assignment-people';
+import { DecisionButtonsComponent } from '../shared/requests/decision-buttons.component';
+import { FactsComponent, type Fact } from '../shared/requests/sections/facts.component';
+import { RequestSodConflictsComponent } from '../shared/requests/sections/request-sod-conflicts.component';
+import { AssignmentDecisionService } from './assignment-decision.service';
+import { AssignmentExportService } from './assignment-export.service';
+import { AssignmentRouteComponent } from './assignment-route.component';
+import {
+  furtherDecisions,
+  isDecisionAvailable,
+  isCampaignOwner,
+  typesOf,
+} from './offered-decisions';
+
+const LIFECYCLE = 1;
+const loadHistory = () =>
+  import('./history/attestation-history.page').then((m) => m.AttestationHistoryPage);
+
+/** One access under review in full, and the decision on it. */
+@Component({
+  selector: 'app-assignment-detail',
+  imports: [
+    AssignmentListItemComponent,
+    AssignmentRouteComponent,
+    DecisionButtonsComponent,
+    FactsComponent,
+    IonButton,
+    IonContent,
+    IonFooter,
+    IonIcon,
+    LoadFailedComponent,
+    QuillonDatepickerComponent,
+    RequestSodConflictsComponent,
+  ],
+  templateUrl: './assignment-detail.page.html',
+  styles: `
+    .block > ion-button {
+      grid-column: 1 / -1;
+    }
+    .dates {
+      display: grid;
+      gap: var(--space-3);
+    }
+  `,
+})
+export class AssignmentDetailPage {
+  private readonly auth = inject(AuthService);
+  private readonly decisions = inject(AssignmentDecisionService);
+  private readonly dialogs = inject(DialogService);
+  private readonly exports = inject(AssignmentExportService);
+  private readonly governance = inject(AccessGovernanceService);
+  private readonly router = inject(Router);
+  private readonly id = inject(ActivatedRoute).snapshot.paramMap.get('id')!;
+  private readonly deciding = sending();
+  private isOnScreen = true;
+
+  protected readonly load = loaded({
+    load: () =>
+      this.governance.getAssignment(this.id).pipe(map(({ result }) => neededReply(result))),
+  });
+  protected readonly assignment = this.load.value;
+  private readonly template = computed(() => this.assignment()?.campaign.campaignTemplate);
+
+  protected readonly lastDecision = computed(
+    () => decisionNames(this.assignment()?.lastDecisionType)?.longName,
+  );
+  protected readonly info = computed((): Fact[] => [
+    ['Campaign Type:', this.template()?.campaignType === LIFECYCLE ? 'Lifecycle' : 'Import'],
+    ['Description:', this.template()?.description, 'markup'],
+    ['Entitlement Name:', this.assignment()?.entitlement.name],
+    ['Is Critical:', this.assignment()?.entitlement.isCritical ? 'On' : 'Off'],
+  ]);
+  protected readonly campaignDetails = computed((): Fact[] => [
+    ['Name:', this.template()?.name],
+    ['Description:', plainText(this.template()?.description)],
+  ]);
+
+  protected readonly canOwnerReject = computed(() => {
+    const assignment = this.assignment();
+    const isAccepted = assignment?.lastDecisionType === AssignmentDecisionType.REVIEWER_ACCEPT;
+    return isAccepted && isCampaignOwner(assignment, this.auth.getDecodedUserData());
+  });
+  /** What the two buttons are called, where the campaign offers them. */
+  protected readonly buttons = computed(() => {
+    const assignment = this.assignment()!;
+    const { approve, reject } = typesOf(assignment);
+    const nameOf = (type: AssignmentDecisionType) =>
+      isDecisionAvailable(assignment, type) ? decisionNames(type)?.shortName : undefined;
+    return { approve: nameOf(approve), deny: nameOf(reject) };
+  });
+
+  constructor() {
+    addIcons({ chevronForwardOutline });
+    preload(loadHistory);
+    onBack(() => this.backPage());
+    onScreenChange((isOnScreen) => (this.isOnScreen = isOnScreen));
+    picturesFor(() => {
+      const assignment = this.assignment();
+      return assignment ? peopleOfAssignment(assignment) : [];
+    });
+  }
+
+  private backPage() {
+    void this.router.navigateByUrl('/ag/v3/assignments');
+  }
+
+  protected goToHistory({ id }: Assignment) {
+    void this.dialogs.open('Attestation History', loadHistory, { assignmentId: id });
+  }
+
+  protected expandCollapseDetails({ campaign }: Assignment) {
+    void this.router.navigate(['/ag/campaign/detail', campaign.id]);
+  }
+
+  protected decide(key: 'approve' | 'deny') {
+    const { approve, reject } = typesOf(this.assignment()!);
+    return this.presentActionPrompt(key === 'approve' ? approve : reject);
+  }
+
+  protected rejectAsOwner() {
+    return this.presentActionPrompt(AssignmentDecisionType.OWNER_REJECT);
+  }
+
+  protected async presentActionSheet(assignment: Assignment) {
+    const further = furtherDecisions(assignment, this.auth.getDecodedUserData());
+    const options: { text: string; run: () => unknown }[] = [
+      ...further.map(({ text, type, isReturnToOwner }) => ({
+        text,
+        run: () => this.presentActionPrompt(type, isReturnToOwner),
+      })),
+      { text: 'Export data', run: () => this.exports.openExportSheet(assignment) },
+    ];
+    (await this.dialogs.choose(assignment.entitlement.name, options))?.run();
+  }
+
+  /** Who has opened one assignment says why they decide so, whatever the campaign asks for. */
+  private async presentActionPrompt(decisionType: AssignmentDecisionType, isReturnToOwner = false) {
+    const decisionConfig: DecisionConfig = {
+      decisionType,
+      isAvailable: true,
+      areCommentsRequired: true,
+      isEvidenceRequired: false,
+      isMultiSelect: false,
+    };
+    const outcome = await this.deciding.run(() =>
+      this.decisions.decide(this.assignment()!, decisionConfig, isReturnToOwner),
+    );
+    if (outcome && this.isOnScreen) this.backPage();
+  }
+}

@@ -1,0 +1,118 @@
+import { inject, Service } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+import type { Assignment } from '../core/api/governance/assignment';
+import { ExportService } from '../core/export/export.service';
+import type { PdfBlock, PdfContent, PdfDocument } from '../core/export/pdf-document';
+import { labelled } from '../core/export/pdf-table';
+import { plainText } from '../core/formats/plain-text';
+import { UserService } from '../core/people/user.service';
+import { personKey } from '../core/session/access-token';
+import { decisionNames } from '../core/vocabulary/assignment-decisions';
+import { UserSummaryAuthType } from '../core/vocabulary/user-summary-auth-type';
+import { UserSummaryService } from '../shared/people/card/user-summary.service';
+import { accountOf } from '../shared/people/person-name';
+import {
+  holderOf,
+  peopleOfAssignment,
+  requesterOf,
+  type AssignmentPerson,
+} from '../shared/requests/assignment-people';
+import { recordDocument, section, withPicture } from '../shared/requests/record-document';
+import { getApproverObject } from '../shared/requests/request-tables';
+
+/** Turns one assignment of the access-governance server into a document or a workbook. */
+@Service()
+export class AssignmentExportService {
+  private readonly exports = inject(ExportService);
+  private readonly people = inject(UserSummaryService);
+  private readonly users = inject(UserService);
+
+  async openExportSheet(assignment: Assignment) {
+    const mode = await this.exports.chooseExportMode();
+    if (!mode) return;
+    const { entitlement, user, campaign } = assignment;
+    const requester = requesterOf(assignment);
+    await this.exports.handleExportContext(
+      mode,
+      () => this.getDocumentDefinition(assignment),
+      `${entitlement.name.replace(' ', '_')}_ag`,
+      [
+        { wb: 'Requests', values: [entitlement] },
+        { wb: 'Target User', values: user ? [user] : [] },
+        { wb: 'AG variables', values: [campaign.campaignTemplate] },
+        { wb: 'Submitting User', values: requester ? [requester] : [] },
+      ],
+    );
+  }
+
+  private async getDocumentDefinition(assignment: Assignment): Promise<PdfDocument> {
+    const { campaign, entitlement, isAuditorDecision, lastDecisionType, request } = assignment;
+    const { name, description } = campaign.campaignTemplate;
+    const people = await this.users.picturesOf(peopleOfAssignment(assignment));
+    const personBlock = (
+      title: string,
+      { domain, userId }: AssignmentPerson,
+      lines: PdfContent[],
+      top: number,
+    ) => {
+      const key = personKey(domain, userId);
+      const picture = domain && userId ? (people[key] ? key : 'neutral') : 'type';
+      return withPicture(picture, 40, [{ text: title, bold: true }, ...lines], [5, top, 0, 0]);
+    };
+
+    const content: PdfBlock[] = [];
+    const requester = requesterOf(assignment);
+    if (requester) {
+      const lines = [
+        labelled('Account', requester.userId),
+        labelled('Name', requester.displayName),
+        labelled('Email', requester.email),
+      ];
+      content.push(personBlock('Submitting User:', requester, lines, 20));
+    }
+    const holder = holderOf(assignment);
+    if (holder) {
+      const lines = [
+        labelled('Name', holder.displayName),
+        labelled('Email', holder.email),
+        labelled('Account', accountOf(holder)),
+        ...(await this.riskOf(holder)),
+      ];
+      content.push(personBlock('Target User:', holder, lines, 15));
+    }
+    const agData = {
+      projectName: name,
+      projectDescription: plainText(description),
+      dateCompleted: campaign.snapshotDate ?? undefined,
+      projectEndDate: campaign.endDate,
+      isAuditorAssignment: !!isAuditorDecision,
+    };
+    content.push(...(await section('Project', [{ agData }], getApproverObject)));
+
+    return recordDocument({
+      name: entitlement.name,
+      typeImage: 'review-campaigns.svg',
+      headerImage: 'ag-header.png',
+      summary: [
+        { text: entitlement.name, style: 'name' },
+        labelled('Action type', decisionNames(lastDecisionType)?.longName),
+        request ? labelled('Reason', request.requestJustification) : ' ',
+        labelled('Campaign Name', name),
+      ],
+      content,
+      people,
+      subject: 'Access Governance - Assignment',
+      keywords: 'Access Governance - Quillon',
+    });
+  }
+
+  /** No line when the risk isn't known. */
+  private async riskOf(person: AssignmentPerson): Promise<PdfContent[]> {
+    if (!person.domain || !person.userId) return [];
+    const asked = this.people.getRisk(UserSummaryAuthType.APPROVER, person);
+    const score = await firstValueFrom(asked);
+    if (!score) return [];
+    const color = score < 33 ? '#2A8332' : score <= 75 ? '#ffce00' : '#f04141';
+    return [{ text: `Risk: ${score}`, bold: true, color }];
+  }
+}

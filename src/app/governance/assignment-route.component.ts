@@ -1,0 +1,65 @@
+import { Component, computed, input, linkedSignal } from '@angular/core';
+import type { AssignmentRouteStep } from '../core/api/governance/assignment';
+import { toLocalText } from '../core/formats/dates';
+import { FoldingBlockComponent } from '../shared/requests/sections/folding-block.component';
+import { RouteComponent, type ShownStep } from '../shared/requests/sections/route.component';
+
+const APPROVED = 0;
+/** Not reached, or still waiting. */
+const UNDECIDED = [-1, 2];
+
+/** Who once approved what is reviewed now. */
+@Component({
+  selector: 'app-assignment-route',
+  imports: [FoldingBlockComponent, RouteComponent],
+  template: `
+    @if (hasApprovers()) {
+      <app-folding-block
+        heading="Workflow:"
+        [isFoldable]="workflows().length > 1"
+        [(isExpanded)]="workflowExpanded"
+      >
+        <ol [appRoute]="shown()"></ol>
+      </app-folding-block>
+    }
+  `,
+})
+export class AssignmentRouteComponent {
+  readonly workflows = input.required<readonly AssignmentRouteStep[]>();
+
+  protected readonly hasApprovers = computed(() => {
+    const [first, second] = this.workflows();
+    return !!first && (!!second || first.userName !== 'N/A');
+  });
+  protected readonly workflowExpanded = linkedSignal({
+    source: this.workflows,
+    computation: () => false,
+  });
+  /** Expanded, one stands for all of the first step. */
+  protected readonly shown = computed(() =>
+    this.workflows()
+      .filter(({ routeOrder }, at) => at === 0 || routeOrder !== 1 || !this.workflowExpanded())
+      .map(shownStep),
+  );
+}
+
+function shownStep(step: AssignmentRouteStep): ShownStep {
+  const { userDomain, userId, userName, userEmail, userTitle, actionType } = step;
+  return {
+    order: step.routeOrder,
+    person: {
+      domain: userDomain ?? '',
+      userId: userId ?? '',
+      displayName: userName || userId || userDomain || '',
+      email: userEmail ?? '',
+      title: userTitle ?? '',
+    },
+    isApproved: actionType === APPROVED,
+    verdict: UNDECIDED.includes(actionType)
+      ? undefined
+      : [
+          ['Justification:', step.comment],
+          ['Date Actioned:', toLocalText(step.actionDate)],
+        ],
+  };
+}

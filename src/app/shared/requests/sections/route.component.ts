@@ -1,0 +1,47 @@
+import { Component, input } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { addIcons } from 'ionicons';
+import { checkmarkCircle, closeCircle } from 'ionicons/icons';
+import { FactsComponent, type Fact } from './facts.component';
+import { RoutePersonComponent, type RoutePerson } from './route-person.component';
+
+export interface ShownStep {
+  order: number;
+  person: RoutePerson;
+  /** What they said. Undefined while they haven't. */
+  verdict?: readonly Fact[];
+  isApproved: boolean;
+}
+
+/** Those whom something has passed, one below the other, with what each of them said. */
+@Component({
+  // eslint-disable-next-line @angular-eslint/component-selector -- The patterns count on a plain list.
+  selector: 'ol[appRoute]',
+  imports: [FactsComponent, IonIcon, RoutePersonComponent],
+  host: { class: 'route' },
+  template: `
+    @for (step of appRoute(); track $index) {
+      <li>
+        <app-route-person [order]="step.order" [person]="step.person" />
+        @if (step.verdict; as verdict) {
+          <div class="verdict">
+            <ion-icon
+              role="img"
+              [class]="step.isApproved ? 'success' : 'danger'"
+              [name]="step.isApproved ? 'checkmark-circle' : 'close-circle'"
+              [attr.aria-label]="step.isApproved ? 'Approved' : 'Not approved'"
+            />
+            <dl [appFacts]="verdict"></dl>
+          </div>
+        }
+      </li>
+    }
+  `,
+})
+export class RouteComponent {
+  readonly appRoute = input.required<readonly ShownStep[]>();
+
+  constructor() {
+    addIcons({ checkmarkCircle, closeCircle });
+  }
+}
