@@ -6,4 +6,6 @@ export default [
   'assignment-import',
   'assignment-import/create',
   'assignment-import/create/351',
+  'create',
+  'create?id=302',
 ].map((page) => ({ address: `/ag/campaign/${page}`, userId: 'owen.park' })) satisfies Address[];

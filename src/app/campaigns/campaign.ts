@@ -45,6 +45,17 @@ export const AnalystType = {
 } as const;
 export type AnalystType = (typeof AnalystType)[keyof typeof AnalystType];
 
+/** By their numbers. */
+export const analystTypeNames = [
+  'None',
+  'LCM Inherited',
+  'Privilege Owner',
+  'User Certified',
+  'Manager Certified',
+  'Specific Group',
+  'Specific User',
+];
+
 /** One round of a review, as the server tells it. */
 export interface Campaign {
   id: number;

@@ -35,6 +35,12 @@ export default [
             (m) => m.CreateAssignmentImportPage,
           ),
       })),
+      {
+        path: 'create',
+        title: 'Create Campaign',
+        loadComponent: () =>
+          import('./wizard/create-campaign.page').then((m) => m.CreateCampaignPage),
+      },
       ...notAvailable,
     ],
   },

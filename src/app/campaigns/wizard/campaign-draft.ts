@@ -14,7 +14,10 @@ import {
   storedDecisionTypes,
   type DecisionTypeEntry,
 } from './decision-types';
+import type { Party } from './party';
 import { buildStoreDtoData } from './things-to-audit';
+
+export type Role = 'auditor' | 'reviewer';
 
 /** The campaign that is being made or edited. */
 export interface CampaignDraft {
@@ -23,6 +26,10 @@ export interface CampaignDraft {
   decisionTypes: DecisionTypeEntry[];
   selectedFileName: string;
   assignmentImportName: string;
+  /** Those chosen here. */
+  parties: Partial<Record<Role, Party>>;
+  /** Files that the server has taken. */
+  evidences: readonly { id: number | string; file: File }[];
   /** As the server had it. Only on an edit. */
   stored?: CampaignTemplate;
 }
@@ -62,6 +69,8 @@ export function newDraft(handOver?: ImportHandOver): CampaignDraft {
     decisionTypes: defaultDecisionTypes(),
     selectedFileName: handOver?.fileName ?? '',
     assignmentImportName: '',
+    parties: {},
+    evidences: [],
   };
 }
 
@@ -85,6 +94,8 @@ export function storedDraft(
     decisionTypes: storedDecisionTypes(stored.decisionsConfig ?? []),
     selectedFileName: '',
     assignmentImportName: '',
+    parties: {},
+    evidences: [],
     stored,
   };
 }
@@ -113,7 +124,8 @@ export function sentTemplate(draft: CampaignDraft): CampaignTemplate {
 }
 
 export function sentCampaign(draft: CampaignDraft, campaignTemplateId: number): NewCampaign {
-  const sent = { ...draft.campaign, campaignTemplateId };
+  const evidencesIds = draft.evidences.map(({ id }) => id);
+  const sent = { ...draft.campaign, campaignTemplateId, evidencesIds };
   return isImport(draft.campaignTemplate)
     ? sent
     : { ...sent, assignmentImportId: undefined, file: undefined };

@@ -5,6 +5,11 @@ export function getBase64(file: Blob) {
   return readFile(file, 'data URL');
 }
 
+/** The content of a file in Base64, without a prefix. Fails when it can't be read. */
+export async function getBareBase64(file: Blob) {
+  return (await getBase64(file)).split(',')[1] ?? '';
+}
+
 /** The address of a picture that came with other data: plain Base64, or a data URL already. Never a remote one. */
 export function pictureUrl(image: string | null | undefined, type = 'jpg') {
   if (!image) return undefined;

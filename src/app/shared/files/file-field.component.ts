@@ -1,4 +1,11 @@
-import { Component, input, model, viewChild, type ElementRef } from '@angular/core';
+import {
+  booleanAttribute,
+  Component,
+  input,
+  model,
+  viewChild,
+  type ElementRef,
+} from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
@@ -9,7 +16,7 @@ import { attachOutline, closeOutline, documentOutline } from 'ionicons/icons';
   selector: 'app-file-field',
   imports: [IonButton, IonIcon],
   template: `
-    <div class="chooser">
+    <div class="chooser" [hidden]="takesOne() && files().length">
       <ng-content />
       <input
         #chooser
@@ -64,6 +71,8 @@ export class FileFieldComponent {
   readonly files = model<readonly File[]>([]);
   /** Each choice adds a file, instead of taking the place of the former one. */
   readonly multiple = input(false);
+  /** There is nothing to choose while a file is there. */
+  readonly takesOne = input(false, { transform: booleanAttribute });
   readonly accept = input('');
   /** A place to drop a file, or a clip in the corner of the text field that stands inside this. */
   readonly look = input<'drop' | 'clip'>('drop');

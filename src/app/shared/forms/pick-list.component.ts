@@ -1,11 +1,11 @@
-import { Component, computed, inject, input, model } from '@angular/core';
+import { booleanAttribute, Component, computed, inject, input, model } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { chevronDownOutline } from 'ionicons/icons';
 import { DialogService } from '../../core/feedback/dialog.service';
 import type { Option } from './pick-list.modal';
 
-/** A field whose value is chosen from a list that can be searched. */
+/** A field whose value is chosen from a list that can be searched. With `multiple`, it has any number of `values`. */
 @Component({
   selector: 'app-pick-list',
   imports: [IonIcon],
@@ -21,7 +21,7 @@ import type { Option } from './pick-list.modal';
       type="button"
       aria-haspopup="dialog"
       [disabled]="disabled()"
-      [attr.aria-label]="name() + ': ' + (text() ?? placeholder())"
+      [attr.aria-label]="name() + ': ' + (text() || placeholder())"
       (click)="open()"
     >
       @if (text()) {
@@ -57,24 +57,35 @@ export class PickListComponent<Value> {
   readonly disabled = input(false);
   readonly isRequired = input(false);
   readonly value = model<Value>();
+  readonly multiple = input(false, { transform: booleanAttribute });
+  readonly values = model<readonly Value[]>([]);
+  /** Fetches the options at each tap, in place of `options`. Without any, the list stays shut. */
+  readonly load = input<() => Promise<readonly Option<Value>[] | undefined>>();
 
   /** The label without a colon of its own. */
-  private readonly title = computed(() => this.label().replace(/:$/, ''));
+  private readonly title = computed(() => this.label().replace(/:\s*$/, ''));
   protected readonly name = computed(() => this.title() + (this.isRequired() ? ', required' : ''));
-  protected readonly text = computed(
-    () => this.options().find(({ value }) => value === this.value())?.text,
-  );
+  protected readonly text = computed(() => {
+    const chosen = this.multiple() ? this.values() : [this.value()];
+    const texts = chosen.map((each) => this.options().find(({ value }) => value === each)?.text);
+    return texts.filter((text) => text).join(', ');
+  });
 
   constructor() {
     addIcons({ chevronDownOutline });
   }
 
   protected async open() {
-    const data = await this.dialogs.ask<Option<Value>>(
+    const load = this.load();
+    const options = load ? await load() : this.options();
+    if (!options) return;
+    const multiple = this.multiple();
+    const data = await this.dialogs.ask<Option<Value> | Option<Value>[]>(
       this.title() || this.placeholder(),
       () => import('./pick-list.modal').then((m) => m.PickListModal),
-      { heading: this.title(), options: this.options(), value: this.value() },
+      { heading: this.title(), options, multiple, value: this.value(), values: this.values() },
     );
-    if (data) this.value.set(data.value);
+    if (Array.isArray(data)) this.values.set(data.map(({ value }) => value));
+    else if (data) this.value.set(data.value);
   }
 }

@@ -1,4 +1,5 @@
 import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
+import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
@@ -9,6 +10,7 @@ import { IonSearchbar } from '@ionic/angular/ion-searchbar';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { addIcons } from 'ionicons';
 import { checkmarkOutline } from 'ionicons/icons';
+import { LongListComponent } from '../list/long-list.component';
 import { DialogFrameComponent } from './dialog-frame.component';
 
 export interface Option<Value> {
@@ -17,28 +19,27 @@ export interface Option<Value> {
   picture?: string;
 }
 
-/** The open list of `app-pick-list`. Closes with the option that was chosen, if any. */
+/** The open list of `app-pick-list`. Closes with the option that was chosen, or with a list of them, if at all. */
 @Component({
   selector: 'app-pick-list-modal',
   imports: [
     DialogFrameComponent,
-
+    IonCheckbox,
     IonContent,
-
     IonIcon,
     IonItem,
     IonLabel,
     IonList,
     IonSearchbar,
-
     IonToolbar,
+    LongListComponent,
   ],
   template: `
     <app-dialog-frame
       [heading]="heading()"
-      [action]="action()"
+      [action]="multiple() ? 'Done' : action()"
       (cancelled)="dialog.dismiss()"
-      (confirmed)="dialog.dismiss(marked())"
+      (confirmed)="dialog.dismiss(multiple() ? marked() : marked()[0])"
     >
       <ion-toolbar>
         <ion-searchbar
@@ -52,22 +53,33 @@ export interface Option<Value> {
     <ion-content>
       @if (found().length) {
         <ion-list class="dense">
-          @for (option of found(); track option.value) {
-            <ion-item
-              button
-              [detail]="false"
-              [attr.aria-current]="option === marked() || null"
-              (click)="action() ? marked.set(option) : dialog.dismiss(option)"
-            >
-              @if (option.picture) {
-                <img slot="start" [src]="option.picture" alt="" width="25" height="25" />
+          <app-long-list [rows]="found()" [rowHeight]="44">
+            <ng-template let-option>
+              @let isMarked = marked().includes(option);
+              @if (multiple()) {
+                <ion-item>
+                  <ion-checkbox [checked]="isMarked" (ionChange)="tap(option)">{{
+                    option.text
+                  }}</ion-checkbox>
+                </ion-item>
+              } @else {
+                <ion-item
+                  button
+                  [detail]="false"
+                  [attr.aria-current]="isMarked || null"
+                  (click)="tap(option)"
+                >
+                  @if (option.picture) {
+                    <img slot="start" [src]="option.picture" alt="" width="25" height="25" />
+                  }
+                  <ion-label class="ion-text-wrap">{{ option.text }}</ion-label>
+                  @if (isMarked) {
+                    <ion-icon slot="end" name="checkmark-outline" aria-hidden="true" />
+                  }
+                </ion-item>
               }
-              <ion-label class="ion-text-wrap">{{ option.text }}</ion-label>
-              @if (option === marked()) {
-                <ion-icon slot="end" name="checkmark-outline" aria-hidden="true" />
-              }
-            </ion-item>
-          }
+            </ng-template>
+          </app-long-list>
         </ion-list>
       } @else {
         <div class="state"><p>Nothing fits your search.</p></div>
@@ -78,14 +90,18 @@ export interface Option<Value> {
 export class PickListModal<Value> {
   protected readonly dialog = inject(IonModalToken);
   readonly heading = input('');
-  readonly options = input.required<Option<Value>[]>();
+  readonly options = input.required<readonly Option<Value>[]>();
   readonly value = input<Value>();
   /** With such a button, a tap only marks an option. */
   readonly action = input('');
+  /** Any number can be chosen. `values` are those that are. */
+  readonly multiple = input(false);
+  readonly values = input<readonly Value[]>([]);
 
-  protected readonly marked = linkedSignal(() =>
-    this.options().find(({ value }) => value === this.value()),
-  );
+  protected readonly marked = linkedSignal<readonly Option<Value>[]>(() => {
+    const present = this.multiple() ? this.values() : [this.value()];
+    return present.flatMap((wanted) => this.options().find(({ value }) => value === wanted) ?? []);
+  });
   protected readonly search = signal('');
   protected readonly found = computed(() => {
     const wanted = this.search().trim().toLowerCase();
@@ -94,5 +110,14 @@ export class PickListModal<Value> {
 
   constructor() {
     addIcons({ checkmarkOutline });
+  }
+
+  protected tap(option: Option<Value>) {
+    if (this.multiple()) {
+      this.marked.update((marked) =>
+        marked.includes(option) ? marked.filter((each) => each !== option) : [...marked, option],
+      );
+    } else if (this.action()) this.marked.set([option]);
+    else void this.dialog.dismiss(option);
   }
 }

@@ -1,6 +1,6 @@
 import { inject } from '@angular/core';
 import { map } from 'rxjs';
-import { withPicture, type ManagedGroup } from '../../core/api/groups/group-record';
+import { guidOf, withPicture, type ManagedGroup } from '../../core/api/groups/group-record';
 import { GssService } from '../../core/api/groups/gss.service';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { acceptedReply } from '../../core/http/outcome';
@@ -30,6 +30,6 @@ export function availableGroups(query: () => GroupSearch | undefined) {
         map((reply) => acceptedReply(reply).groupList.map(withPicture)),
         tellListFailure(utility, false),
       ),
-    id: ({ groupGUID }) => groupGUID,
+    id: guidOf,
   });
 }

@@ -9,6 +9,7 @@ import { PhoneShell } from '../../core/device/phone-shell';
   template: `<ion-searchbar
     [placeholder]="placeholder()"
     [value]="text()"
+    [inputmode]="keyboard()"
     (ionInput)="type($event.detail.value ?? '')"
     (keyup.enter)="hideKeyboard()"
   />`,
@@ -22,6 +23,8 @@ import { PhoneShell } from '../../core/device/phone-shell';
 export class SearchFieldComponent {
   private readonly isPhone = inject(PhoneShell).isPhone;
   readonly placeholder = input.required<string>();
+  /** Which one a phone shows. */
+  readonly keyboard = input<'email'>();
   /** Milliseconds without a keystroke. */
   readonly pause = input(500);
   /** At each keystroke. */

@@ -3,6 +3,8 @@ export interface GroupRecord {
   /** The server's id, for paths and addresses. */
   id?: string;
   groupGUID?: string;
+  /** What some lists call its GUID. */
+  objectGUID?: string;
   connectorID?: number;
   name: string;
   description?: string;
@@ -35,6 +37,10 @@ export interface ManagedGroup extends GroupRecord {
 /** A group as changes name it. */
 export function groupReference({ connectorID, groupGUID }: ManagedGroup) {
   return { connectorId: connectorID, objectGUID: groupGUID };
+}
+
+export function guidOf({ objectGUID, groupGUID }: GroupRecord) {
+  return objectGUID || groupGUID || '';
 }
 
 /** A copy with the picture of its type, as lists draw it. */

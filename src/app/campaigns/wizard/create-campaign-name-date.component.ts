@@ -1,0 +1,139 @@
+import { Component, computed, inject, model, type Type } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonInput } from '@ionic/angular/ion-input';
+import { IonSelect } from '@ionic/angular/ion-select';
+import { IonSelectOption } from '@ionic/angular/ion-select-option';
+import { addIcons } from 'ionicons';
+import { chevronDownOutline, chevronForward, closeOutline } from 'ionicons/icons';
+import { preload } from '../../core/events/preload';
+import { DialogService } from '../../core/feedback/dialog.service';
+import { QuillonDatepickerComponent } from '../../shared/dates/quillon-datepicker.component';
+import { AnalystType, analystTypeNames, type NewCampaign } from '../campaign';
+import { isImport, type CampaignDraft, type Role } from './campaign-draft';
+import { changeAnalyst, changeCampaign, changeParty, changeTemplate } from './draft-changes';
+import { partyOfGroup, partyOfUser, type Party } from './party';
+import { PartyComponent } from './party.component';
+
+const loadUsers = () => import('./user-selector.modal').then((m) => m.UserSelectorModal);
+const loadGroups = () => import('./group-selector.modal').then((m) => m.GroupSelectorModal);
+
+const dates = [
+  { field: 'startDate', name: 'startdate', label: 'Start Date' },
+  { field: 'endDate', name: 'enddate', label: 'End Date' },
+  { field: 'snapshotDate', name: 'snapshotdate', label: 'Snapshot Date' },
+] as const;
+
+/** The wizard's step that names the campaign, and says who decides in it and when. */
+@Component({
+  selector: 'app-create-campaign-name-date',
+  imports: [
+    IonButton,
+    IonIcon,
+    IonInput,
+    IonSelect,
+    IonSelectOption,
+    PartyComponent,
+    QuillonDatepickerComponent,
+  ],
+  templateUrl: './create-campaign-name-date.component.html',
+  styles: `
+    .pair {
+      align-items: start;
+    }
+    .role {
+      display: grid;
+      gap: var(--space-3);
+    }
+    .party {
+      display: flex;
+      gap: var(--space-2);
+      align-items: center;
+
+      app-party {
+        flex: 1;
+      }
+    }
+  `,
+})
+export class CreateCampaignNameDateComponent {
+  private readonly dialogs = inject(DialogService);
+
+  readonly draft = model.required<CampaignDraft>();
+
+  protected readonly dates = dates;
+  protected readonly template = computed(() => this.draft().campaignTemplate);
+  protected readonly isEdit = computed(() => !!this.draft().stored);
+  protected readonly analystTypes = computed(() =>
+    Object.values(AnalystType)
+      .filter((type) => type > (isImport(this.template()) ? AnalystType.PRIVILEGE_OWNER : 0))
+      .map((type) => ({ value: type, text: analystTypeNames[type] })),
+  );
+  protected readonly roles = computed(() => {
+    const roles = [this.roleOf('auditor', 'Auditor')];
+    if (this.template().useReviewers) roles.push(this.roleOf('reviewer', 'Reviewer'));
+    return roles;
+  });
+
+  constructor() {
+    addIcons({ chevronDownOutline, chevronForward, closeOutline });
+    preload(loadUsers, loadGroups);
+  }
+
+  private roleOf(role: Role, label: string) {
+    const template = this.template();
+    const type = template[`${role}AnalystType`];
+    const isUser = type === AnalystType.SPECIFIC_USER;
+    const id = template[`${role}UserId`];
+    // Of somebody who was chosen at another time, this is all that is known.
+    const stored = id ? { name: id, details: [template[`${role}Domain`] ?? ''] } : undefined;
+    return {
+      role,
+      label,
+      type,
+      kind: isUser ? 'User' : 'Group',
+      party: this.draft().parties[role] ?? stored,
+      isMissing: !id && (isUser || type === AnalystType.SPECIFIC_GROUP),
+    };
+  }
+
+  protected edit(changes: Parameters<typeof changeTemplate>[0]) {
+    this.draft.update(changeTemplate(changes));
+  }
+
+  protected setDate(field: keyof NewCampaign, date?: string | null) {
+    if (date) this.draft.update(changeCampaign({ [field]: date }));
+  }
+
+  protected async goStraightToModal(type: AnalystType, role: Role) {
+    this.draft.update(changeAnalyst(role, type));
+    if (type === AnalystType.SPECIFIC_GROUP || type === AnalystType.SPECIFIC_USER)
+      await this.presentUserModal(role);
+  }
+
+  /** Nobody reviews what they audit, so the other role's party isn't offered. */
+  protected async presentUserModal(role: Role) {
+    const { parties } = this.draft();
+    const other = parties[role === 'auditor' ? 'reviewer' : 'auditor']?.guid;
+    const guidsToExclude = other ? [other] : [];
+    const isUser = this.template()[`${role}AnalystType`] === AnalystType.SPECIFIC_USER;
+    const party = isUser
+      ? await this.ask('Select a user', loadUsers, guidsToExclude, partyOfUser)
+      : await this.ask('Select a group', loadGroups, guidsToExclude, partyOfGroup);
+    if (party) this.draft.update(changeParty(role, party));
+  }
+
+  private async ask<Found>(
+    name: string,
+    load: () => Promise<Type<unknown>>,
+    guidsToExclude: string[],
+    partyOf: (found: Found) => Party,
+  ) {
+    const found = await this.dialogs.ask<Found>(name, load, { guidsToExclude });
+    return found && partyOf(found);
+  }
+
+  protected unselectUser(role: Role) {
+    this.draft.update(changeParty(role));
+  }
+}

@@ -1,0 +1,70 @@
+import { Component, computed, DestroyRef, inject, model } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+import { AccessGovernanceService } from '../../core/api/governance/access-governance.service';
+import { tellFailure } from '../../core/feedback/tell-failure';
+import { UtilityService } from '../../core/feedback/utility.service';
+import { getBareBase64 } from '../../core/formats/data-url';
+import { Refusal } from '../../core/http/outcome';
+import { sending } from '../../core/http/sending';
+import { AppMessages } from '../../core/vocabulary/app-messages';
+import { FileFieldComponent } from '../../shared/files/file-field.component';
+import type { CampaignDraft } from './campaign-draft';
+
+/** The wizard's last step: all that was chosen, and the evidence that goes with a new campaign. */
+@Component({
+  selector: 'app-create-campaign-result',
+  imports: [FileFieldComponent],
+  template: `
+    @if (!draft().stored) {
+      <h2 class="section">Add evidences</h2>
+      <div class="card form">
+        <app-file-field
+          label="Add evidences"
+          [multiple]="true"
+          [files]="files()"
+          (filesChange)="change($event)"
+        />
+      </div>
+    }
+  `,
+})
+export class CreateCampaignResultComponent {
+  private readonly governance = inject(AccessGovernanceService);
+  private readonly utility = inject(UtilityService);
+
+  readonly draft = model.required<CampaignDraft>();
+  /** The campaign has to wait for a file that is on its way. */
+  readonly uploading = sending();
+  protected readonly files = computed(() => this.draft().evidences.map(({ file }) => file));
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => this.uploading.stop());
+  }
+
+  protected async change(files: readonly File[]) {
+    this.draft.update((draft) => ({
+      ...draft,
+      evidences: draft.evidences.filter(({ file }) => files.includes(file)),
+    }));
+    const added = files.find((file) => !this.files().includes(file));
+    if (added) await this.uploadFile(added);
+  }
+
+  private async uploadFile(file: File) {
+    const id = await this.uploading.run(
+      async () => {
+        const evidence = { data: await getBareBase64(file), contentType: file.type };
+        const [taken] = await firstValueFrom(this.governance.createEvidences([evidence]));
+        return taken;
+      },
+      (error) =>
+        tellFailure(
+          this.utility,
+          error,
+          error instanceof Refusal ? error.message : AppMessages.EVIDENCE_FAILED,
+        ),
+    );
+    if (id === undefined) return;
+    this.draft.update((draft) => ({ ...draft, evidences: [...draft.evidences, { id, file }] }));
+  }
+}

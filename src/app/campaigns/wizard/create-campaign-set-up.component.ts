@@ -1,0 +1,209 @@
+import { Component, computed, DestroyRef, inject, model, signal } from '@angular/core';
+import { IonCheckbox } from '@ionic/angular/ion-checkbox';
+import { IonItem } from '@ionic/angular/ion-item';
+import { IonSelect } from '@ionic/angular/ion-select';
+import { IonSelectOption } from '@ionic/angular/ion-select-option';
+import { IonToggle } from '@ionic/angular/ion-toggle';
+import { addIcons } from 'ionicons';
+import { chevronDownOutline } from 'ionicons/icons';
+import { map, tap } from 'rxjs';
+import { tellFailure } from '../../core/feedback/tell-failure';
+import { UtilityService } from '../../core/feedback/utility.service';
+import { getBareBase64 } from '../../core/formats/data-url';
+import { loaded } from '../../core/http/loaded';
+import { neededReply, Refusal } from '../../core/http/outcome';
+import { FileFieldComponent } from '../../shared/files/file-field.component';
+import { PickListComponent } from '../../shared/forms/pick-list.component';
+import type { AssignmentImport } from '../assignment-import';
+import { CampaignPseudoType } from '../campaign';
+import { CampaignService } from '../campaign.service';
+import { isImport, type CampaignDraft } from './campaign-draft';
+import {
+  decisionFlags,
+  isOfReviewers,
+  withFlag,
+  type DecisionFlag,
+  type DecisionTypeEntry,
+} from './decision-types';
+import {
+  changeAllowEvidence,
+  changeAllowMultiSelect,
+  changeAllowReviewer,
+  changeCampaign,
+  changeTemplate,
+  changeType,
+} from './draft-changes';
+
+const UNREAD = 'The file could not be read. Please choose it again.';
+
+const switches = [
+  { field: 'evidenceAllowed', text: 'Evidence Allowed', change: changeAllowEvidence },
+  { field: 'multiSelectAllowed', text: 'Multi Select Allowed', change: changeAllowMultiSelect },
+  { field: 'useReviewers', text: 'Use Reviewers', change: changeAllowReviewer },
+  {
+    field: 'autoRevokeUndecided',
+    text: 'Auto revoke undecided items on Campaign',
+    change: (autoRevokeUndecided: boolean) => changeTemplate({ autoRevokeUndecided }),
+  },
+  {
+    field: 'showPrivilegesAssigned',
+    text: 'Show privileges Assigned by Roles for Acknowledge',
+    change: (showPrivilegesAssigned: boolean) => changeTemplate({ showPrivilegesAssigned }),
+  },
+  {
+    field: 'allowEmptyValuesInRequiredAGProperties',
+    text: 'Allow empty values on assignments import',
+    change: (allow: boolean) => changeTemplate({ allowEmptyValuesInRequiredAGProperties: allow }),
+  },
+] as const;
+
+/** The wizard's first step: the kind of campaign, its switches and the decisions that it offers. */
+@Component({
+  selector: 'app-create-campaign-set-up',
+  imports: [
+    FileFieldComponent,
+    IonCheckbox,
+    IonItem,
+    IonSelect,
+    IonSelectOption,
+    IonToggle,
+    PickListComponent,
+  ],
+  templateUrl: './create-campaign-set-up.component.html',
+})
+export class CreateCampaignSetUpComponent {
+  private readonly campaignService = inject(CampaignService);
+  private readonly utility = inject(UtilityService);
+
+  readonly draft = model.required<CampaignDraft>();
+
+  protected readonly switches = switches;
+  protected readonly template = computed(() => this.draft().campaignTemplate);
+  private readonly isEdit = computed(() => !!this.draft().stored);
+  /** An edit sends neither a mapping nor a file, so it doesn't ask for them. */
+  protected readonly needsImport = computed(() => isImport(this.template()) && !this.isEdit());
+
+  private readonly staticAssignmentImports = loaded({
+    params: () => !this.isEdit() || undefined,
+    load: () => this.campaignService.getAssignmentImports(true, false).pipe(map(importsOf)),
+    isQuiet: true,
+  });
+  protected readonly assignmentImports = loaded({
+    params: () =>
+      (this.needsImport() && this.template().campaignType === CampaignPseudoType.CUSTOM_IMPORT) ||
+      undefined,
+    load: () =>
+      this.campaignService.getAssignmentImports().pipe(
+        map(importsOf),
+        tap((imports) => this.takeHandedOver(imports)),
+      ),
+  });
+  protected readonly mappings = computed(() => {
+    const isStatic = this.template().campaignType === CampaignPseudoType.STATIC_IMPORT;
+    const imports = isStatic ? this.staticAssignmentImports : this.assignmentImports;
+    return (imports.value() ?? []).map(({ id, symbolicName }) => ({
+      value: id,
+      text: symbolicName,
+    }));
+  });
+
+  /** What a campaign takes its assignments from is settled when it is made. */
+  protected readonly campaignTypes = computed(() => {
+    const { stored } = this.draft();
+    const hasImport = !stored || isImport(stored);
+    return [
+      { value: CampaignPseudoType.LCM, text: 'Identity Store (LCM)' },
+      ...(this.staticAssignmentImports.value()?.length
+        ? [{ value: CampaignPseudoType.STATIC_IMPORT, text: 'Pre-configured Apps' }]
+        : []),
+      ...(hasImport ? [{ value: CampaignPseudoType.CUSTOM_IMPORT, text: 'Custom Import' }] : []),
+    ];
+  });
+
+  /** The field lists files by their names, and one from the page before has no more than that. */
+  protected readonly files = computed(() => {
+    const name = this.draft().selectedFileName;
+    return name ? [new File([], name)] : [];
+  });
+  private chosenFile?: File;
+  readonly isReading = signal(false);
+
+  /** A switch that is off takes its column or its rows away. */
+  protected readonly flags = computed(() => {
+    const { evidenceAllowed, multiSelectAllowed } = this.template();
+    return decisionFlags.filter(
+      ({ flag }) =>
+        (flag !== 'isMultiSelect' || multiSelectAllowed) &&
+        (flag !== 'isEvidenceRequired' || evidenceAllowed),
+    );
+  });
+  protected readonly decisionTypes = computed(() =>
+    this.draft().decisionTypes.filter(
+      (entry) => this.template().useReviewers || !isOfReviewers(entry),
+    ),
+  );
+
+  constructor() {
+    addIcons({ chevronDownOutline });
+    inject(DestroyRef).onDestroy(() => (this.chosenFile = undefined));
+  }
+
+  protected checkCampaignType(type: CampaignPseudoType) {
+    this.draft.update(changeType(type));
+  }
+
+  /** The page before may have named an import. One that isn't listed can't be used. */
+  private takeHandedOver(imports: readonly AssignmentImport[]) {
+    const { assignmentImportId } = this.draft().campaign;
+    if (!assignmentImportId) return;
+    const found = imports.find(({ id }) => id === assignmentImportId);
+    this.takeMapping(found?.id, found?.symbolicName);
+  }
+
+  protected onAssignmentTemplateChange(id?: number) {
+    this.takeMapping(id, this.mappings().find(({ value }) => value === id)?.text);
+  }
+
+  private takeMapping(assignmentImportId?: number, assignmentImportName = '') {
+    this.draft.update((draft) => ({
+      ...changeCampaign({ assignmentImportId })(draft),
+      assignmentImportName,
+    }));
+  }
+
+  /** Only the latest choice counts. */
+  protected async uploadFile(file?: File) {
+    this.chosenFile = file;
+    this.takeFile(file?.name ?? '');
+    this.isReading.set(!!file);
+    if (!file) return;
+    const content = await getBareBase64(file).catch(
+      (cause: unknown) => new Refusal(UNREAD, { cause }),
+    );
+    if (this.chosenFile !== file) return;
+    this.isReading.set(false);
+    if (typeof content === 'string') return this.takeFile(file.name, content);
+    this.takeFile('');
+    tellFailure(this.utility, content);
+  }
+
+  private takeFile(selectedFileName: string, file?: string) {
+    this.draft.update((draft) => ({ ...changeCampaign({ file })(draft), selectedFileName }));
+  }
+
+  protected toggleFlag(entry: DecisionTypeEntry, flag: DecisionFlag, isOn: boolean) {
+    this.draft.update((draft) => ({
+      ...draft,
+      decisionTypes: draft.decisionTypes.map((each) =>
+        each.id === entry.id ? withFlag(each, flag, isOn) : each,
+      ),
+    }));
+  }
+}
+
+/** A server that has none may leave the list out. */
+function importsOf(reply: { result?: AssignmentImport[] | null; message?: string }) {
+  const { result, message } = neededReply(reply);
+  if (!result && message) throw new Refusal(message);
+  return result ?? [];
+}

@@ -1,0 +1,100 @@
+import { Component, computed, inject, model, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonCheckbox } from '@ionic/angular/ion-checkbox';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonItem } from '@ionic/angular/ion-item';
+import { IonLabel } from '@ionic/angular/ion-label';
+import { IonList } from '@ionic/angular/ion-list';
+import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
+import { IonToggle } from '@ionic/angular/ion-toggle';
+import { addIcons } from 'ionicons';
+import { arrowBackOutline, chevronForward, cogOutline, personOutline } from 'ionicons/icons';
+import { loaded } from '../../core/http/loaded';
+import { LoadFailedComponent } from '../../shared/list/load-failed.component';
+import type { ThingToAuditNode } from '../campaign';
+import { CampaignService } from '../campaign.service';
+import type { CampaignDraft } from './campaign-draft';
+import { changeTemplate } from './draft-changes';
+import {
+  childrenOf,
+  chosenThings,
+  isShown,
+  nothingMore,
+  toggleThing,
+  type StoreFilter,
+} from './things-to-audit';
+
+/** The wizard's step that chooses what is audited, from a tree of roles and privileges. */
+@Component({
+  selector: 'app-create-campaign-store',
+  imports: [
+    IonButton,
+    IonCheckbox,
+    IonIcon,
+    IonItem,
+    IonLabel,
+    IonList,
+    IonSkeletonText,
+    IonToggle,
+    LoadFailedComponent,
+  ],
+  templateUrl: './create-campaign-store.component.html',
+})
+export class CreateCampaignStoreComponent {
+  private readonly campaignService = inject(CampaignService);
+
+  readonly draft = model.required<CampaignDraft>();
+
+  protected readonly switches = [
+    { field: 'showDisabled', text: 'Show Disabled Items' },
+    { field: 'showHidden', text: 'Show Hidden Items' },
+    { field: 'showDeleted', text: 'Show Deleted Items' },
+  ] as const;
+  protected readonly filter = signal(nothingMore);
+
+  /** Loads while another step is on show, so that a failure is told here and in no dialog. */
+  protected readonly thingsToAudit = loaded({
+    load: () => this.campaignService.getThingsToAudit(false),
+    isQuiet: true,
+  });
+  /** The nodes that were opened to come to the level on show. */
+  protected readonly thingsToAuditParents = signal<readonly ThingToAuditNode[]>([]);
+  /** The kind that was opened last decides the picture of what has nothing below it. */
+  protected readonly selectedAudit = signal('');
+  protected readonly displayThingsToAudit = computed(() => {
+    const parent = this.thingsToAuditParents().at(-1);
+    const nodes = parent ? childrenOf(parent) : (this.thingsToAudit.value() ?? []);
+    return nodes.filter((node) => isShown(node, this.filter()));
+  });
+  protected readonly isSelectedThingToAudit = computed(() =>
+    chosenThings(this.draft().campaignTemplate.auditItems ?? []),
+  );
+  protected readonly childrenOf = childrenOf;
+
+  constructor() {
+    addIcons({ arrowBackOutline, chevronForward, cogOutline, personOutline });
+  }
+
+  protected showChildren(node: ThingToAuditNode) {
+    if (node.name === 'Roles' || node.name === 'Privileges') this.selectedAudit.set(node.name);
+    this.thingsToAuditParents.update((parents) => [...parents, node]);
+  }
+
+  protected showParent() {
+    this.thingsToAuditParents.update((parents) => parents.slice(0, -1));
+  }
+
+  protected show(field: keyof StoreFilter, isOn: boolean) {
+    this.filter.update((filter) => ({ ...filter, [field]: isOn }));
+  }
+
+  protected clearStoreFilters() {
+    this.filter.set(nothingMore);
+  }
+
+  protected selectThingToAudit(node: ThingToAuditNode) {
+    const items = this.draft().campaignTemplate.auditItems ?? [];
+    const auditItems = toggleThing(items, node, this.filter());
+    this.draft.update(changeTemplate({ auditItems }));
+  }
+}

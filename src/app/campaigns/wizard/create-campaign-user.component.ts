@@ -1,0 +1,96 @@
+import { Component, computed, inject, model } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { map } from 'rxjs';
+import { UtilityService } from '../../core/feedback/utility.service';
+import { tellFailure } from '../../core/feedback/tell-failure';
+import { neededReply } from '../../core/http/outcome';
+import { sending } from '../../core/http/sending';
+import { PickListComponent } from '../../shared/forms/pick-list.component';
+import type { AuditItemFilterType } from '../campaign';
+import { CampaignService } from '../campaign.service';
+import type { CampaignDraft } from './campaign-draft';
+import { changeTemplate } from './draft-changes';
+import {
+  buildFilterDtoData,
+  campaignUserFilters,
+  MISSING,
+  type UserFilterRow,
+} from './user-filters';
+
+/** The wizard's step that chooses whose access is audited: everybody's, or that of people with certain values. */
+@Component({
+  selector: 'app-create-campaign-user',
+  imports: [IonButton, PickListComponent],
+  template: `
+    <div class="card form">
+      <ion-button fill="clear" color="primary" (click)="clearUserFilters()"
+        >Clear Filters</ion-button
+      >
+      <div class="pair">
+        @for (row of rows(); track row.id) {
+          <app-pick-list
+            multiple
+            placeholder="Select One"
+            [label]="row.label + ': '"
+            [options]="row.options"
+            [load]="row.load"
+            [values]="row.selected"
+            (valuesChange)="choose(row, $event)"
+          />
+        }
+      </div>
+    </div>
+  `,
+  styles: `
+    ion-button {
+      justify-self: start;
+      margin: calc(-1 * var(--space-3)) calc(-1 * var(--space-2));
+    }
+  `,
+})
+export class CreateCampaignUserComponent {
+  private readonly campaignService = inject(CampaignService);
+  private readonly utility = inject(UtilityService);
+  private readonly asking = sending();
+
+  readonly draft = model.required<CampaignDraft>();
+
+  private readonly filters = computed(() => this.draft().campaignTemplate.auditItemFilters ?? []);
+  protected readonly rows = computed(() =>
+    campaignUserFilters(this.filters()).map((row) => ({
+      ...row,
+      options: row.selected.map(optionOf),
+      load: () => this.getUserFilter(row),
+    })),
+  );
+  private readonly known = new Map<AuditItemFilterType, readonly string[]>();
+
+  /** A value that was chosen before can be let go, also where nobody has it any more. */
+  private async getUserFilter({ id, selected }: UserFilterRow) {
+    const values = this.known.get(id) ?? (await this.ask(id));
+    if (!values) return undefined;
+    if (values.length) this.known.set(id, values);
+    const all = new Set([...values, ...selected]);
+    return (all.size ? [...all] : [MISSING]).map(optionOf);
+  }
+
+  private ask(id: AuditItemFilterType) {
+    const failure = 'An error occurred trying to get the user filter options.';
+    return this.asking.run(
+      () => this.campaignService.getCampaignUserFilter(id).pipe(map(neededReply)),
+      (error) => tellFailure(this.utility, error, failure),
+    );
+  }
+
+  protected choose(changed: UserFilterRow, selected: readonly string[]) {
+    const rows = this.rows().map((row) => (row.id === changed.id ? { ...row, selected } : row));
+    const auditItemFilters = buildFilterDtoData(rows, this.filters());
+    this.draft.update(changeTemplate({ auditItemFilters }));
+  }
+
+  protected clearUserFilters() {
+    this.draft.update(changeTemplate({ auditItemFilters: [] }));
+  }
+}
+
+const optionOf = (value: string) => ({ value, text: value });

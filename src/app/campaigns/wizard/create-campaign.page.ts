@@ -1,0 +1,207 @@
+import {
+  Component,
+  computed,
+  type ElementRef,
+  inject,
+  linkedSignal,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { ActivatedRoute, Router, type ParamMap } from '@angular/router';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { firstValueFrom, map } from 'rxjs';
+import { onBack, onLeave, whileOnScreen } from '../../core/events/on-screen';
+import { tellFailure } from '../../core/feedback/tell-failure';
+import { UtilityService } from '../../core/feedback/utility.service';
+import { loaded } from '../../core/http/loaded';
+import { Refusal } from '../../core/http/outcome';
+import { sending } from '../../core/http/sending';
+import { StepsComponent } from '../../shared/forms/steps.component';
+import { LoadFailedComponent } from '../../shared/list/load-failed.component';
+import { CAMPAIGN_DASHBOARD, CampaignPseudoType } from '../campaign';
+import { CampaignService } from '../campaign.service';
+import { ImportHandOverService, type ImportHandOver } from '../import-hand-over';
+import { explanationOf, resultOf } from '../server-words';
+import {
+  newDraft,
+  sentCampaign,
+  sentTemplate,
+  storedDraft,
+  type CampaignDraft,
+} from './campaign-draft';
+import { validateView } from './checks';
+import { CreateCampaignNameDateComponent } from './create-campaign-name-date.component';
+import { CreateCampaignResultComponent } from './create-campaign-result.component';
+import { CreateCampaignSetUpComponent } from './create-campaign-set-up.component';
+import { CreateCampaignStoreComponent } from './create-campaign-store.component';
+import { CreateCampaignUserComponent } from './create-campaign-user.component';
+import { move, stepBefore, stepLabels, stepsOf, type Step } from './wizard-steps';
+
+/** What a visit is for: a stored campaign, an import or a new campaign. */
+interface Task {
+  id?: string;
+  handOver?: ImportHandOver;
+}
+
+/** Makes a campaign, or changes one. The steps stay as they were left while others are on show. */
+@Component({
+  selector: 'app-create-campaign',
+  imports: [
+    CreateCampaignNameDateComponent,
+    CreateCampaignResultComponent,
+    CreateCampaignSetUpComponent,
+    CreateCampaignStoreComponent,
+    CreateCampaignUserComponent,
+    IonButton,
+    IonContent,
+    IonHeader,
+    IonToolbar,
+    LoadFailedComponent,
+    StepsComponent,
+  ],
+  templateUrl: './create-campaign.page.html',
+  host: { class: 'board' },
+})
+export class CreateCampaignPage {
+  private readonly campaignService = inject(CampaignService);
+  private readonly importHandOver = inject(ImportHandOverService);
+  private readonly router = inject(Router);
+  private readonly utility = inject(UtilityService);
+  private readonly content = viewChild.required(IonContent);
+  private readonly title = viewChild.required<ElementRef<HTMLElement>>('title');
+  private readonly setUp = viewChild(CreateCampaignSetUpComponent);
+  private readonly result = viewChild(CreateCampaignResultComponent);
+
+  private readonly task = signal<Task | undefined>(undefined);
+  protected readonly isEdit = computed(() => !!this.task()?.id);
+  protected readonly stored = loaded({
+    params: () => this.task()?.id,
+    load: (id) => this.campaignService.getCampaign(id).pipe(map(resultOf)),
+    failureText: (error) => explanationOf(error, 'message', 'title'),
+  });
+  protected readonly draft = linkedSignal<CampaignDraft | undefined>(() => {
+    const task = this.task();
+    if (!task) return undefined;
+    if (!task.id) return newDraft(task.handOver);
+    const campaign = this.stored.value();
+    return campaign && storedDraft(campaign);
+  });
+
+  protected readonly topMenuState = signal<Step>('setup');
+  protected readonly steps = computed(() =>
+    stepsOf(this.draft()?.campaignTemplate.campaignType ?? CampaignPseudoType.LCM),
+  );
+  protected readonly labels = computed(() => this.steps().map((step) => stepLabels[step]));
+  protected readonly stepLabels = stepLabels;
+  protected readonly saving = sending();
+  /** A file is on its way into the campaign. */
+  protected readonly isWaiting = computed(
+    () =>
+      this.saving.isBusy() || !!this.setUp()?.isReading() || !!this.result()?.uploading.isBusy(),
+  );
+
+  constructor() {
+    const route = inject(ActivatedRoute);
+    whileOnScreen(() => route.queryParamMap.subscribe((query) => this.start(query)));
+    onLeave(() => this.task.set(undefined));
+    onBack(() => void this.backPage());
+  }
+
+  private start(query: ParamMap) {
+    this.topMenuState.set('setup');
+    const handOver = this.importHandOver.take() ?? handOverIn(query);
+    this.task.set({ id: query.get('id') ?? undefined, handOver });
+  }
+
+  protected async goToNext({ detail: clicks }: MouseEvent) {
+    // The second half of a double click would press the button of the step that has just come.
+    if (clicks > 1) return;
+    const step = this.topMenuState();
+    if (step === 'result') await this.save();
+    else this.changeView(this.steps()[this.steps().indexOf(step) + 1]);
+  }
+
+  protected jump(label: string) {
+    this.changeView(this.steps().find((step) => stepLabels[step] === label)!);
+  }
+
+  private changeView(target: Step) {
+    const draft = this.draft();
+    if (!draft) return;
+    const { step, lack } = move(this.steps(), this.topMenuState(), target, (passed) =>
+      validateView(passed, draft),
+    );
+    this.show(step);
+    if (lack) void this.utility.displayErrorAlert(lack);
+  }
+
+  private show(step: Step) {
+    if (step === this.topMenuState()) return;
+    this.topMenuState.set(step);
+    void this.content().scrollToTop();
+    // The button that was pressed belongs to the other step now.
+    this.title().nativeElement.focus();
+  }
+
+  private async backPage() {
+    const before = stepBefore(this.steps(), this.topMenuState());
+    if (before) return this.show(before);
+    const answer = await this.utility.ask({
+      type: 'warning',
+      message: 'You have unsaved changes. By going back your work will be lost.',
+      buttons: [{ text: 'Cancel', role: 'cancel' }, { text: 'OK' }],
+    });
+    if (answer === 'OK') await this.router.navigateByUrl(CAMPAIGN_DASHBOARD);
+  }
+
+  private async save() {
+    const [task, draft] = [this.task(), this.draft()];
+    if (!draft) return;
+    await this.saving.run(
+      async () => {
+        await (draft.stored ? this.editCampaign(draft) : this.createCampaign(draft));
+        const done = draft.stored ? 'edited' : 'created';
+        void this.utility.displaySuccessAlert(`Campaign successfully ${done}!`);
+        // Whoever has left the page by then stays where they are.
+        if (this.task() === task) await this.router.navigateByUrl(CAMPAIGN_DASHBOARD);
+      },
+      (error) => tellFailure(this.utility, error, explanationOf(error, 'message', 'title')),
+    );
+  }
+
+  private async createCampaign(draft: CampaignDraft) {
+    const service = this.campaignService;
+    const template = resultOf(
+      await firstValueFrom(service.createCampaignTemplate(sentTemplate(draft))),
+    );
+    const reply = await firstValueFrom(service.createCampaign(sentCampaign(draft, template)));
+    if (!reply) throw new Error('The answer is empty.');
+    refuseUnsaved(reply);
+  }
+
+  private async editCampaign(draft: CampaignDraft) {
+    refuseUnsaved(await firstValueFrom(this.campaignService.editCampaign(sentTemplate(draft))));
+  }
+}
+
+/** What is saved may be answered with anything, but not with a message in the place of a result. */
+function refuseUnsaved(reply: { result?: unknown; message?: string } | null) {
+  if (reply?.message && !reply.result) throw new Refusal(reply.message);
+}
+
+/** An address that names an import has to bring its file too. */
+function handOverIn(query: ParamMap): ImportHandOver | undefined {
+  const [id, fileName, fileContent] = ['assignmentImportId', 'fileName', 'fileContent'].map(
+    (name) => query.get(name),
+  );
+  if (!id || !fileName || !fileContent) return undefined;
+  // In an address a "+" that isn't encoded is read as a blank, which Base64 doesn't have.
+  return {
+    assignmentImportId: Number(id),
+    fileName,
+    fileContent: fileContent.replaceAll(' ', '+'),
+  };
+}

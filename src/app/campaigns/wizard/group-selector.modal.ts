@@ -1,0 +1,35 @@
+import { Component, computed, inject, input, signal } from '@angular/core';
+import { IonModalToken } from '@ionic/angular/ion-modal-token';
+import { availableGroups, type GroupSearch } from '../../shared/groups/available-groups';
+import { partyOfGroup } from './party';
+import { PartyPickerComponent } from './party-picker.component';
+
+/** Finds a group by its name. Closes with its record, or with nothing. */
+@Component({
+  selector: 'app-group-selector-modal',
+  imports: [PartyPickerComponent],
+  template: `
+    <app-party-picker
+      heading="Select a group"
+      placeholder="Enter managed group name"
+      empty="No groups found."
+      [list]="groups"
+      [rows]="rows()"
+      (searched)="search($event)"
+      (picked)="dialog.dismiss(groups.rows()[$event])"
+    />
+  `,
+})
+export class GroupSelectorModal {
+  protected readonly dialog = inject(IonModalToken);
+  readonly guidsToExclude = input<string[]>([]);
+
+  private readonly wanted = signal<GroupSearch | undefined>(undefined);
+  protected readonly groups = availableGroups(this.wanted);
+  protected readonly rows = computed(() => this.groups.rows().map(partyOfGroup));
+
+  protected search(text: string) {
+    const guidsToExclude = this.guidsToExclude();
+    this.wanted.set({ groupType: 0, connectorId: 1, text, guidsToExclude });
+  }
+}

@@ -1,0 +1,97 @@
+import { Component, inject, input, output, signal } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonItem } from '@ionic/angular/ion-item';
+import { IonList } from '@ionic/angular/ion-list';
+import { IonModalToken } from '@ionic/angular/ion-modal-token';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { ModulesHeaderComponent } from '../../shared/headers/modules-header.component';
+import { ListEndComponent, type ListProgress } from '../../shared/list/list-end.component';
+import { LongListComponent } from '../../shared/list/long-list.component';
+import { SearchFieldComponent } from '../../shared/list/search-field.component';
+import { PartyComponent } from './party.component';
+import type { PartyLook } from './party';
+
+/** The frame of the dialogs that find who audits or reviews. A tap on a row chooses it. */
+@Component({
+  selector: 'app-party-picker',
+  imports: [
+    IonContent,
+    IonHeader,
+    IonItem,
+    IonList,
+    IonSpinner,
+    IonToolbar,
+    ListEndComponent,
+    LongListComponent,
+    ModulesHeaderComponent,
+    PartyComponent,
+    SearchFieldComponent,
+  ],
+  template: `
+    <app-modules-header headerImg="campaign" [isModal]="true" (backEvent)="dialog.dismiss()" />
+    <ion-header>
+      <ion-toolbar>
+        <div class="title-bar">
+          <hgroup>
+            <h1>{{ heading() }}</h1>
+          </hgroup>
+        </div>
+        <div class="tools">
+          <app-search-field
+            #field
+            keyboard="email"
+            [placeholder]="placeholder()"
+            (typed)="text.set($event)"
+            (searched)="searched.emit($event)"
+          />
+        </div>
+      </ion-toolbar>
+    </ion-header>
+    <ion-content>
+      @if (text()) {
+        @if (field.isTyping() || (list().state() === 'loading' && !rows().length)) {
+          <ion-spinner aria-label="Searching" />
+        } @else {
+          @if (rows().length) {
+            <ion-list>
+              <app-long-list [rows]="rows()" [rowHeight]="86">
+                <ng-template let-row let-index="index">
+                  <ion-item button (click)="picked.emit(index)">
+                    <app-party [party]="row" />
+                  </ion-item>
+                </ng-template>
+              </app-long-list>
+            </ion-list>
+          }
+          <app-list-end [list]="list()" [empty]="empty()" />
+        }
+      }
+    </ion-content>
+  `,
+  styles: `
+    :host {
+      display: contents;
+    }
+    ion-spinner {
+      display: block;
+      margin: var(--space-4) auto;
+    }
+  `,
+})
+export class PartyPickerComponent {
+  protected readonly dialog = inject(IonModalToken);
+
+  readonly heading = input.required<string>();
+  readonly placeholder = input.required<string>();
+  readonly empty = input.required<string>();
+  readonly list = input.required<ListProgress>();
+  /** Those of the list, as they are shown. */
+  readonly rows = input.required<readonly PartyLook[]>();
+  readonly searched = output<string>();
+  /** The position of a row. */
+  readonly picked = output<number>();
+
+  protected readonly text = signal('');
+}

@@ -1,0 +1,36 @@
+import { guidOf, groupTypes, type GroupRecord } from '../../core/api/groups/group-record';
+import type { UserRow } from '../../core/api/users/user-record';
+import { pictureUrl } from '../../core/formats/data-url';
+import { nameOf } from '../../shared/people/person-name';
+
+/** A person or a group as lists and cards show them. */
+export interface PartyLook {
+  name: string;
+  details: readonly (string | undefined)[];
+  /** Of a person. */
+  picture?: string;
+  /** Of a group. */
+  icon?: string;
+}
+
+/** The person or group that audits or reviews. */
+export interface Party extends PartyLook {
+  /** A person's user id, a group's name. */
+  id: string;
+  domain?: string;
+  /** Empty where it isn't known. */
+  guid: string;
+}
+
+export function partyOfUser(user: UserRow): Party {
+  const { userId, domain, email, objectGUID: guid = '' } = user;
+  const look = { name: nameOf(user), details: [userId, email], picture: pictureUrl(user.image) };
+  return { id: userId, domain, guid, ...look };
+}
+
+export function partyOfGroup(group: GroupRecord): Party {
+  const { name, domain, description, groupTypeFriendlyName, groupType } = group;
+  const icon = groupTypes[groupType]?.image ?? '';
+  const details = [description, groupTypeFriendlyName];
+  return { id: name, domain, guid: guidOf(group), name, details, icon };
+}

@@ -1,0 +1,61 @@
+import { HttpErrorResponse } from '@angular/common/http';
+import { Component, computed, inject, input, signal } from '@angular/core';
+import { IonModalToken } from '@ionic/angular/ion-modal-token';
+import { catchError, map } from 'rxjs';
+import { GssService } from '../../core/api/groups/gss.service';
+import type { UserRow } from '../../core/api/users/user-record';
+import { UtilityService } from '../../core/feedback/utility.service';
+import { acceptedReply, Refusal } from '../../core/http/outcome';
+import { pagedList } from '../../shared/list/paged-list';
+import { tellListFailure } from '../../shared/list/tell-list-failure';
+import { partyOfUser } from './party';
+import { PartyPickerComponent } from './party-picker.component';
+
+/** Finds a person by their name or address. Closes with their record, or with nothing. */
+@Component({
+  selector: 'app-user-selector-modal',
+  imports: [PartyPickerComponent],
+  template: `
+    <app-party-picker
+      heading="Select a user"
+      placeholder="Enter managed user email"
+      empty="No users found."
+      [list]="users"
+      [rows]="rows()"
+      (searched)="wanted.set({ text: $event })"
+      (picked)="dialog.dismiss(users.rows()[$event])"
+    />
+  `,
+})
+export class UserSelectorModal {
+  protected readonly dialog = inject(IonModalToken);
+  private readonly gss = inject(GssService);
+  private readonly utility = inject(UtilityService);
+  readonly guidsToExclude = input<string[]>([]);
+
+  /** In an object, so that searching for the same text again loads again. */
+  protected readonly wanted = signal<{ text: string } | undefined>(undefined);
+  protected readonly users = pagedList<{ text: string }, UserRow>({
+    query: this.wanted,
+    load: ({ text }, pageNumber) =>
+      this.gss.getAvailableUsers(1, undefined, text, this.guidsToExclude(), pageNumber, '').pipe(
+        map(acceptedReply),
+        map(({ userList, maxPageNumber }) => ({ rows: userList, maxPageNumber })),
+        catchError(refuseLookup),
+        tellListFailure(this.utility),
+      ),
+    id: ({ domain, userId }) => `${domain}/${userId}`,
+  });
+  protected readonly rows = computed(() =>
+    this.users.rows().map((user) => ({
+      ...partyOfUser(user),
+      details: [user.email, user.domainUserId],
+    })),
+  );
+}
+
+function refuseLookup(error: unknown): never {
+  if (error instanceof HttpErrorResponse && error.status === 403)
+    throw new Refusal("User doesn't have permission to access user lookup.", { cause: error });
+  throw error;
+}
