@@ -8,6 +8,15 @@ export default [
     title: 'Review Campaigns',
     loadComponent: () => import('./assignment-list.page').then((m) => m.AssignmentListPage),
   },
+  // Before the assignments, none of which has this id.
+  {
+    path: 'v3/assignments/edit',
+    title: 'Decide Assignments',
+    loadComponent: () =>
+      import('./assignment-multi-decision-list.page').then(
+        (m) => m.AssignmentMultiDecisionListPage,
+      ),
+  },
   {
     path: 'v3/assignments/:id',
     title: 'Assignment',
