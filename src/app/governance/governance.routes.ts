@@ -1,8 +1,17 @@
 import type { Routes } from '@angular/router';
 import notAvailable from '../shared/not-available.routes';
+import { oldAssignmentDetail } from './old/old-assignment';
 
 export default [
+  {
+    path: 'v2/assignments/:id',
+    title: 'Assignment',
+    canActivate: [oldAssignmentDetail.guard],
+    loadComponent: () => import('./old/ag-detail.page').then((m) => m.AgDetailPage),
+  },
   { path: 'v3', pathMatch: 'full', redirectTo: 'v3/assignments' },
+  // Of which assignment, only the page of one can say.
+  { path: 'v3/attestation-history', redirectTo: 'v3/assignments' },
   {
     path: 'v3/assignments',
     title: 'Review Campaigns',

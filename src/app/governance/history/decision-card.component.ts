@@ -50,6 +50,10 @@ import type { PastDecision } from './past-decision';
       margin-bottom: var(--space-3);
       font-size: var(--text-m);
     }
+    /* Two cards stand side by side in a dialog. */
+    .facts {
+      grid-template-columns: max-content minmax(0, 1fr);
+    }
     ion-icon {
       font-size: 1.125rem;
       vertical-align: -0.2rem;

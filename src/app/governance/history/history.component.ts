@@ -31,8 +31,9 @@ import { printedDecisions, type PastCampaign } from './past-decision';
     :host {
       display: contents;
     }
-    .pair {
-      align-items: start;
+    .sides {
+      display: grid;
+      grid-template-columns: repeat(auto-fit, minmax(min(15rem, 100%), 1fr));
       gap: var(--space-5);
     }
   `,

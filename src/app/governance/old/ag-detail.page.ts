@@ -1,0 +1,200 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { Router } from '@angular/router';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { firstValueFrom } from 'rxjs';
+import { ApproverService } from '../../core/api/approver/approver.service';
+import type { DecisionBody, DecisionKey } from '../../core/api/approver/request-decisions';
+import type { FulfilmentRequest } from '../../core/api/approver/request-record';
+import { onBack } from '../../core/events/on-screen';
+import { preload } from '../../core/events/preload';
+import { DialogService } from '../../core/feedback/dialog.service';
+import { tellFailure, warnOfCall } from '../../core/feedback/tell-failure';
+import { UtilityService } from '../../core/feedback/utility.service';
+import { outcomeOf } from '../../core/http/outcome';
+import { sending } from '../../core/http/sending';
+import { AuthService } from '../../core/session/auth.service';
+import { AppMessages } from '../../core/vocabulary/app-messages';
+import { picturesFor } from '../../shared/people/pictures-for';
+import { actionLabels } from '../../shared/requests/action-labels';
+import { AgListItem } from '../../shared/requests/ag-list-item.component';
+import { ConfirmActionService } from '../../shared/requests/confirm-action.service';
+import { DecisionButtonsComponent } from '../../shared/requests/decision-buttons.component';
+import { ItemExportService } from '../../shared/requests/item-export.service';
+import { itemMarking, marksOf, markText, type ItemMarks } from '../../shared/requests/marks';
+import { RequestPresence } from '../../shared/requests/presence/request-presence';
+import { ViewersLineComponent } from '../../shared/requests/presence/viewers-line.component';
+import { FactsComponent } from '../../shared/requests/sections/facts.component';
+import { RequestFormDataComponent } from '../../shared/requests/sections/request-form-data.component';
+import { RequestRolePrivilegesComponent } from '../../shared/requests/sections/request-role-privileges.component';
+import { RequestSodConflictsComponent } from '../../shared/requests/sections/request-sod-conflicts.component';
+import { AssignmentSections } from './assignment-sections';
+import { mainDecisions, moreDecisions } from './campaign-decisions';
+import { oldAssignmentDetail } from './old-assignment';
+import { shownAssignment } from './shown-assignment';
+
+const loadHistory = () =>
+  import('../history/ag-detail-history.modal').then((m) => m.AgDetailHistory);
+
+/** One access that a campaign of the main server asks about, and the decision on it. */
+@Component({
+  selector: 'app-ag-detail',
+  imports: [
+    AgListItem,
+    DecisionButtonsComponent,
+    FactsComponent,
+    IonButton,
+    IonContent,
+    IonFooter,
+    RequestFormDataComponent,
+    RequestRolePrivilegesComponent,
+    RequestSodConflictsComponent,
+    ViewersLineComponent,
+  ],
+  templateUrl: './ag-detail.page.html',
+  styles: `
+    .block > ion-button {
+      grid-column: 1 / -1;
+    }
+  `,
+})
+export class AgDetailPage {
+  private readonly approverService = inject(ApproverService);
+  private readonly auth = inject(AuthService);
+  private readonly confirming = inject(ConfirmActionService);
+  private readonly dialogs = inject(DialogService);
+  private readonly exports = inject(ItemExportService);
+  private readonly router = inject(Router);
+  private readonly utility = inject(UtilityService);
+  private readonly deciding = sending();
+  private readonly decisionsOf = moreDecisions();
+  private readonly mark = itemMarking(() => this.isAdminMode());
+
+  protected readonly detail = oldAssignmentDetail.inHand();
+  protected readonly isAdminMode = computed(() => !!this.detail()?.isAdminMode);
+  protected readonly presence = new RequestPresence(() => this.detail()?.request.requestId);
+  private readonly request = computed(() => {
+    const request = this.detail()?.request;
+    return request && shownAssignment(request, 'list');
+  });
+  /** What this visit has changed. */
+  private readonly marks = signal<ItemMarks>({});
+  protected readonly shown = computed(() => {
+    const request = this.request();
+    return request && { ...request, ...this.marks() };
+  });
+  protected readonly title = computed(() => this.request()?.name || 'Assignment');
+  protected readonly sections = new AssignmentSections(this.request, this.isAdminMode);
+
+  private readonly isAuditor = computed(() => !!this.request()?.agData?.isAuditorAssignment);
+  protected readonly keys = computed(() => mainDecisions(this.isAuditor()));
+  protected readonly actionLabels = actionLabels;
+  private isOnScreen = false;
+
+  constructor() {
+    onBack(() => this.backPage());
+    picturesFor(() => [this.request()?.submittingUser, this.request()?.targetUser]);
+    preload(loadHistory);
+  }
+
+  ionViewWillEnter() {
+    this.isOnScreen = true;
+    this.marks.set({});
+    this.approverService
+      .readSettingsOnce()
+      .subscribe({ error: (error) => tellFailure(this.utility, error) });
+    const key = this.detail()?.decisionType;
+    if (key) void this.presentActionPrompt(key);
+  }
+
+  ionViewWillLeave() {
+    this.isOnScreen = false;
+  }
+
+  private backPage() {
+    const { fromNotification } = this.detail() ?? {};
+    void this.router.navigateByUrl(fromNotification ? '/mainmenu' : '/ag/v2/assignments');
+  }
+
+  protected goToHistory() {
+    const assignmentTaskId = this.request()?.agData?.assignmentTaskId;
+    return this.dialogs.open('Attestation History', loadHistory, { assignmentTaskId });
+  }
+
+  protected async presentcertificationActionSheet() {
+    const request = this.shown()!;
+    const decisions = this.decisionsOf(this.isAuditor(), this.sections.ccRolePrivData());
+    const chosen = await this.dialogs.choose<{ text: string; run: () => unknown }>(this.title(), [
+      ...(['read', 'flagged'] as const).map((mark) => ({
+        text: markText(marksOf(request), mark),
+        run: () => this.mark(request, mark, (marks) => this.change(request, marks)),
+      })),
+      ...decisions.map(({ text, key }) => ({ text, run: () => this.presentActionPrompt(key) })),
+      { text: 'Export data', run: () => this.openExportSheet() },
+    ]);
+    chosen?.run();
+  }
+
+  private change(request: FulfilmentRequest, marks: ItemMarks) {
+    this.marks.update((former) => ({ ...former, ...marks }));
+    this.approverService.changeKeptRow(sameAs(request), marks);
+  }
+
+  private openExportSheet() {
+    return this.exports.exportItem({
+      request: this.shown()!,
+      typeImage: 'review-campaigns.svg',
+      privilege: this.sections.privilegeResourceData.value(),
+      roleData: this.sections.roleData(),
+      formData: this.sections.formData(),
+    });
+  }
+
+  protected presentActionPrompt(key: DecisionKey) {
+    const allow = this.isAuditor() ? 'Allow exception' : 'Allow';
+    return this.deciding.run(
+      async () => {
+        const label = key === 'allow' ? allow : actionLabels[key];
+        const request = await this.confirming.ask(label, this.shown()!);
+        if (request) await this.handleActionResult(request, key);
+      },
+      (error) => warnOfCall(this.utility, error, 13),
+    );
+  }
+
+  private async handleActionResult(request: FulfilmentRequest, decision: DecisionKey) {
+    const { requestId, agData, comments = '' } = request;
+    const id = agData?.assignmentTaskId ?? requestId;
+    const user = this.auth.getDecodedUserData();
+    const body: DecisionBody = {
+      requestId: id,
+      decision,
+      comment: comments,
+      adminMode: this.isAdminMode(),
+      isAuditorAssignment: agData?.isAuditorAssignment,
+      approverDomain: user?.UserPrimaryDomain,
+      approverName: user?.UserId,
+    };
+    const reply = await firstValueFrom(
+      this.approverService.performActionRequestsWithDate(false, false, true, request, body),
+    );
+    const outcome = outcomeOf(reply);
+    if (outcome.kind === 'refused') {
+      await this.utility.displayGenericAlert({ type: 'warning', message: outcome.text });
+      return;
+    }
+    if (outcome.kind === 'filed') this.approverService.hideWhileQueued('assignment', [id]);
+    this.approverService.changeKeptRow(sameAs(request));
+    const message = AppMessages.SUCCESS_REQUEST_DECISION;
+    await this.utility.ask({ type: 'success', header: 'Congratulations!', message });
+    // However the dialog was closed, there is nothing left to decide here.
+    if (this.isOnScreen && this.auth.loggedIn()) this.backPage();
+  }
+}
+
+/** Other rows of the list have no task. */
+function sameAs({ agData }: FulfilmentRequest) {
+  return (row: FulfilmentRequest) =>
+    !!row.agData && row.agData.assignmentTaskId === agData?.assignmentTaskId;
+}

@@ -1,0 +1,144 @@
+import { computed, inject, signal } from '@angular/core';
+import { map, tap, type Observable } from 'rxjs';
+import { ApproverService } from '../../core/api/approver/approver.service';
+import type { RequestForm, RolePrivilege } from '../../core/api/approver/request-details';
+import type { FulfilmentRequest } from '../../core/api/approver/request-record';
+import { warnOfCall } from '../../core/feedback/tell-failure';
+import { UtilityService } from '../../core/feedback/utility.service';
+import { isNeverDate, toDateString, toMediumDate } from '../../core/formats/dates';
+import { loaded } from '../../core/http/loaded';
+import { neededReply } from '../../core/http/outcome';
+import { RequestType } from '../../core/vocabulary/request-types';
+import type { Fact } from '../../shared/requests/sections/facts.component';
+import { isAssignment } from './old-assignment';
+
+interface Block {
+  heading: string;
+  facts: Fact[];
+}
+
+/** What the page of one assignment tells. Each part shows as soon as its answer is here. Make it with the page. */
+export class AssignmentSections {
+  private readonly approverService = inject(ApproverService);
+  private readonly utility = inject(UtilityService);
+  private readonly request: () => FulfilmentRequest | undefined;
+  private readonly isAdminMode: () => boolean;
+
+  private readonly taskId = computed(() => this.request()?.agData?.assignmentTaskId);
+  /** The request by which the access was once granted, as the shared sections ask for it. */
+  readonly granted = computed(() => {
+    const { requestId = 0, routableItemID } = this.request() ?? {};
+    return { id: requestId, routableItemId: routableItemID };
+  });
+  readonly isRole = computed(() => {
+    const { routableItemID, type } = this.request() ?? {};
+    return !!routableItemID && Number(type) === RequestType.SIMPLE_TRANSFER;
+  });
+
+  readonly privilegeResourceData = loaded({
+    params: () => (this.granted().routableItemId && !this.isRole() ? this.granted() : undefined),
+    load: ({ id, routableItemId = 0 }) =>
+      this.approverService.getPrivilegeResourceData(id, routableItemId),
+    isQuiet: true,
+  });
+  private readonly reviewed = loaded({
+    params: this.taskId,
+    load: (id) =>
+      this.warning(11, this.approverService.getCertificationCampaignRolePrivData(id)).pipe(
+        map(({ privilege, role }) => ({ access: privilege ?? role })),
+      ),
+    isQuiet: true,
+  });
+  /** The privilege or role that the campaign asks about. */
+  readonly ccRolePrivData = computed(() => this.reviewed.value()?.access);
+  private readonly campaignDetails = loaded({
+    params: this.taskId,
+    load: (id) => this.warning(12, this.approverService.getCampaignData(id)),
+    isQuiet: true,
+  });
+
+  /** For the export, from the sections that load them. */
+  readonly roleData = signal<RolePrivilege[]>([]);
+  readonly formData = signal<RequestForm | undefined>(undefined);
+
+  /** Where the account that comes with a role would lie. Nothing shows it, but people hear of a failure. */
+  readonly provisioningOptions = loaded({
+    params: () =>
+      this.request()?.isEnrollmentProvisioningRequest && this.roleData().length
+        ? this.granted().id
+        : undefined,
+    load: (id) =>
+      this.warning(2, this.approverService.getOrganizationUnitsbyRequestId(id, this.isAdminMode())),
+    isQuiet: true,
+  });
+
+  readonly blocks = computed(() => {
+    const request = this.request();
+    if (!request) return [];
+    const privilege = this.privilegeResourceData.value();
+    const isReviewed = isAssignment(request);
+    const blocks: Block[] = [
+      {
+        heading: 'Info:',
+        facts: [
+          ['Submit Date:', toDateString(request.submitDate)],
+          ['Description:', request.description, 'markup'],
+          ['Campaign:', isReviewed ? request.agData.projectName : undefined],
+        ],
+      },
+      {
+        heading: 'Privilege:',
+        facts: [
+          ['Top Level Resource:', privilege?.topLevelResource],
+          ['Resource Name:', privilege?.resourceName],
+        ],
+      },
+      ...(isReviewed ? this.campaignBlocks() : []),
+    ];
+    return blocks.filter(({ facts }) => facts.some(([, value]) => value));
+  });
+
+  constructor(request: () => FulfilmentRequest | undefined, isAdminMode: () => boolean) {
+    this.request = request;
+    this.isAdminMode = isAdminMode;
+  }
+
+  private campaignBlocks(): Block[] {
+    const access = this.ccRolePrivData();
+    const campaign = this.campaignDetails.value();
+    return [
+      {
+        heading: 'Role/Privilege Details:',
+        facts: [
+          ['Name:', access?.Name],
+          ['System:', access?.System],
+          ['Owner:', access?.OwnerUser],
+        ],
+      },
+      {
+        heading: 'Campaign Details:',
+        facts: [
+          ['Name:', campaign?.Name],
+          ['Description:', campaign?.Description],
+          ['Dates:', datesOf(campaign)],
+          ['Evidence:', campaign?.AllowEvidence ? 'On' : undefined],
+          ['Multi-Select:', campaign?.AllowMultiselect ? 'On' : undefined],
+          ['Reviewer:', campaign?.UseReviewer ? 'On' : undefined],
+        ],
+      },
+    ];
+  }
+
+  private warning<Reply>(call: number, asked: Observable<Reply>) {
+    return asked.pipe(
+      map(neededReply),
+      tap({ error: (error) => warnOfCall(this.utility, error, call) }),
+    );
+  }
+}
+
+function datesOf({ StartDate, EndDate }: { StartDate?: string; EndDate?: string } = {}) {
+  const day = (date: string) => (isNeverDate(date) ? 'Never' : toMediumDate(date));
+  const lines = [StartDate && `Start: ${day(StartDate)}`, EndDate && `End: ${day(EndDate)}`];
+  return lines.filter(Boolean).join('\n');
+}
