@@ -1,3 +1,25 @@
 import type { Address } from '../fixture';
 
-export default [{ address: 'ag/v3/assignments/801', userId: 'olga.park' }] satisfies Address[];
+const hugo = { domain: 'HARBOR', userId: 'hugo.ivy', displayName: 'Hugo Ivy' };
+/** As the list of the old reviews hands it on. */
+const oldAssignment = (requestId: number, assignmentTaskId: number, more: object = {}) => ({
+  address: `/ag/v2/assignments/${requestId}`,
+  userId: 'rita.shaw',
+  stored: {
+    approverDetail: {
+      request: {
+        ...{ requestId, name: 'Payroll Admin', vondRequestType: 'agassignment', type: 53 },
+        ...{ submittingUser: hugo, targetUser: hugo, description: '<b>Changes</b> salaries.' },
+        agData: { assignmentTaskId, isAuditorAssignment: true, projectName: 'Summer Review' },
+        ...more,
+      },
+      isAdminMode: false,
+    },
+  },
+});
+
+export default [
+  oldAssignment(721, 651),
+  oldAssignment(722, 652, { type: 37, routableItemID: 902, targetUser: undefined }),
+  { address: 'ag/v3/assignments/801', userId: 'olga.park' },
+] satisfies Address[];
