@@ -3,11 +3,6 @@ import { Router, type ActivatedRouteSnapshot, type Routes } from '@angular/route
 import { approverDetail } from './approver-detail';
 import statusRoutes from './status/status.routes';
 
-const notAvailable = {
-  title: 'Not available',
-  loadComponent: () => import('../shared/not-available.page').then((m) => m.NotAvailablePage),
-};
-
 export default [
   {
     path: 'requests',
@@ -31,7 +26,6 @@ export default [
     canActivate: [approverDetail.guard],
     loadComponent: () => import('./detail/approver-detail.page').then((m) => m.ApproverDetailPage),
   },
-  { path: 'requesttypes', ...notAvailable },
   { path: 'request-status', children: statusRoutes },
   { path: '', pathMatch: 'full', redirectTo: '/mainmenu' },
 ] satisfies Routes;

@@ -1,13 +1,4 @@
 import { inject } from '@angular/core';
-import { addIcons } from 'ionicons';
-import {
-  checkmarkOutline,
-  closeOutline,
-  ellipsisHorizontal,
-  flagSharp,
-  mail,
-  mailOpen,
-} from 'ionicons/icons';
 import { ApproverService } from '../core/api/approver/approver.service';
 import type { DecisionKey } from '../core/api/approver/request-decisions';
 import type { ApproverRequest } from '../core/api/approver/request-record';
@@ -17,7 +8,8 @@ import { outcomeOf } from '../core/http/outcome';
 import type { RowAction } from '../shared/list/row-actions.component';
 import { adminDecisions } from '../shared/requests/action-labels';
 import { DecisionService } from '../shared/requests/decision.service';
-import { marking, markText } from '../shared/requests/marks';
+import { marking } from '../shared/requests/marks';
+import { markActions, requestAction } from '../shared/requests/request-actions';
 import { requestTitle } from '../shared/requests/request-kinds';
 import type { InboxList } from './inbox-list';
 
@@ -32,49 +24,17 @@ export class InboxActions {
 
   constructor(inbox: InboxList) {
     this.inbox = inbox;
-    addIcons({ checkmarkOutline, closeOutline, ellipsisHorizontal, flagSharp, mail, mailOpen });
   }
 
   of(request: ApproverRequest): RowAction[] {
     const isAdmin = this.approverService.approverSettings()?.UserIsWorkflowAdmin;
-    const { read, flagged } = request;
-    const more: RowAction = {
-      text: 'More',
-      icon: 'ellipsis-horizontal',
-      color: 'medium',
-      side: 'end',
-      run: () => this.adminMoreAction(request),
-    };
     return [
-      {
-        text: 'Approve',
-        icon: 'checkmark-outline',
-        color: 'success',
-        side: 'start',
-        run: () => this.decide(request, 'approve'),
-      },
-      {
-        text: 'Deny',
-        icon: 'close-outline',
-        color: 'danger',
-        side: 'end',
-        run: () => this.decide(request, 'deny'),
-      },
-      {
-        text: markText(request, 'read'),
-        icon: read ? 'mail-open' : 'mail',
-        color: 'medium',
-        side: 'start',
-        run: () => this.toggleRead(request),
-      },
-      {
-        text: markText(request, 'flagged'),
-        icon: 'flag-sharp',
-        color: flagged ? 'medium' : 'warning',
-        side: 'end',
-        run: () => this.toggleFlag(request),
-      },
-      ...(isAdmin ? [more] : []),
+      requestAction('for', 'Approve', () => this.decide(request, 'approve')),
+      requestAction('against', 'Deny', () => this.decide(request, 'deny')),
+      ...markActions(request, (mark) =>
+        mark === 'read' ? this.toggleRead(request) : this.toggleFlag(request),
+      ),
+      ...(isAdmin ? [requestAction('more', 'More', () => this.adminMoreAction(request))] : []),
     ];
   }
 

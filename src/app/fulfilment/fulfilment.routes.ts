@@ -1,7 +1,11 @@
 import type { Routes } from '@angular/router';
 import notAvailable from '../shared/not-available.routes';
+import queueRoutes from './queue.routes';
 
 export default [
+  { path: 'list', children: queueRoutes },
+  { path: 'requesttypes', children: queueRoutes },
+  { path: '', pathMatch: 'full', redirectTo: '/mainmenu' },
   {
     path: 'users',
     title: 'User',

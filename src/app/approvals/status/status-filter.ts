@@ -1,13 +1,13 @@
 import type { RequestStatusRow } from '../../core/api/approver/request-record';
 import { toLocalText } from '../../core/formats/dates';
 import type { PersonId } from '../../core/people/user.service';
+import type { StatusType } from '../../shared/requests/history-choice.component';
 
-const statusTypeLabels = {
+const statusTypeLabels: Record<StatusType, string> = {
   inProcess: 'In-Process Requests',
   reqHistory: 'Request History',
   accessHistory: 'Access History',
 };
-export type StatusType = keyof typeof statusTypeLabels;
 
 /** What the filter's dialog gives, and the address may hold. */
 export interface FilterResult extends Partial<PersonId> {

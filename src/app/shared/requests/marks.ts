@@ -1,6 +1,6 @@
 import { inject } from '@angular/core';
 import { ApproverService } from '../../core/api/approver/approver.service';
-import type { RequestMark } from '../../core/api/approver/request-marks';
+import type { MarkedRequest, RequestMark } from '../../core/api/approver/request-marks';
 import type { ApproverRequest, FulfilmentRequest } from '../../core/api/approver/request-record';
 
 export type Mark = 'read' | 'flagged';
@@ -18,7 +18,11 @@ export function markText(marks: Marks, mark: Mark) {
  */
 export function marking(isAdminMode: () => boolean) {
   const approverService = inject(ApproverService);
-  return (request: ApproverRequest, mark: Mark, onMarked: (change: Partial<Marks>) => void) => {
+  return (
+    request: MarkedRequest & Marks,
+    mark: Mark,
+    onMarked: (change: Partial<Marks>) => void,
+  ) => {
     approverService
       .changeRequestStatusV2(request, turned(request, mark), isAdminMode())
       .subscribe({ next: () => onMarked({ [mark]: !request[mark] }), error: () => undefined });

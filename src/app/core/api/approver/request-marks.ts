@@ -7,6 +7,12 @@ import type { ApproverRequest, FulfilmentRequest } from './request-record';
 
 export type RequestMark = 'read' | 'un-read' | 'flag' | 'un-flag';
 
+/** By what the server knows a row of the inbox. */
+export type MarkedRequest = Pick<
+  ApproverRequest,
+  'id' | 'itemType' | 'privilegeId' | 'vondRequestType'
+> & { type: number | string };
+
 /** Marks rows as read or flagged. The replies say nothing. */
 export class RequestMarks extends GroupRequests {
   /** For rows of manual fulfilment and, with `isAg`, of access governance. */
@@ -36,7 +42,7 @@ export class RequestMarks extends GroupRequests {
   }
 
   /** For rows of the inbox. */
-  changeRequestStatusV2(request: ApproverRequest, status: RequestMark, adminMode: boolean) {
+  changeRequestStatusV2(request: MarkedRequest, status: RequestMark, adminMode: boolean) {
     return this.mark(request.id, status, adminMode, {
       requestType: request.type,
       itemType: request.itemType,

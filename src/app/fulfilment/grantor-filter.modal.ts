@@ -1,0 +1,80 @@
+import { Component, inject, input, signal } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonItem } from '@ionic/angular/ion-item';
+import { IonList } from '@ionic/angular/ion-list';
+import { IonModalToken } from '@ionic/angular/ion-modal-token';
+import { IonRadio } from '@ionic/angular/ion-radio';
+import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
+import { IonToggle } from '@ionic/angular/ion-toggle';
+import { ApproverService } from '../core/api/approver/approver.service';
+import { GrantorAgFilterMetadata } from '../core/api/approver/grantor-ag-filter';
+import { toIsoString } from '../core/formats/dates';
+import { AuthService } from '../core/session/auth.service';
+import { localDay } from '../shared/dates/local-day';
+import { DialogFrameComponent } from '../shared/forms/dialog-frame.component';
+import {
+  HistoryChoiceComponent,
+  historyOf,
+  type HistoryChoice,
+} from '../shared/requests/history-choice.component';
+import { RowFilterComponent } from '../shared/requests/row-filter.component';
+import type { ItemCategory } from './categories';
+
+/** Narrows the work queue, or leads on to the history of requests. The filter in use changes only with "Done". */
+@Component({
+  selector: 'app-grantor-filter-modal',
+  imports: [
+    DialogFrameComponent,
+    HistoryChoiceComponent,
+    IonContent,
+    IonItem,
+    IonList,
+    IonRadio,
+    IonRadioGroup,
+    IonToggle,
+    RowFilterComponent,
+  ],
+  templateUrl: './grantor-filter.modal.html',
+  // The names stand in a column, however many items there are.
+  styles: `
+    .chip {
+      min-width: 2.75rem;
+    }
+  `,
+})
+export class GrantorFilterModal {
+  protected readonly dialog = inject(IonModalToken);
+  private readonly filter = inject(ApproverService).grantorAgFilterMetadata;
+  private readonly user = inject(AuthService).getDecodedUserData();
+
+  readonly categoryArray = input<ItemCategory[]>([]);
+  protected readonly tmpFilterMetadata = signal(copyOf(this.filter()));
+  protected readonly isRequestHistory = signal(false);
+  protected readonly history = signal<HistoryChoice>({
+    statusType: 'inProcess',
+    userType: 'submitter',
+  });
+  protected readonly loggedUser = {
+    domain: this.user?.UserPrimaryDomain ?? '',
+    userId: this.user?.UserId ?? '',
+  };
+  protected readonly today = (now: Date) => localDay(toIsoString(now));
+
+  protected change(changes: Partial<GrantorAgFilterMetadata>) {
+    this.tmpFilterMetadata.update((filter) => copyOf({ ...filter, ...changes }));
+  }
+
+  protected closeFilter() {
+    if (this.isRequestHistory()) {
+      return this.dialog.dismiss(historyOf(this.history(), this.loggedUser));
+    }
+    this.filter.set(this.tmpFilterMetadata());
+    return this.dialog.dismiss({ isRequestHistory: false });
+  }
+}
+
+function copyOf(filter: Partial<GrantorAgFilterMetadata>) {
+  const copy = new GrantorAgFilterMetadata();
+  copy.initialize(filter);
+  return copy;
+}

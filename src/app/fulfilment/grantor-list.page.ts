@@ -1,0 +1,231 @@
+import { Component, computed, inject, signal, viewChild } from '@angular/core';
+import { Router } from '@angular/router';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { catchError, defer, firstValueFrom, of, switchMap, tap } from 'rxjs';
+import { ApproverService } from '../core/api/approver/approver.service';
+import { GrantorAgFilterMetadata } from '../core/api/approver/grantor-ag-filter';
+import type { DecisionKey } from '../core/api/approver/request-decisions';
+import type { FulfilmentRequest } from '../core/api/approver/request-record';
+import { CacheBucket, CacheService } from '../core/cache/cache.service';
+import { logoutSignal } from '../core/events/logout-signal';
+import { onBack } from '../core/events/on-screen';
+import { preload } from '../core/events/preload';
+import { DialogService } from '../core/feedback/dialog.service';
+import { StorageService } from '../core/storage/storage.service';
+import { RequestFields } from '../core/vocabulary/request-types';
+import { StorageKeys } from '../core/vocabulary/storage-keys';
+import { ListPageComponent } from '../shared/list/list-page.component';
+import { ListPlaceholderDirective, ListRowDirective } from '../shared/list/list-slots.directive';
+import { RowActionsComponent } from '../shared/list/row-actions.component';
+import { SearchFieldComponent } from '../shared/list/search-field.component';
+import { SortButtonComponent } from '../shared/list/sort-button.component';
+import { picturesFor } from '../shared/people/pictures-for';
+import { GrantorListItem } from '../shared/requests/grantor-list-item.component';
+import type { historyOf } from '../shared/requests/history-choice.component';
+import { ItemListExportService } from '../shared/requests/item-list-export.service';
+import { viewersOfRows } from '../shared/requests/presence/request-presence';
+import { shownItem } from '../shared/requests/shown-item';
+import { ViewTabsComponent } from '../shared/requests/view-tabs.component';
+import type { ViewBy, ViewMode } from '../shared/requests/views';
+import { WorkList } from '../shared/requests/work-list';
+import { categoriesOf, exportName } from './categories';
+import { buildRequest, QueueActions } from './queue-actions';
+import type { WorkItemDetail } from './work-item';
+
+const loadFilter = () => import('./grantor-filter.modal').then((m) => m.GrantorFilterModal);
+
+const sortTypes = [
+  { id: 1, value: 'Most Recent', text: 'Most Recent' },
+  { id: 2, value: 'Oldest', text: 'Oldest' },
+] as const;
+
+/** The work queue: what was approved and has to be handed over or confirmed by hand. */
+@Component({
+  selector: 'app-grantor-list',
+  imports: [
+    GrantorListItem,
+    IonIcon,
+    ListPageComponent,
+    ListPlaceholderDirective,
+    ListRowDirective,
+    RowActionsComponent,
+    SearchFieldComponent,
+    SortButtonComponent,
+    ViewTabsComponent,
+  ],
+  templateUrl: './grantor-list.page.html',
+})
+export class GrantorListPage {
+  private readonly approverService = inject(ApproverService);
+  private readonly cacheStorage = inject(CacheService);
+  private readonly dialogs = inject(DialogService);
+  private readonly exports = inject(ItemListExportService);
+  private readonly router = inject(Router);
+  private readonly storage = inject(StorageService);
+  private readonly untilLogout = logoutSignal();
+  private readonly frame =
+    viewChild.required<ListPageComponent<FulfilmentRequest>>(ListPageComponent);
+  private readonly searchField = viewChild.required(SearchFieldComponent);
+
+  protected readonly sortTypes = sortTypes;
+  protected readonly settings = this.approverService.approverSettings;
+  /** Whether this visit has read them. */
+  private settingsState: 'unread' | 'failed' | 'read' = 'unread';
+  protected readonly queue = new WorkList({
+    load: (filter) => this.getApproverRequests(filter),
+    // A request may have several items.
+    id: ({ requestId, routableItemID }) => `${requestId}/${routableItemID}`,
+    prepare: (item) => shownItem(item),
+    kind: 'workItem',
+    queuedAs: () => undefined,
+  });
+  protected readonly actions = new QueueActions(this.queue, (item, key) =>
+    this.openTileView(item, key),
+  );
+  protected readonly list = this.queue.list;
+  protected readonly filter = this.queue.filter;
+  protected readonly viewsOf = viewersOfRows();
+
+  protected readonly topMenuState = signal<ViewMode>('List');
+  protected readonly selectedView = signal<ViewBy>('Action Required');
+  protected readonly categoryArray = computed(() => categoriesOf(this.queue.groups()));
+  protected readonly sortBy = computed(() =>
+    sortTypes.find(({ value }) => value === this.filter().sortType),
+  );
+
+  constructor() {
+    preload(loadFilter);
+    onBack(() => this.backPage());
+    picturesFor(() =>
+      this.topMenuState() === 'Details'
+        ? this.frame()
+            .built()
+            .flatMap(({ submittingUser, targetUser }) => [submittingUser, targetUser])
+        : [],
+    );
+  }
+
+  ionViewWillEnter() {
+    // The filter may be that of the old access reviews, which has other parts.
+    if (this.filter().requestState !== 'grantor') this.filter.set(new GrantorAgFilterMetadata());
+    this.settingsState = 'unread';
+    this.searchField().reset(this.filter().searchInput);
+    this.reload({ requestState: 'grantor' });
+  }
+
+  ionViewWillLeave() {
+    this.searchField().reset(this.filter().searchInput);
+    this.queue.stop();
+  }
+
+  /** The settings come first: they say what can be done with a row. Without them the next try goes on. */
+  private getApproverRequests(filter: GrantorAgFilterMetadata) {
+    const fields = RequestFields.JoinedRequiredParams;
+    const requests = this.approverService.getDistinctGrantsRequests(fields, false, filter);
+    return defer(() => {
+      if (this.settingsState === 'read') return requests;
+      const isNeeded = this.settingsState === 'unread';
+      return this.approverService.renewSettings().pipe(
+        tap({
+          next: () => (this.settingsState = 'read'),
+          error: () => (this.settingsState = 'failed'),
+        }),
+        catchError((error: unknown) => {
+          if (isNeeded) throw error;
+          return of(undefined);
+        }),
+        switchMap(() => requests),
+      );
+    });
+  }
+
+  /** Also renews what the queue can be filtered by. */
+  private reload(changes: Partial<GrantorAgFilterMetadata>) {
+    this.queue.groups.set(undefined);
+    this.queue.load(changes);
+  }
+
+  private backPage() {
+    this.filter.set(new GrantorAgFilterMetadata());
+    this.approverService.grantorAgListData = undefined;
+    this.open('/mainmenu');
+  }
+
+  protected open(address: string) {
+    void this.router.navigateByUrl(address);
+  }
+
+  protected onSortSelected({ value }: (typeof sortTypes)[number]) {
+    this.queue.load({ sortType: value });
+  }
+
+  protected doRefresh() {
+    this.cacheStorage.cleanBucket(CacheBucket.USER_SUMMARY);
+    this.cacheStorage.cleanBucket(CacheBucket.APPROVER_LISTS);
+  }
+
+  protected adminToggle() {
+    this.reload({ isAdminMode: !this.filter().isAdminMode });
+  }
+
+  protected async showFilterModal() {
+    const inputs = { categoryArray: this.categoryArray() };
+    const choice = await this.dialogs.ask<
+      { isRequestHistory: false } | ReturnType<typeof historyOf>
+    >('Filter Search Results', loadFilter, inputs, { cssClass: 'fit' });
+    if (!choice) return;
+    if (!('statusType' in choice)) return this.queue.load();
+    const { statusType, userType, domain, userId } = choice;
+    void this.router.navigate(['/grantor/request-status'], {
+      queryParams: { statusType, userType, domain, userId },
+    });
+  }
+
+  /** With a decision, the item's page asks for it at once. */
+  protected async openTileView(item: FulfilmentRequest, decisionType?: DecisionKey) {
+    const { isAdminMode } = this.filter();
+    let request = item;
+    if (!item.isRead) {
+      const session = this.untilLogout();
+      const marking = this.approverService.changeRequestStatusV2(
+        buildRequest(item),
+        'read',
+        isAdminMode,
+      );
+      const isRead = await firstValueFrom(marking).then(
+        () => true,
+        () => false,
+      );
+      if (session.aborted) return;
+      request = { ...item, isRead };
+      this.list.change(item, { isRead });
+    }
+    this.storage.localSet(StorageKeys.APPROVER_DETAIL, {
+      request,
+      isAdminMode,
+      selectedView: this.selectedView(),
+      decisionType,
+      approverSettings: this.settings(),
+    } satisfies WorkItemDetail);
+    this.open(`/grantor/detail/${request.requestId}`);
+  }
+
+  protected openExportSheet() {
+    const filter = new GrantorAgFilterMetadata();
+    filter.initialize({ ...this.filter(), pageNumber: -1 });
+    void this.exports.openExportSheet({
+      title: exportName(this.categoryArray(), filter.filterCategoryId),
+      modulePicture: 'ar-header.png',
+      columns: [
+        ['Requested/Attested Item', ({ agData, name }) => (agData ? agData.projectName : name)],
+        ['Type', ({ actionDisplayText }) => actionDisplayText],
+      ],
+      load: () =>
+        this.approverService.getDistinctGrantsRequests(
+          RequestFields.JoinedRequiredParams,
+          true,
+          filter,
+        ),
+    });
+  }
+}

@@ -1,0 +1,78 @@
+import { inject } from '@angular/core';
+import { ApproverService } from '../core/api/approver/approver.service';
+import type { DecisionKey } from '../core/api/approver/request-decisions';
+import type { FulfilmentRequest } from '../core/api/approver/request-record';
+import { DialogService } from '../core/feedback/dialog.service';
+import { RequestKind } from '../core/vocabulary/request-types';
+import type { RowAction } from '../shared/list/row-actions.component';
+import { marking, marksOf } from '../shared/requests/marks';
+import { markActions, requestAction } from '../shared/requests/request-actions';
+import type { WorkList } from '../shared/requests/work-list';
+
+/** What the server knows a work item's marks by. It takes those of a recipient's items for a grantor's too. */
+export function buildRequest(item: FulfilmentRequest) {
+  return {
+    id: item.requestId,
+    type: item.type,
+    itemType: item.itemType,
+    privilegeId: item.routableItemID,
+    vondRequestType: RequestKind.Grantor,
+  };
+}
+
+/** What can be done with an item on its row. A decision is taken on the item's own page, which shows what it needs. */
+export class QueueActions {
+  private readonly approverService = inject(ApproverService);
+  private readonly dialogs = inject(DialogService);
+  private readonly mark = marking(() => this.queue.filter().isAdminMode);
+  private readonly queue: WorkList;
+  private readonly openTileView: (item: FulfilmentRequest, key: DecisionKey) => unknown;
+
+  constructor(queue: WorkList, openTileView: QueueActions['openTileView']) {
+    this.queue = queue;
+    this.openTileView = openTileView;
+  }
+
+  of(item: FulfilmentRequest): RowAction[] {
+    const settings = this.approverService.approverSettings();
+    const { isAdminMode } = this.queue.filter();
+    const canReject =
+      !!settings && this.approverService.grantorCanReject(item, isAdminMode, settings);
+    const prompt = (key: DecisionKey) => () => this.presentActionPrompt(item, key);
+    const isWorkItem = item.vondRequestType !== RequestKind.AgAssignment;
+    return [
+      ...(isWorkItem ? [requestAction('for', 'Done', prompt('done'), true)] : []),
+      ...(canReject ? [requestAction('against', 'Reject', prompt('reject'), true)] : []),
+      ...markActions(marksOf(item), (mark) =>
+        mark === 'read' ? this.readUnread(item) : this.flagAction(item),
+      ),
+      ...(settings?.UserIsWorkflowAdmin
+        ? [requestAction('more', 'More', () => this.adminMoreAction(item))]
+        : []),
+    ];
+  }
+
+  private readUnread(item: FulfilmentRequest) {
+    this.mark({ ...buildRequest(item), ...marksOf(item) }, 'read', ({ read }) =>
+      this.queue.list.change(item, { isRead: read }),
+    );
+  }
+
+  private flagAction(item: FulfilmentRequest) {
+    this.mark({ ...buildRequest(item), ...marksOf(item) }, 'flagged', ({ flagged }) => {
+      if (!flagged && this.queue.filter().onlyFlagged) this.queue.list.remove(item, false);
+      else this.queue.list.change(item, { isFlagged: flagged });
+    });
+  }
+
+  private async adminMoreAction(item: FulfilmentRequest) {
+    const remind = { text: 'Remind' };
+    const chosen = await this.dialogs.choose(item.name ?? '', [remind]);
+    if (chosen) this.presentActionPrompt(item, 'remind');
+  }
+
+  private presentActionPrompt(item: FulfilmentRequest, key: DecisionKey) {
+    const kinds: RequestKind[] = [RequestKind.Grantor, RequestKind.Recipient];
+    if (kinds.includes(item.vondRequestType)) this.openTileView(item, key);
+  }
+}
