@@ -41,6 +41,17 @@ export default [
         loadComponent: () =>
           import('./wizard/create-campaign.page').then((m) => m.CreateCampaignPage),
       },
+      {
+        path: 'detail/:id',
+        title: 'Campaign Detail',
+        loadComponent: () => import('./campaign-detail.page').then((m) => m.CampaignDetailPage),
+      },
+      {
+        path: 'detail/:id/dashboard',
+        title: 'Campaign Dashboard',
+        loadComponent: () =>
+          import('./campaign-detail-dashboard.page').then((m) => m.CampaignDetailDashboardPage),
+      },
       ...notAvailable,
     ],
   },

@@ -56,7 +56,7 @@ export class AccessGovernanceService {
 
   getCampaignAssignments(campaignId: number | string) {
     const url = this.url(ApiPaths.ACCESS_GOVERNANCE_CAMPAIGN_ASSIGNMENTS, campaignId);
-    return this.http.get<Reply<Assignment[]>>(url);
+    return this.http.get<Reply<Assignment[]>>(url).pipe(catchError(refuseExplained));
   }
 
   /** The bare list. */

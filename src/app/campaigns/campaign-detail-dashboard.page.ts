@@ -1,0 +1,110 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { ActivatedRoute, Router } from '@angular/router';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonItem } from '@ionic/angular/ion-item';
+import { IonLabel } from '@ionic/angular/ion-label';
+import { IonList } from '@ionic/angular/ion-list';
+import { addIcons } from 'ionicons';
+import { createOutline, documentTextOutline } from 'ionicons/icons';
+import { map } from 'rxjs';
+import { AccessGovernanceService } from '../core/api/governance/access-governance.service';
+import type { Assignment } from '../core/api/governance/assignment';
+import { onBack, onScreenChange } from '../core/events/on-screen';
+import { UtilityService } from '../core/feedback/utility.service';
+import { StorageService } from '../core/storage/storage.service';
+import { StorageKeys } from '../core/vocabulary/storage-keys';
+import { goToPreviousPage } from '../shared/forms/previous-page';
+import { ListPageComponent } from '../shared/list/list-page.component';
+import { ListRowDirective } from '../shared/list/list-slots.directive';
+import { tellListFailure } from '../shared/list/tell-list-failure';
+import { wholeList } from '../shared/list/whole-list';
+import { AssignmentListItemComponent } from '../shared/requests/assignment-list-item.component';
+import { CAMPAIGN_DASHBOARD, CampaignStatus } from './campaign';
+import { resultOf } from './server-words';
+
+const changeable: unknown[] = [CampaignStatus.SCHEDULED, CampaignStatus.SNAPSHOT_FAILED];
+
+/** What a campaign's manager can open: how it is set up, and each of its assignments. */
+@Component({
+  selector: 'app-campaign-detail-dashboard',
+  imports: [
+    AssignmentListItemComponent,
+    IonIcon,
+    IonItem,
+    IonLabel,
+    IonList,
+    ListPageComponent,
+    ListRowDirective,
+  ],
+  template: `
+    <app-list-page [list]="assignments" empty="This campaign has no assignments.">
+      <div titleBar class="title-bar">
+        <hgroup><h1>Campaign Dashboard</h1></hgroup>
+      </div>
+
+      <ion-list class="dense">
+        <ion-item button (click)="goToDetail()">
+          <ion-icon slot="start" name="document-text-outline" aria-hidden="true" />
+          <ion-label>View Campaign Details</ion-label>
+        </ion-item>
+        @if (canEdit()) {
+          <ion-item button (click)="goToEdit()">
+            <ion-icon slot="start" name="create-outline" aria-hidden="true" />
+            <ion-label>Edit Campaign</ion-label>
+          </ion-item>
+        }
+      </ion-list>
+      <h2 class="section">Campaign Assignments:</h2>
+
+      <ion-item *listRow="let assignment of assignments">
+        <app-assignment-list-item
+          namesEntitlement
+          [assignment]="assignment"
+          (selected)="openAssignmentDetail($event)"
+        />
+      </ion-item>
+    </app-list-page>
+  `,
+})
+export class CampaignDetailDashboardPage {
+  private readonly governance = inject(AccessGovernanceService);
+  private readonly router = inject(Router);
+  private readonly storage = inject(StorageService);
+  private readonly utility = inject(UtilityService);
+  private readonly campaignId = inject(ActivatedRoute).snapshot.paramMap.get('id')!;
+  private readonly isOnScreen = signal(false);
+  /** Of the row that was tapped last on the dashboard of all campaigns. */
+  private readonly campaignStatus = signal<unknown>(undefined);
+
+  protected readonly canEdit = computed(() => changeable.includes(this.campaignStatus()));
+  protected readonly assignments = wholeList({
+    query: () => this.isOnScreen() || undefined,
+    load: () =>
+      this.governance
+        .getCampaignAssignments(this.campaignId)
+        .pipe(map(resultOf), tellListFailure<Assignment[]>(this.utility)),
+    id: ({ id }) => id,
+  });
+
+  constructor() {
+    addIcons({ createOutline, documentTextOutline });
+    onBack(() => goToPreviousPage(this.router, CAMPAIGN_DASHBOARD));
+    onScreenChange((isOnScreen) => {
+      this.campaignStatus.set(this.storage.localGet(StorageKeys.SELECTED_CAMPAIGN_STATUS));
+      this.isOnScreen.set(isOnScreen);
+    });
+  }
+
+  protected goToDetail() {
+    void this.router.navigateByUrl(`/ag/campaign/detail/${this.campaignId}`);
+  }
+
+  protected goToEdit() {
+    const queryParams = { id: this.campaignId };
+    void this.router.navigate(['/ag/campaign/create'], { queryParams });
+  }
+
+  protected openAssignmentDetail({ id }: Assignment) {
+    void this.router.navigateByUrl(`/ag/v3/assignments/${id}`);
+  }
+}
