@@ -10,6 +10,7 @@ import type { UserRow } from '../core/api/users/user-record';
 import { logoutSignal } from '../core/events/logout-signal';
 import { tellFailure } from '../core/feedback/tell-failure';
 import { UtilityService } from '../core/feedback/utility.service';
+import { getBareBase64 } from '../core/formats/data-url';
 import { loaded } from '../core/http/loaded';
 import { Refusal } from '../core/http/outcome';
 import { sending } from '../core/http/sending';
@@ -23,7 +24,6 @@ import {
 import { DialogFrameComponent } from '../shared/forms/dialog-frame.component';
 import { picturesFor } from '../shared/people/pictures-for';
 import { DecisionFieldsComponent } from '../shared/requests/decision-fields.component';
-import { readEvidences } from '../shared/requests/evidence';
 import { decisionTitle } from './decision-title';
 
 const { AUDITOR_REASSIGN, REVIEWER_REASSIGN } = AssignmentDecisionType;
@@ -131,18 +131,15 @@ export class AssignmentDecisionModal {
 
   private async uploadEvidences() {
     const signal = this.untilLogout();
-    const files = await readEvidences(this.files()).catch((cause: unknown) => {
+    const reading = this.files().map(async (file) => ({
+      data: await getBareBase64(file),
+      contentType: file.type,
+    }));
+    const evidences = await Promise.all(reading).catch((cause: unknown) => {
       throw new Refusal(AppMessages.EVIDENCE_FAILED, { cause });
     });
     signal.throwIfAborted();
-    return firstValueFrom(
-      this.governance.createEvidences(
-        files.map(({ base64Data, ContentType }) => ({
-          data: base64Data.slice(base64Data.indexOf(',') + 1),
-          contentType: ContentType,
-        })),
-      ),
-    );
+    return firstValueFrom(this.governance.createEvidences(evidences));
   }
 
   private decision(evidencesIds: AssignmentDecision['evidencesIds']): AssignmentDecision {

@@ -45,6 +45,10 @@ export class AssignmentListItemComponent extends RequestRow<Assignment> {
       this.selectedView(),
       isPeopleFirst || isNamed,
     );
+    const who = [
+      ...(submittingUser ? [`By: ${nameOf(submittingUser)}`] : []),
+      ...(targetUser ? [`For: ${nameOf(targetUser)}`] : []),
+    ];
     return {
       title: isNamed && entitlement.name ? `${label} - ${entitlement.name}` : label,
       isRead: flags.read,
@@ -56,10 +60,7 @@ export class AssignmentListItemComponent extends RequestRow<Assignment> {
       properties: isNamed
         ? []
         : connectorAttributes?.filter(({ attributeValue }) => attributeValue),
-      who: [
-        ...(submittingUser ? [`By: ${nameOf(submittingUser)}`] : []),
-        ...(targetUser ? [`For: ${nameOf(targetUser)}`] : []),
-      ],
+      who: isNamed ? who.reverse() : who,
       image: 'review-campaigns.svg',
       age: {
         text: certifConvertToDateToGo(campaign.endDate),
