@@ -13,18 +13,17 @@ import { tellFailure } from '../core/feedback/tell-failure';
 import { UtilityService } from '../core/feedback/utility.service';
 import { sending } from '../core/http/sending';
 import { AuthService } from '../core/session/auth.service';
-import { AppMessages } from '../core/vocabulary/app-messages';
 import { ListPageComponent } from '../shared/list/list-page.component';
 import { ListPlaceholderDirective, ListRowDirective } from '../shared/list/list-slots.directive';
 import { selection } from '../shared/list/selection';
 import { picturesFor } from '../shared/people/pictures-for';
 import { adminDecisions, isFinal } from '../shared/requests/action-labels';
 import { ApproverListItemComponent } from '../shared/requests/approver-list-item.component';
+import { bulkOutcome, tellBulkOutcome } from '../shared/requests/bulk-outcome';
 import { DecisionButtonsComponent } from '../shared/requests/decision-buttons.component';
 import { DecisionService } from '../shared/requests/decision.service';
 import { peopleOf } from '../shared/requests/request-kinds';
 import { viewsOf, type ViewBy, type ViewMode } from '../shared/requests/views';
-import { bulkOutcome, type BulkOutcome } from './bulk-outcome';
 import { InboxList } from './inbox-list';
 
 /** One decision, with one comment, on as many of the inbox's requests as are ticked. */
@@ -113,7 +112,8 @@ export class ApproverEditPage {
         this.list.remove(request);
         this.selected.toggle(request, false);
       }
-      await this.tell(outcome);
+      const isDone = await tellBulkOutcome(this.utility, outcome);
+      if (isDone && this.isOnScreen && this.auth.loggedIn()) this.backPage();
     });
   }
 
@@ -132,20 +132,5 @@ export class ApproverEditPage {
         this.auth.getDecodedUserData()!,
       ),
     );
-  }
-
-  private async tell(outcome: BulkOutcome | undefined) {
-    if (!outcome) return this.utility.displayErrorAlert(AppMessages.SOMETHING_WENT_WRONG);
-    if (outcome.refused.length) {
-      console.log('Unsuccessful ids:', outcome.refused);
-      return this.utility.displayErrorAlert(
-        outcome.decided.length
-          ? 'Successful only for some requests. Verify your permissions to act on the unsuccessful ones.'
-          : 'Failed! Verify your permissions to act on the selected items.',
-      );
-    }
-    const message = 'Your request decisions were queued.';
-    await this.utility.ask({ type: 'success', header: 'Congratulations!', message });
-    if (this.isOnScreen && this.auth.loggedIn()) this.backPage();
   }
 }

@@ -1,8 +1,25 @@
-import type { Routes } from '@angular/router';
+import { inject } from '@angular/core';
+import { Router, type ActivatedRouteSnapshot, type Routes } from '@angular/router';
 import notAvailable from '../shared/not-available.routes';
 import { oldAssignmentDetail } from './old/old-assignment';
 
 export default [
+  {
+    path: 'v2/assignments',
+    title: 'Review Campaigns (Legacy)',
+    loadComponent: () => import('./old/ag-list.page').then((m) => m.AgListPage),
+  },
+  // Before the assignments, none of which has this id.
+  {
+    path: 'v2/assignments/edit',
+    title: 'Decide Assignments',
+    canActivate: [
+      ({ queryParamMap: query }: ActivatedRouteSnapshot) =>
+        !!(query.get('viewType') && query.get('selectedView')) ||
+        inject(Router).parseUrl('/grantor/list'),
+    ],
+    loadComponent: () => import('./old/ag-edit.page').then((m) => m.AgEditPage),
+  },
   {
     path: 'v2/assignments/:id',
     title: 'Assignment',

@@ -22,9 +22,9 @@ export const oldAssignmentDetail = handOver<OldAssignmentDetail>(StorageKeys.APP
   backTo: '/ag/v2/assignments',
 });
 
+export type OldAssignment = FulfilmentRequest & { agData: AgData };
+
 /** The server may list other requests beside the assignments. */
-export function isAssignment(
-  row: FulfilmentRequest,
-): row is FulfilmentRequest & { agData: AgData } {
+export function isAssignment(row: FulfilmentRequest): row is OldAssignment {
   return row.vondRequestType === RequestKind.AgAssignment && !!row.agData;
 }

@@ -1,34 +1,31 @@
-import type { FulfilmentRequest, RequestUser } from '../../core/api/approver/request-record';
+import type { FulfilmentRequest } from '../../core/api/approver/request-record';
 import {
   certifConvertToDateToGo,
   deadlineColor,
   type DeadlineVariant,
 } from '../../shared/dates/deadline';
-import { withAction } from '../../shared/requests/work-item-name';
+import { namedItem, shownItem } from '../../shared/requests/shown-item';
 import { isAssignment } from './old-assignment';
 
 const colors = { success: 1, warning: 2, danger: 3 } as const;
 
-/** A row with its names and its date in words: an assignment's is the end of its campaign. */
+/** A row with what it shows. An assignment's date is the end of its campaign. */
 export function shownAssignment(
   row: FulfilmentRequest,
   variant: DeadlineVariant,
   now = Date.now(),
 ): FulfilmentRequest {
-  return {
-    ...withAction(row),
-    submittingUser: named(row.submittingUser) ?? { domain: '', userId: '', displayName: 'NA' },
-    targetUser: named(row.targetUser),
-    ...dateOf(row, variant, now),
-  };
-}
-
-function named(user: RequestUser | null | undefined) {
-  return user ? { ...user, displayName: user.displayName || user.userId } : undefined;
-}
-
-function dateOf(row: FulfilmentRequest, variant: DeadlineVariant, now: number) {
-  if (!isAssignment(row)) return {};
+  const shown = shownItem(row, now);
+  if (!isAssignment(row)) return shown;
   const displayDate = certifConvertToDateToGo(row.agData.projectEndDate, variant, now);
-  return displayDate ? { displayDate, color: colors[deadlineColor(displayDate)] } : {};
+  return { ...shown, displayDate, color: colors[deadlineColor(displayDate)] };
+}
+
+/** For a workbook, which shows a record within a cell by its `name`. */
+export function exportedAssignment(row: FulfilmentRequest) {
+  const { agData } = row;
+  return {
+    ...namedItem(row),
+    agData: agData && { ...agData, name: agData.projectName },
+  };
 }

@@ -51,7 +51,10 @@ export function nameOfUser(user: RequestUser | undefined) {
   return user ? nameOf(user) : '';
 }
 
-export function peopleOf({ submittingUser, targetUser }: ApproverRequest) {
+export function peopleOf({
+  submittingUser,
+  targetUser,
+}: Pick<ApproverRequest, 'submittingUser' | 'targetUser'>) {
   return [submittingUser, targetUser];
 }
 

@@ -4,11 +4,15 @@ import { withAction } from './work-item-name';
 
 /** A work item or an assignment with what its row shows. */
 export function shownItem(item: FulfilmentRequest, now = Date.now()): FulfilmentRequest {
+  return { ...namedItem(item), ...(item.submitDate ? itemAge(item.submitDate, now) : {}) };
+}
+
+/** With the words for what is to be done, and for everybody whom it names. */
+export function namedItem(item: FulfilmentRequest): FulfilmentRequest {
   return {
     ...withAction(item),
     submittingUser: named(item.submittingUser) ?? { domain: '', userId: '', displayName: 'NA' },
     targetUser: named(item.targetUser),
-    ...(item.submitDate ? itemAge(item.submitDate, now) : {}),
   };
 }
 

@@ -69,17 +69,35 @@ export class WorkList {
     });
   }
 
-  /** Goes on with what the page before has loaded. */
+  /** Begins without what narrows the list of another `requestState`. The admin mode goes for all. */
+  claimFilter(requestState: string) {
+    const { requestState: former, isAdminMode } = this.filter();
+    if (former === requestState) return;
+    this.filter.set(copyOf({ requestState, isAdminMode }));
+    this.approverService.grantorAgListData = undefined;
+  }
+
+  changeFilter(changes: Partial<GrantorAgFilterMetadata>) {
+    this.filter.set(copyOf(this.filter(), changes));
+  }
+
+  /** Goes on with what the page before has left, or else loads. */
   resume() {
-    this.query.set(copyOf(this.filter()));
+    if (this.approverService.grantorAgListData) this.query.set(copyOf(this.filter()));
+    else this.load();
   }
 
   /** Loads from the first page on. */
   load(changes: Partial<GrantorAgFilterMetadata> = {}) {
     // Rows of the former filter must not be decided on under the new one.
     this.approverService.grantorAgListData = undefined;
-    this.filter.set(copyOf(this.filter(), { ...changes, pageNumber: 1 }));
+    this.changeFilter({ ...changes, pageNumber: 1 });
     this.query.set(this.filter());
+  }
+
+  /** All that the filter lets through, for a file. The list stays as it is. */
+  loadAll() {
+    return this.source.load(copyOf(this.filter(), { pageNumber: -1 }), true);
   }
 
   /** Drops the load on its way. */
@@ -93,6 +111,8 @@ export class WorkList {
     const { allRequests = [], distinctRequests = [], requestCount = 0, pageSize = 1 } = loaded;
     this.groups.set({ distinctRequests, uniqueCount: loaded.uniqueCount ?? requestCount });
     this.pageSize = pageSize;
+    // Nobody else may go on with a part of the list, or with what is decided here.
+    if (this.source.memory === 'taken') this.approverService.grantorAgListData = undefined;
     return { rows: allRequests.map(this.source.prepare), totalCount: requestCount, pageSize };
   }
 
@@ -120,7 +140,7 @@ export class WorkList {
 }
 
 function copyOf(
-  filter: Readonly<GrantorAgFilterMetadata>,
+  filter: Partial<GrantorAgFilterMetadata>,
   changes: Partial<GrantorAgFilterMetadata> = {},
 ) {
   const copy = new GrantorAgFilterMetadata();

@@ -1,0 +1,203 @@
+import { Component, computed, effect, inject, signal, viewChild } from '@angular/core';
+import { Router } from '@angular/router';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { firstValueFrom, map } from 'rxjs';
+import { ApproverService } from '../../core/api/approver/approver.service';
+import { GrantorAgFilterMetadata } from '../../core/api/approver/grantor-ag-filter';
+import type { FulfilmentRequest } from '../../core/api/approver/request-record';
+import { CacheBucket, CacheService } from '../../core/cache/cache.service';
+import { logoutSignal } from '../../core/events/logout-signal';
+import { onBack } from '../../core/events/on-screen';
+import { preload } from '../../core/events/preload';
+import { DialogService } from '../../core/feedback/dialog.service';
+import { tellFailure } from '../../core/feedback/tell-failure';
+import { UtilityService } from '../../core/feedback/utility.service';
+import { StorageService } from '../../core/storage/storage.service';
+import { StorageKeys } from '../../core/vocabulary/storage-keys';
+import type { Option } from '../../shared/forms/pick-list.modal';
+import { ListPageComponent } from '../../shared/list/list-page.component';
+import { ListPlaceholderDirective, ListRowDirective } from '../../shared/list/list-slots.directive';
+import { RowActionsComponent } from '../../shared/list/row-actions.component';
+import { SearchFieldComponent } from '../../shared/list/search-field.component';
+import { SortButtonComponent } from '../../shared/list/sort-button.component';
+import { picturesFor } from '../../shared/people/pictures-for';
+import { AgListItem } from '../../shared/requests/ag-list-item.component';
+import { ItemListExportService } from '../../shared/requests/item-list-export.service';
+import { viewersOfRows } from '../../shared/requests/presence/request-presence';
+import { peopleOf } from '../../shared/requests/request-kinds';
+import { ViewTabsComponent } from '../../shared/requests/view-tabs.component';
+import type { ViewBy, ViewMode } from '../../shared/requests/views';
+import { AssignmentActions } from './assignment-actions';
+import { assignmentList } from './assignment-list';
+import { isAssignment, type OldAssignmentDetail } from './old-assignment';
+import { exportedAssignment } from './shown-assignment';
+
+const sortTypes = [{ text: 'Most Recent' }, { text: 'Oldest' }] as const;
+
+/** What the campaigns of the main server ask the person to review: finds, marks and decides it. */
+@Component({
+  selector: 'app-ag-list',
+  imports: [
+    AgListItem,
+    IonIcon,
+    ListPageComponent,
+    ListPlaceholderDirective,
+    ListRowDirective,
+    RowActionsComponent,
+    SearchFieldComponent,
+    SortButtonComponent,
+    ViewTabsComponent,
+  ],
+  templateUrl: './ag-list.page.html',
+})
+export class AgListPage {
+  private readonly approverService = inject(ApproverService);
+  private readonly cacheStorage = inject(CacheService);
+  private readonly dialogs = inject(DialogService);
+  private readonly exports = inject(ItemListExportService);
+  private readonly router = inject(Router);
+  private readonly storage = inject(StorageService);
+  private readonly utility = inject(UtilityService);
+  private readonly untilLogout = logoutSignal();
+  private readonly frame =
+    viewChild.required<ListPageComponent<FulfilmentRequest>>(ListPageComponent);
+  private readonly searchField = viewChild.required(SearchFieldComponent);
+
+  protected readonly work = assignmentList({ deadline: 'list', memory: 'left' });
+  protected readonly list = this.work.list;
+  protected readonly filter = this.work.filter;
+  protected readonly actions = new AssignmentActions(this.work);
+  protected readonly viewsOf = viewersOfRows();
+
+  protected readonly topMenuState = signal<ViewMode>('List');
+  protected readonly selectedView = signal<ViewBy>('Action Required');
+  protected readonly sortTypes = sortTypes;
+  protected readonly sortBy = computed(() =>
+    sortTypes.find(({ text }) => text === this.filter().sortType),
+  );
+  private readonly userCampaigns = computed(() => this.namesOf(12));
+  private readonly allActions = computed(() => this.namesOf(11));
+  /** The edition of the list with which the page of many opens. */
+  private readonly editionToEdit = signal<number | undefined>(undefined);
+
+  constructor() {
+    preload(() => import('./ag-edit.page'));
+    onBack(() => this.backPage());
+    picturesFor(() =>
+      this.topMenuState() === 'Details' ? this.frame().built().flatMap(peopleOf) : [],
+    );
+    effect(() => {
+      if (this.list.edition() !== this.editionToEdit() || this.list.state() === 'loading') return;
+      this.editionToEdit.set(undefined);
+      if (this.list.state() === 'ready') this.openEditPage();
+    });
+  }
+
+  ionViewWillEnter() {
+    this.work.claimFilter('ag');
+    this.searchField().reset(this.filter().searchInput);
+    this.work.resume();
+    this.approverService
+      .readSettingsOnce()
+      .subscribe({ error: (error) => tellFailure(this.utility, error) });
+  }
+
+  ionViewWillLeave() {
+    this.searchField().reset();
+    this.editionToEdit.set(undefined);
+    this.work.stop();
+  }
+
+  private namesOf(type: number) {
+    const group = this.work.groups()?.distinctRequests.find((each) => each.type === type);
+    return (group?.items ?? []).filter(
+      (name): name is string => !!name && typeof name === 'string',
+    );
+  }
+
+  private backPage() {
+    this.filter.set(new GrantorAgFilterMetadata());
+    this.approverService.grantorAgListData = undefined;
+    void this.router.navigateByUrl('/mainmenu');
+  }
+
+  protected doRefresh() {
+    this.cacheStorage.cleanBucket(CacheBucket.USER_SUMMARY);
+    this.cacheStorage.cleanBucket(CacheBucket.APPROVER_LISTS);
+  }
+
+  protected async showFilterModal() {
+    const load = () => import('./ag-filter.modal').then((m) => m.AgFilterModal);
+    const inputs = { userCampaigns: this.userCampaigns(), allActions: this.allActions() };
+    const changes = await this.dialogs.ask<Partial<GrantorAgFilterMetadata>>(
+      'Filter Search Results',
+      load,
+      inputs,
+      { cssClass: 'fit' },
+    );
+    if (changes) this.work.load(changes);
+  }
+
+  protected async openTileView(row: FulfilmentRequest) {
+    const { isAdminMode } = this.filter();
+    if (!row.isRead) {
+      const session = this.untilLogout();
+      const marking = this.approverService.changeRequestStatus(
+        row,
+        'read',
+        isAdminMode,
+        isAssignment(row),
+      );
+      await firstValueFrom(marking).catch(() => undefined);
+      if (session.aborted) return;
+      this.list.change(row, { isRead: true });
+    }
+    this.storage.localSet(StorageKeys.APPROVER_DETAIL, {
+      request: { ...row, isRead: true },
+      isAllowDurationChange: !!this.approverService.approverSettings()?.AllowDurationChange,
+      isAdminMode,
+      selectedView: this.selectedView(),
+    } satisfies OldAssignmentDetail);
+    void this.router.navigateByUrl(`/ag/v2/assignments/${row.requestId}`);
+  }
+
+  /** Many are decided within one campaign. */
+  protected async goToEditPageV2() {
+    if (this.filter().filterCampaigns.length === 1) {
+      this.openEditPage({ isAdmin: this.filter().isAdminMode });
+      return;
+    }
+    const options = this.userCampaigns().map((name) => ({ text: name, value: name }));
+    const chosen = await this.dialogs.ask<Option<string>>(
+      'Select a campaign',
+      () => import('../../shared/forms/pick-list.modal').then((m) => m.PickListModal),
+      { heading: 'Select a campaign', options },
+    );
+    if (!chosen) return;
+    this.editionToEdit.set(this.list.edition() + 1);
+    this.work.load({ filterCampaigns: [chosen.value] });
+  }
+
+  protected export() {
+    const { agTypeFilter, onlyFlagged } = this.filter();
+    const flagged = onlyFlagged ? ' (Only flagged)' : '';
+    void this.exports.openExportSheet({
+      load: () =>
+        this.work
+          .loadAll()
+          .pipe(map((all) => ({ ...all, allRequests: all.allRequests.map(exportedAssignment) }))),
+      title: `Access Governance Assignments - ${agTypeFilter}${flagged}`,
+      modulePicture: 'ag-header.png',
+      columns: [
+        ['Campaign', ({ agData, name }) => (agData ? agData.projectName : name)],
+        ['Requested/Attested Item', ({ name }) => name],
+      ],
+    });
+  }
+
+  private openEditPage(more: { isAdmin?: boolean } = {}) {
+    void this.router.navigate(['/ag/v2/assignments/edit'], {
+      queryParams: { selectedView: this.selectedView(), viewType: this.topMenuState(), ...more },
+    });
+  }
+}

@@ -1,0 +1,175 @@
+import { HttpErrorResponse } from '@angular/common/http';
+import { inject } from '@angular/core';
+import { addIcons } from 'ionicons';
+import {
+  checkmarkOutline,
+  closeOutline,
+  ellipsisHorizontal,
+  flagSharp,
+  mail,
+  mailOpen,
+} from 'ionicons/icons';
+import { firstValueFrom } from 'rxjs';
+import { ApproverService } from '../../core/api/approver/approver.service';
+import type { DecisionKey } from '../../core/api/approver/request-decisions';
+import type { AgData, FulfilmentRequest } from '../../core/api/approver/request-record';
+import { CacheBucket, CacheService } from '../../core/cache/cache.service';
+import { logoutSignal } from '../../core/events/logout-signal';
+import { DialogService } from '../../core/feedback/dialog.service';
+import { tellFailure } from '../../core/feedback/tell-failure';
+import { UtilityService } from '../../core/feedback/utility.service';
+import { outcomeOf, serverText } from '../../core/http/outcome';
+import { AuthService } from '../../core/session/auth.service';
+import { AppMessages } from '../../core/vocabulary/app-messages';
+import { RequestKind } from '../../core/vocabulary/request-types';
+import type { RowAction } from '../../shared/list/row-actions.component';
+import { actionLabels, adminDecisions, isFinal } from '../../shared/requests/action-labels';
+import { ConfirmActionService } from '../../shared/requests/confirm-action.service';
+import { itemMarking, marksOf, markText } from '../../shared/requests/marks';
+import type { WorkList } from '../../shared/requests/work-list';
+import { mainDecisions, moreDecisions, reviewedAccess } from './campaign-decisions';
+import { isAssignment } from './old-assignment';
+
+const handedOver: RequestKind[] = [RequestKind.Grantor, RequestKind.Recipient];
+
+/** What can be done with an assignment on its row. */
+export class AssignmentActions {
+  private readonly approverService = inject(ApproverService);
+  private readonly auth = inject(AuthService);
+  private readonly cacheStorage = inject(CacheService);
+  private readonly confirmation = inject(ConfirmActionService);
+  private readonly dialogs = inject(DialogService);
+  private readonly utility = inject(UtilityService);
+  private readonly untilLogout = logoutSignal();
+  private readonly accessOf = reviewedAccess();
+  private readonly decisionsOf = moreDecisions();
+  private readonly mark = itemMarking(() => this.work.filter().isAdminMode);
+  private readonly work: WorkList;
+
+  constructor(work: WorkList) {
+    this.work = work;
+    addIcons({ checkmarkOutline, closeOutline, ellipsisHorizontal, flagSharp, mail, mailOpen });
+  }
+
+  of(row: FulfilmentRequest): RowAction[] {
+    const isReview = isAssignment(row);
+    const { approve, deny } = isReview
+      ? mainDecisions(row.agData.isAuditorAssignment)
+      : ({ approve: 'approve', deny: 'deny' } as const);
+    const decisions: RowAction[] = [
+      {
+        text: actionLabels[approve],
+        icon: 'checkmark-outline',
+        color: 'success',
+        side: 'start',
+        isFullSwipe: true,
+        run: () => this.presentActionPrompt(row, approve),
+      },
+      {
+        text: actionLabels[deny],
+        icon: 'close-outline',
+        color: 'danger',
+        side: 'end',
+        isFullSwipe: true,
+        run: () => this.presentActionPrompt(row, deny),
+      },
+    ];
+    if (handedOver.includes(row.vondRequestType)) return decisions;
+    const marks = marksOf(row);
+    const more: RowAction = {
+      text: 'More',
+      icon: 'ellipsis-horizontal',
+      color: 'medium',
+      side: 'end',
+      run: () => (isReview ? this.campaignSheet(row, row.agData) : this.adminSheet(row)),
+    };
+    return [
+      ...decisions,
+      {
+        text: markText(marks, 'read'),
+        icon: marks.read ? 'mail-open' : 'mail',
+        color: 'medium',
+        side: 'start',
+        run: () => this.readUnread(row),
+      },
+      {
+        text: markText(marks, 'flagged'),
+        icon: 'flag-sharp',
+        color: marks.flagged ? 'medium' : 'warning',
+        side: 'end',
+        run: () => this.toggleFlag(row),
+      },
+      ...(isReview || this.work.filter().isAdminMode ? [more] : []),
+    ];
+  }
+
+  private readUnread(row: FulfilmentRequest) {
+    this.mark(row, 'read', (change) => this.work.list.change(row, change));
+  }
+
+  private toggleFlag(row: FulfilmentRequest) {
+    this.mark(row, 'flagged', (change) => {
+      if (row.isFlagged && this.work.filter().onlyFlagged) this.work.list.remove(row, false);
+      else this.work.list.change(row, change);
+    });
+  }
+
+  private async campaignSheet(row: FulfilmentRequest, agData: AgData) {
+    const access = await this.accessOf(agData.assignmentTaskId).catch((error: unknown) => {
+      // Whoever may not see the owner may still decide.
+      if (error instanceof HttpErrorResponse && error.status === 403) return undefined;
+      tellFailure(this.utility, error);
+      return 'unknown' as const;
+    });
+    if (access === 'unknown') return;
+    const decisions = this.decisionsOf(agData.isAuditorAssignment, access);
+    const chosen = await this.dialogs.choose(row.name ?? '', decisions);
+    if (chosen) await this.presentActionPrompt(row, chosen.key);
+  }
+
+  private async adminSheet(row: FulfilmentRequest) {
+    const chosen = await this.dialogs.choose(row.name ?? '', adminDecisions);
+    if (chosen) await this.presentActionPrompt(row, chosen.key);
+  }
+
+  private async presentActionPrompt(row: FulfilmentRequest, key: DecisionKey) {
+    const session = this.untilLogout();
+    const decided = await this.confirmation.ask(labelOf(row, key), row);
+    if (!decided || session.aborted) return;
+    try {
+      const reply = await firstValueFrom(
+        this.approverService.performActionRequests(
+          isAssignment(row),
+          decided,
+          key,
+          this.work.filter().isAdminMode,
+          row.agData?.isAuditorAssignment,
+          this.auth.getDecodedUserData()!,
+        ),
+      );
+      this.cacheStorage.cleanBucket(CacheBucket.APPROVER_LISTS);
+      const outcome = outcomeOf(reply);
+      if (outcome.kind === 'refused') {
+        await this.utility.displayGenericAlert({ type: 'warning', message: outcome.text });
+        return;
+      }
+      if (outcome.kind === 'filed') this.hide(row, key);
+      this.work.list.remove(row);
+      await this.utility.displaySuccessAlert(AppMessages.SUCCESS_REQUEST_DECISION);
+    } catch (error) {
+      tellFailure(this.utility, error, serverText(error));
+    }
+  }
+
+  private hide(row: FulfilmentRequest, key: DecisionKey) {
+    if (isAssignment(row)) {
+      this.approverService.hideWhileQueued('assignment', [row.agData.assignmentTaskId]);
+    } else if (isFinal(key)) this.approverService.hideWhileQueued('request', [row.requestId]);
+  }
+}
+
+/** What the dialog calls a decision on a single one. */
+export function labelOf(row: FulfilmentRequest, key: DecisionKey) {
+  if (key !== 'allow' || !isAssignment(row)) return actionLabels[key];
+  return row.agData.isAuditorAssignment ? 'Allow exception' : 'Allow';
+}
