@@ -1,11 +1,18 @@
 import type { Routes } from '@angular/router';
 import notAvailable from '../shared/not-available.routes';
 import queueRoutes from './queue.routes';
+import { workItemDetail } from './work-item';
 
 export default [
   { path: 'list', children: queueRoutes },
   { path: 'requesttypes', children: queueRoutes },
   { path: '', pathMatch: 'full', redirectTo: '/mainmenu' },
+  {
+    path: 'detail/:id',
+    title: 'Work Item',
+    canActivate: [workItemDetail.guard],
+    loadComponent: () => import('./grantor-detail.page').then((m) => m.GrantorDetailPage),
+  },
   {
     path: 'users',
     title: 'User',

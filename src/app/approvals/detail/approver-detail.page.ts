@@ -25,6 +25,7 @@ import { adminDecisions } from '../../shared/requests/action-labels';
 import { ApproverExportService } from '../../shared/requests/approver-export.service';
 import { ApproverListItemComponent } from '../../shared/requests/approver-list-item.component';
 import { DecisionButtonsComponent } from '../../shared/requests/decision-buttons.component';
+import { decisionTaken } from '../../shared/requests/decision-taken';
 import { DecisionService } from '../../shared/requests/decision.service';
 import { marking, markText } from '../../shared/requests/marks';
 import { RequestPresence } from '../../shared/requests/presence/request-presence';
@@ -84,6 +85,7 @@ export class ApproverDetailPage {
   private readonly dialogs = inject(DialogService);
   private readonly exports = inject(ApproverExportService);
   private readonly router = inject(Router);
+  private readonly tellTaken = decisionTaken(() => this.backPage());
   private readonly utility = inject(UtilityService);
   private readonly deciding = sending();
   private readonly mark = marking(() => this.isAdminMode());
@@ -147,7 +149,6 @@ export class ApproverDetailPage {
   protected readonly workFlows = signal<RouteStep[]>([]);
   protected readonly roleData = signal<RolePrivilege[]>([]);
   protected readonly formData = signal<RequestForm | undefined>(undefined);
-  private isOnScreen = false;
 
   constructor() {
     onBack(() => this.backPage());
@@ -155,7 +156,6 @@ export class ApproverDetailPage {
   }
 
   ionViewWillEnter() {
-    this.isOnScreen = true;
     this.auth.selectedMenuEntry.set(MenuItems.menuItems.find(({ id }) => id === MenuId.APPROVE));
     this.changes.set({});
     this.approverService
@@ -163,10 +163,6 @@ export class ApproverDetailPage {
       .subscribe({ error: (error) => tellFailure(this.utility, error) });
     const key = this.detail()?.decisionType;
     if (key) void this.presentActionPrompt(key);
-  }
-
-  ionViewWillLeave() {
-    this.isOnScreen = false;
   }
 
   private backPage() {
@@ -230,9 +226,6 @@ export class ApproverDetailPage {
       ...list,
       requests: list.requests.filter((each) => each.id !== id),
     };
-    const message = AppMessages.SUCCESS_REQUEST_DECISION;
-    await this.utility.ask({ type: 'success', header: 'Congratulations!', message });
-    // However the dialog was closed, there is nothing left to decide here.
-    if (this.isOnScreen && this.auth.loggedIn()) this.backPage();
+    await this.tellTaken();
   }
 }

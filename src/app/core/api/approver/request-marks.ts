@@ -36,7 +36,7 @@ export class RequestMarks extends GroupRequests {
     return this.mark(request.requestId, status, adminMode, {
       requestType: request.type,
       itemType: request.itemType,
-      privilegeId: kinds.includes(request.vondRequestType) ? request.privilegeId : null,
+      privilegeId: (kinds.includes(request.vondRequestType) && request.privilegeId) || null,
       vondRequestType: request.vondRequestType,
     });
   }

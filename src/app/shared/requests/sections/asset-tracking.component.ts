@@ -1,4 +1,4 @@
-import { Component, computed, model } from '@angular/core';
+import { booleanAttribute, Component, computed, input, model } from '@angular/core';
 import { IonInput } from '@ionic/angular/ion-input';
 import type { AssetData } from '../../../core/api/approver/request-details';
 
@@ -31,6 +31,7 @@ const fields = [
                   <dd>
                     @if (asset[field.flag]) {
                       <ion-input
+                        [attr.data-field]="field.name"
                         [attr.aria-label]="field.label"
                         [placeholder]="field.hint"
                         [value]="asset[field.name]"
@@ -48,16 +49,28 @@ const fields = [
       </section>
     }
   `,
+  styles: `
+    li:has(ion-input) {
+      .facts {
+        align-items: center;
+      }
+      .order {
+        line-height: var(--control);
+      }
+    }
+  `,
 })
 export class AssetTrackingComponent {
   readonly asset = model<AssetData>();
+  /** Shows it also without a make, for those who have to enter one. */
+  readonly isWanted = input(false, { transform: booleanAttribute });
 
   protected readonly fields = fields;
   private typed?: AssetData;
-  /** Only one with a make is shown, but it must not vanish while its make is being typed anew. */
+  /** One without a make is no news, but it must not vanish while its make is being typed anew. */
   protected readonly shown = computed(() => {
     const asset = this.asset();
-    return asset?.make || asset === this.typed ? asset : undefined;
+    return this.isWanted() || asset?.make || asset === this.typed ? asset : undefined;
   });
 
   protected type(asset: AssetData, name: (typeof fields)[number]['name'], text: string) {

@@ -33,6 +33,8 @@ export class RequestSodConflictsComponent {
   private readonly approverService = inject(ApproverService);
 
   readonly request = input.required<{ id: number; routableItemId?: number }>();
+  /** Whether each says where it belongs. */
+  readonly hasParents = input(true);
   readonly privListChange = output<SodConflict[]>();
   readonly roleListChange = output<SodConflict[]>();
 
@@ -46,21 +48,21 @@ export class RequestSodConflictsComponent {
           this.privListChange.emit(PrivList ?? []);
           this.roleListChange.emit(RoleList ?? []);
           return [
-            ...factsOf(PrivList, 'Parent Resource:'),
-            ...factsOf(RoleList, 'Parent Container:'),
+            ...this.factsOf(PrivList, 'Parent Resource:'),
+            ...this.factsOf(RoleList, 'Parent Container:'),
           ];
         }),
       ),
     failureText: () => AppMessages.SOMETHING_WENT_WRONG,
     isQuiet: true,
   });
-}
 
-function factsOf(conflicts: SodConflict[] | null, parent: string) {
-  return (conflicts ?? []).map(({ Name, BsrPath, Description, SodConflictAdded }): Fact[] => [
-    ['Access:', Name, 'bold'],
-    [parent, BsrPath],
-    ['Description:', Description, 'markup'],
-    ['Date:', toLocalText(SodConflictAdded)],
-  ]);
+  private factsOf(conflicts: SodConflict[] | null, parent: string) {
+    return (conflicts ?? []).map(({ Name, BsrPath, Description, SodConflictAdded }): Fact[] => [
+      ['Access:', Name, 'bold'],
+      [parent, this.hasParents() ? BsrPath : undefined],
+      ['Description:', Description, 'markup'],
+      ['Date:', toLocalText(SodConflictAdded)],
+    ]);
+  }
 }

@@ -1,0 +1,60 @@
+import { expect, it } from 'vitest';
+import type { AssetData, GrantorOptions } from '../core/api/approver/request-details';
+import { grantorFields, validateGrantorRequest, type HandedOver } from './grantor-decision';
+
+const item = (options: Partial<GrantorOptions>, entered: object = {}): HandedOver => ({
+  options: options as GrantorOptions,
+  ...{ virtualUserId: '', virtualPassword: '', notes: '' },
+  ...entered,
+});
+const device = (asset: Partial<AssetData> | Record<string, unknown>) =>
+  item({ isAsset: true, isNormal: true, notesAreRequired: true }, { asset });
+const account = { isVirtual: true, userIdIsRequired: true, passwordIsRequired: true };
+const all = { makeIsRequired: true, modelIsRequired: true, serialIsRequired: true };
+
+it.each([
+  ['nothing needed', item({ isNormal: true }), undefined],
+  ['no make', device({ ...all, make: ' ', model: null }), 'Please add make.'],
+  ['no model', device({ ...all, make: 'A' }), 'Please add model.'],
+  ['no serial', device({ ...all, make: 'A', model: 'B' }), 'Please add serial number.'],
+  ['no make, optional', device({ make: '' }), undefined],
+  ['no user id', item(account, { virtualPassword: 'x' }), 'Please add userid.'],
+  ['neither', item(account), 'Please add password.'],
+  ['blanks', item(account, { virtualUserId: 'x', virtualPassword: ' ' }), 'Please add password.'],
+  ['an optional account', item({ isVirtual: true }), undefined],
+])('checks %s', (_, handedOver, message) => {
+  expect(validateGrantorRequest(handedOver)?.message).toBe(message);
+});
+
+it('names the missing field before it refuses a rejection', () => {
+  const messageOf = (handedOver: HandedOver) => validateGrantorRequest(handedOver, false)?.message;
+  expect(messageOf(item({}))).toBe('You can not reject this request.');
+  expect(messageOf(device(all))).toBe('Please add make.');
+});
+
+it.each([
+  [
+    'a device as it was typed',
+    device({ make: ' A ', model: null }),
+    { AssetMake: ' A ', AssetModel: '', AssetSerialNumber: '' },
+  ],
+  [
+    'a required password with its blanks',
+    item(account, { virtualUserId: ' x ', virtualPassword: ' y ' }),
+    { VirtualUserId: 'x', VirtualPassword: ' y ' },
+  ],
+  [
+    'an optional one without',
+    item({ isVirtual: true }, { virtualPassword: ' y ' }),
+    { VirtualUserId: '', VirtualPassword: 'y' },
+  ],
+  ['notes', item({ isNormal: true, notesAreRequired: true }, { notes: 'n' }), { Notes: 'n' }],
+  [
+    'else the comment',
+    item({ isNormal: true, notesAreRequired: true }, { notes: ' ' }),
+    { Notes: 'c' },
+  ],
+  ['no notes that nobody asked for', item({ isNormal: true }, { notes: 'n' }), {}],
+])('sends %s', (_, handedOver, fields) => {
+  expect(grantorFields(handedOver, 'c')).toEqual(fields);
+});

@@ -1,0 +1,316 @@
+import { Component, computed, ElementRef, inject, signal } from '@angular/core';
+import { Router } from '@angular/router';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { IonInput } from '@ionic/angular/ion-input';
+import { firstValueFrom, map, of, tap } from 'rxjs';
+import { ApproverService } from '../core/api/approver/approver.service';
+import type { DecisionBody, DecisionKey } from '../core/api/approver/request-decisions';
+import type { RequestForm } from '../core/api/approver/request-details';
+import type { FulfilmentRequest, RequestChanges } from '../core/api/approver/request-record';
+import { onBack } from '../core/events/on-screen';
+import { DialogService } from '../core/feedback/dialog.service';
+import { warnOfCall } from '../core/feedback/tell-failure';
+import { UtilityService } from '../core/feedback/utility.service';
+import { isNeverDate, toDateString, toLocalText } from '../core/formats/dates';
+import { loaded } from '../core/http/loaded';
+import { outcomeOf } from '../core/http/outcome';
+import { sending } from '../core/http/sending';
+import { RequestKind } from '../core/vocabulary/request-types';
+import { picturesFor } from '../shared/people/pictures-for';
+import { actionLabels as allLabels, adminDecisions } from '../shared/requests/action-labels';
+import { AgListItem } from '../shared/requests/ag-list-item.component';
+import { WorkflowParticipationTableComponent } from '../shared/requests/changes/workflow-participation-table.component';
+import { ConfirmActionService } from '../shared/requests/confirm-action.service';
+import { DecisionButtonsComponent } from '../shared/requests/decision-buttons.component';
+import { decisionTaken } from '../shared/requests/decision-taken';
+import { ItemExportService } from '../shared/requests/item-export.service';
+import { itemMarking, marksOf, markText, type ItemMarks } from '../shared/requests/marks';
+import { RequestPresence } from '../shared/requests/presence/request-presence';
+import { ViewersLineComponent } from '../shared/requests/presence/viewers-line.component';
+import { AssetTrackingComponent } from '../shared/requests/sections/asset-tracking.component';
+import { FactsComponent, type Fact } from '../shared/requests/sections/facts.component';
+import { GrantorListComponent } from '../shared/requests/sections/grantor-list.component';
+import { RequestFormDataComponent } from '../shared/requests/sections/request-form-data.component';
+import { RequestSodConflictsComponent } from '../shared/requests/sections/request-sod-conflicts.component';
+import { routeSteps } from '../shared/requests/sections/route-steps';
+import { WorkflowRouteComponent } from '../shared/requests/sections/workflow-route.component';
+import { grantorFields, validateGrantorRequest } from './grantor-decision';
+import { ItemData } from './item-data';
+import { workItemDetail } from './work-item';
+
+const actionLabels = { ...allLabels, done: 'Done' };
+
+/** One item of the work queue: what is to be handed over, and that it was. */
+@Component({
+  selector: 'app-grantor-detail',
+  imports: [
+    AgListItem,
+    AssetTrackingComponent,
+    DecisionButtonsComponent,
+    FactsComponent,
+    GrantorListComponent,
+    IonContent,
+    IonFooter,
+    IonInput,
+    RequestFormDataComponent,
+    RequestSodConflictsComponent,
+    ViewersLineComponent,
+    WorkflowParticipationTableComponent,
+    WorkflowRouteComponent,
+  ],
+  templateUrl: './grantor-detail.page.html',
+  styles: `
+    .credentials {
+      display: grid;
+      gap: var(--space-2);
+    }
+  `,
+})
+export class GrantorDetailPage {
+  private readonly approverService = inject(ApproverService);
+  private readonly confirming = inject(ConfirmActionService);
+  private readonly deciding = sending();
+  private readonly dialogs = inject(DialogService);
+  private readonly exports = inject(ItemExportService);
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef);
+  private readonly mark = itemMarking(() => this.isAdminMode());
+  private readonly router = inject(Router);
+  private readonly tellTaken = decisionTaken(() => this.backPage());
+  private readonly utility = inject(UtilityService);
+
+  protected readonly detail = workItemDetail.inHand();
+  protected readonly isAdminMode = computed(() => !!this.detail()?.isAdminMode);
+  protected readonly presence = new RequestPresence(() => this.detail()?.request.requestId);
+  protected readonly item = new ItemData(this.detail);
+  protected readonly request = computed(() => this.detail()?.request);
+  /** What this visit has changed. */
+  private readonly marks = signal<ItemMarks>({});
+  protected readonly shown = computed(() => {
+    const request = this.request();
+    return request && { ...request, ...this.marks() };
+  });
+  protected readonly title = computed(() => this.request()?.name || 'Work Item');
+  protected readonly isGrantorItem = computed(
+    () => this.request()?.vondRequestType === RequestKind.Grantor,
+  );
+  /** The request behind it, as the shared sections ask for it. */
+  protected readonly about = computed(() => {
+    const { requestId = 0, routableItemID } = this.request() ?? {};
+    return { id: requestId, routableItemId: routableItemID };
+  });
+
+  protected readonly fullRequest = loaded({
+    params: this.detail,
+    load: ({ request, isAdminMode }) =>
+      this.approverService.getRequestById(request.requestId, isAdminMode),
+    isQuiet: true,
+  });
+  protected readonly privilegeResourceData = loaded({
+    params: () => (this.about().routableItemId ? this.about() : undefined),
+    load: ({ id, routableItemId = 0 }) =>
+      this.approverService.getPrivilegeResourceData(id, routableItemId),
+    isQuiet: true,
+  });
+  private readonly route = loaded({
+    params: () => this.about().id,
+    load: (id) =>
+      this.approverService.getWorkflowRoutesByRequestId(id).pipe(
+        map(({ workflowItems }) => routeSteps(workflowItems)),
+        tap({ error: (error) => warnOfCall(this.utility, error, 1) }),
+      ),
+    isQuiet: true,
+  });
+  protected readonly workFlows = computed(() =>
+    (this.route.value() ?? []).map((step) => ({
+      ...step,
+      approverDomain: step.approverDomain?.toLowerCase(),
+      approverUserId: step.approverUserId.toLowerCase(),
+    })),
+  );
+  protected readonly formData = signal<RequestForm | undefined>(undefined);
+
+  protected readonly blocks = computed(() => {
+    const { approvalDate, description, submitDate } = this.request()!;
+    const privilege = this.privilegeResourceData.value();
+    const blocks: { heading: string; facts: Fact[]; isShown: boolean }[] = [
+      {
+        heading: 'Grant Details:',
+        facts: [['Approval Date:', isNeverDate(approvalDate) ? '' : toLocalText(approvalDate)]],
+        isShown: this.isGrantorItem(),
+      },
+      {
+        heading: 'Info:',
+        facts: [
+          ['Submit Date:', toDateString(submitDate)],
+          ['Description:', description, 'markup'],
+        ],
+        isShown: true,
+      },
+      {
+        heading: 'Privilege:',
+        facts: [
+          ['Top Level Resource:', privilege?.topLevelResource],
+          ['Resource Name:', privilege?.resourceName],
+        ],
+        isShown: !!privilege,
+      },
+    ];
+    return blocks.filter(({ isShown }) => isShown);
+  });
+
+  /** Those of the queue, or after a reload the server's. The dialog of a decision goes by them too. */
+  private readonly settings = loaded({
+    params: this.detail,
+    load: ({ approverSettings }) =>
+      approverSettings
+        ? of(approverSettings).pipe(
+            tap((known) => this.approverService.approverSettings.set(known)),
+          )
+        : this.approverService
+            .renewSettings()
+            .pipe(map(() => this.approverService.approverSettings()!)),
+    isQuiet: true,
+  });
+  protected readonly isAllowedGrantReject = computed(() => {
+    const [request, settings] = [this.request(), this.settings.value()];
+    return (
+      !!request &&
+      !!settings &&
+      this.approverService.grantorCanReject(request, this.isAdminMode(), settings)
+    );
+  });
+  protected readonly thirdButton = computed(() =>
+    this.isGrantorItem() || this.approverService.approverSettings()?.UserIsWorkflowAdmin
+      ? 'More'
+      : 'Export',
+  );
+
+  constructor() {
+    onBack(() => this.backPage());
+    picturesFor(() => [this.request()?.submittingUser, this.request()?.targetUser]);
+  }
+
+  ionViewWillEnter() {
+    this.marks.set({});
+    const key = this.detail()?.decisionType;
+    if (key) void this.presentActionPrompt(key);
+  }
+
+  private backPage() {
+    void this.router.navigateByUrl(this.detail()?.fromNotification ? '/mainmenu' : '/grantor/list');
+  }
+
+  /** What is there besides the two decisions. */
+  protected async adminMoreAction() {
+    const request = this.shown()!;
+    const decisions = this.isGrantorItem()
+      ? adminDecisions.filter(({ key }) => key === 'remind')
+      : adminDecisions;
+    const marks = this.isGrantorItem() ? [] : (['read', 'flagged'] as const);
+    const chosen = await this.dialogs.choose<{ text: string; run: () => unknown }>(this.title(), [
+      ...marks.map((mark) => ({
+        text: markText(marksOf(request), mark),
+        run: () =>
+          this.mark({ ...request, privilegeId: request.routableItemID }, mark, (change) =>
+            this.marks.update((former) => ({ ...former, ...change })),
+          ),
+      })),
+      ...decisions.map(({ text, key }) => ({ text, run: () => this.presentActionPrompt(key) })),
+      { text: 'Export data', run: () => this.openExportSheet() },
+    ]);
+    chosen?.run();
+  }
+
+  protected openExportSheet() {
+    return this.exports.exportItem({
+      request: { ...this.shown()!, ...changesOf(this.fullRequest.value()) },
+      typeImage: 'approve-request.svg',
+      privilege: this.privilegeResourceData.value(),
+      workflows: this.workFlows(),
+      formData: this.formData(),
+    });
+  }
+
+  protected presentActionPrompt(key: DecisionKey) {
+    return this.deciding.run(
+      async () => {
+        const answer = await this.confirming.ask(actionLabels[key], this.shown()!, {
+          grantorRecipientOptions: this.item.options,
+          notes: this.item.notes,
+        });
+        if (answer) await this.handleActionResult(key, answer);
+      },
+      (error) => warnOfCall(this.utility, error, 13),
+    );
+  }
+
+  private async handleActionResult(key: DecisionKey, request: FulfilmentRequest) {
+    const isGrantorItem = this.isGrantorItem();
+    const body: DecisionBody = {
+      requestId: request.requestId,
+      decision: key,
+      comment: request.comments ?? '',
+      adminMode: this.isAdminMode(),
+    };
+    if (isGrantorItem) {
+      if (request.notes !== undefined) this.item.notes.set(request.notes);
+      const handedOver = await this.item.whenKnown();
+      if (!handedOver) return;
+      const objection = validateGrantorRequest(
+        handedOver,
+        key !== 'reject' || this.isAllowedGrantReject(),
+      );
+      if (objection) {
+        await this.utility.ask({ type: 'warning', message: objection.message });
+        this.showField(objection.field);
+        return;
+      }
+      Object.assign(
+        body,
+        { PrivilegeId: request.routableItemID },
+        grantorFields(handedOver, body.comment),
+      );
+    }
+    const outcome = outcomeOf(
+      await firstValueFrom(
+        this.approverService.performActionRequestsWithDate(
+          isGrantorItem,
+          !isGrantorItem,
+          false,
+          request,
+          body,
+        ),
+      ),
+    );
+    if (outcome.kind === 'refused') {
+      await this.utility.displayGenericAlert({ type: 'warning', message: outcome.text });
+      return;
+    }
+    this.approverService.changeKeptRow(
+      (row) =>
+        row.requestId === request.requestId &&
+        row.vondRequestType === request.vondRequestType &&
+        row.routableItemID === request.routableItemID,
+    );
+    await this.tellTaken();
+  }
+
+  private showField(name: string | undefined) {
+    const field = this.host.nativeElement.querySelector<HTMLIonInputElement>(
+      `ion-input[data-field="${name}"]`,
+    );
+    void field?.setFocus();
+  }
+}
+
+/** What only the full request has, if anything. */
+function changesOf(full: RequestChanges = {}) {
+  const { newUserData, newUserPicture, ...rest } = full;
+  const { guidsToChange, workflowParticipationRemoval, connectorsIds } = rest;
+  const changes = {
+    newUserData: newUserData && { ...newUserData, picture: newUserPicture },
+    ...{ guidsToChange, workflowParticipationRemoval, connectorsIds },
+  };
+  return Object.fromEntries(Object.entries(changes).filter(([, value]) => value));
+}

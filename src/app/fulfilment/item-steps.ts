@@ -1,0 +1,90 @@
+import { catchError, concat, EMPTY, map, of, switchMap, throwError, type Observable } from 'rxjs';
+import type { ApproverService } from '../core/api/approver/approver.service';
+import type { AssetData, Grantor, GrantorOptions } from '../core/api/approver/request-details';
+import type { FulfilmentRequest } from '../core/api/approver/request-record';
+import { neededReply } from '../core/http/outcome';
+import { RequestKind } from '../core/vocabulary/request-types';
+
+/** What the server knows of handing an item over. It comes in parts, one after the other. */
+export interface ItemParts {
+  grantors: readonly Grantor[];
+  options: GrantorOptions;
+  /** Proposed for the person who gets it, if at all. */
+  account: { userID?: string; password?: string; notes?: string };
+  asset: AssetData;
+}
+
+/** A call that ended the loading. Its number tells support which one. */
+export interface FailedStep {
+  call: number;
+  cause: unknown;
+}
+
+type Calls = Pick<
+  ApproverService,
+  | 'getGrantorSummary'
+  | 'getGrantorRequestOption'
+  | 'getGrantorRequestOptionForNormalAndVirtual'
+  | 'getGrantorAssetSummary'
+  | 'getGrantorRecipientOption'
+>;
+
+/** Each step begins when the one before has answered, and fails with a `FailedStep`. */
+export function itemSteps(
+  calls: Calls,
+  { requestId, routableItemID = 0, vondRequestType }: FulfilmentRequest,
+  isAdminMode: boolean,
+): Observable<Partial<ItemParts>> {
+  const asset = (isNeeded: boolean) =>
+    step(8, calls.getGrantorAssetSummary(requestId, isAdminMode, routableItemID), (reply) => ({
+      asset: (isNeeded ? neededReply(reply) : reply) ?? undefined,
+    }));
+  if (vondRequestType !== RequestKind.Grantor) {
+    const options = calls.getGrantorRecipientOption(requestId, routableItemID);
+    return concat(
+      asset(false),
+      step(9, options, (reply) => ({ options: neededReply(reply) })),
+    );
+  }
+
+  const grantors = calls.getGrantorSummary(requestId, isAdminMode, routableItemID);
+  const account = calls.getGrantorRequestOptionForNormalAndVirtual(
+    requestId,
+    routableItemID,
+    isAdminMode,
+  );
+  const options = step(6, calls.getGrantorRequestOption(requestId, routableItemID), (reply) => ({
+    options: neededReply(reply),
+  }));
+  return concat(
+    step(5, grantors, (reply) => ({ grantors: (neededReply(reply).grantors ?? []).map(withId) })),
+    options.pipe(
+      switchMap((part) => {
+        const { isNormal, isVirtual, isAsset } = part.options;
+        return concat(
+          of(part),
+          isNormal || isVirtual
+            ? step(7, account, (reply) => ({ account: reply ?? undefined }))
+            : EMPTY,
+          asset(isAsset),
+        );
+      }),
+    ),
+  );
+}
+
+function step<Reply, Part>(call: number, asked: Observable<Reply>, take: (reply: Reply) => Part) {
+  return asked.pipe(
+    map(take),
+    catchError((cause: unknown) => throwError((): FailedStep => ({ call, cause }))),
+  );
+}
+
+/** Domain and user id in the form in which people are known elsewhere. */
+function withId(grantor: Grantor): Grantor {
+  return {
+    ...grantor,
+    grantorDomain: (grantor.grantorDomain ?? '').toLowerCase(),
+    grantorUserId: (grantor.grantorUserId ?? '').toLowerCase(),
+  };
+}

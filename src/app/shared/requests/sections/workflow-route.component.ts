@@ -1,0 +1,69 @@
+import { Component, computed, input, linkedSignal } from '@angular/core';
+import { toLocalText } from '../../../core/formats/dates';
+import type { RouteStep } from '../request-tables';
+import type { Fact } from './facts.component';
+import { FoldingBlockComponent } from './folding-block.component';
+import { RouteComponent } from './route.component';
+import { ApproverAction } from './route-steps';
+
+const { APPROVED, WAITING, NOT_REACHED } = ApproverAction;
+
+/** Whom a request passes, and what they said. Folded, it shows only those for whom it waits. */
+@Component({
+  selector: 'app-workflow-route',
+  imports: [FoldingBlockComponent, RouteComponent],
+  template: `
+    @if (workFlows().length) {
+      <app-folding-block
+        heading="Workflow:"
+        [isFoldable]="isWorkflowExpandable()"
+        [(isExpanded)]="isWorkflowExpanded"
+      >
+        @if (shown().length) {
+          <ol [appRoute]="shown()"></ol>
+        }
+      </app-folding-block>
+    }
+  `,
+})
+export class WorkflowRouteComponent {
+  readonly workFlows = input.required<readonly RouteStep[]>();
+  /** When it is unfolded from the start: when everybody has agreed, or whatever they said. */
+  readonly opens = input<'approved' | 'always' | 'never'>('approved');
+
+  protected readonly isWorkflowExpandable = computed(() => !this.isEvery(WAITING));
+  protected readonly isWorkflowExpanded = linkedSignal({
+    source: this.workFlows,
+    computation: () =>
+      this.opens() === 'always' || (this.opens() === 'approved' && this.isEvery(APPROVED)),
+  });
+  protected readonly shown = computed(() =>
+    this.workFlows()
+      .filter(({ approverAction }) => this.isWorkflowExpanded() || approverAction === WAITING)
+      .map((step) => ({
+        order: step.routeOrder,
+        person: {
+          domain: step.approverDomain ?? '',
+          userId: step.approverUserId,
+          displayName: step.approverDisplayName,
+          email: step.approverEmail,
+          title: step.approverTitle,
+        },
+        isApproved: step.approverAction === APPROVED,
+        verdict: verdictOf(step),
+      })),
+  );
+
+  private isEvery(action: string) {
+    return this.workFlows().every(({ approverAction }) => approverAction === action);
+  }
+}
+
+function verdictOf(step: RouteStep): Fact[] | undefined {
+  if (step.approverAction === WAITING || step.approverAction === NOT_REACHED) return undefined;
+  return [
+    ['Date Received:', toLocalText(step.startDate)],
+    ['Justification:', step.approverComment],
+    ['Date Actioned:', toLocalText(step.actionDate)],
+  ];
+}
