@@ -1,0 +1,126 @@
+import { provideHttpClient } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { Component } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { provideIonicAngular } from '@ionic/angular/provide';
+import { beforeEach, expect, it, vi } from 'vitest';
+import { UtilityService } from '../core/feedback/utility.service';
+import { RequestKind } from '../core/vocabulary/request-types';
+import { ItemData } from './item-data';
+import type { WorkItemDetail } from './work-item';
+
+const detail = (vondRequestType: RequestKind = RequestKind.Grantor) =>
+  ({ request: { requestId: 7, routableItemID: 9, vondRequestType } }) as WorkItemDetail;
+let shown = detail();
+
+@Component({ template: '' })
+class Page {
+  readonly item = new ItemData(() => shown);
+}
+
+const warned = vi.fn();
+const GRANTORS = '/requests/grantor-list';
+const OPTIONS = '/grantor-request/options';
+const ACCOUNT = '/grantor-request/normal-or-virtual-data';
+const ASSET = '/requests/asset-tracking-data';
+const RECIPIENT = '/recipient-request/options';
+
+beforeEach(() => {
+  localStorage.setItem('baseUrl', 'https://main');
+  shown = detail();
+  warned.mockReset();
+  TestBed.configureTestingModule({
+    providers: [provideHttpClient(), provideHttpClientTesting(), provideIonicAngular()],
+  });
+  vi.spyOn(TestBed.inject(UtilityService), 'displayGenericAlert').mockImplementation((alert) => {
+    warned(alert.message);
+    return Promise.resolve();
+  });
+  return () => localStorage.clear();
+});
+
+function open() {
+  const fixture = TestBed.createComponent(Page);
+  const tell = (type: string) =>
+    (fixture.nativeElement as HTMLElement).dispatchEvent(new Event(type));
+  tell('ionViewWillEnter');
+  const http = TestBed.inject(HttpTestingController);
+  /** Answers the one call that is under way, which is this. */
+  const answer = (path: string, reply: object | null, status = 200) => {
+    const open = http.match(() => true);
+    expect(open.map(({ request }) => request.url.replace(/.*\/api|\?.*/g, ''))).toEqual([path]);
+    open[0].flush(reply, { status, statusText: 'Said' });
+  };
+  return {
+    item: fixture.componentInstance.item,
+    answer,
+    http,
+    leave: () => tell('ionViewWillLeave'),
+  };
+}
+
+it.each([
+  ['a device', { isAsset: true }, []],
+  ['an account', { isVirtual: true }, [ACCOUNT]],
+  ['anything else', { isNormal: true }, [ACCOUNT]],
+])(
+  'asks one after the other for what %s needs, and a decision waits for it',
+  async (_, options, more) => {
+    const { item, answer, http } = open();
+    const known = vi.fn();
+    const waiting = item.whenKnown().then(known);
+    answer(GRANTORS, { grantors: [{ grantorDomain: 'HARBOR', grantorUserId: 'Olga' }] });
+    answer(OPTIONS, options);
+    for (const path of more) answer(path, null);
+    await Promise.resolve();
+    expect(known).not.toHaveBeenCalled();
+    answer(ASSET, { make: 'A' });
+    await waiting;
+    http.verify();
+    expect(known.mock.lastCall).toMatchObject([{ options, asset: { make: 'A' } }]);
+    expect(item.grantors()).toEqual([{ grantorDomain: 'harbor', grantorUserId: 'olga' }]);
+  },
+);
+
+it('asks for the asset of a recipient first', () => {
+  shown = detail(RequestKind.Recipient);
+  const { answer, http } = open();
+  answer(ASSET, null);
+  answer(RECIPIENT, {});
+  http.verify();
+});
+
+it.each([
+  ['is refused', 403, 'You do not have permission to perform this action.(6)'],
+  ['fails', 500, 'Something went wrong. Please try again later.(6)'],
+  ['says nothing', 200, 'Something went wrong. Please try again later.(6)'],
+])('decides nothing when a step %s, and then tries once more', async (_, status, message) => {
+  const { item, answer } = open();
+  answer(GRANTORS, { grantors: null });
+  answer(OPTIONS, null, status);
+  expect(warned.mock.calls).toEqual([[message]]);
+  expect(await item.whenKnown()).toBeUndefined();
+  expect(warned.mock.calls).toEqual([[message], [message]]);
+  answer(GRANTORS, {});
+  answer(OPTIONS, {});
+  answer(ASSET, {});
+  expect(await item.whenKnown()).toBeDefined();
+});
+
+it('proposes the stored account to whoever has not typed one, and forgets all on leaving', async () => {
+  const { item, answer, leave } = open();
+  answer(GRANTORS, {});
+  answer(OPTIONS, { isVirtual: true });
+  item.virtualUserId.set('typed');
+  answer(ACCOUNT, { userID: 'stored', password: 'secret' });
+  expect([item.virtualUserId(), item.virtualPassword()]).toEqual(['typed', 'secret']);
+  item.virtualUserId.set('');
+  const waiting = item.whenKnown();
+  leave();
+  expect(await waiting).toBeUndefined();
+  expect([item.virtualUserId(), item.virtualPassword(), item.options()]).toEqual([
+    '',
+    '',
+    undefined,
+  ]);
+});
