@@ -37,6 +37,12 @@ const statusRow = (status: CampaignStatus, icon: string, color: string) => ({
   imports: [IonContent, IonIcon, IonItem, IonLabel, IonList, IonSkeletonText],
   templateUrl: './campaign-dashboard.page.html',
   styles: `
+    /* As high as the words. */
+    .section ion-skeleton-text {
+      display: inline-block;
+      margin: 0;
+      vertical-align: middle;
+    }
     .tally ion-skeleton-text {
       width: 1.5rem;
     }

@@ -1,5 +1,7 @@
 import { HttpClient } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
+import { switchMap } from 'rxjs';
+import { longBody } from '../core/http/long-body';
 import { loader } from '../core/http/request-options';
 import { AuthService } from '../core/session/auth.service';
 import { ApiPaths } from '../core/vocabulary/api-paths';
@@ -115,7 +117,10 @@ export class CampaignService {
 
   private post<Answer>(path: string, body: object, showLoader = true) {
     const headers = loader(showLoader);
-    return this.http.post<Answer>(this.auth.agBaseUrl + path, body, { headers });
+    // Three of these carry a file.
+    return longBody(body).pipe(
+      switchMap((sent) => this.http.post<Answer>(this.auth.agBaseUrl + path, sent, { headers })),
+    );
   }
 }
 

@@ -78,11 +78,9 @@ export class CreateAssignmentImportMappingComponent {
   protected addColumn(at: number) {
     const slot = this.entryAt(at).columns.length;
     this.change(at, withEmptySlot);
-    afterNextRender(() => void this.selectOf(at, slot)?.open(), { injector: this.injector });
-  }
-
-  private selectOf(at: number, slot: number) {
-    return this.element.querySelector<HTMLIonSelectElement>(`#column-${at}-${slot}`);
+    // Its list opens where it was clicked, and it takes clicks a frame after it has come.
+    const open = () => this.element.querySelector<HTMLElement>(`#column-${at}-${slot}`)?.click();
+    afterNextRender(() => requestAnimationFrame(open), { injector: this.injector });
   }
 
   protected changeColumnValue(at: number, slot: number, id: number) {

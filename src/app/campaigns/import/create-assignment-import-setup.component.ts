@@ -27,6 +27,7 @@ import { fileFields, noFile } from './import-file';
       <app-file-field
         label="File of assignments"
         accept=".csv,.xlsx"
+        takesOne
         [files]="files()"
         (filesChange)="choose($event[0])"
       />

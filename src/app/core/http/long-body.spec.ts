@@ -1,0 +1,23 @@
+import { firstValueFrom } from 'rxjs';
+import { expect, it } from 'vitest';
+import { longBody } from './long-body';
+
+it('writes a record with a long text as JSON does, also where a step ends within a letter', async () => {
+  const record = {
+    id: 7,
+    none: undefined,
+    empty: null,
+    list: [1, 'two'],
+    'a "name"': 'line\n"quoted"',
+    data: `${'x'.repeat(249_999)}😀${'\u0001\\"ë'.repeat(100_000)}`,
+  };
+  const body = await firstValueFrom(longBody(record));
+  expect(body).toBeInstanceOf(Blob);
+  expect((body as Blob).type).toBe('application/json');
+  expect(JSON.parse(await (body as Blob).text())).toEqual(JSON.parse(JSON.stringify(record)));
+});
+
+it('leaves a short record to the framework', async () => {
+  const record = { name: 'short' };
+  expect(await firstValueFrom(longBody(record))).toBe(record);
+});

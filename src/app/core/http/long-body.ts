@@ -1,0 +1,36 @@
+import { from, of, type Observable } from 'rxjs';
+import { breather } from '../export/breathe';
+
+/** So many letters are written at once. */
+const STEP = 250_000;
+
+/**
+ * A record as the body of a request. With a file of megabytes in it, the framework and the browser would write it
+ * in one piece and hold up the page for a second, so it is written here, in steps.
+ */
+export function longBody(record: object): Observable<object> {
+  const isLong = Object.values(record).some(
+    (value) => typeof value === 'string' && value.length > STEP,
+  );
+  return isLong ? from(written(record)) : of(record);
+}
+
+async function written(record: object) {
+  const breathe = breather();
+  const parts: (Blob | string)[] = [];
+  for (const [name, value] of Object.entries(record)) {
+    if (value === undefined) continue;
+    parts.push(`${parts.length ? ',' : '{'}${JSON.stringify(name)}:`);
+    if (typeof value !== 'string') {
+      parts.push(JSON.stringify(value));
+      continue;
+    }
+    parts.push('"');
+    for (let at = 0; at < value.length; at += STEP) {
+      await breathe();
+      parts.push(new Blob([JSON.stringify(value.slice(at, at + STEP)).slice(1, -1)]));
+    }
+    parts.push('"');
+  }
+  return new Blob([...parts, '}'], { type: 'application/json' });
+}
