@@ -3,7 +3,7 @@ import { IonInput } from '@ionic/angular/ion-input';
 import { from, map, Subscription } from 'rxjs';
 import { tellFailure } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
-import { readFile } from '../../core/formats/read-file';
+import { getBareBase64 } from '../../core/formats/data-url';
 import { Refusal } from '../../core/http/outcome';
 import { FileFieldComponent } from '../../shared/files/file-field.component';
 import type { ImportFile, NewAssignmentImport } from '../assignment-import';
@@ -82,9 +82,9 @@ export class CreateAssignmentImportSetupComponent {
     this.setFile(noFile, file);
     this.isReading.set(!!file);
     if (!file) return;
-    this.choice = from(readFile(file, 'data URL')).subscribe({
-      next: (dataUrl) => {
-        const fields = fileFields(file.name, dataUrl);
+    this.choice = from(getBareBase64(file)).subscribe({
+      next: (data) => {
+        const fields = fileFields(file.name, data);
         this.setFile(fields, file);
         this.isReading.set(false);
         this.choice = this.showColumns(fields);

@@ -9,10 +9,5 @@ it.each([
   ['v1.2.csv', 0, 'v1.2'],
   ['June', 1, 'June'],
 ])('takes the kind and the name from %s', (name, importType, originalFileName) => {
-  const fields = fileFields(name, 'data:text/csv;base64,QUJD');
-  expect(fields).toMatchObject({ importType, originalFileName, data: 'QUJD' });
-});
-
-it('has no content for an empty file', () => {
-  expect(fileFields('June.csv', 'data:').data).toBe('');
+  expect(fileFields(name, 'QUJD')).toMatchObject({ importType, originalFileName });
 });

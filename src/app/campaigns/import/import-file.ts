@@ -10,10 +10,10 @@ export const noFile: FileFields = {
   originalFileName: '',
 };
 
-/** What is sent of a file. `dataUrl` is its content, as the browser reads it. */
-export function fileFields(fileName: string, dataUrl: string): FileFields {
+/** What is sent of a file. Its content is Base64 without a prefix. */
+export function fileFields(fileName: string, data: string): FileFields {
   return {
-    data: dataUrl.split(';base64,')[1] ?? '',
+    data,
     description: 'file',
     encoding: 'UTF-8',
     importType: /\.csv$/i.test(fileName) ? ImportType.CSV : ImportType.WORKBOOK,
