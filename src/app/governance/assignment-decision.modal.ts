@@ -149,11 +149,9 @@ export class AssignmentDecisionModal {
       idAssignment: id,
       decisionType: this.type(),
       decisionMakerType:
-        isAuditorDecision === undefined
-          ? decisionMakerType!
-          : isAuditorDecision
-            ? DecisionMakerType.AUDITOR
-            : DecisionMakerType.REVIEWER,
+        typeof isAuditorDecision === 'boolean'
+          ? DecisionMakerType[isAuditorDecision ? 'AUDITOR' : 'REVIEWER']
+          : decisionMakerType!,
       isSensitive: this.isSensitive(),
       justification: this.justification(),
       evidencesIds,
