@@ -21,5 +21,7 @@ const oldAssignment = (requestId: number, assignmentTaskId: number, more: object
 export default [
   oldAssignment(721, 651),
   oldAssignment(722, 652, { type: 37, routableItemID: 902, targetUser: undefined }),
+  { address: '/ag/v3/assignments', userId: 'olga.park' },
+  { address: '/ag/v3/assignments/edit', userId: 'olga.park' },
   { address: 'ag/v3/assignments/801', userId: 'olga.park' },
 ] satisfies Address[];

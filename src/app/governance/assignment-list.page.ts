@@ -15,6 +15,7 @@ import { AccessGovernanceService } from '../core/api/governance/access-governanc
 import type { Assignment } from '../core/api/governance/assignment';
 import { onBack } from '../core/events/on-screen';
 import { preload } from '../core/events/preload';
+import { ExportService } from '../core/export/export.service';
 import { DialogService } from '../core/feedback/dialog.service';
 import { tellFailure } from '../core/feedback/tell-failure';
 import { UtilityService } from '../core/feedback/utility.service';
@@ -39,6 +40,7 @@ import { peopleOfAssignment } from '../shared/requests/assignment-people';
 import { markText, type Mark } from '../shared/requests/marks';
 import { ViewTabsComponent } from '../shared/requests/view-tabs.component';
 import type { ViewBy, ViewMode } from '../shared/requests/views';
+import { ItemListExportService } from '../shared/requests/item-list-export.service';
 import { AssignmentDecisionService } from './assignment-decision.service';
 import {
   assignmentTitle,
@@ -50,6 +52,7 @@ import {
   sortByEnd,
   type AssignmentFilter,
 } from './assignment-filter';
+import { exportOf } from './assignment-list-export';
 import { configOf, furtherDecisions, isDecisionAvailable, typesOf } from './offered-decisions';
 
 const loadFilter = () => import('./assignment-filter.modal').then((m) => m.AssignmentFilterModal);
@@ -76,7 +79,9 @@ export class AssignmentListPage {
   private readonly auth = inject(AuthService);
   private readonly decisions = inject(AssignmentDecisionService);
   private readonly dialogs = inject(DialogService);
+  private readonly exports = inject(ExportService);
   private readonly governance = inject(AccessGovernanceService);
+  private readonly listExports = inject(ItemListExportService);
   private readonly router = inject(Router);
   private readonly storage = inject(StorageService);
   private readonly utility = inject(UtilityService);
@@ -302,5 +307,10 @@ export class AssignmentListPage {
     await this.router.navigate(['/ag/v3/assignments/edit'], {
       queryParams: { selectedView: this.selectedView(), viewType: this.topMenuState() },
     });
+  }
+
+  protected async openExportSheet() {
+    const mode = await this.exports.chooseExportMode();
+    if (mode) await this.listExports.exportItems(mode, ...exportOf(this.filtered(), this.filter()));
   }
 }

@@ -1,0 +1,85 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from '../fixture';
+
+const rows = (page: Page) => page.locator('app-assignment-list ion-list app-assignment-list-item');
+const many = (page: Page) => page.locator('app-assignment-multi-decision-list');
+const form = (page: Page) => page.locator('app-assignment-decision-modal');
+
+/** Chooses what to do with an assignment the way that the keyboard does. */
+async function act(page: Page, title: string, action: string) {
+  await page
+    .getByRole('button', { name: `Actions for ${title}` })
+    .first()
+    .press('Enter');
+  await page.getByRole('button', { name: action, exact: true }).last().click();
+}
+
+test.beforeEach(async ({ page, signIn }) => {
+  await signIn('olga.park');
+  await page.goto('/ag/v3/assignments');
+});
+
+test('an auditor decides one access on its row, then a campaign at once', async ({
+  page,
+  sent,
+  told,
+}) => {
+  // What ends first can only be read, and hides nothing that can be decided.
+  await expect(rows(page)).toHaveCount(6);
+  await expect(page.getByRole('status', { name: '29 assignments' })).toBeVisible();
+
+  await act(page, 'Access Audit - Ledger Admin', 'Approve');
+  await form(page).getByRole('textbox', { name: 'Comments' }).fill('Still keeps the books');
+  await form(page).getByRole('button', { name: 'Approve' }).click();
+  await told('Your request was successfully executed.');
+  await expect(rows(page)).toHaveCount(5);
+  expect(await sent('/Decision')).toMatchObject([
+    { body: { idAssignment: 801, decisionType: 1, justification: 'Still keeps the books' } },
+  ]);
+
+  await act(page, 'Access Audit - Ledger Export', 'Approve');
+  await form(page).getByRole('button', { name: 'Approve' }).click();
+  await told('The campaign is closed.');
+  await expect(rows(page)).toHaveCount(5);
+
+  await page.getByRole('button', { name: 'Edit', exact: true }).click();
+  await page.getByRole('button', { name: 'Autumn Access' }).click();
+  await many(page).getByRole('button', { name: 'Access Review - Ledger Reader' }).click();
+  await expect(many(page).locator('app-assignment-list-item')).toHaveCount(2);
+  await many(page).getByRole('button', { name: 'Select All' }).click();
+  await expect(many(page).getByRole('heading', { level: 1 })).toHaveText('2 Selected');
+  await many(page).getByRole('button', { name: 'Accept' }).click();
+  await form(page).getByRole('button', { name: 'Accept' }).click();
+  await told('Success! Requests decision queued.');
+  await expect(rows(page)).toHaveCount(3);
+  expect(await sent('/multi-decision')).toMatchObject([
+    { body: { IdAssignments: [803, 804], DecisionType: 4, DecisionMakerType: 0 } },
+  ]);
+});
+
+test(
+  'marks show at once, and one that is refused is turned back',
+  { tag: '@once' },
+  async ({ page, force, told }) => {
+    const flags = rows(page).getByRole('img', { name: 'Flagged' });
+    await act(page, 'Access Review - Ledger Archive', 'Flag');
+    await expect(flags).toHaveCount(1);
+
+    await force({ path: 'FlagHistory', status: 500, body: { message: 'No.' }, delayMs: 1000 });
+    await act(page, 'Access Review - Dock Gates', 'Flag');
+    await expect(flags).toHaveCount(2);
+    await told('No.');
+    await expect(flags).toHaveCount(1);
+
+    await page.getByRole('button', { name: 'Filter' }).click();
+    await page.getByRole('switch', { name: 'Only Flagged' }).click();
+    await page.getByRole('button', { name: 'Done' }).click();
+    await expect(rows(page)).toHaveCount(1);
+    // It stays until the list is filtered again.
+    await act(page, 'Access Review - Ledger Archive', 'Unflag');
+    await expect(flags).toHaveCount(0);
+    await expect(rows(page)).toHaveCount(1);
+    await page.getByRole('searchbox').fill('ledger');
+    await expect(page.getByText('with these filters applied')).toBeVisible();
+  },
+);

@@ -1,0 +1,41 @@
+import { expect, it } from 'vitest';
+import type { Assignment } from '../core/api/governance/assignment';
+import { furtherDecisions } from './offered-decisions';
+
+const me = { UserPrimaryDomain: 'HARBOR', UserId: 'olga.park' };
+const [olga, paul] = ['olga.park', 'paul.quinn'].map((userId) => ({ domain: 'harbor', userId }));
+
+it.each([
+  [
+    'an auditor',
+    true,
+    paul,
+    paul,
+    [3, 6],
+    ['Reassign', 'Allow Exception', 'Return to Campaign Owner'],
+  ],
+  [
+    'an auditor, about nobody',
+    true,
+    null,
+    paul,
+    [3, 6],
+    ['Reassign', 'Allow Exception', 'Return to Campaign Owner'],
+  ],
+  [
+    'an auditor, about their own access',
+    true,
+    olga,
+    paul,
+    [3, 6],
+    ['Reassign', 'Return to Campaign Owner'],
+  ],
+  ['the owner', true, paul, olga, [3, 6], ['Reassign', 'Allow Exception']],
+  ['a reviewer', false, paul, paul, [3, 7], ['Reassign', 'Return to Campaign Owner']],
+  ['a reviewer where only auditors reassign', false, paul, paul, [3, 6], []],
+])('offers %s further decisions', (_, isAuditorDecision, user, owner, types, texts) => {
+  const decisionsConfig = types.map((decisionType) => ({ decisionType, isAvailable: true }));
+  const campaign = { owner, campaignTemplate: { decisionsConfig } };
+  const assignment = { isAuditorDecision, user, campaign } as unknown as Assignment;
+  expect(furtherDecisions(assignment, me).map(({ text }) => text)).toEqual(texts);
+});
