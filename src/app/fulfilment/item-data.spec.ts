@@ -1,8 +1,9 @@
-import { provideHttpClient } from '@angular/common/http';
+import { provideHttpClient, withInterceptors } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideIonicAngular } from '@ionic/angular/provide';
+import { Subject, takeUntil } from 'rxjs';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { UtilityService } from '../core/feedback/utility.service';
 import { RequestKind } from '../core/vocabulary/request-types';
@@ -19,6 +20,8 @@ class Page {
 }
 
 const warned = vi.fn();
+/** A sign-out ends calls without an answer. */
+const signedOut = new Subject<void>();
 const GRANTORS = '/requests/grantor-list';
 const OPTIONS = '/grantor-request/options';
 const ACCOUNT = '/grantor-request/normal-or-virtual-data';
@@ -30,7 +33,11 @@ beforeEach(() => {
   shown = detail();
   warned.mockReset();
   TestBed.configureTestingModule({
-    providers: [provideHttpClient(), provideHttpClientTesting(), provideIonicAngular()],
+    providers: [
+      provideHttpClient(withInterceptors([(call, next) => next(call).pipe(takeUntil(signedOut))])),
+      provideHttpClientTesting(),
+      provideIonicAngular(),
+    ],
   });
   vi.spyOn(TestBed.inject(UtilityService), 'displayGenericAlert').mockImplementation((alert) => {
     warned(alert.message);
@@ -105,6 +112,17 @@ it.each([
   answer(OPTIONS, {});
   answer(ASSET, {});
   expect(await item.whenKnown()).toBeDefined();
+});
+
+it('ends with the session, whatever is under way', async () => {
+  const { item, answer, http } = open();
+  answer(GRANTORS, {});
+  const waiting = item.whenKnown();
+  http.expectOne(() => true);
+  signedOut.next();
+  expect(await waiting).toBeUndefined();
+  http.verify();
+  expect(warned).not.toHaveBeenCalled();
 });
 
 it('proposes the stored account to whoever has not typed one, and forgets all on leaving', async () => {

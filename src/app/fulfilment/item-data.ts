@@ -5,6 +5,7 @@ import type { AssetData, Grantor, GrantorOptions } from '../core/api/approver/re
 import { onLeave, whileOnScreen } from '../core/events/on-screen';
 import { warnOfCall } from '../core/feedback/tell-failure';
 import { UtilityService } from '../core/feedback/utility.service';
+import { isSessionOver } from '../core/http/outcome';
 import type { HandedOver } from './grantor-decision';
 import { itemSteps, type FailedStep, type ItemParts } from './item-steps';
 import type { WorkItemDetail } from './work-item';
@@ -49,6 +50,7 @@ export class ItemData {
     const end = await this.end;
     if (end === 'left') return undefined;
     if (end !== 'ready') {
+      if (isSessionOver(end.cause)) return undefined;
       warnOfCall(this.utility, end.cause, end.call);
       // So that the next attempt has a chance.
       this.load();

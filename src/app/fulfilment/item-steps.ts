@@ -1,4 +1,14 @@
-import { catchError, concat, EMPTY, map, of, switchMap, throwError, type Observable } from 'rxjs';
+import {
+  catchError,
+  concat,
+  EMPTY,
+  map,
+  of,
+  switchMap,
+  throwError,
+  throwIfEmpty,
+  type Observable,
+} from 'rxjs';
 import type { ApproverService } from '../core/api/approver/approver.service';
 import type { AssetData, Grantor, GrantorOptions } from '../core/api/approver/request-details';
 import type { FulfilmentRequest } from '../core/api/approver/request-record';
@@ -75,6 +85,8 @@ export function itemSteps(
 
 function step<Reply, Part>(call: number, asked: Observable<Reply>, take: (reply: Reply) => Part) {
   return asked.pipe(
+    // A sign-out cuts the call off, and the next step must not go out.
+    throwIfEmpty(),
     map(take),
     catchError((cause: unknown) => throwError((): FailedStep => ({ call, cause }))),
   );

@@ -1,0 +1,59 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from '../fixture';
+
+const row = (page: Page, text: string) =>
+  page.locator('app-grantor-list app-row-actions', { hasText: text });
+const item = (page: Page) => page.locator('app-grantor-detail');
+const SUCCESS = /Congratulations!\s*Your request was successfully executed./;
+
+async function confirm(page: Page, action: string) {
+  const form = page.locator('app-confirm-action-modal');
+  await form.getByRole('button', { name: action, exact: true }).click();
+  await expect(form).toHaveCount(0);
+}
+
+test.beforeEach(async ({ page, signIn }) => {
+  await signIn('olga.park');
+  await page.goto('/grantor/list');
+});
+
+test('an item that needs nothing more is done in two steps, also on a slow server', async ({
+  page,
+  force,
+  sent,
+  told,
+}) => {
+  await force({ path: '/grantor-request/options', delayMs: 1500 });
+  await row(page, 'Gate Key')
+    .getByRole('button', { name: /^Actions for/ })
+    .press('Enter');
+  await page.getByRole('button', { name: 'Done', exact: true }).last().click();
+  await confirm(page, 'Done');
+  await told(SUCCESS);
+  await expect(row(page, 'Locker')).toBeVisible();
+  await expect(row(page, 'Gate Key')).toHaveCount(0);
+
+  const [{ body }] = await sent('/grantor-request/requestdecision');
+  expect(body).toMatchObject({ requestId: 605, PrivilegeId: 916, decision: 'done' });
+});
+
+test('an account is handed over once its password is there', async ({ page, sent, told }) => {
+  await row(page, 'Ledger Login').locator('button.open').click();
+  const password = item(page).getByRole('textbox', { name: 'Password' });
+  await expect(item(page).getByRole('textbox', { name: 'User Id' })).toHaveValue('hivy01');
+  await item(page).getByRole('button', { name: 'Done' }).click();
+  await confirm(page, 'Done');
+  await told('Please add password.');
+  await expect(password).toBeFocused();
+  await page.keyboard.type('Anchor 9');
+  await item(page).getByRole('button', { name: 'Done' }).click();
+  await confirm(page, 'Done');
+  await told(SUCCESS);
+  // The other item of the same request is still there.
+  await expect(row(page, 'Locker')).toBeVisible();
+  await expect(row(page, 'Ledger Login')).toHaveCount(0);
+  const decisions = await sent('/grantor-request/requestdecision');
+  expect(decisions.map(({ body }) => body)).toMatchObject([
+    { requestId: 601, PrivilegeId: 912, VirtualUserId: 'hivy01', VirtualPassword: 'Anchor 9' },
+  ]);
+});
