@@ -38,7 +38,9 @@ const dates = [
   ],
   templateUrl: './create-campaign-name-date.component.html',
   styles: `
+    /* Wide enough for a date and its label in one line. */
     .pair {
+      grid-template-columns: repeat(auto-fill, minmax(min(21rem, 100%), 1fr));
       align-items: start;
     }
     .role {

@@ -8,24 +8,46 @@ import { Refusal } from '../../core/http/outcome';
 import { sending } from '../../core/http/sending';
 import { AppMessages } from '../../core/vocabulary/app-messages';
 import { FileFieldComponent } from '../../shared/files/file-field.component';
-import type { CampaignDraft } from './campaign-draft';
+import { FactsComponent } from '../../shared/requests/sections/facts.component';
+import { CampaignSummaryComponent } from '../campaign-summary.component';
+import { isImport, sentTemplate, type CampaignDraft } from './campaign-draft';
 
 /** The wizard's last step: all that was chosen, and the evidence that goes with a new campaign. */
 @Component({
   selector: 'app-create-campaign-result',
-  imports: [FileFieldComponent],
+  imports: [CampaignSummaryComponent, FactsComponent, FileFieldComponent],
   template: `
-    @if (!draft().stored) {
-      <h2 class="section">Add evidences</h2>
-      <div class="card form">
-        <app-file-field
-          label="Add evidences"
-          [multiple]="true"
-          [files]="files()"
-          (filesChange)="change($event)"
-        />
-      </div>
-    }
+    <app-campaign-summary
+      isPlanned
+      tabindex="0"
+      role="region"
+      aria-label="Campaign"
+      [campaign]="draft().campaign"
+      [campaignTemplate]="campaignTemplate()"
+    >
+      @if (!draft().stored) {
+        <section class="block">
+          <h2>Add evidences</h2>
+          <app-file-field
+            label="Add evidences"
+            [multiple]="true"
+            [files]="files()"
+            (filesChange)="change($event)"
+          />
+        </section>
+        @if (isImport(draft().campaignTemplate)) {
+          <section class="block">
+            <h2>Assignment Import</h2>
+            <dl
+              [appFacts]="[
+                ['Name', draft().assignmentImportName],
+                ['File Name', draft().selectedFileName],
+              ]"
+            ></dl>
+          </section>
+        }
+      }
+    </app-campaign-summary>
   `,
 })
 export class CreateCampaignResultComponent {
@@ -35,6 +57,9 @@ export class CreateCampaignResultComponent {
   readonly draft = model.required<CampaignDraft>();
   /** The campaign has to wait for a file that is on its way. */
   readonly uploading = sending();
+  protected readonly isImport = isImport;
+  /** As it will be sent. */
+  protected readonly campaignTemplate = computed(() => sentTemplate(this.draft()));
   protected readonly files = computed(() => this.draft().evidences.map(({ file }) => file));
 
   constructor() {

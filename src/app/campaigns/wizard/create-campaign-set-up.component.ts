@@ -14,6 +14,7 @@ import { loaded } from '../../core/http/loaded';
 import { neededReply, Refusal } from '../../core/http/outcome';
 import { FileFieldComponent } from '../../shared/files/file-field.component';
 import { PickListComponent } from '../../shared/forms/pick-list.component';
+import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import type { AssignmentImport } from '../assignment-import';
 import { CampaignPseudoType } from '../campaign';
 import { CampaignService } from '../campaign.service';
@@ -67,6 +68,7 @@ const switches = [
     IonSelect,
     IonSelectOption,
     IonToggle,
+    LoadFailedComponent,
     PickListComponent,
   ],
   templateUrl: './create-campaign-set-up.component.html',
@@ -88,10 +90,11 @@ export class CreateCampaignSetUpComponent {
     load: () => this.campaignService.getAssignmentImports(true, false).pipe(map(importsOf)),
     isQuiet: true,
   });
+  private readonly isCustom = computed(
+    () => this.needsImport() && this.template().campaignType === CampaignPseudoType.CUSTOM_IMPORT,
+  );
   protected readonly assignmentImports = loaded({
-    params: () =>
-      (this.needsImport() && this.template().campaignType === CampaignPseudoType.CUSTOM_IMPORT) ||
-      undefined,
+    params: () => this.isCustom() || undefined,
     load: () =>
       this.campaignService.getAssignmentImports().pipe(
         map(importsOf),
@@ -99,8 +102,7 @@ export class CreateCampaignSetUpComponent {
       ),
   });
   protected readonly mappings = computed(() => {
-    const isStatic = this.template().campaignType === CampaignPseudoType.STATIC_IMPORT;
-    const imports = isStatic ? this.staticAssignmentImports : this.assignmentImports;
+    const imports = this.isCustom() ? this.assignmentImports : this.staticAssignmentImports;
     return (imports.value() ?? []).map(({ id, symbolicName }) => ({
       value: id,
       text: symbolicName,

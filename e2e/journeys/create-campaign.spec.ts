@@ -1,0 +1,83 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from '../fixture';
+
+const button = (page: Page, name: string | RegExp) =>
+  page.getByRole('button', { name, exact: true });
+const field = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true });
+
+test('a campaign is set up in five steps', async ({ page, sent, signIn, told }) => {
+  await signIn('owen.park');
+  await page.goto('/ag/campaign/create');
+  await page.getByRole('switch', { name: 'Evidence Allowed' }).click();
+  await expect(page.getByRole('columnheader', { name: 'Require Evidence' })).toHaveCount(0);
+  await button(page, 'Result').click();
+  await told('Select at least one privilege or role before moving forward.');
+
+  await button(page, 'Roles').click();
+  await page.getByRole('checkbox', { name: 'Accountant' }).click();
+  await button(page, 'Next').click();
+  await button(page, /^City:/).click();
+  await page.getByRole('checkbox', { name: 'Oslo' }).click();
+  await button(page, 'Done').click();
+  await expect(button(page, 'City: Oslo')).toBeVisible();
+  await button(page, 'Next').click();
+
+  await field(page, 'Name:').fill('Autumn Audit');
+  await field(page, 'Description:').fill('Who keeps the books');
+  await page.locator('ion-select', { hasText: 'Auditor:' }).click();
+  await page.getByRole('radio', { name: 'Specific User' }).click();
+  await page.getByRole('searchbox').fill('rita');
+  await page.locator('app-party-picker').getByText('Rita Shaw').click();
+  await expect(button(page, 'Remove Rita Shaw')).toBeVisible();
+  await button(page, /^End Date/).click();
+  await page.locator('ion-datetime').evaluate((calendar: HTMLIonDatetimeElement) => {
+    calendar.value = `${new Date().getFullYear() + 1}-12-24T12:00:00`;
+  });
+  await button(page, 'OK').click();
+  await button(page, 'Next').click();
+
+  await page.getByLabel('Add evidences').setInputFiles({
+    name: 'why.txt',
+    mimeType: 'text/plain',
+    buffer: Buffer.from('The auditors asked for it.'),
+  });
+  await expect(button(page, 'Remove why.txt')).toBeVisible();
+  await button(page, 'Done').click();
+  await told('Campaign successfully created!');
+  await expect(page).toHaveURL('/ag/campaign/dashboard');
+
+  const [{ body: template }] = await sent('/CampaignTemplate');
+  expect(template).toMatchObject({
+    ...{ name: 'Autumn Audit', campaignType: 1, evidenceAllowed: false },
+    ...{ auditorAnalystType: 6, auditorDomain: 'HARBOR', auditorUserId: 'rita.shaw' },
+    auditItems: [{ sourceId: '331', entitlementType: 1 }],
+    auditItemFilters: [{ auditItemFilterType: 1, value: 'Oslo' }],
+  });
+  const [{ body: campaign }] = await sent('/agsrv/Campaign', 'POST');
+  expect(campaign).toMatchObject({
+    campaignTemplateId: expect.any(Number),
+    endDate: expect.stringContaining('-12-24T12:00:00'),
+    evidencesIds: [expect.any(Number)],
+  });
+});
+
+test(
+  'a word is changed in a campaign, and all else stays',
+  { tag: '@once' },
+  async ({ force, page, sent, signIn, told }) => {
+    await signIn('owen.park');
+    await page.goto('/ag/campaign/create?id=302');
+    await button(page, 'Name/Date').click();
+    await expect(button(page, /^Start Date/)).toBeDisabled();
+    await field(page, 'Name:').fill('Late Spring Audit');
+    await button(page, 'Next').click();
+    await force({ path: '/CampaignTemplate', body: { result: false, message: 'It is locked.' } });
+    await button(page, 'Done').click();
+    await told('It is locked.');
+    await button(page, 'Done').click();
+    await told('Campaign successfully edited!');
+
+    const [{ body }] = await sent('/CampaignTemplate', 'PATCH');
+    expect(body).toMatchObject({ name: 'Late Spring Audit', serverNote: 'Kept by the server.' });
+  },
+);
