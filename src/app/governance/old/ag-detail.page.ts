@@ -15,12 +15,12 @@ import { UtilityService } from '../../core/feedback/utility.service';
 import { outcomeOf } from '../../core/http/outcome';
 import { sending } from '../../core/http/sending';
 import { AuthService } from '../../core/session/auth.service';
-import { AppMessages } from '../../core/vocabulary/app-messages';
 import { picturesFor } from '../../shared/people/pictures-for';
-import { actionLabels } from '../../shared/requests/action-labels';
+import { actionLabels, adminDecisions } from '../../shared/requests/action-labels';
 import { AgListItem } from '../../shared/requests/ag-list-item.component';
 import { ConfirmActionService } from '../../shared/requests/confirm-action.service';
 import { DecisionButtonsComponent } from '../../shared/requests/decision-buttons.component';
+import { decisionTaken } from '../../shared/requests/decision-taken';
 import { ItemExportService } from '../../shared/requests/item-export.service';
 import { itemMarking, marksOf, markText, type ItemMarks } from '../../shared/requests/marks';
 import { RequestPresence } from '../../shared/requests/presence/request-presence';
@@ -30,8 +30,8 @@ import { RequestFormDataComponent } from '../../shared/requests/sections/request
 import { RequestRolePrivilegesComponent } from '../../shared/requests/sections/request-role-privileges.component';
 import { RequestSodConflictsComponent } from '../../shared/requests/sections/request-sod-conflicts.component';
 import { AssignmentSections } from './assignment-sections';
-import { mainDecisions, moreDecisions } from './campaign-decisions';
-import { oldAssignmentDetail } from './old-assignment';
+import { hideQueued, labelOf, mainDecisionsOf, moreDecisions } from './campaign-decisions';
+import { isAssignment, oldAssignmentDetail } from './old-assignment';
 import { shownAssignment } from './shown-assignment';
 
 const loadHistory = () =>
@@ -68,6 +68,7 @@ export class AgDetailPage {
   private readonly router = inject(Router);
   private readonly utility = inject(UtilityService);
   private readonly deciding = sending();
+  private readonly tellTaken = decisionTaken(() => this.backPage());
   private readonly decisionsOf = moreDecisions();
   private readonly mark = itemMarking(() => this.isAdminMode());
 
@@ -87,10 +88,8 @@ export class AgDetailPage {
   protected readonly title = computed(() => this.request()?.name || 'Assignment');
   protected readonly sections = new AssignmentSections(this.request, this.isAdminMode);
 
-  private readonly isAuditor = computed(() => !!this.request()?.agData?.isAuditorAssignment);
-  protected readonly keys = computed(() => mainDecisions(this.isAuditor()));
+  protected readonly keys = computed(() => mainDecisionsOf(this.shown()!));
   protected readonly actionLabels = actionLabels;
-  private isOnScreen = false;
 
   constructor() {
     onBack(() => this.backPage());
@@ -99,17 +98,12 @@ export class AgDetailPage {
   }
 
   ionViewWillEnter() {
-    this.isOnScreen = true;
     this.marks.set({});
     this.approverService
       .readSettingsOnce()
       .subscribe({ error: (error) => tellFailure(this.utility, error) });
     const key = this.detail()?.decisionType;
     if (key) void this.presentActionPrompt(key);
-  }
-
-  ionViewWillLeave() {
-    this.isOnScreen = false;
   }
 
   private backPage() {
@@ -124,7 +118,11 @@ export class AgDetailPage {
 
   protected async presentcertificationActionSheet() {
     const request = this.shown()!;
-    const decisions = this.decisionsOf(this.isAuditor(), this.sections.ccRolePrivData());
+    const decisions = isAssignment(request)
+      ? this.decisionsOf(request.agData.isAuditorAssignment, this.sections.ccRolePrivData())
+      : this.isAdminMode()
+        ? adminDecisions
+        : [];
     const chosen = await this.dialogs.choose<{ text: string; run: () => unknown }>(this.title(), [
       ...(['read', 'flagged'] as const).map((mark) => ({
         text: markText(marksOf(request), mark),
@@ -152,24 +150,22 @@ export class AgDetailPage {
   }
 
   protected presentActionPrompt(key: DecisionKey) {
-    const allow = this.isAuditor() ? 'Allow exception' : 'Allow';
     return this.deciding.run(
       async () => {
-        const label = key === 'allow' ? allow : actionLabels[key];
-        const request = await this.confirming.ask(label, this.shown()!);
-        if (request) await this.handleActionResult(request, key);
+        const request = this.shown()!;
+        const answer = await this.confirming.ask(labelOf(request, key), request);
+        if (answer) await this.handleActionResult(answer, key);
       },
       (error) => warnOfCall(this.utility, error, 13),
     );
   }
 
-  private async handleActionResult(request: FulfilmentRequest, decision: DecisionKey) {
+  private async handleActionResult(request: FulfilmentRequest, key: DecisionKey) {
     const { requestId, agData, comments = '' } = request;
-    const id = agData?.assignmentTaskId ?? requestId;
     const user = this.auth.getDecodedUserData();
     const body: DecisionBody = {
-      requestId: id,
-      decision,
+      requestId: agData?.assignmentTaskId ?? requestId,
+      decision: key,
       comment: comments,
       adminMode: this.isAdminMode(),
       isAuditorAssignment: agData?.isAuditorAssignment,
@@ -177,24 +173,21 @@ export class AgDetailPage {
       approverName: user?.UserId,
     };
     const reply = await firstValueFrom(
-      this.approverService.performActionRequestsWithDate(false, false, true, request, body),
+      this.approverService.performActionRequestsWithDate(false, false, !!agData, request, body),
     );
     const outcome = outcomeOf(reply);
     if (outcome.kind === 'refused') {
       await this.utility.displayGenericAlert({ type: 'warning', message: outcome.text });
       return;
     }
-    if (outcome.kind === 'filed') this.approverService.hideWhileQueued('assignment', [id]);
+    if (outcome.kind === 'filed') hideQueued(this.approverService, request, key);
     this.approverService.changeKeptRow(sameAs(request));
-    const message = AppMessages.SUCCESS_REQUEST_DECISION;
-    await this.utility.ask({ type: 'success', header: 'Congratulations!', message });
-    // However the dialog was closed, there is nothing left to decide here.
-    if (this.isOnScreen && this.auth.loggedIn()) this.backPage();
+    await this.tellTaken();
   }
 }
 
-/** Other rows of the list have no task. */
-function sameAs({ agData }: FulfilmentRequest) {
+/** Assignments and other rows are numbered apart. */
+function sameAs({ agData, requestId }: FulfilmentRequest) {
   return (row: FulfilmentRequest) =>
-    !!row.agData && row.agData.assignmentTaskId === agData?.assignmentTaskId;
+    row.requestId === requestId && row.agData?.assignmentTaskId === agData?.assignmentTaskId;
 }

@@ -23,11 +23,17 @@ import { AuthService } from '../../core/session/auth.service';
 import { AppMessages } from '../../core/vocabulary/app-messages';
 import { RequestKind } from '../../core/vocabulary/request-types';
 import type { RowAction } from '../../shared/list/row-actions.component';
-import { actionLabels, adminDecisions, isFinal } from '../../shared/requests/action-labels';
+import { actionLabels, adminDecisions } from '../../shared/requests/action-labels';
 import { ConfirmActionService } from '../../shared/requests/confirm-action.service';
 import { itemMarking, marksOf, markText } from '../../shared/requests/marks';
 import type { WorkList } from '../../shared/requests/work-list';
-import { mainDecisions, moreDecisions, reviewedAccess } from './campaign-decisions';
+import {
+  hideQueued,
+  labelOf,
+  mainDecisionsOf,
+  moreDecisions,
+  reviewedAccess,
+} from './campaign-decisions';
 import { isAssignment } from './old-assignment';
 
 const handedOver: RequestKind[] = [RequestKind.Grantor, RequestKind.Recipient];
@@ -53,9 +59,7 @@ export class AssignmentActions {
 
   of(row: FulfilmentRequest): RowAction[] {
     const isReview = isAssignment(row);
-    const { approve, deny } = isReview
-      ? mainDecisions(row.agData.isAuditorAssignment)
-      : ({ approve: 'approve', deny: 'deny' } as const);
+    const { approve, deny } = mainDecisionsOf(row);
     const decisions: RowAction[] = [
       {
         text: actionLabels[approve],
@@ -153,23 +157,11 @@ export class AssignmentActions {
         await this.utility.displayGenericAlert({ type: 'warning', message: outcome.text });
         return;
       }
-      if (outcome.kind === 'filed') this.hide(row, key);
+      if (outcome.kind === 'filed') hideQueued(this.approverService, row, key);
       this.work.list.remove(row);
       await this.utility.displaySuccessAlert(AppMessages.SUCCESS_REQUEST_DECISION);
     } catch (error) {
       tellFailure(this.utility, error, serverText(error));
     }
   }
-
-  private hide(row: FulfilmentRequest, key: DecisionKey) {
-    if (isAssignment(row)) {
-      this.approverService.hideWhileQueued('assignment', [row.agData.assignmentTaskId]);
-    } else if (isFinal(key)) this.approverService.hideWhileQueued('request', [row.requestId]);
-  }
-}
-
-/** What the dialog calls a decision on a single one. */
-export function labelOf(row: FulfilmentRequest, key: DecisionKey) {
-  if (key !== 'allow' || !isAssignment(row)) return actionLabels[key];
-  return row.agData.isAuditorAssignment ? 'Allow exception' : 'Allow';
 }

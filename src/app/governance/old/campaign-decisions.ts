@@ -3,14 +3,36 @@ import { firstValueFrom, map } from 'rxjs';
 import { ApproverService } from '../../core/api/approver/approver.service';
 import type { DecisionKey } from '../../core/api/approver/request-decisions';
 import type { ReviewedAccess } from '../../core/api/approver/request-details';
+import type { FulfilmentRequest } from '../../core/api/approver/request-record';
 import { neededReply } from '../../core/http/outcome';
 import { AuthService } from '../../core/session/auth.service';
+import { actionLabels, isFinal } from '../../shared/requests/action-labels';
+import { isAssignment } from './old-assignment';
 
 /** The two decisions that have a button of their own. */
 export function mainDecisions(isAuditor: boolean) {
   return isAuditor
     ? ({ approve: 'approve', deny: 'revoke' } as const)
     : ({ approve: 'accept', deny: 'reject' } as const);
+}
+
+/** The same for any row of the list, which may be no assignment. */
+export function mainDecisionsOf(row: FulfilmentRequest) {
+  return isAssignment(row)
+    ? mainDecisions(row.agData.isAuditorAssignment)
+    : ({ approve: 'approve', deny: 'deny' } as const);
+}
+
+/** What the dialog calls a decision on a single one. */
+export function labelOf(row: FulfilmentRequest, key: DecisionKey) {
+  if (key !== 'allow' || !isAssignment(row)) return actionLabels[key];
+  return row.agData.isAuditorAssignment ? 'Allow exception' : 'Allow';
+}
+
+/** For a decision that the server has queued: it lists the row until then. */
+export function hideQueued(service: ApproverService, row: FulfilmentRequest, key: DecisionKey) {
+  if (isAssignment(row)) service.hideWhileQueued('assignment', [row.agData.assignmentTaskId]);
+  else if (isFinal(key)) service.hideWhileQueued('request', [row.requestId]);
 }
 
 /**
