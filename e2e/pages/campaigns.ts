@@ -8,6 +8,6 @@ export default [
   'assignment-import/create/351',
   'create',
   'create?id=302',
-  'detail/307',
-  'detail/307/dashboard',
+  'detail/301',
+  'detail/301/dashboard',
 ].map((page) => ({ address: `/ag/campaign/${page}`, userId: 'owen.park' })) satisfies Address[];
