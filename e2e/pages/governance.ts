@@ -23,5 +23,5 @@ export default [
   oldAssignment(722, 652, { type: 37, routableItemID: 902, targetUser: undefined }),
   { address: '/ag/v3/assignments', userId: 'olga.park' },
   { address: '/ag/v3/assignments/edit', userId: 'olga.park' },
-  { address: 'ag/v3/assignments/801', userId: 'olga.park' },
+  { address: '/ag/v3/assignments/801', userId: 'olga.park' },
 ] satisfies Address[];

@@ -1,5 +1,6 @@
 import { inject } from '@angular/core';
 import { Router, type ActivatedRouteSnapshot, type Routes } from '@angular/router';
+import { governanceServerGuard } from '../core/session/governance-server.guard';
 import notAvailable from '../shared/not-available.routes';
 import { oldAssignmentDetail } from './old/old-assignment';
 
@@ -32,12 +33,14 @@ export default [
   {
     path: 'v3/assignments',
     title: 'Review Campaigns',
+    canActivate: [governanceServerGuard()],
     loadComponent: () => import('./assignment-list.page').then((m) => m.AssignmentListPage),
   },
   // Before the assignments, none of which has this id.
   {
     path: 'v3/assignments/edit',
     title: 'Decide Assignments',
+    canActivate: [governanceServerGuard()],
     loadComponent: () =>
       import('./assignment-multi-decision-list.page').then(
         (m) => m.AssignmentMultiDecisionListPage,
@@ -46,6 +49,7 @@ export default [
   {
     path: 'v3/assignments/:id',
     title: 'Assignment',
+    canActivate: [governanceServerGuard()],
     loadComponent: () => import('./assignment-detail.page').then((m) => m.AssignmentDetailPage),
   },
   ...notAvailable,

@@ -8,9 +8,9 @@ import { AuthService } from './auth.service';
 
 /**
  * For pages that ask the access-governance server. Its address comes with the menu, which may still be on its way.
- * A company without such a server is told `text`.
+ * A company without such a server is told `text`; without one, the page is let in, and its calls fail.
  */
-export function governanceServerGuard(text: string) {
+export function governanceServerGuard(text?: string) {
   return () => {
     const auth = inject(AuthService);
     const router = inject(Router);
@@ -18,10 +18,11 @@ export function governanceServerGuard(text: string) {
     const address: Observable<unknown> = auth.agBaseUrl ? of(true) : auth.getAuthMenuEntries();
     return address.pipe(
       map(() => {
-        if (!auth.agBaseUrl) throw new Refusal(text);
+        if (text && !auth.agBaseUrl) throw new Refusal(text);
         return true;
       }),
       catchError((error: unknown) => {
+        if (!text) return of(true);
         tellFailure(utility, error, text);
         return of(router.parseUrl('/mainmenu'));
       }),

@@ -1,0 +1,10 @@
+import { expect, it } from 'vitest';
+import { plainText } from './plain-text';
+
+it.each([
+  ['Who <b class="x">still needs</b> it?<script>alert("<b>")</script>', 'Who still needs it?'],
+  ['<p>One</p><p>Two<br/>Three</p>', 'One\nTwo\nThree'],
+  ['R&amp;D &lt;b&gt; &amp;lt; &#233;', 'R&D <b> &lt; &#233;'],
+  ['Below 5 < 6 and a<4, 7 > 3', 'Below 5 < 6 and a<4, 7 > 3'],
+  [null, ''],
+])('reads markup as text: %s', (markup, text) => expect(plainText(markup)).toBe(text));

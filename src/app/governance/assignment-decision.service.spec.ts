@@ -1,0 +1,67 @@
+import { provideHttpClient } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+import { provideIonicAngular } from '@ionic/angular/provide';
+import { beforeEach, expect, it, vi } from 'vitest';
+import { AccessGovernanceService } from '../core/api/governance/access-governance.service';
+import type { Assignment } from '../core/api/governance/assignment';
+import { EventService } from '../core/events/event.service';
+import { DialogService } from '../core/feedback/dialog.service';
+import { UtilityService } from '../core/feedback/utility.service';
+import { eventually } from '../core/testing/eventually.fixture';
+import type { DecisionConfig } from '../core/vocabulary/assignment-decisions';
+import { AssignmentDecisionService } from './assignment-decision.service';
+
+const [assignment, other] = [{ id: 801 }, { id: 802 }] as Assignment[];
+const config = { decisionType: 1 } as DecisionConfig;
+const decision = { idAssignment: 801, justification: 'Yes' };
+
+beforeEach(() => {
+  localStorage.setItem('agBaseUrl', 'https://governance');
+  localStorage.setItem('baseUrl', 'https://main');
+  TestBed.configureTestingModule({
+    providers: [provideHttpClient(), provideHttpClientTesting(), provideIonicAngular()],
+  });
+  return () => localStorage.clear();
+});
+
+function start(answer: object | undefined) {
+  const told: string[] = [];
+  const utility = TestBed.inject(UtilityService);
+  vi.spyOn(utility, 'displayGenericAlert').mockImplementation(({ type, message }) => {
+    told.push(`${type}: ${message}`);
+    return Promise.resolve();
+  });
+  vi.spyOn(utility, 'ask').mockImplementation(({ type, message }) => {
+    told.push(`${type}: ${message}`);
+    return Promise.resolve('OK');
+  });
+  vi.spyOn(TestBed.inject(DialogService), 'ask').mockResolvedValue(answer);
+  const governance = TestBed.inject(AccessGovernanceService);
+  governance.assignments = [assignment, other];
+  const outcome = TestBed.inject(AssignmentDecisionService).decide(assignment, config);
+  return { told, governance, outcome, http: TestBed.inject(HttpTestingController) };
+}
+
+it.each([
+  [{ result: 5 }, 200, 'done', 'success: Your request was successfully executed.'],
+  [{ result: null, message: 'Closed.' }, 200, 'refused', 'warning: Closed.'],
+  [{}, 200, 'refused', 'warning: Something went wrong. Please try again later.'],
+  [{ message: 'Not yours.' }, 403, undefined, 'error: Not yours.'],
+])('sends a decision and tells what became of it: %o', async (body, status, outcome, message) => {
+  const { told, governance, outcome: decided, http } = start({ decision });
+  const sent = await eventually(() => http.expectOne('https://governance/Decision'));
+  expect(sent.request.body).toEqual(decision);
+  sent.flush(body, { status, statusText: 'Answer' });
+  expect([await decided, told]).toEqual([outcome, [message]]);
+  expect(governance.assignments).toEqual(outcome === 'done' ? [other] : [assignment, other]);
+});
+
+it('sends nothing when the person cancels, or signs out meanwhile', async () => {
+  const cancelled = start(undefined);
+  expect(await cancelled.outcome).toBeUndefined();
+  const { outcome, http } = start({ decision });
+  TestBed.inject(EventService).loggedOut();
+  expect(await outcome).toBeUndefined();
+  http.expectNone(() => true);
+});
