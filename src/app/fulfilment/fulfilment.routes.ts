@@ -1,5 +1,4 @@
 import type { Routes } from '@angular/router';
-import notAvailable from '../shared/not-available.routes';
 import queueRoutes from './queue.routes';
 import { workItemDetail } from './work-item';
 
@@ -25,5 +24,4 @@ export default [
     loadComponent: () =>
       import('../shared/people/views/user-contact-info.page').then((m) => m.UserContactInfoPage),
   },
-  ...notAvailable,
 ] satisfies Routes;

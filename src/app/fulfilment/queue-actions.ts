@@ -60,14 +60,14 @@ export class QueueActions {
 
   private flagAction(item: FulfilmentRequest) {
     this.mark({ ...buildRequest(item), ...marksOf(item) }, 'flagged', ({ flagged }) => {
-      if (!flagged && this.queue.filter().onlyFlagged) this.queue.list.remove(item, false);
+      if (!flagged && this.queue.filter().onlyFlagged) this.queue.list.remove(item);
       else this.queue.list.change(item, { isFlagged: flagged });
     });
   }
 
   private async adminMoreAction(item: FulfilmentRequest) {
     const remind = { text: 'Remind' };
-    const chosen = await this.dialogs.choose(item.name ?? '', [remind]);
+    const chosen = await this.dialogs.choose(item.name ?? '', [remind], undefined, false);
     if (chosen) this.presentActionPrompt(item, 'remind');
   }
 

@@ -61,6 +61,7 @@ export class DialogService {
     title: string,
     options: readonly Option[],
     present?: Option,
+    hasCancel = true,
   ) {
     const opener = document.activeElement;
     const sheet = await this.alone(async () => {
@@ -78,7 +79,7 @@ export class DialogService {
               htmlAttributes: { 'aria-current': 'true' },
             }),
           })),
-          { text: 'Cancel', role: 'cancel' },
+          ...(hasCancel ? [{ text: 'Cancel', role: 'cancel' }] : []),
         ],
       });
       for (const [name, value] of Object.entries(place?.style ?? {}))

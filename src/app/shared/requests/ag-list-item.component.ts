@@ -37,9 +37,9 @@ export class AgListItem extends RequestRow<FulfilmentRequest> {
     const isCampaign = !!agData && campaignKinds.includes(kind);
     const [first, second] = peopleOfRow(request, this.selectedView(), this.isPeopleFirst());
     const who = [
-      kind !== RequestKind.Recipient && `By: ${nameOfUser(submittingUser)}`,
-      targetUser && `For: ${nameOfUser(targetUser)}`,
-      targetGroup && `For: ${targetGroup.groupName} (Group)`,
+      ['By', kind === RequestKind.Recipient ? '' : nameOfUser(submittingUser)],
+      ['For', nameOfUser(targetUser)],
+      ['For', targetGroup ? `${targetGroup.groupName} (Group)` : ''],
     ];
     return {
       title: name ?? '',
@@ -50,7 +50,7 @@ export class AgListItem extends RequestRow<FulfilmentRequest> {
         : { name: getActionTypeIcon(request), color: getActionTypeIconColor(request) },
       decision: agData?.auditorDecision,
       subject: isCampaign ? { label: 'Campaign:', text: agData.projectName ?? '' } : undefined,
-      who: who.filter((line) => typeof line === 'string'),
+      who: who.filter(([, name]) => name).map((line) => line.join(': ')),
       image: this.isPeopleFirst()
         ? (actionImages[kind] ?? 'approve-request.svg')
         : this.getRequestTypeImage(kind),

@@ -1,0 +1,71 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from '../fixture';
+
+const row = (page: Page, name: string) =>
+  page.locator('app-grantor-list app-row-actions').filter({ hasText: name });
+
+async function choose(page: Page, item: string, action: string) {
+  const button = row(page, item).getByRole('button', { name: /^Actions for/ });
+  await button.press('Enter');
+  await page.getByRole('button', { name: action, exact: true }).last().click();
+}
+
+test.beforeEach(({ signIn }) => signIn('olga.park'));
+
+test('from the inbox to the queue, where an item is done in two steps', async ({
+  page,
+  sent,
+  told,
+}) => {
+  await page.goto('/approver/requests');
+  await page.getByRole('button', { name: 'Grantor' }).click();
+  await expect(page.getByRole('status', { name: '46 items' })).toBeVisible();
+  await choose(page, 'Gate Key', 'Done');
+  await page.locator('app-confirm-action-modal').getByRole('button', { name: 'Done' }).click();
+  await told('Your request was successfully executed.');
+  await expect(page.getByRole('status', { name: '45 items' })).toBeVisible();
+  await expect(row(page, 'Gate Key')).toHaveCount(0);
+  const [{ body }] = await sent('/grantor-request/requestdecision');
+  expect(body).toMatchObject({ decision: 'done', adminMode: false });
+});
+
+test('of two items of one request, the one that was meant is marked and opened', async ({
+  page,
+}) => {
+  await page.goto('/grantor/list');
+  await choose(page, 'Ledger Login', 'Flag');
+  const flags = page.getByRole('img', { name: 'Flagged' });
+  await expect(row(page, 'Ledger Login').locator(flags)).toBeVisible();
+  await expect(row(page, 'Locker').locator(flags)).toHaveCount(0);
+  await row(page, 'Ledger Login').locator('button.open').click();
+  await expect(page.locator('app-grantor-detail')).toContainText('Grant- Ledger Login');
+});
+
+test(
+  'a queue whose settings fail to load is tried again',
+  { tag: '@once' },
+  async ({ page, force, told }) => {
+    await force({ path: '/configurations/approver', status: 500, times: 2 });
+    await page.goto('/grantor/list');
+    await told('Something went wrong.');
+    await page.getByRole('button', { name: 'Try again' }).click();
+    await expect(row(page, 'Locker')).toBeVisible();
+  },
+);
+
+test(
+  'the filter leads on to the history of requests, and stays as it was',
+  { tag: '@once' },
+  async ({ page }) => {
+    await page.goto('/grantor/list');
+    const filter = page.getByRole('button', { name: 'Filter' });
+    await filter.click();
+    await page.getByRole('radio', { name: 'Recipient Item' }).click();
+    await page.getByRole('switch', { name: 'Request History' }).click();
+    await page.getByRole('radio', { name: 'Access History' }).click();
+    await page.getByRole('button', { name: 'Done' }).click();
+    await expect(page).toHaveURL(/request-status\?statusType=accessHistory&userType=submitter/);
+    await page.goBack();
+    await expect(page.getByRole('status', { name: '46 items' })).toBeVisible();
+  },
+);
