@@ -6,6 +6,8 @@ import { IonRadio } from '@ionic/angular/ion-radio';
 import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
 import { IonSelect } from '@ionic/angular/ion-select';
 import { IonSelectOption } from '@ionic/angular/ion-select-option';
+import { addIcons } from 'ionicons';
+import { chevronDownOutline } from 'ionicons/icons';
 import { ApproverService } from '../../core/api/approver/approver.service';
 import { toFirstMinuteIsoString } from '../../core/formats/dates';
 import { DialogFrameComponent } from '../../shared/forms/dialog-frame.component';
@@ -50,6 +52,7 @@ import { RowFilterComponent } from '../../shared/requests/row-filter.component';
           <ion-select
             multiple
             interface="modal"
+            cancelText="Done"
             labelPlacement="stacked"
             toggleIcon="chevron-down-outline"
             [interfaceOptions]="{
@@ -100,6 +103,10 @@ export class AgFilterModal {
     selectOf('Actions', this.allActions(), this.agActionFilter),
     selectOf('Campaigns', this.userCampaigns(), this.filterCampaigns),
   ]);
+
+  constructor() {
+    addIcons({ chevronDownOutline });
+  }
 
   protected closeFilter() {
     return this.dialog.dismiss({
