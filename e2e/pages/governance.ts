@@ -19,6 +19,11 @@ const oldAssignment = (requestId: number, assignmentTaskId: number, more: object
 });
 
 export default [
+  { address: '/ag/v2/assignments', userId: 'olga.park' },
+  {
+    address: '/ag/v2/assignments/edit?viewType=Details&selectedView=Requestor',
+    userId: 'olga.park',
+  },
   oldAssignment(721, 651),
   oldAssignment(722, 652, { type: 37, routableItemID: 902, targetUser: undefined }),
   { address: '/ag/v3/assignments', userId: 'olga.park' },

@@ -1,0 +1,101 @@
+import { provideHttpClient } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+import { provideIonicAngular } from '@ionic/angular/provide';
+import { beforeEach, expect, it } from 'vitest';
+import { ApproverService } from '../../core/api/approver/approver.service';
+import { assignmentList } from './assignment-list';
+
+beforeEach(() => {
+  localStorage.setItem('baseUrl', 'https://main');
+  TestBed.configureTestingModule({
+    providers: [provideHttpClient(), provideHttpClientTesting(), provideIonicAngular()],
+  });
+  return () => localStorage.clear();
+});
+
+const rowOf = (requestId: number) => ({
+  ...{ requestId, name: 'Crane', vondRequestType: 'agassignment' },
+  agData: { assignmentTaskId: requestId - 100, projectEndDate: daysAhead(20 * 30.4) },
+});
+const daysAhead = (days: number) => new Date(Date.now() + days * 86_400_000).toISOString();
+
+function open(memory: 'left' | 'taken') {
+  const work = TestBed.runInInjectionContext(() =>
+    assignmentList({ memory, deadline: memory === 'left' ? 'list' : 'standard' }),
+  );
+  return {
+    work,
+    ids: () => work.list.rows().map(({ requestId }) => requestId),
+    answer(requestIds: number[], requestCount = requestIds.length, campaigns = ['Autumn']) {
+      const call = TestBed.inject(HttpTestingController).expectOne(({ url }) =>
+        url.endsWith('/distinctagassignments'),
+      );
+      const distinctRequests = [{ type: 12, items: campaigns }];
+      const maxPageNumber = Math.ceil(requestCount / 2);
+      const allRequests = requestIds.map(rowOf);
+      call.flush({ allRequests, distinctRequests, requestCount, maxPageNumber });
+      TestBed.tick();
+      return call.request.body as Record<string, unknown>;
+    },
+  };
+}
+
+it('is gone on with once, by the page of many, which words its deadlines anew', () => {
+  const list = open('left');
+  list.work.claimFilter('ag');
+  list.work.load();
+  TestBed.tick();
+  list.answer([701, 702], 3);
+  expect(list.work.list.rows()[0].displayDate).toBe('20 months to go');
+
+  const many = open('taken');
+  many.work.resume();
+  TestBed.tick();
+  expect(many.ids()).toEqual([701, 702]);
+  expect(many.work.list.rows()[0].displayDate).toBe('a year to go');
+  many.work.list.loadMore();
+  expect(many.answer([703], 3)['pageNumber']).toBe(2);
+
+  // What is decided there must not come back with the list.
+  expect(TestBed.inject(ApproverService).grantorAgListData).toBeUndefined();
+  list.work.resume();
+  TestBed.tick();
+  expect(list.answer([703])['pageNumber']).toBe(1);
+});
+
+it('hides what is queued on every page, whatever else has the same numbers', () => {
+  const approver = TestBed.inject(ApproverService);
+  approver.hideWhileQueued('assignment', [602, 603]);
+  approver.hideWhileQueued('workItem', [601]);
+  approver.hideWhileQueued('request', [704]);
+  const list = open('left');
+  list.work.load();
+  TestBed.tick();
+  list.answer([701, 702], 4);
+  list.work.list.loadMore();
+  list.answer([703, 704], 4);
+  expect(list.ids()).toEqual([701, 704]);
+});
+
+it('offers all campaigns to filter by, also while it is filtered', () => {
+  const list = open('left');
+  const offered = () => list.work.groups()?.distinctRequests[0].items;
+  list.work.load();
+  TestBed.tick();
+  list.answer([701], 1, ['Autumn', 'Crew']);
+  list.work.load({ filterCampaigns: ['Crew'] });
+  TestBed.tick();
+  expect(list.answer([709], 1, ['Crew'])['campaignsToFilter']).toEqual(['Crew']);
+  expect(offered()).toEqual(['Autumn', 'Crew']);
+});
+
+it('takes nothing over from the filter of the work queue but the admin mode', () => {
+  const { work } = open('left');
+  work.changeFilter({ requestState: 'grantor', searchInput: 'Tablet', isAdminMode: true });
+  work.claimFilter('ag');
+  expect(work.filter()).toMatchObject({ searchInput: '', isAdminMode: true });
+  work.changeFilter({ searchInput: 'Crane' });
+  work.claimFilter('ag');
+  expect(work.filter().searchInput).toBe('Crane');
+});

@@ -1,0 +1,20 @@
+import { TestBed } from '@angular/core/testing';
+import { afterEach, expect, it, vi } from 'vitest';
+import { AuthService } from '../../core/session/auth.service';
+import { moreDecisions } from './campaign-decisions';
+
+afterEach(() => localStorage.clear());
+
+it.each([
+  [true, 'HARBOR', ['reassign', 'allow']],
+  [true, 'DOCKS', ['reassign', 'allow', 'reassigntoowner']],
+  [false, 'HARBOR', ['reassign']],
+  [false, undefined, ['reassign', 'reassigntoowner']],
+])('offers more: as auditor %s, of a campaign in %s', (isAuditor, OwnerDomain, keys) => {
+  localStorage.setItem('baseUrl', 'https://main');
+  const user = { UserId: 'olga.park', UserPrimaryDomain: 'HARBOR' };
+  vi.spyOn(TestBed.inject(AuthService), 'getDecodedUserData').mockReturnValue(user);
+  const decisionsOf = TestBed.runInInjectionContext(moreDecisions);
+  const access = OwnerDomain ? { OwnerDomain, OwnerUser: 'olga.park' } : undefined;
+  expect(decisionsOf(isAuditor, access).map(({ key }) => key)).toEqual(keys);
+});
