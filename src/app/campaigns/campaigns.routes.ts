@@ -1,6 +1,5 @@
 import type { Routes } from '@angular/router';
 import { governanceServerGuard } from '../core/session/governance-server.guard';
-import notAvailable from '../shared/not-available.routes';
 import { CAMPAIGNS_NOT_AVAILABLE } from './campaign';
 
 export default [
@@ -52,7 +51,6 @@ export default [
         loadComponent: () =>
           import('./campaign-detail-dashboard.page').then((m) => m.CampaignDetailDashboardPage),
       },
-      ...notAvailable,
     ],
   },
 ] satisfies Routes;

@@ -1,7 +1,6 @@
 import { inject } from '@angular/core';
 import { Router, type ActivatedRouteSnapshot, type Routes } from '@angular/router';
 import { governanceServerGuard } from '../core/session/governance-server.guard';
-import notAvailable from '../shared/not-available.routes';
 import { oldAssignmentDetail } from './old/old-assignment';
 
 export default [
@@ -52,5 +51,4 @@ export default [
     canActivate: [governanceServerGuard()],
     loadComponent: () => import('./assignment-detail.page').then((m) => m.AssignmentDetailPage),
   },
-  ...notAvailable,
 ] satisfies Routes;
