@@ -21,7 +21,6 @@ export default [
       },
       {
         path: 'assignment-import',
-        pathMatch: 'full',
         title: 'Campaign Import Mappings',
         loadComponent: () =>
           import('./import/assignment-import-list.page').then((m) => m.AssignmentImportListPage),

@@ -1,0 +1,75 @@
+import { provideHttpClient } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+import { Router } from '@angular/router';
+import { provideIonicAngular } from '@ionic/angular/provide';
+import { beforeEach, expect, it, vi } from 'vitest';
+import { UtilityService } from '../core/feedback/utility.service';
+import { CampaignDashboardPage } from './campaign-dashboard.page';
+
+beforeEach(() => {
+  localStorage.setItem('baseUrl', 'https://main');
+  localStorage.setItem('agBaseUrl', 'https://governance');
+  TestBed.configureTestingModule({
+    providers: [provideHttpClient(), provideHttpClientTesting(), provideIonicAngular()],
+  });
+  return () => localStorage.clear();
+});
+
+function open() {
+  const fixture = TestBed.createComponent(CampaignDashboardPage);
+  const server = TestBed.inject(HttpTestingController);
+  const page = fixture.nativeElement as HTMLElement;
+  document.body.append(page);
+  const told = vi.spyOn(TestBed.inject(UtilityService), 'displayErrorAlert').mockResolvedValue();
+  const went = vi.spyOn(TestBed.inject(Router), 'navigateByUrl').mockResolvedValue(true);
+  return {
+    told,
+    went,
+    answer: (path: string, body: object, status = 200) => {
+      TestBed.tick();
+      server.expectOne(`https://governance${path}`).flush(body, { status, statusText: '-' });
+      TestBed.tick();
+    },
+    comeBack: () => {
+      for (const type of ['ionViewWillLeave', 'ionViewWillEnter'])
+        page.dispatchEvent(new Event(type));
+    },
+    rows: () => [...page.querySelectorAll('ion-item')].map((row) => row.textContent.trim()),
+  };
+}
+
+const counts = (...pairs: [campaignStatus: number, count: number][]) => ({
+  result: pairs.map(([campaignStatus, count]) => ({ campaignStatus, count })),
+});
+
+it('counts anew on each visit, and keeps the counts of before when that fails', () => {
+  const { answer, comeBack, rows, told, went } = open();
+  answer('/UserPermissions', {}, 500);
+  answer('/Campaign/count', counts([0, 2], [4, 48], [2, 0], [9, 1]));
+  const first = ['Scheduled2', 'In Process', 'Paused', 'Cancelled', 'Snapshot Failed', 'Closed48'];
+  expect(rows()).toEqual(first);
+
+  comeBack();
+  answer('/Campaign/count', { message: 'Counting is off.' }, 500);
+  expect([rows().slice(-6), told.mock.lastCall?.[0]]).toEqual([first, 'Counting is off.']);
+  expect(went).not.toHaveBeenCalled();
+
+  comeBack();
+  answer('/Campaign/count', counts([1, 3]));
+  expect(rows().slice(-6)).toEqual([
+    'Scheduled',
+    'In Process3',
+    'Paused',
+    'Cancelled',
+    'Snapshot Failed',
+    'Closed',
+  ]);
+});
+
+it('leads back to the menu when the server is not there', () => {
+  const { answer, told, went } = open();
+  answer('/Campaign/count', {}, 502);
+  expect(told.mock.lastCall?.[0]).toBe('Campaign module is not available yet.');
+  expect(went).toHaveBeenCalledWith('/mainmenu');
+});
