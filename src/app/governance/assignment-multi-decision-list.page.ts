@@ -1,6 +1,5 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { ActivatedRoute, Router } from '@angular/router';
-import { IonButton } from '@ionic/angular/ion-button';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonItem } from '@ionic/angular/ion-item';
 import { firstValueFrom, of } from 'rxjs';
@@ -16,6 +15,7 @@ import { AuthService } from '../core/session/auth.service';
 import { AssignmentDecisionType, decisionNames } from '../core/vocabulary/assignment-decisions';
 import { ListPageComponent } from '../shared/list/list-page.component';
 import { ListRowDirective } from '../shared/list/list-slots.directive';
+import { SelectionBarComponent } from '../shared/list/selection-bar.component';
 import { wholeList } from '../shared/list/whole-list';
 import { AssignmentListItemComponent } from '../shared/requests/assignment-list-item.component';
 import { DecisionButtonsComponent } from '../shared/requests/decision-buttons.component';
@@ -30,11 +30,11 @@ import { configOf, isOwn, typesOf } from './offered-decisions';
   imports: [
     AssignmentListItemComponent,
     DecisionButtonsComponent,
-    IonButton,
     IonFooter,
     IonItem,
     ListPageComponent,
     ListRowDirective,
+    SelectionBarComponent,
   ],
   templateUrl: './assignment-multi-decision-list.page.html',
 })

@@ -1,6 +1,5 @@
 import { Component, computed, inject, signal, viewChild } from '@angular/core';
 import { ActivatedRoute, Router, type ParamMap } from '@angular/router';
-import { IonButton } from '@ionic/angular/ion-button';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonItem } from '@ionic/angular/ion-item';
 import { firstValueFrom } from 'rxjs';
@@ -15,6 +14,7 @@ import { sending } from '../../core/http/sending';
 import { AuthService } from '../../core/session/auth.service';
 import { ListPageComponent } from '../../shared/list/list-page.component';
 import { ListPlaceholderDirective, ListRowDirective } from '../../shared/list/list-slots.directive';
+import { SelectionBarComponent } from '../../shared/list/selection-bar.component';
 import type { PagedList } from '../../shared/list/paged-list';
 import { selection } from '../../shared/list/selection';
 import { picturesFor } from '../../shared/people/pictures-for';
@@ -62,12 +62,12 @@ const requiredParams = [
   imports: [
     AgListItem,
     DecisionButtonsComponent,
-    IonButton,
     IonFooter,
     IonItem,
     ListPageComponent,
     ListPlaceholderDirective,
     ListRowDirective,
+    SelectionBarComponent,
   ],
   templateUrl: './ag-edit.page.html',
 })

@@ -1,0 +1,25 @@
+import { Component, input, output } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+
+/** The `titleBar` of a list from which many rows are chosen: how many there are, and all or none at once. */
+@Component({
+  selector: 'app-selection-bar',
+  host: { class: 'title-bar' },
+  imports: [IonButton],
+  template: `
+    @if (hasRows()) {
+      <ion-button fill="clear" (click)="count() < 2 ? all.emit() : none.emit()">
+        {{ count() < 2 ? 'Select All' : 'Unselect All' }}
+      </ion-button>
+    }
+    <hgroup aria-live="polite">
+      <h1>{{ count() }} Selected</h1>
+    </hgroup>
+  `,
+})
+export class SelectionBarComponent {
+  readonly count = input.required<number>();
+  readonly hasRows = input.required<boolean>();
+  readonly all = output();
+  readonly none = output();
+}
