@@ -4,7 +4,7 @@ import { ApproverService } from '../../core/api/approver/approver.service';
 import { loaded } from '../../core/http/loaded';
 import { AuthService } from '../../core/session/auth.service';
 import { HistoryComponent } from './history.component';
-import { taskDecisions, taskRecords } from './past-decision';
+import { neededHistory, taskDecisions, taskRecords } from './past-decision';
 
 /** The past decisions on an assignment of the main server. */
 @Component({
@@ -30,7 +30,9 @@ export class AgDetailHistory {
     params: this.assignmentTaskId,
     // The server says null for "none".
     load: (id) =>
-      this.approverService.getCCRequestHistory(id).pipe(map((history) => history ?? [])),
+      this.approverService
+        .getCCRequestHistory(id)
+        .pipe(map((history) => neededHistory(history ?? []))),
   });
   protected readonly campaigns = computed(() =>
     taskDecisions(this.projectHistory.value() ?? [], this.baseUrl),

@@ -1,9 +1,10 @@
 import { Component, computed, inject, input } from '@angular/core';
+import { map } from 'rxjs';
 import { AccessGovernanceService } from '../../core/api/governance/access-governance.service';
 import { loaded } from '../../core/http/loaded';
 import { serverText } from '../../core/http/outcome';
 import { HistoryComponent } from './history.component';
-import { attestations } from './past-decision';
+import { attestations, neededHistory } from './past-decision';
 
 /** The past decisions on an assignment of the access-governance server. */
 @Component({
@@ -26,7 +27,7 @@ export class AttestationHistoryPage {
 
   protected readonly attestationHistory = loaded({
     params: this.assignmentId,
-    load: (id) => this.governance.getAttestationHistory(id),
+    load: (id) => this.governance.getAttestationHistory(id).pipe(map(neededHistory)),
     failureText: serverText,
   });
   protected readonly campaigns = computed(() =>

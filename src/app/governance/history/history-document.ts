@@ -62,5 +62,6 @@ export function getHistoryObject(decisions: readonly PastDecision[], people: Pic
 function deciderCell({ decider, printed }: PastDecision, people: Pictures): PdfBlock {
   const image = personKey(decider.domain, decider.userId);
   const name: PdfBlock = { text: printed.name, margin: CELL };
-  return people[image] ? pictureCell({ image, width: 40 }, name, [10, 10, 0, 10]) : name;
+  const picture = { image, width: 40, margin: [0, 10, 0, 10] as PdfMargin };
+  return people[image] ? pictureCell(picture, name, [10, 0, 0, 0]) : name;
 }

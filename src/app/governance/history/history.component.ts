@@ -7,6 +7,7 @@ import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { addIcons } from 'ionicons';
 import { downloadOutline, timeOutline } from 'ionicons/icons';
 import { ExportService } from '../../core/export/export.service';
+import { UtilityService } from '../../core/feedback/utility.service';
 import type { Loaded } from '../../core/http/loaded';
 import { UserService } from '../../core/people/user.service';
 import { DialogFrameComponent } from '../../shared/forms/dialog-frame.component';
@@ -36,11 +37,17 @@ import { printedDecisions, type PastCampaign } from './past-decision';
       grid-template-columns: repeat(auto-fit, minmax(min(15rem, 100%), 1fr));
       gap: var(--space-5);
     }
+    @media (max-width: 767px) {
+      .sides > div {
+        display: none;
+      }
+    }
   `,
 })
 export class HistoryComponent {
   private readonly exports = inject(ExportService);
   private readonly userService = inject(UserService);
+  private readonly utility = inject(UtilityService);
   protected readonly dialog = inject(IonModalToken);
 
   readonly history = input.required<Loaded<unknown>>();
@@ -51,6 +58,8 @@ export class HistoryComponent {
   /** Whether there is something to export, or the page offers it all the same. */
   readonly hasExport = input.required<boolean>();
 
+  protected readonly emptyText = 'There is no history on this attestation.';
+
   constructor() {
     addIcons({ downloadOutline, timeOutline });
   }
@@ -58,6 +67,10 @@ export class HistoryComponent {
   protected async openExportSheet() {
     const mode = await this.exports.chooseExportMode();
     if (!mode) return;
+    if (mode === 'report' && !this.records().length) {
+      await this.utility.displayGenericAlert({ type: 'warning', message: this.emptyText });
+      return;
+    }
     const describe = async () => {
       const decisions = printedDecisions(this.campaigns());
       const people = await this.userService.picturesOf(decisions.map(({ decider }) => decider));

@@ -35,6 +35,12 @@ export function printedDecisions(campaigns: readonly PastCampaign[]) {
   return decisions.filter((each) => each !== undefined).filter(({ printed }) => printed.name);
 }
 
+/** Gives a history on. What is no list must not pass for "none". */
+export function neededHistory<Campaign>(reply: Campaign[]) {
+  if (!Array.isArray(reply)) throw new Error('The answer is no list.');
+  return reply;
+}
+
 /** The history of an assignment of the access-governance server. */
 export function attestations(history: readonly Attestation[]): PastCampaign[] {
   return history.map(({ campaignName, auditDecision, reviewerDecision }) => {
@@ -144,24 +150,26 @@ export function evidenceAddress(baseUrl: string, id: number | string) {
   }
 }
 
-/** The server's own records, for a workbook. */
+/** The server's own records, for a workbook. The campaign's name comes last, whatever the first one lacks. */
 export function taskRecords(history: readonly ReviewedCampaign[]) {
-  return history.flatMap(({ ProjectName, Decisions }) =>
-    (Decisions ?? []).flatMap(({ Audit, Review }) => {
-      const sides = [
-        ['Audit', Audit],
-        ['Review', Review],
-      ] as const;
-      return sides.flatMap(([side, entry]) =>
-        entry
-          ? {
-              ...entry,
-              DisplayName: nameWithSide(entry, side),
-              Evidence: (entry.Evidence ?? []).map(({ FileName }) => FileName),
-              ProjectName,
-            }
-          : [],
-      );
-    }),
+  const records = history.flatMap(({ ProjectName, Decisions }) =>
+    (Decisions ?? []).flatMap(({ Audit, Review }) => [
+      ...recordOf(Audit, 'Audit', ProjectName),
+      ...recordOf(Review, 'Review', ProjectName),
+    ]),
   );
+  const fields = new Set(records.flatMap(({ entry }) => Object.keys(entry)));
+  const none = Object.fromEntries([...fields].map((field) => [field, undefined]));
+  return records.map(({ entry, ProjectName }) => ({ ...none, ...entry, ProjectName }));
+}
+
+function recordOf(
+  decision: ReviewDecision | null | undefined,
+  side: Side,
+  ProjectName: string | undefined,
+) {
+  if (!decision) return [];
+  const Evidence = (decision.Evidence ?? []).map(({ FileName }) => FileName);
+  const entry = { ...decision, DisplayName: nameWithSide(decision, side), Evidence };
+  return [{ entry, ProjectName }];
 }
