@@ -11,6 +11,7 @@ import { AccessGovernanceService } from '../core/api/governance/access-governanc
 import type { Assignment } from '../core/api/governance/assignment';
 import { onBack, onScreenChange } from '../core/events/on-screen';
 import { UtilityService } from '../core/feedback/utility.service';
+import { resultOf } from '../core/http/outcome';
 import { StorageService } from '../core/storage/storage.service';
 import { StorageKeys } from '../core/vocabulary/storage-keys';
 import { goToPreviousPage } from '../shared/forms/previous-page';
@@ -20,7 +21,6 @@ import { tellListFailure } from '../shared/list/tell-list-failure';
 import { wholeList } from '../shared/list/whole-list';
 import { AssignmentListItemComponent } from '../shared/requests/assignment-list-item.component';
 import { CAMPAIGN_DASHBOARD, CampaignStatus } from './campaign';
-import { resultOf } from './server-words';
 
 const changeable: unknown[] = [CampaignStatus.SCHEDULED, CampaignStatus.SNAPSHOT_FAILED];
 
@@ -37,7 +37,7 @@ const changeable: unknown[] = [CampaignStatus.SCHEDULED, CampaignStatus.SNAPSHOT
     ListRowDirective,
   ],
   template: `
-    <app-list-page [list]="assignments" empty="This campaign has no assignments.">
+    <app-list-page empty="This campaign has no assignments." [list]="assignments" [rowHeight]="88">
       <div titleBar class="title-bar">
         <hgroup><h1>Campaign Dashboard</h1></hgroup>
       </div>

@@ -6,13 +6,12 @@ import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { catchError, map } from 'rxjs';
 import { onBack } from '../core/events/on-screen';
 import { loaded } from '../core/http/loaded';
-import { refuseExplained } from '../core/http/outcome';
+import { refuseExplained, resultOf } from '../core/http/outcome';
 import { goToPreviousPage } from '../shared/forms/previous-page';
 import { LoadFailedComponent } from '../shared/list/load-failed.component';
 import { CAMPAIGN_DASHBOARD } from './campaign';
 import { CampaignSummaryComponent } from './campaign-summary.component';
 import { CampaignService } from './campaign.service';
-import { resultOf } from './server-words';
 
 /** How one campaign is set up. */
 @Component({

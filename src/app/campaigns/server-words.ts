@@ -1,12 +1,7 @@
 import { HttpErrorResponse } from '@angular/common/http';
-import { isReply, outcomeOf, Refusal } from '../core/http/outcome';
+import { isReply } from '../core/http/outcome';
 
-/** What a reply brings. A refusal brings nothing, and so fails, in the server's words. */
-export function resultOf<Result>(reply: { result?: Result | null; message?: string }) {
-  const outcome = outcomeOf(reply);
-  if (outcome.kind === 'refused') throw new Refusal(outcome.text);
-  return reply.result as NonNullable<Result>;
-}
+export { resultOf } from '../core/http/outcome';
 
 /** The first of these that a failure's body has. Some failures have no "message". */
 export function explanationOf(error: unknown, ...fields: ('message' | 'title')[]) {

@@ -14,7 +14,7 @@ import { preload } from '../core/events/preload';
 import { DialogService } from '../core/feedback/dialog.service';
 import { plainText } from '../core/formats/plain-text';
 import { loaded } from '../core/http/loaded';
-import { neededReply } from '../core/http/outcome';
+import { resultOf } from '../core/http/outcome';
 import { sending } from '../core/http/sending';
 import { AuthService } from '../core/session/auth.service';
 import {
@@ -83,8 +83,7 @@ export class AssignmentDetailPage {
   private isOnScreen = true;
 
   protected readonly load = loaded({
-    load: () =>
-      this.governance.getAssignment(this.id).pipe(map(({ result }) => neededReply(result))),
+    load: () => this.governance.getAssignment(this.id).pipe(map(resultOf)),
   });
   protected readonly assignment = this.load.value;
   private readonly template = computed(() => this.assignment()?.campaign.campaignTemplate);

@@ -49,6 +49,13 @@ export function outcomeOf(
   };
 }
 
+/** What a reply brings. A refusal brings nothing, and so fails, in the server's words. */
+export function resultOf<Result>(reply: { result?: Result | null; message?: string }) {
+  const outcome = outcomeOf(reply);
+  if (outcome.kind === 'refused') throw new Refusal(outcome.text);
+  return reply.result as NonNullable<Result>;
+}
+
 /** Why a save was refused; undefined when it wasn't. For saves whose good replies may have no code at all. */
 export function refusalText(reply: unknown, otherwise?: string) {
   const outcome = outcomeOf(reply, otherwise);
