@@ -24,11 +24,12 @@ export class ApproverListItemComponent extends RequestRow<ApproverRequest> {
         : label && request.name;
     const people = peopleOfRow(request, this.selectedView()).flat();
     return {
-      title: request.typeFriendlyName,
+      // A notification may not know the type.
+      title: request.typeFriendlyName || request.name || '',
       isRead: request.read,
       isFlagged: request.flagged,
       look: { name: icon, color },
-      subject: subject ? { label, text: subject } : undefined,
+      subject: subject && request.typeFriendlyName ? { label, text: subject } : undefined,
       who: [`By: ${nameOfUser(request.submittingUser)}`, `For: ${targetName(request)}`],
       image: requestTypeImage(type),
       age: submitDate

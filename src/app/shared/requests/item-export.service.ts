@@ -64,7 +64,7 @@ export class ItemExportService {
     await this.exportService.handleExportContext(
       mode,
       () => this.getDocumentDefinition(item, riskScore),
-      recordFileName(request.name ?? ''),
+      recordFileName(request.name || request.requestTypeFriendlyName || `${request.requestId}`),
       [
         { wb: 'Requests', values: [request] },
         ...[

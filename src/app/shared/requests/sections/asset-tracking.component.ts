@@ -55,6 +55,7 @@ const fields = [
         align-items: center;
       }
       .order {
+        top: 0;
         line-height: var(--control);
       }
     }
