@@ -18,6 +18,7 @@ import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import type { AssignmentImport } from '../assignment-import';
 import { CampaignPseudoType } from '../campaign';
 import { CampaignService } from '../campaign.service';
+import { explanationOf } from '../server-words';
 import { isImport, type CampaignDraft } from './campaign-draft';
 import {
   decisionFlags,
@@ -100,12 +101,13 @@ export class CreateCampaignSetUpComponent {
         map(importsOf),
         tap((imports) => this.takeHandedOver(imports)),
       ),
+    failureText: (error) => explanationOf(error, 'message', 'title'),
   });
   protected readonly mappings = computed(() => {
     const imports = this.isCustom() ? this.assignmentImports : this.staticAssignmentImports;
     return (imports.value() ?? []).map(({ id, symbolicName }) => ({
       value: id,
-      text: symbolicName,
+      text: symbolicName || `Import ${id}`,
     }));
   });
 

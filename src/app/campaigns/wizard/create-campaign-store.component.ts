@@ -11,8 +11,10 @@ import { addIcons } from 'ionicons';
 import { arrowBackOutline, chevronForward, cogOutline, personOutline } from 'ionicons/icons';
 import { loaded } from '../../core/http/loaded';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
+import { LongListComponent } from '../../shared/list/long-list.component';
 import type { ThingToAuditNode } from '../campaign';
 import { CampaignService } from '../campaign.service';
+import { explanationOf } from '../server-words';
 import type { CampaignDraft } from './campaign-draft';
 import { changeTemplate } from './draft-changes';
 import {
@@ -37,6 +39,7 @@ import {
     IonSkeletonText,
     IonToggle,
     LoadFailedComponent,
+    LongListComponent,
   ],
   templateUrl: './create-campaign-store.component.html',
 })
@@ -55,6 +58,7 @@ export class CreateCampaignStoreComponent {
   /** Loads while another step is on show, so that a failure is told here and in no dialog. */
   protected readonly thingsToAudit = loaded({
     load: () => this.campaignService.getThingsToAudit(false),
+    failureText: (error) => explanationOf(error, 'message', 'title'),
     isQuiet: true,
   });
   /** The nodes that were opened to come to the level on show. */
@@ -63,7 +67,7 @@ export class CreateCampaignStoreComponent {
   protected readonly selectedAudit = signal('');
   protected readonly displayThingsToAudit = computed(() => {
     const parent = this.thingsToAuditParents().at(-1);
-    const nodes = parent ? childrenOf(parent) : (this.thingsToAudit.value() ?? []);
+    const nodes = childrenOf(parent ?? { children: this.thingsToAudit.value() ?? [] });
     return nodes.filter((node) => isShown(node, this.filter()));
   });
   protected readonly isSelectedThingToAudit = computed(() =>

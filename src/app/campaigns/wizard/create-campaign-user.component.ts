@@ -77,7 +77,7 @@ export class CreateCampaignUserComponent {
   private ask(id: AuditItemFilterType) {
     const failure = 'An error occurred trying to get the user filter options.';
     return this.asking.run(
-      () => this.campaignService.getCampaignUserFilter(id).pipe(map(neededReply)),
+      () => this.campaignService.getCampaignUserFilter(id).pipe(map(valuesIn)),
       (error) => tellFailure(this.utility, error, failure),
     );
   }
@@ -91,6 +91,13 @@ export class CreateCampaignUserComponent {
   protected clearUserFilters() {
     this.draft.update(changeTemplate({ auditItemFilters: [] }));
   }
+}
+
+/** Some people have no value, which can't be chosen. */
+function valuesIn(reply: readonly (string | null)[]) {
+  return neededReply(reply)
+    .filter((value) => !!value)
+    .map(String);
 }
 
 const optionOf = (value: string) => ({ value, text: value });

@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, signal } from '@angular/core';
+import { Component, computed, inject, input, signal, viewChild } from '@angular/core';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { availableGroups, type GroupSearch } from '../../shared/groups/available-groups';
 import { partyOfGroup } from './party';
@@ -23,6 +23,7 @@ import { PartyPickerComponent } from './party-picker.component';
 export class GroupSelectorModal {
   protected readonly dialog = inject(IonModalToken);
   readonly guidsToExclude = input<string[]>([]);
+  private readonly picker = viewChild.required(PartyPickerComponent);
 
   private readonly wanted = signal<GroupSearch | undefined>(undefined);
   protected readonly groups = availableGroups(this.wanted);
@@ -31,5 +32,9 @@ export class GroupSelectorModal {
   protected search(text: string) {
     const guidsToExclude = this.guidsToExclude();
     this.wanted.set({ groupType: 0, connectorId: 1, text, guidsToExclude });
+  }
+
+  ionViewDidEnter() {
+    this.picker().field().focus();
   }
 }

@@ -1,4 +1,4 @@
-import { Component, inject, input, output, signal } from '@angular/core';
+import { Component, inject, input, output, signal, viewChild } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonItem } from '@ionic/angular/ion-item';
@@ -93,5 +93,6 @@ export class PartyPickerComponent {
   /** The position of a row. */
   readonly picked = output<number>();
 
+  readonly field = viewChild.required(SearchFieldComponent);
   protected readonly text = signal('');
 }

@@ -61,7 +61,7 @@ function withShownBelow(node: ThingToAuditNode, filter: StoreFilter): ThingToAud
   return [node, ...shown.flatMap((child) => withShownBelow(child, filter))];
 }
 
-export function childrenOf({ children }: ThingToAuditNode) {
+export function childrenOf({ children }: Pick<ThingToAuditNode, 'children'>) {
   return (children ?? []).filter((child) => child);
 }
 

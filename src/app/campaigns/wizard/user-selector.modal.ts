@@ -1,5 +1,5 @@
 import { HttpErrorResponse } from '@angular/common/http';
-import { Component, computed, inject, input, signal } from '@angular/core';
+import { Component, computed, inject, input, signal, viewChild } from '@angular/core';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { catchError, map } from 'rxjs';
 import { GssService } from '../../core/api/groups/gss.service';
@@ -32,6 +32,7 @@ export class UserSelectorModal {
   private readonly gss = inject(GssService);
   private readonly utility = inject(UtilityService);
   readonly guidsToExclude = input<string[]>([]);
+  private readonly picker = viewChild.required(PartyPickerComponent);
 
   /** In an object, so that searching for the same text again loads again. */
   protected readonly wanted = signal<{ text: string } | undefined>(undefined);
@@ -40,7 +41,7 @@ export class UserSelectorModal {
     load: ({ text }, pageNumber) =>
       this.gss.getAvailableUsers(1, undefined, text, this.guidsToExclude(), pageNumber, '').pipe(
         map(acceptedReply),
-        map(({ userList, maxPageNumber }) => ({ rows: userList, maxPageNumber })),
+        map(({ userList, maxPageNumber }) => ({ rows: userList ?? [], maxPageNumber })),
         catchError(refuseLookup),
         tellListFailure(this.utility),
       ),
@@ -52,6 +53,10 @@ export class UserSelectorModal {
       details: [user.email, user.domainUserId],
     })),
   );
+
+  ionViewDidEnter() {
+    this.picker().field().focus();
+  }
 }
 
 function refuseLookup(error: unknown): never {

@@ -86,6 +86,13 @@ export interface Option<Value> {
       }
     </ion-content>
   `,
+  styles: `
+    ion-checkbox::part(label) {
+      margin-block: 0;
+      white-space: normal;
+      overflow-wrap: anywhere;
+    }
+  `,
 })
 export class PickListModal<Value> {
   protected readonly dialog = inject(IonModalToken);

@@ -1,4 +1,4 @@
-import { Component, DestroyRef, inject, input, output, signal } from '@angular/core';
+import { Component, DestroyRef, inject, input, output, signal, viewChild } from '@angular/core';
 import { IonSearchbar } from '@ionic/angular/ion-searchbar';
 import { PhoneShell } from '../../core/device/phone-shell';
 
@@ -31,6 +31,7 @@ export class SearchFieldComponent {
   readonly typed = output<string>();
   readonly searched = output<string>();
 
+  private readonly field = viewChild.required(IonSearchbar);
   readonly text = signal('');
   /** From the first keystroke until the search begins. */
   readonly isTyping = signal(false);
@@ -55,6 +56,11 @@ export class SearchFieldComponent {
     clearTimeout(this.timer);
     this.text.set(text);
     this.isTyping.set(false);
+  }
+
+  /** For a dialog that has nothing to show before a search. Not where a keyboard would come up over it. */
+  focus() {
+    if (matchMedia('(pointer: fine)').matches) void this.field().setFocus();
   }
 
   protected hideKeyboard() {
