@@ -1,9 +1,8 @@
 // Measures how long My Apps stands still at a time while it holds 500 applications.
 import type { PortalRecord } from '../src/app/sso/sso-app.ts';
 import { finish, newPage, server, signIn } from './stage.ts';
-import { busyDuring } from './tasks.ts';
+import { measure } from './tasks.ts';
 
-const ALLOWED = 100;
 const COUNT = 500;
 const page = await newPage({ viewport: { width: 1280, height: 800 } });
 
@@ -25,53 +24,45 @@ await page.goto(`${server}/sso/dashboard`);
 await allAreDrawn();
 
 for (const view of ['Icons', 'Details', 'List']) {
-  if (view !== 'Icons') await measure(`${view}: showing`, () => press(view).then(allAreDrawn));
-  await measure(`${view}: scrolling`, async () => {
+  if (view !== 'Icons')
+    await measure(page, `${view}: showing`, () => press(view).then(allAreDrawn));
+  await measure(page, `${view}: scrolling`, async () => {
     await page.mouse.move(800, 400);
     for (const by of [...Array<number>(10).fill(400), 100_000, -100_000]) {
       await page.mouse.wheel(0, by);
       await page.waitForTimeout(100);
     }
   });
-  await measure(`${view}: zooming`, async () => {
+  await measure(page, `${view}: zooming`, async () => {
     for (let step = 0; step < 6; step++) await press(view);
   });
-  await measure(`${view}: searching`, async () => {
+  await measure(page, `${view}: searching`, async () => {
     await page.locator('app-search-field input').pressSequentially('cra', { delay: 150 });
     for (let letter = 0; letter < 3; letter++)
       await page.keyboard.press('Backspace', { delay: 150 });
     await allAreDrawn();
   });
-  await measure(`${view}: sorting`, async () => {
+  await measure(page, `${view}: sorting`, async () => {
     await press('Sort').then(allAreDrawn);
     await press('Sort').then(allAreDrawn);
   });
 }
-await measure('Filter: opening', () => press('Filter'));
+await measure(page, 'Filter: opening', () => press('Filter'));
 await page.locator('ion-radio', { hasText: 'Owned' }).click();
-await measure('Filter: ordering by a figure', () => leavePanel('Done'));
+await measure(page, 'Filter: ordering by a figure', () => leavePanel('Done'));
 await press('Tags');
-await measure('Tags: cancelling', () => leavePanel('Cancel'));
+await measure(page, 'Tags: cancelling', () => leavePanel('Cancel'));
 
 await page.goto(`${server}/sso/edit`);
 await allAreDrawn();
-await measure('Edit: selecting', () => page.locator('app-icon-tile .open').first().press('Enter'));
-await measure('Edit: to a tab and back', async () => {
+await measure(page, 'Edit: selecting', () =>
+  page.locator('app-icon-tile .open').first().press('Enter'),
+);
+await measure(page, 'Edit: to a tab and back', async () => {
   await press('Hide');
   await press('Hide').then(allAreDrawn);
 });
 await finish();
-
-async function measure(name: string, action: () => Promise<unknown>) {
-  const { work, pause } = await busyDuring(page, async () => {
-    await action();
-    await page.waitForTimeout(500);
-  });
-  console.log(`${name}: at most ${work} ms of work without a break (${pause} ms by the clock).`);
-  if (work <= ALLOWED) return;
-  console.log(`  ${ALLOWED} ms are allowed.`);
-  process.exitCode = 1;
-}
 
 /** Not by role: that search runs in the page, over every tile, and would be measured too. */
 async function press(name: string) {

@@ -1,9 +1,8 @@
 // Measures how long the inbox stands still at a time while it holds 2,000 requests.
 import { manyRequests } from './many-requests.ts';
 import { finish, force, newPage, server, signIn } from './stage.ts';
-import { busyDuring } from './tasks.ts';
+import { measure } from './tasks.ts';
 
-const ALLOWED = 100;
 const PAGE_SIZE = 20;
 const requests = manyRequests(2100);
 const page = await newPage({ viewport: { width: 1280, height: 800 } });
@@ -18,17 +17,17 @@ await signIn(page, 'nora.park');
 await page.goto(`${server}/approver/requests`);
 await rowOf(0).waitFor();
 
-await measure('A jump to the middle', async () => {
+await measure(page, 'A jump to the middle', async () => {
   await scrollTo(0.5);
   await rowOf(0).waitFor({ state: 'detached' });
 });
-await measure('A further page', async () => {
+await measure(page, 'A further page', async () => {
   await scrollTo(1);
   await rowOf(2000).waitFor();
 });
 await scrollTo(0.5);
 await force({ path: '/requestdecision', body: { responseCode: 0 } });
-await measure('A decision', async () => {
+await measure(page, 'A decision', async () => {
   const actions = page.getByRole('button', { name: /^Actions for/ }).nth(8);
   await actions.press('Enter');
   await page.waitForTimeout(600);
@@ -36,23 +35,11 @@ await measure('A decision', async () => {
   await page.locator('app-approver-action-modal').getByRole('button', { name: 'Approve' }).click();
   await page.getByRole('button', { name: 'OK' }).click();
 });
-await measure('"Details"', async () => {
+await measure(page, '"Details"', async () => {
   await page.getByRole('button', { name: 'Details' }).press('Enter');
   await page.getByText('REQUESTED BY').first().waitFor();
 });
 await finish();
-
-async function measure(name: string, action: () => Promise<void>) {
-  const { work, pause } = await busyDuring(page, async () => {
-    await action();
-    // Rows go on drawing, and fetch what they show.
-    await page.waitForTimeout(1500);
-  });
-  const nodes = await page.evaluate(() => document.querySelectorAll('*').length);
-  console.log(`${name}: at most ${work} ms of work without a break; ${ALLOWED} ms are allowed.`);
-  console.log(`  By the clock that was ${pause} ms. The page has ${nodes} elements.`);
-  if (work > ALLOWED) process.exitCode = 1;
-}
 
 function rowOf(index: number) {
   return page.getByText(`Privilege: Berth Planner ${index}`, { exact: true });

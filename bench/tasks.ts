@@ -1,6 +1,8 @@
 import type { Page } from '@playwright/test';
 import { browser, server } from './stage.ts';
 
+const ALLOWED = 100;
+
 /** Times are microseconds: `tdur` is how long it had the processor, `dur` the whole. */
 interface TraceEvent {
   name: string;
@@ -28,6 +30,19 @@ export async function busyDuring(page: Page, action: () => Promise<unknown>) {
     pause: longest(tasks.map(({ dur }) => dur)),
     total: Math.round(tasks.reduce((sum, { tdur }) => sum + tdur, 0) / 1000),
   };
+}
+
+/** Tells the longest stretch of work during `action` and what follows from it. More than 100 ms fail the run. */
+export async function measure(page: Page, name: string, action: () => Promise<unknown>) {
+  const { work, pause } = await busyDuring(page, async () => {
+    await action();
+    // Rows go on drawing, and fetch what they show.
+    await page.waitForTimeout(1500);
+  });
+  const nodes = await page.evaluate(() => document.querySelectorAll('*').length);
+  console.log(`${name}: at most ${work} ms of work without a break; ${ALLOWED} ms are allowed.`);
+  console.log(`  By the clock that was ${pause} ms. The page has ${nodes} elements.`);
+  if (work > ALLOWED) process.exitCode = 1;
 }
 
 /** Without the copies of whole replies that the browser makes only for whoever steers it, as this does. */
