@@ -49,7 +49,7 @@ export function filterAssignments(assignments: readonly Assignment[], filter: As
       (!agActionFilter.length || agActionFilter.includes(lastDecisionType)) &&
       (agTypeFilter === 'All' || (agTypeFilter === 'Auditor') === !!isAuditorDecision) &&
       (!period || period(Date.parse(campaign.endDate))) &&
-      (!isFlagView || flags.flagged),
+      (!isFlagView || !!flags?.flagged),
   );
 }
 
@@ -101,9 +101,9 @@ export function choicesOf(assignments: readonly Assignment[]) {
   const names = new Set(assignments.map(({ campaign }) => campaign.campaignTemplate.name));
   const actions = new Set(assignments.map(({ lastDecisionType }) => lastDecisionType));
   return {
-    userCampaigns: [...names].sort((one, other) =>
-      one.localeCompare(other, undefined, { sensitivity: 'accent' }),
-    ),
+    userCampaigns: [...names]
+      .filter(Boolean)
+      .sort((one, other) => one.localeCompare(other, undefined, { sensitivity: 'accent' })),
     allActions: [...actions].map((type) => ({ type, text: decisionWord(type) })),
   };
 }

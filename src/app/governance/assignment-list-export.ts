@@ -46,7 +46,7 @@ function recordOf({ campaign, request, flags, connectorAttributes, ...record }: 
     ...record,
     campaign: campaign.campaignTemplate.name,
     request: request?.requestingUserDisplayName,
-    flags: [flags.read && 'read', flags.flagged && 'flagged'].filter(Boolean).join(', '),
+    flags: [flags?.read && 'read', flags?.flagged && 'flagged'].filter(Boolean).join(', '),
     connectorAttributes: connectorAttributes
       ?.map(({ attributeName, attributeValue }) => labelled(attributeName, attributeValue))
       .join(', '),

@@ -19,7 +19,7 @@ import { ExportService } from '../core/export/export.service';
 import { DialogService } from '../core/feedback/dialog.service';
 import { tellFailure } from '../core/feedback/tell-failure';
 import { UtilityService } from '../core/feedback/utility.service';
-import { serverText } from '../core/http/outcome';
+import { neededReply } from '../core/http/outcome';
 import { AuthService } from '../core/session/auth.service';
 import { StorageService } from '../core/storage/storage.service';
 import {
@@ -106,7 +106,7 @@ export class AssignmentListPage {
     load: () => this.getAssignments(),
     id: ({ id }) => id,
     arrange: () =>
-      this.filtered().filter(({ userCanMakeDecision }) => userCanMakeDecision !== this.viewOnly()),
+      this.filtered().filter(({ userCanMakeDecision }) => !userCanMakeDecision === this.viewOnly()),
   });
   /** Also those that the present mode leaves out. */
   protected readonly filtered = computed((): Assignment[] => {
@@ -156,7 +156,7 @@ export class AssignmentListPage {
   private getAssignments() {
     return this.governance.getAssignments().pipe(
       map(({ result }) => {
-        const assignments = sortByEnd(result!);
+        const assignments = sortByEnd(neededReply(result));
         this.governance.assignments = assignments;
         this.apply(assignments);
         return assignments;
@@ -202,7 +202,7 @@ export class AssignmentListPage {
 
   protected actionsOf(assignment: Assignment): RowAction[] {
     if (!assignment.userCanMakeDecision) return [];
-    const { flags } = assignment;
+    const flags = marksOf(assignment);
     const { approve, reject } = typesOf(assignment);
     const decision = (
       type: AssignmentDecisionType,
@@ -246,7 +246,7 @@ export class AssignmentListPage {
 
   /** Shows at once. What the server doesn't take is turned back. */
   private turnMark(assignment: Assignment, mark: Mark) {
-    const isSet = !assignment.flags[mark];
+    const isSet = !marksOf(assignment)[mark];
     this.mark(assignment, mark, isSet, () => this.setMark(assignment, mark, !isSet));
   }
 
@@ -255,14 +255,14 @@ export class AssignmentListPage {
     this.governance.changeAssignmentFlags({ ...flags, idAssignment: assignment.id }).subscribe({
       error: (error) => {
         undo?.();
-        tellFailure(this.utility, error, serverText(error));
+        tellFailure(this.utility, error);
       },
     });
   }
 
   private setMark(assignment: Assignment, mark: Mark, isSet: boolean) {
     const present = this.list.all().find(({ id }) => id === assignment.id) ?? assignment;
-    const flags = { ...present.flags, [mark]: isSet };
+    const flags = { ...marksOf(present), [mark]: isSet };
     this.list.change(assignment, { flags });
     return flags;
   }
@@ -313,4 +313,8 @@ export class AssignmentListPage {
     const mode = await this.exports.chooseExportMode();
     if (mode) await this.listExports.exportItems(mode, ...exportOf(this.filtered(), this.filter()));
   }
+}
+
+function marksOf({ flags }: Assignment) {
+  return flags ?? { read: false, flagged: false };
 }

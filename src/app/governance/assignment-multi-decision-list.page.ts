@@ -7,9 +7,7 @@ import { AccessGovernanceService } from '../core/api/governance/access-governanc
 import type { Assignment, AssignmentDecision } from '../core/api/governance/assignment';
 import { onBack, whileOnScreen } from '../core/events/on-screen';
 import { DialogService } from '../core/feedback/dialog.service';
-import { tellFailure } from '../core/feedback/tell-failure';
 import { UtilityService } from '../core/feedback/utility.service';
-import { serverText } from '../core/http/outcome';
 import { sending } from '../core/http/sending';
 import { AuthService } from '../core/session/auth.service';
 import { AssignmentDecisionType, decisionNames } from '../core/vocabulary/assignment-decisions';
@@ -143,14 +141,11 @@ export class AssignmentMultiDecisionListPage {
 
   private presentActionPrompt(type: AssignmentDecisionType) {
     const picks = this.picks();
-    return this.deciding.run(
-      async () => {
-        const config = configOf(picks[0], type)!;
-        const decision = await this.decisions.ask(picks[0], config, { isMultiple: true });
-        if (decision) await this.handleActionResult(multiOutcome(await this.send(picks, decision)));
-      },
-      (error) => tellFailure(this.utility, error, serverText(error)),
-    );
+    return this.deciding.run(async () => {
+      const config = configOf(picks[0], type)!;
+      const decision = await this.decisions.ask(picks[0], config, { isMultiple: true });
+      if (decision) await this.handleActionResult(multiOutcome(await this.send(picks, decision)));
+    });
   }
 
   private send(picks: readonly Assignment[], decision: AssignmentDecision) {

@@ -44,15 +44,17 @@ export class AssignmentListItemComponent extends RequestRow<Assignment> {
       { submittingUser, targetUser },
       this.selectedView(),
       isPeopleFirst || isNamed,
+      // An imported account may belong to nobody whom the directory knows.
+      (person) => !!nameOf(person),
     );
     const who = [
-      ...(submittingUser ? [`By: ${nameOf(submittingUser)}`] : []),
-      ...(targetUser ? [`For: ${nameOf(targetUser)}`] : []),
-    ];
+      { by: 'By', name: submittingUser && nameOf(submittingUser) },
+      { by: 'For', name: targetUser && nameOf(targetUser) },
+    ].flatMap(({ by, name }) => (name ? `${by}: ${name}` : []));
     return {
       title: isNamed && entitlement.name ? `${label} - ${entitlement.name}` : label,
-      isRead: flags.read,
-      isFlagged: flags.flagged,
+      isRead: !!flags?.read,
+      isFlagged: !!flags?.flagged,
       look: decisionLook(decision),
       decision,
       subject: { label: 'Campaign:', text: campaign.campaignTemplate.name },
@@ -60,7 +62,7 @@ export class AssignmentListItemComponent extends RequestRow<Assignment> {
       properties: isNamed
         ? []
         : connectorAttributes?.filter(({ attributeValue }) => attributeValue),
-      who: isNamed ? who.reverse() : who,
+      who: isNamed && !this.selectMode() ? who.reverse() : who,
       image: 'review-campaigns.svg',
       age: {
         text: certifConvertToDateToGo(campaign.endDate),

@@ -76,6 +76,7 @@ export function peopleOfRow(
   { submittingUser, targetUser }: { submittingUser?: RequestUser; targetUser?: RequestUser },
   view: ViewBy,
   isBrief = false,
+  isKnown = ({ userId }: RequestUser) => !!userId,
 ): PersonOfRow[][] {
   const people = [
     { user: targetUser, title: 'FOR USER' },
@@ -85,7 +86,7 @@ export function peopleOfRow(
   return people.map(({ user, title }, index) => {
     const ignored = isBrief || index > 0;
     const options = { title, ignoreRisk: ignored, ignoreConnectors: ignored };
-    return user?.userId ? [{ user, options }] : [];
+    return user && isKnown(user) ? [{ user, options }] : [];
   });
 }
 

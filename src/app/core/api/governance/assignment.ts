@@ -15,7 +15,8 @@ export interface Assignment {
   /** Null while it is undecided. */
   lastDecisionType: AssignmentDecisionType | null;
   lastDecisionJustification?: string | null;
-  flags: AssignmentFlags;
+  /** Null before the first of them. */
+  flags: AssignmentFlags | null;
   entitlement: { name: string; isCritical?: boolean };
   user?: AssignmentUser | null;
   /** Absent when nobody asked for it. */
