@@ -3,28 +3,23 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonList } from '@ionic/angular/ion-list';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
-import { IonRadio } from '@ionic/angular/ion-radio';
-import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
-import { IonSelect } from '@ionic/angular/ion-select';
-import { IonSelectOption } from '@ionic/angular/ion-select-option';
 import { IonToggle } from '@ionic/angular/ion-toggle';
+import { decisionWord } from '../core/vocabulary/assignment-decisions';
 import { DatePairComponent } from '../shared/dates/date-pair.component';
 import { DialogFrameComponent } from '../shared/forms/dialog-frame.component';
-import { agTypes, type AssignmentFilter } from './assignment-filter';
+import { AssignmentChoicesComponent } from './assignment-choices.component';
+import type { AssignmentFilter, Choices } from './assignment-filter';
 
-/** Narrows a list of assignments, of either generation. Closes with the changed filter; "Cancel" changes nothing. */
+/** Narrows the new access reviews. Closes with the changed filter; "Cancel" changes nothing. */
 @Component({
   selector: 'app-assignment-filter-modal',
   imports: [
+    AssignmentChoicesComponent,
     DatePairComponent,
     DialogFrameComponent,
     IonContent,
     IonItem,
     IonList,
-    IonRadio,
-    IonRadioGroup,
-    IonSelect,
-    IonSelectOption,
     IonToggle,
   ],
   templateUrl: './assignment-filter.modal.html',
@@ -33,13 +28,10 @@ export class AssignmentFilterModal {
   protected readonly dialog = inject(IonModalToken);
 
   readonly filter = input.required<AssignmentFilter>();
-  /** By their names. */
-  readonly campaigns = input.required<readonly string[]>();
-  readonly actions = input.required<readonly { type: string | number | null; text: string }[]>();
-  /** Otherwise the days are always there. */
-  readonly hasPeriodSwitch = input(true);
+  /** Of what is loaded. */
+  readonly choices = input.required<Choices>();
 
-  protected readonly agTypes = agTypes;
+  protected readonly decisionWord = decisionWord;
   protected readonly changed = linkedSignal(() => this.filter());
 
   protected change(changes: Partial<AssignmentFilter>) {

@@ -60,7 +60,7 @@ describe('the filter of assignments', () => {
   it('offers each campaign and each decision once', () => {
     const { userCampaigns, allActions } = choicesOf([...all, assignment(5, { campaign: 'boats' })]);
     expect(userCampaigns).toEqual(['Autumn', 'boats', 'Docks']);
-    expect(allActions.map(({ text }) => text)).toEqual(['Undecided', 'Approve', 'Approve']);
+    expect(allActions).toEqual([null, 4, 1]);
   });
 });
 

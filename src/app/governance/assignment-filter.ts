@@ -1,17 +1,14 @@
 import type { Assignment } from '../core/api/governance/assignment';
-import { decisionWord } from '../core/vocabulary/assignment-decisions';
 import { localDay } from '../shared/dates/local-day';
-
-export const agTypes = ['All', 'Auditor', 'Reviewer'] as const;
-export type AgType = (typeof agTypes)[number];
 
 /** Which of the loaded assignments are listed. Empty lists let all of them pass. */
 export interface AssignmentFilter {
-  agTypeFilter: AgType;
-  /** The latest decisions, by type or by name; null is undecided. */
-  agActionFilter: readonly (string | number | null)[];
+  /** "All", "Auditor" or "Reviewer". */
+  agTypeFilter: string;
+  /** The latest decisions; null is undecided. */
+  agActionFilter: Assignment['lastDecisionType'][];
   /** By the campaigns' names. */
-  filterCampaigns: readonly string[];
+  filterCampaigns: string[];
   isFlagView: boolean;
   hasPeriod: boolean;
   /** The first and the last day on which a campaign may end, as the date picker gives them. */
@@ -99,11 +96,10 @@ export function sortByEnd(assignments: readonly Assignment[]) {
 /** What the loaded assignments give to choose from. */
 export function choicesOf(assignments: readonly Assignment[]) {
   const names = new Set(assignments.map(({ campaign }) => campaign.campaignTemplate.name));
-  const actions = new Set(assignments.map(({ lastDecisionType }) => lastDecisionType));
-  return {
-    userCampaigns: [...names]
-      .filter(Boolean)
-      .sort((one, other) => one.localeCompare(other, undefined, { sensitivity: 'accent' })),
-    allActions: [...actions].map((type) => ({ type, text: decisionWord(type) })),
-  };
+  const allActions = [...new Set(assignments.map(({ lastDecisionType }) => lastDecisionType))];
+  const userCampaigns = [...names]
+    .filter(Boolean)
+    .sort((one, other) => one.localeCompare(other, undefined, { sensitivity: 'accent' }));
+  return { userCampaigns, allActions };
 }
+export type Choices = ReturnType<typeof choicesOf>;

@@ -188,11 +188,11 @@ export class AssignmentListPage {
   }
 
   protected async chooseFilter() {
-    const { userCampaigns, allActions } = choicesOf(this.list.all());
+    const choices = choicesOf(this.list.all());
     const filter = await this.dialogs.ask<AssignmentFilter>(
       'Filter Search Results',
       loadFilter,
-      { filter: this.filter(), campaigns: userCampaigns, actions: allActions },
+      { filter: this.filter(), choices },
       { cssClass: 'fit' },
     );
     if (!filter) return;

@@ -11,8 +11,8 @@ export class GrantorAgFilterMetadata {
   fromFilterDate = '';
   toFilterDate = '';
   agTypeFilter = 'All';
-  filterCampaigns: unknown[] = [];
-  agActionFilter: unknown[] = [];
+  filterCampaigns: string[] = [];
+  agActionFilter: string[] = [];
   isAdminMode = false;
   filterCategoryId = '';
 

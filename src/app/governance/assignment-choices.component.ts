@@ -1,0 +1,88 @@
+import { Component, computed, input, model } from '@angular/core';
+import { IonItem } from '@ionic/angular/ion-item';
+import { IonRadio } from '@ionic/angular/ion-radio';
+import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
+import { IonSelect } from '@ionic/angular/ion-select';
+import { IonSelectOption } from '@ionic/angular/ion-select-option';
+import { addIcons } from 'ionicons';
+import { chevronDownOutline } from 'ionicons/icons';
+
+/** What both generations of access reviews are filtered by: who decides, what was decided, and for which campaigns. */
+@Component({
+  selector: 'app-assignment-choices',
+  imports: [IonItem, IonRadio, IonRadioGroup, IonSelect, IonSelectOption],
+  template: `
+    <ion-radio-group
+      class="dense"
+      aria-label="Type"
+      [value]="agTypeFilter()"
+      (ionChange)="agTypeFilter.set($event.detail.value)"
+    >
+      @for (type of types; track type) {
+        <ion-item lines="none">
+          <ion-radio [value]="type">{{ type === 'All' ? 'All types' : type }}</ion-radio>
+        </ion-item>
+      }
+    </ion-radio-group>
+
+    <div class="form">
+      @for (select of selects(); track select.label) {
+        <ion-select
+          multiple
+          interface="modal"
+          cancelText="Done"
+          labelPlacement="stacked"
+          toggleIcon="chevron-down-outline"
+          [interfaceOptions]="{
+            header: select.label,
+            htmlAttributes: { 'aria-label': select.label },
+          }"
+          [label]="select.label"
+          [placeholder]="'Filter ' + select.label"
+          [value]="select.chosen()"
+          (ionChange)="select.chosen.set($event.detail.value)"
+        >
+          @for (option of select.options; track option.value) {
+            <ion-select-option [value]="option.value">{{ option.text }}</ion-select-option>
+          }
+        </ion-select>
+      }
+    </div>
+  `,
+})
+export class AssignmentChoicesComponent<Action extends string | number | null> {
+  readonly agTypeFilter = model.required<string>();
+  readonly agActionFilter = model.required<Action[]>();
+  readonly filterCampaigns = model.required<string[]>();
+  readonly allActions = input.required<readonly Action[]>();
+  readonly userCampaigns = input.required<readonly string[]>();
+  /** How a decision is called, where that isn't its name. */
+  readonly actionText = input<(action: Action) => string>(String);
+
+  protected readonly types = ['All', 'Auditor', 'Reviewer'];
+  protected readonly selects = computed(() => [
+    {
+      label: 'Actions',
+      chosen: this.agActionFilter,
+      options: optionsOf(this.allActions(), this.agActionFilter(), this.actionText()),
+    },
+    {
+      label: 'Campaigns',
+      chosen: this.filterCampaigns,
+      options: optionsOf(this.userCampaigns(), this.filterCampaigns(), String),
+    },
+  ]);
+
+  constructor() {
+    addIcons({ chevronDownOutline });
+  }
+}
+
+/** What is chosen stays on offer, though the list may no longer have it. */
+function optionsOf<Value>(
+  offered: readonly Value[],
+  chosen: readonly Value[],
+  textOf: (value: Value) => string,
+) {
+  return [...new Set([...offered, ...chosen])].map((value) => ({ value, text: textOf(value) }));
+}
