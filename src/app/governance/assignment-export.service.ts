@@ -35,7 +35,7 @@ export class AssignmentExportService {
     await this.exports.handleExportContext(
       mode,
       () => this.getDocumentDefinition(assignment),
-      `${entitlement.name.replace(' ', '_')}_ag`,
+      `${nameOf(assignment).replace(' ', '_')}_ag`,
       [
         { wb: 'Requests', values: [entitlement] },
         { wb: 'Target User', values: user ? [user] : [] },
@@ -46,7 +46,7 @@ export class AssignmentExportService {
   }
 
   private async getDocumentDefinition(assignment: Assignment): Promise<PdfDocument> {
-    const { campaign, entitlement, isAuditorDecision, lastDecisionType, request } = assignment;
+    const { campaign, isAuditorDecision, lastDecisionType, request } = assignment;
     const { name, description } = campaign.campaignTemplate;
     const people = await this.users.picturesOf(peopleOfAssignment(assignment));
     const personBlock = (
@@ -90,11 +90,11 @@ export class AssignmentExportService {
     content.push(...(await section('Project', [{ agData }], getApproverObject)));
 
     return recordDocument({
-      name: entitlement.name,
+      name: nameOf(assignment),
       typeImage: 'review-campaigns.svg',
       headerImage: 'ag-header.png',
       summary: [
-        { text: entitlement.name, style: 'name' },
+        { text: nameOf(assignment), style: 'name' },
         labelled('Action type', decisionNames(lastDecisionType)?.longName),
         request ? labelled('Reason', request.requestJustification) : ' ',
         labelled('Campaign Name', name),
@@ -115,4 +115,9 @@ export class AssignmentExportService {
     const color = score < 33 ? '#2A8332' : score <= 75 ? '#ffce00' : '#f04141';
     return [{ text: `Risk: ${score}`, bold: true, color }];
   }
+}
+
+/** The server may know no more than that there is something. */
+function nameOf({ entitlement }: Assignment) {
+  return entitlement.name || 'Assignment';
 }
