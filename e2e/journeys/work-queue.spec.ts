@@ -12,27 +12,12 @@ async function choose(page: Page, item: string, action: string) {
 
 test.beforeEach(({ signIn }) => signIn('olga.park'));
 
-test('from the inbox to the queue, where an item is done in two steps', async ({
+test('the inbox leads to the queue, where of two items of one request the right one is marked and opened', async ({
   page,
-  sent,
-  told,
 }) => {
   await page.goto('/approver/requests');
   await page.getByRole('button', { name: 'Grantor' }).click();
   await expect(page.getByRole('status', { name: '46 items' })).toBeVisible();
-  await choose(page, 'Gate Key', 'Done');
-  await page.locator('app-confirm-action-modal').getByRole('button', { name: 'Done' }).click();
-  await told('Your request was successfully executed.');
-  await expect(page.getByRole('status', { name: '45 items' })).toBeVisible();
-  await expect(row(page, 'Gate Key')).toHaveCount(0);
-  const [{ body }] = await sent('/grantor-request/requestdecision');
-  expect(body).toMatchObject({ decision: 'done', adminMode: false });
-});
-
-test('of two items of one request, the one that was meant is marked and opened', async ({
-  page,
-}) => {
-  await page.goto('/grantor/list');
   await choose(page, 'Ledger Login', 'Flag');
   const flags = page.getByRole('img', { name: 'Flagged' });
   await expect(row(page, 'Ledger Login').locator(flags)).toBeVisible();

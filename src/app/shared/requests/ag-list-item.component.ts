@@ -43,6 +43,7 @@ export class AgListItem extends RequestRow<FulfilmentRequest> {
     ];
     return {
       title: name ?? '',
+      hidesAction: !name && !this.isPeopleFirst(),
       isRead: request.isRead !== false,
       isFlagged: !!request.isFlagged,
       look: agData

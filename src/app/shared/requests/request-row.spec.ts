@@ -66,6 +66,11 @@ describe("a request's row", () => {
   });
 });
 
+it('says that something is to be done, also where only its name is known', () => {
+  const { id, name } = request;
+  expect(show({ request: { id, name } }).textContent).toMatch(/ACTION REQUIRED.*VPN Access/s);
+});
+
 describe('the row of a work item or an assignment', () => {
   const agData = { projectName: 'Spring Review', auditorDecision: 'Revoke' };
   const item = {

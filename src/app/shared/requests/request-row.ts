@@ -40,6 +40,8 @@ interface PersonOfRow {
 /** What a row says, whatever the record behind it looks like. */
 export interface RowFacts {
   title: string;
+  /** The "Details" layout has only the people. */
+  hidesAction?: boolean;
   isRead: boolean;
   isFlagged: boolean;
   /** An icon by its name or its address. */
