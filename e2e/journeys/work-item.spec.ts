@@ -57,3 +57,42 @@ test('an account is handed over once its password is there', async ({ page, sent
     { requestId: 601, PrivilegeId: 912, VirtualUserId: 'hivy01', VirtualPassword: 'Anchor 9' },
   ]);
 });
+
+test(
+  "an administrator marks a recipient's item and cancels it, also after a reload",
+  { tag: '@once' },
+  async ({ page, sent, signIn, told }) => {
+    await signIn('paul.quinn');
+    await page.goto('/grantor/list');
+    await row(page, 'Radio').locator('button.open').click();
+    await expect(item(page)).toContainText('NW-7-20391');
+    await page.evaluate(() => {
+      const detail = JSON.parse(localStorage['approverDetail'] as string) as {
+        approverSettings?: object;
+      };
+      delete detail.approverSettings;
+      localStorage.setItem('approverDetail', JSON.stringify(detail));
+    });
+    await page.reload();
+
+    const choose = async (text: string) => {
+      await item(page).getByRole('button', { name: 'More' }).click();
+      await page.getByRole('button', { name: text, exact: true }).click();
+    };
+    await choose('Flag');
+    await expect.poll(async () => (await sent('/request-status/flag/603')).length).toBe(1);
+    await choose('Cancel Request');
+    const form = page.locator('app-confirm-action-modal');
+    await form.getByRole('button', { name: 'Cancel Approver' }).click();
+    await told('Comments are required.');
+    await form.getByRole('textbox', { name: 'Comments' }).fill('Lost at sea');
+    await confirm(page, 'Cancel Approver');
+    await told(SUCCESS);
+    await expect(row(page, 'Tablet')).toBeVisible();
+    await expect(row(page, 'Radio')).toHaveCount(0);
+    const [mark] = await sent('/request-status/flag/603');
+    const [decision] = await sent('/recipient-request/requestdecision');
+    expect(mark.body).toMatchObject({ privilegeId: 914, vondRequestType: 'recipientitems' });
+    expect(decision.body).not.toHaveProperty('PrivilegeId');
+  },
+);
