@@ -4,6 +4,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonInput } from '@ionic/angular/ion-input';
 import { IonSelect } from '@ionic/angular/ion-select';
 import { IonSelectOption } from '@ionic/angular/ion-select-option';
+import type { SelectCustomEvent } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { chevronDownOutline, chevronForward, closeOutline } from 'ionicons/icons';
 import { preload } from '../../core/events/preload';
@@ -107,10 +108,13 @@ export class CreateCampaignNameDateComponent {
     if (date) this.draft.update(changeCampaign({ [field]: date }));
   }
 
-  protected async goStraightToModal(type: AnalystType, role: Role) {
+  protected async goStraightToModal({ detail, target }: SelectCustomEvent, role: Role) {
+    const type = detail.value as AnalystType;
     this.draft.update(changeAnalyst(role, type));
-    if (type === AnalystType.SPECIFIC_GROUP || type === AnalystType.SPECIFIC_USER)
-      await this.presentUserModal(role);
+    if (type !== AnalystType.SPECIFIC_GROUP && type !== AnalystType.SPECIFIC_USER) return;
+    // The picker gives the focus back to where it found it, which must not be the select's closing list.
+    await new Promise((closed) => target.addEventListener('ionDismiss', closed, { once: true }));
+    await this.presentUserModal(role);
   }
 
   /** Nobody reviews what they audit, so the other role's party isn't offered. */
