@@ -258,6 +258,7 @@ export class AssignmentListPage {
         tellFailure(this.utility, error);
       },
     });
+    return flags;
   }
 
   private setMark(assignment: Assignment, mark: Mark, isSet: boolean) {
@@ -284,9 +285,9 @@ export class AssignmentListPage {
   }
 
   protected openTileView(assignment: Assignment) {
-    this.mark(assignment, 'read', true);
+    const flags = this.mark(assignment, 'read', true);
     this.storage.localSet(StorageKeys.SELECTED_ASSIGNMENT, {
-      assignment,
+      assignment: { ...assignment, flags },
       selectedView: this.selectedView(),
     });
     void this.router.navigate(['/ag/v3/assignments', assignment.id]);

@@ -84,6 +84,19 @@ describe('a long list', () => {
     expect(fromTop(row)).toBeCloseTo(before, 0);
   });
 
+  it('shows the same rows when most leave, the one at its top included', async () => {
+    const { page, built, fromTop, settled, scrollTo } = await open();
+    await scrollTo(60_000);
+    const [first, second] = built().filter((row) => fromTop(row) > 0);
+    const kept = Number(second.innerText);
+    expect(Number(first.innerText)).toBe(kept - 1);
+    page.rows.update((rows) => rows.filter((row) => row % 5 === kept % 5));
+    await settled();
+    expect(second.isConnected).toBe(true);
+    expect(fromTop(second)).toBeGreaterThan(-100);
+    expect(fromTop(second)).toBeLessThan(200);
+  });
+
   it('does not follow its end when more rows come', async () => {
     const { page, scroller, fromTop, settled, scrollTo } = await open();
     await scrollTo(scroller.scrollHeight);

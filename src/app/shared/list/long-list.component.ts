@@ -27,6 +27,8 @@ interface Anchor {
   id?: unknown;
   index: number;
   above: number;
+  /** All rows as they were then, to go on from the next one when this one has left. */
+  ids: readonly unknown[];
 }
 
 /**
@@ -85,7 +87,7 @@ export class LongListComponent<Row> {
   private readonly elements = viewChildren<ElementRef<HTMLElement>>('place');
   /** Outlasts the focus, which a dialog gives back to the row that opened it. */
   protected readonly focused = signal<unknown>(undefined);
-  private readonly anchor = signal<Anchor>({ index: 0, above: 0 });
+  private readonly anchor = signal<Anchor>({ index: 0, above: 0, ids: [] });
   private readonly measured = linkedSignal<number, ReadonlyMap<unknown, number>>({
     source: this.rowHeight,
     computation: () => new Map(),
@@ -97,9 +99,14 @@ export class LongListComponent<Row> {
     return topsOf(this.ids().map((id) => measured.get(id) ?? guess));
   });
   private readonly anchorTop = computed(() => {
-    const { id, index } = this.anchor();
-    const found = this.ids().indexOf(id);
-    return this.tops()[found < 0 ? Math.min(index, this.ids().length) : found];
+    const { id, index, above, ids } = this.anchor();
+    const present = this.ids();
+    const place = present.indexOf(id);
+    if (place >= 0) return this.tops()[place];
+    // The next one that is left comes to the edge.
+    const left = new Set(id === undefined ? [] : present);
+    const next = present.indexOf(ids.slice(index).find((each) => left.has(each)));
+    return next < 0 ? this.tops()[Math.min(index, present.length)] : this.tops()[next] - above;
   });
   /** The most urgent first. */
   private readonly wanted = computed(
@@ -205,7 +212,7 @@ export class LongListComponent<Row> {
     const index = indexAt(this.tops(), edge);
     const anchorTop = this.tops()[index];
     const id = edge > 0 ? this.ids()[index] : undefined;
-    this.anchor.set({ id, index, above: edge - anchorTop });
+    this.anchor.set({ id, index, above: edge - anchorTop, ids: this.ids() });
     this.known = { anchorTop, scrollTop: this.scroller.scrollTop };
   }
 
