@@ -212,8 +212,11 @@ export class GrantorDetailPage {
       ...marks.map((mark) => ({
         text: markText(marksOf(request), mark),
         run: () =>
-          this.mark({ ...request, privilegeId: request.routableItemID }, mark, (change) =>
-            this.marks.update((former) => ({ ...former, ...change })),
+          // One that names a campaign is still no assignment.
+          this.mark(
+            { ...request, agData: undefined, privilegeId: request.routableItemID },
+            mark,
+            (change) => this.marks.update((former) => ({ ...former, ...change })),
           ),
       })),
       ...decisions.map(({ text, key }) => ({ text, run: () => this.presentActionPrompt(key) })),
