@@ -11,12 +11,11 @@ import { addCircle, calendar, closeCircle, list, lockClosed, pauseCircle } from 
 import { map, tap } from 'rxjs';
 import { onBack } from '../core/events/on-screen';
 import { loaded } from '../core/http/loaded';
-import { isSessionOver, Refusal, serverText } from '../core/http/outcome';
+import { isSessionOver, Refusal, resultOf, serverText } from '../core/http/outcome';
 import { StorageService } from '../core/storage/storage.service';
 import { StorageKeys } from '../core/vocabulary/storage-keys';
 import { CAMPAIGNS_NOT_AVAILABLE, campaignStatusNames, CampaignStatus } from './campaign';
 import { CampaignService } from './campaign.service';
-import { resultOf } from './server-words';
 
 type Counts = Map<CampaignStatus, number>;
 

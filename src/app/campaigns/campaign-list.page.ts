@@ -8,7 +8,7 @@ import { map, tap } from 'rxjs';
 import { onBack, onScreenChange } from '../core/events/on-screen';
 import { tellFailure } from '../core/feedback/tell-failure';
 import { UtilityService } from '../core/feedback/utility.service';
-import { isSessionOver } from '../core/http/outcome';
+import { isSessionOver, resultOf } from '../core/http/outcome';
 import { StorageService } from '../core/storage/storage.service';
 import { StorageKeys } from '../core/vocabulary/storage-keys';
 import { goToPreviousPage } from '../shared/forms/previous-page';
@@ -25,7 +25,6 @@ import {
 } from './campaign';
 import { arranged, campaignSorts, toRow, type CampaignRow } from './campaign-rows';
 import { CampaignService } from './campaign.service';
-import { resultOf } from './server-words';
 
 /** The campaigns of the status that was chosen on the dashboard; all of them when none was. */
 @Component({

@@ -1,8 +1,6 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { isReply } from '../core/http/outcome';
 
-export { resultOf } from '../core/http/outcome';
-
 /** The first of these that a failure's body has. Some failures have no "message". */
 export function explanationOf(error: unknown, ...fields: ('message' | 'title')[]) {
   const sent: unknown = error instanceof HttpErrorResponse && error.status ? error.error : null;

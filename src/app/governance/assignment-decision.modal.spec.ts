@@ -186,3 +186,14 @@ it.each([
   (await evidence()).flush({ result: 9 });
   expect(await decided()).toMatchObject({ evidencesIds: [9] });
 });
+
+it('sends the comment that it has checked, not what is typed during the upload', async () => {
+  const form = open(1, { areCommentsRequired: true });
+  form.write('Still needed');
+  form.attach('a.txt');
+  form.confirm();
+  const upload = await evidence();
+  form.write('');
+  upload.flush({ result: 7 });
+  expect(await decided()).toMatchObject({ justification: 'Still needed', evidencesIds: [7] });
+});

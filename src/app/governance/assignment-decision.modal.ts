@@ -2,19 +2,12 @@ import { Component, computed, inject, input, signal, viewChild } from '@angular/
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { IonToggle } from '@ionic/angular/ion-toggle';
-import { firstValueFrom, map } from 'rxjs';
-import { AccessGovernanceService } from '../core/api/governance/access-governance.service';
+import { map } from 'rxjs';
 import type { Assignment, AssignmentDecision } from '../core/api/governance/assignment';
 import { GssService } from '../core/api/groups/gss.service';
 import type { UserRow } from '../core/api/users/user-record';
-import { logoutSignal } from '../core/events/logout-signal';
-import { tellFailure } from '../core/feedback/tell-failure';
-import { UtilityService } from '../core/feedback/utility.service';
-import { getBareBase64 } from '../core/formats/data-url';
 import { loaded } from '../core/http/loaded';
-import { Refusal } from '../core/http/outcome';
 import { sending } from '../core/http/sending';
-import { AppMessages } from '../core/vocabulary/app-messages';
 import {
   AssignmentDecisionType,
   decisionNames,
@@ -24,6 +17,7 @@ import {
 import { DialogFrameComponent } from '../shared/forms/dialog-frame.component';
 import { picturesFor } from '../shared/people/pictures-for';
 import { DecisionFieldsComponent } from '../shared/requests/decision-fields.component';
+import { evidenceUpload } from '../shared/requests/evidence-upload';
 import { decisionTitle } from './decision-title';
 
 const { AUDITOR_REASSIGN, REVIEWER_REASSIGN } = AssignmentDecisionType;
@@ -62,10 +56,8 @@ const { AUDITOR_REASSIGN, REVIEWER_REASSIGN } = AssignmentDecisionType;
 })
 export class AssignmentDecisionModal {
   private readonly dialog = inject(IonModalToken);
-  private readonly governance = inject(AccessGovernanceService);
+  private readonly evidence = evidenceUpload();
   private readonly gss = inject(GssService);
-  private readonly utility = inject(UtilityService);
-  private readonly untilLogout = logoutSignal();
   private readonly fields = viewChild.required(DecisionFieldsComponent);
 
   /** Of several, the first. */
@@ -114,35 +106,16 @@ export class AssignmentDecisionModal {
       comment: areCommentsRequired,
       evidence: isEvidenceRequired,
     };
-    return this.confirming.run(
-      async () => {
-        if (!(await this.fields().isComplete(needs))) return;
-        const evidencesIds = await this.uploadEvidences();
-        await this.dialog.dismiss({ decision: this.decision(evidencesIds) });
-      },
-      (error) =>
-        tellFailure(
-          this.utility,
-          error,
-          error instanceof Refusal ? error.message : AppMessages.EVIDENCE_FAILED,
-        ),
-    );
+    return this.confirming.run(async () => {
+      if (!(await this.fields().isComplete(needs))) return;
+      // What was checked is what is sent, whatever is typed while the files are on their way.
+      const decision = this.decision();
+      const evidencesIds = await this.evidence.upload(this.files());
+      await this.dialog.dismiss({ decision: { ...decision, evidencesIds } });
+    }, this.evidence.tellFailure);
   }
 
-  private async uploadEvidences() {
-    const signal = this.untilLogout();
-    const reading = this.files().map(async (file) => ({
-      data: await getBareBase64(file),
-      contentType: file.type,
-    }));
-    const evidences = await Promise.all(reading).catch((cause: unknown) => {
-      throw new Refusal(AppMessages.EVIDENCE_FAILED, { cause });
-    });
-    signal.throwIfAborted();
-    return firstValueFrom(this.governance.createEvidences(evidences));
-  }
-
-  private decision(evidencesIds: AssignmentDecision['evidencesIds']): AssignmentDecision {
+  private decision(): AssignmentDecision {
     const { id, isAuditorDecision, decisionMakerType } = this.assignment();
     const user = this.tempAddedUser();
     return {
@@ -154,7 +127,7 @@ export class AssignmentDecisionModal {
           : decisionMakerType!,
       isSensitive: this.isSensitive(),
       justification: this.justification(),
-      evidencesIds,
+      evidencesIds: [],
       ...(user && {
         reassignToDomain: user.domain,
         reassignToUserId: user.userId,

@@ -6,14 +6,13 @@ import { map, tap } from 'rxjs';
 import { onBack, onScreenChange } from '../../core/events/on-screen';
 import { tellFailure } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
-import { isSessionOver } from '../../core/http/outcome';
+import { isSessionOver, resultOf } from '../../core/http/outcome';
 import { ListPageComponent } from '../../shared/list/list-page.component';
 import { ListRowDirective } from '../../shared/list/list-slots.directive';
 import { wholeList } from '../../shared/list/whole-list';
 import type { AssignmentImport } from '../assignment-import';
 import { CAMPAIGN_DASHBOARD, CAMPAIGNS_NOT_LOADED } from '../campaign';
 import { CampaignService } from '../campaign.service';
-import { resultOf } from '../server-words';
 
 /** The files of assignments that people have taken in, to map their columns again. */
 @Component({

@@ -4,11 +4,10 @@ import { from, map, Subscription } from 'rxjs';
 import { tellFailure } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { getBareBase64 } from '../../core/formats/data-url';
-import { Refusal } from '../../core/http/outcome';
+import { Refusal, resultOf } from '../../core/http/outcome';
 import { FileFieldComponent } from '../../shared/files/file-field.component';
 import type { ImportFile, NewAssignmentImport } from '../assignment-import';
 import { CampaignService } from '../campaign.service';
-import { resultOf } from '../server-words';
 import { fileFields, noFile } from './import-file';
 
 /** The first step of an import: its name and its file, with the names of the file's columns. */

@@ -17,7 +17,7 @@ import { onBack, onScreenChange } from '../../core/events/on-screen';
 import { tellFailure } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { loaded } from '../../core/http/loaded';
-import { neededReply } from '../../core/http/outcome';
+import { neededReply, resultOf } from '../../core/http/outcome';
 import { sending } from '../../core/http/sending';
 import { goToPreviousPage } from '../../shared/forms/previous-page';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
@@ -25,7 +25,7 @@ import type { AGProperty, AssignmentImport, NewAssignmentImport } from '../assig
 import { CAMPAIGN_DASHBOARD } from '../campaign';
 import { CampaignService } from '../campaign.service';
 import { ImportHandOverService } from '../import-hand-over';
-import { explanationOf, resultOf } from '../server-words';
+import { explanationOf } from '../server-words';
 import {
   automaticMapping,
   columnsInOrder,

@@ -1,13 +1,7 @@
 import { Component, computed, DestroyRef, inject, model } from '@angular/core';
-import { firstValueFrom } from 'rxjs';
-import { AccessGovernanceService } from '../../core/api/governance/access-governance.service';
-import { tellFailure } from '../../core/feedback/tell-failure';
-import { UtilityService } from '../../core/feedback/utility.service';
-import { getBareBase64 } from '../../core/formats/data-url';
-import { Refusal } from '../../core/http/outcome';
 import { sending } from '../../core/http/sending';
-import { AppMessages } from '../../core/vocabulary/app-messages';
 import { FileFieldComponent } from '../../shared/files/file-field.component';
+import { evidenceUpload } from '../../shared/requests/evidence-upload';
 import { FactsComponent } from '../../shared/requests/sections/facts.component';
 import { CampaignSummaryComponent } from '../campaign-summary.component';
 import { isImport, sentTemplate, type CampaignDraft } from './campaign-draft';
@@ -51,8 +45,7 @@ import { isImport, sentTemplate, type CampaignDraft } from './campaign-draft';
   `,
 })
 export class CreateCampaignResultComponent {
-  private readonly governance = inject(AccessGovernanceService);
-  private readonly utility = inject(UtilityService);
+  private readonly evidence = evidenceUpload();
 
   readonly draft = model.required<CampaignDraft>();
   /** The campaign has to wait for a file that is on its way. */
@@ -76,19 +69,9 @@ export class CreateCampaignResultComponent {
   }
 
   private async uploadFile(file: File) {
-    const id = await this.uploading.run(
-      async () => {
-        const evidence = { data: await getBareBase64(file), contentType: file.type };
-        const [taken] = await firstValueFrom(this.governance.createEvidences([evidence]));
-        return taken;
-      },
-      (error) =>
-        tellFailure(
-          this.utility,
-          error,
-          error instanceof Refusal ? error.message : AppMessages.EVIDENCE_FAILED,
-        ),
-    );
+    const [id] =
+      (await this.uploading.run(() => this.evidence.upload([file]), this.evidence.tellFailure)) ??
+      [];
     if (id === undefined) return;
     this.draft.update((draft) => ({ ...draft, evidences: [...draft.evidences, { id, file }] }));
   }

@@ -17,14 +17,14 @@ import { onBack, onLeave, whileOnScreen } from '../../core/events/on-screen';
 import { tellFailure } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { loaded } from '../../core/http/loaded';
-import { Refusal } from '../../core/http/outcome';
+import { Refusal, resultOf } from '../../core/http/outcome';
 import { sending } from '../../core/http/sending';
 import { StepsComponent } from '../../shared/forms/steps.component';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { CAMPAIGN_DASHBOARD, CampaignPseudoType } from '../campaign';
 import { CampaignService } from '../campaign.service';
 import { ImportHandOverService, type ImportHandOver } from '../import-hand-over';
-import { explanationOf, resultOf } from '../server-words';
+import { explanationOf } from '../server-words';
 import {
   newDraft,
   sentCampaign,
