@@ -111,8 +111,7 @@ export class AgDetailPage {
     void this.router.navigateByUrl(fromNotification ? '/mainmenu' : '/ag/v2/assignments');
   }
 
-  protected goToHistory() {
-    const assignmentTaskId = this.request()?.agData?.assignmentTaskId;
+  protected goToHistory(assignmentTaskId: number) {
     return this.dialogs.open('Attestation History', loadHistory, { assignmentTaskId });
   }
 

@@ -22,10 +22,10 @@ beforeEach(() => {
   });
 });
 
-async function describe(request: FulfilmentRequest) {
+async function describe(request: FulfilmentRequest, riskScore?: number) {
   const described = TestBed.inject(ItemExportService).getDocumentDefinition(
     { request, typeImage: 'approve-request.svg', formData: { Form: null } },
-    82,
+    riskScore,
   );
   // Nobody has a picture.
   await eventually(() => {
@@ -41,12 +41,16 @@ const headings = (content: PdfBlock[]) =>
   content.filter(({ style }) => style === 'header').map(({ text }) => text);
 
 it('prints what an item has, with neutral pictures for people without one', async () => {
-  const { content, text } = await describe(item);
+  const { content, text } = await describe(item, 82);
   expect(headings(content)).toEqual([]);
   expect(text.match(/"image":"neutral"/g)).toHaveLength(2);
   expect(text).toContain('Account: HARBOR/hugo.ivy');
   expect(text).toContain('"text":"Risk: 82","bold":true,"color":"#f04141"');
   expect(text).not.toMatch(/null|undefined|Campaign|Description/);
+});
+
+it('says nothing of a risk that is not known', async () => {
+  expect((await describe(item)).text).not.toContain('Risk');
 });
 
 it('prints the campaign of an assignment, and no person who is missing', async () => {

@@ -123,7 +123,9 @@ export class ItemExportService {
                 { text: 'Target User:', bold: true },
                 ...nameAndEmail(targetUser),
                 labelled('Account', accountOf(targetUser)),
-                { text: labelled('Risk', riskScore), bold: true, color: riskColor(riskScore) },
+                ...(riskScore
+                  ? [{ text: `Risk: ${riskScore}`, bold: true, color: riskColor(riskScore) }]
+                  : []),
               ]),
             ]
           : []),
