@@ -21,7 +21,7 @@ import { Refusal, resultOf } from '../../core/http/outcome';
 import { sending } from '../../core/http/sending';
 import { StepsComponent } from '../../shared/forms/steps.component';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
-import { CAMPAIGN_DASHBOARD, CampaignPseudoType } from '../campaign';
+import { CAMPAIGN_DASHBOARD, CampaignPseudoType, type Campaign } from '../campaign';
 import { CampaignService } from '../campaign.service';
 import { ImportHandOverService, type ImportHandOver } from '../import-hand-over';
 import { explanationOf } from '../server-words';
@@ -79,7 +79,7 @@ export class CreateCampaignPage {
   protected readonly isEdit = computed(() => !!this.task()?.id);
   protected readonly stored = loaded({
     params: () => this.task()?.id,
-    load: (id) => this.campaignService.getCampaign(id).pipe(map(resultOf)),
+    load: (id) => this.campaignService.getCampaign(id).pipe(map(resultOf), map(withTemplate)),
     failureText: (error) => explanationOf(error, 'message', 'title'),
   });
   protected readonly draft = linkedSignal<CampaignDraft | undefined>(() => {
@@ -185,6 +185,12 @@ export class CreateCampaignPage {
   private async editCampaign(draft: CampaignDraft) {
     refuseUnsaved(await firstValueFrom(this.campaignService.editCampaign(sentTemplate(draft))));
   }
+}
+
+/** Without its template, there is nothing of a campaign that could be changed. */
+function withTemplate(campaign: Campaign) {
+  if (!campaign.campaignTemplate) throw new Error('The campaign has no template.');
+  return campaign;
 }
 
 /** What is saved may be answered with anything, but not with a message in the place of a result. */
