@@ -51,7 +51,7 @@ it('counts anew on each visit, and keeps the counts of before when that fails', 
   expect(rows()).toEqual(first);
 
   comeBack();
-  answer('/Campaign/count', { message: 'Counting is off.' }, 500);
+  answer('/Campaign/count', { message: 'Counting is off.' }, 403);
   expect([rows().slice(-6), told.mock.lastCall?.[0]]).toEqual([first, 'Counting is off.']);
   expect(went).not.toHaveBeenCalled();
 

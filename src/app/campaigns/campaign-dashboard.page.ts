@@ -11,17 +11,18 @@ import { addCircle, calendar, closeCircle, list, lockClosed, pauseCircle } from 
 import { map, tap } from 'rxjs';
 import { onBack } from '../core/events/on-screen';
 import { loaded } from '../core/http/loaded';
-import { isSessionOver, Refusal, resultOf, serverText } from '../core/http/outcome';
+import { isSessionOver, Refusal, resultOf } from '../core/http/outcome';
 import { StorageService } from '../core/storage/storage.service';
 import { StorageKeys } from '../core/vocabulary/storage-keys';
 import { CAMPAIGNS_NOT_AVAILABLE, campaignStatusNames, CampaignStatus } from './campaign';
 import { CampaignService } from './campaign.service';
+import { inServerWords } from './server-words';
 
 type Counts = Map<CampaignStatus, number>;
 
 /** A server that can't explain itself isn't there. */
 const textOf = (error: unknown) =>
-  error instanceof Refusal ? error.message : serverText(error) || CAMPAIGNS_NOT_AVAILABLE;
+  error instanceof Refusal ? error.message : CAMPAIGNS_NOT_AVAILABLE;
 
 const statusRow = (status: CampaignStatus, icon: string, color: string) => ({
   status,
@@ -91,6 +92,7 @@ export class CampaignDashboardPage {
     load: () =>
       this.campaignService.getCampaignCount(false).pipe(
         map((reply) => new Map(resultOf(reply).map((each) => [each.campaignStatus, each.count]))),
+        inServerWords('message'),
         tap({ error: (error) => this.leaveUnlessExplained(error) }),
       ),
     failureText: textOf,

@@ -34,8 +34,9 @@ export function toRow(campaign: Campaign): CampaignRow {
   };
 }
 
-function progressOf({ assignmentsCompleted: completed, totalAssignments: total }: Campaign) {
+function progressOf({ assignmentsCompleted, totalAssignments: total }: Campaign) {
   if (!total) return undefined;
+  const completed = assignmentsCompleted ?? 0;
   const share = completed / total;
   const color = share < 0.33 ? 'danger' : share <= 0.75 ? 'warning' : 'success';
   return { completed, total, percent: Math.round(share * 100), open: total - completed, color };

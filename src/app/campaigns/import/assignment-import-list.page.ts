@@ -27,7 +27,7 @@ import { CampaignService } from '../campaign.service';
       </div>
       <ion-item *listRow="let row of list" button (click)="selectAssignmentImport(row)">
         <ion-label>
-          <h2>{{ row.symbolicName }}</h2>
+          <h2>{{ row.symbolicName || 'Import ' + row.id }}</h2>
           <p>{{ row.description }}</p>
         </ion-label>
       </ion-item>

@@ -113,8 +113,9 @@ it('sends the selected properties with each column once, and nothing while one h
   expect(sentMapping({ ...mapping, mappedProperties: [withEmptySlot(bare)] })).toBeUndefined();
 });
 
-it('orders columns by their number and puts what is required first', () => {
-  const shuffled = { id: 1, symbolicName: '', columns: columns.toReversed() };
+it('orders the columns that have a name by their number, and puts what is required first', () => {
+  const nameless = { id: 9, columnName: '', columnNumber: 0 };
+  const shuffled = { id: 1, symbolicName: '', columns: [nameless, ...columns.toReversed()] };
   expect(columnsInOrder(shuffled)).toEqual(columns);
   const properties = [1, 2, 3, 4].map((id) => ({ ...property(), id, required: id % 2 === 0 }));
   expect(requiredFirst(properties).map(({ id }) => id)).toEqual([2, 4, 1, 3]);

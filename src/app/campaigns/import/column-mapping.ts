@@ -24,8 +24,11 @@ export interface ColumnMapping extends AssignmentImportColumnMapping {
   mappedProperties: PropertyMapping[];
 }
 
+/** Those that a definition can name: a heading may have an empty cell. */
 export function columnsInOrder({ columns }: AssignmentImport) {
-  return (columns ?? []).toSorted((one, other) => one.columnNumber - other.columnNumber);
+  return (columns ?? [])
+    .filter((column) => column.columnName)
+    .sort((one, other) => one.columnNumber - other.columnNumber);
 }
 
 export function requiredFirst(properties: readonly AGProperty[]) {

@@ -14,7 +14,6 @@ import { IonHeader } from '@ionic/angular/ion-header';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { map, of, switchMap, tap } from 'rxjs';
 import { onBack, onScreenChange } from '../../core/events/on-screen';
-import { tellFailure } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { loaded } from '../../core/http/loaded';
 import { neededReply, resultOf } from '../../core/http/outcome';
@@ -25,7 +24,7 @@ import type { AGProperty, AssignmentImport, NewAssignmentImport } from '../assig
 import { CAMPAIGN_DASHBOARD } from '../campaign';
 import { CampaignService } from '../campaign.service';
 import { ImportHandOverService } from '../import-hand-over';
-import { explanationOf } from '../server-words';
+import { inServerWords } from '../server-words';
 import {
   automaticMapping,
   columnsInOrder,
@@ -82,7 +81,6 @@ export class CreateAssignmentImportPage {
   protected readonly opened = loaded({
     params: () => this.id ?? undefined,
     load: (id) => this.getUploaded(id),
-    failureText: (error) => explanationOf(error, 'message'),
   });
   private readonly created = signal<Uploaded | undefined>(undefined);
   protected readonly uploaded = computed(() => this.opened.value() ?? this.created());
@@ -110,6 +108,7 @@ export class CreateAssignmentImportPage {
           }),
         ),
       ),
+      inServerWords('message'),
     );
   }
 
@@ -121,9 +120,8 @@ export class CreateAssignmentImportPage {
   }
 
   private async mapUploadedFiles() {
-    const uploaded = await this.sending.run(
-      () => this.upload(this.postAssignmentImport()).pipe(switchMap((id) => this.getUploaded(id))),
-      (error) => tellFailure(this.utility, error, explanationOf(error, 'message')),
+    const uploaded = await this.sending.run(() =>
+      this.upload(this.postAssignmentImport()).pipe(switchMap((id) => this.getUploaded(id))),
     );
     if (!uploaded) return;
     this.sent = undefined;
@@ -136,6 +134,7 @@ export class CreateAssignmentImportPage {
     return this.campaignService.createAssignmentImport(upload).pipe(
       map(resultOf),
       tap((id) => (this.sent = { upload, id })),
+      inServerWords('message'),
     );
   }
 
@@ -149,9 +148,10 @@ export class CreateAssignmentImportPage {
       );
       return;
     }
-    const isSaved = await this.sending.run(
-      () => this.campaignService.createAssignmentImportMapping(sent).pipe(map(resultOf)),
-      (error) => tellFailure(this.utility, error, explanationOf(error, 'title', 'message')),
+    const isSaved = await this.sending.run(() =>
+      this.campaignService
+        .createAssignmentImportMapping(sent)
+        .pipe(map(resultOf), inServerWords('title', 'message')),
     );
     if (isSaved) await this.offerCampaign(mapping);
   }
