@@ -24,7 +24,7 @@ test('a list from a file is mapped and becomes a campaign, also after a failure 
     buffer: Buffer.from('login,First,Last,Phone\n'),
   });
   await expect(page.getByText('4. Phone')).toBeVisible();
-  await force({ path: '/AGProperty', status: 500, body: { message: 'Away for a moment.' } });
+  await force({ path: '/AGProperty', status: 403, body: { message: 'Away for a moment.' } });
   await button('Next').click();
   await told('Away for a moment.');
   await button('Next').dblclick();
@@ -37,7 +37,7 @@ test('a list from a file is mapped and becomes a campaign, also after a failure 
   await told(/Do you want to create a campaign with this Campaign Import now/, 'Yes');
 
   await expect(page).toHaveURL(/\/ag\/campaign\/create$/);
-  await expect(page.getByText('July.2026', { exact: true })).toBeVisible();
+  await expect(button('Remove July.2026')).toBeVisible();
   await expect(button('Import mapping: July')).toBeVisible();
 
   // The one without a file was refused.

@@ -18,7 +18,7 @@ import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import type { AssignmentImport } from '../assignment-import';
 import { CampaignPseudoType } from '../campaign';
 import { CampaignService } from '../campaign.service';
-import { explanationOf } from '../server-words';
+import { inServerWords } from '../server-words';
 import { isImport, type CampaignDraft } from './campaign-draft';
 import {
   decisionFlags,
@@ -99,9 +99,9 @@ export class CreateCampaignSetUpComponent {
     load: () =>
       this.campaignService.getAssignmentImports().pipe(
         map(importsOf),
+        inServerWords('message', 'title'),
         tap((imports) => this.takeHandedOver(imports)),
       ),
-    failureText: (error) => explanationOf(error, 'message', 'title'),
   });
   protected readonly mappings = computed(() => {
     const imports = this.isCustom() ? this.assignmentImports : this.staticAssignmentImports;

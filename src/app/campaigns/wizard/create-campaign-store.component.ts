@@ -14,7 +14,7 @@ import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { LongListComponent } from '../../shared/list/long-list.component';
 import type { ThingToAuditNode } from '../campaign';
 import { CampaignService } from '../campaign.service';
-import { explanationOf } from '../server-words';
+import { inServerWords } from '../server-words';
 import type { CampaignDraft } from './campaign-draft';
 import { changeTemplate } from './draft-changes';
 import {
@@ -57,8 +57,8 @@ export class CreateCampaignStoreComponent {
 
   /** Loads while another step is on show, so that a failure is told here and in no dialog. */
   protected readonly thingsToAudit = loaded({
-    load: () => this.campaignService.getThingsToAudit(false),
-    failureText: (error) => explanationOf(error, 'message', 'title'),
+    load: () =>
+      this.campaignService.getThingsToAudit(false).pipe(inServerWords('message', 'title')),
     isQuiet: true,
   });
   /** The nodes that were opened to come to the level on show. */

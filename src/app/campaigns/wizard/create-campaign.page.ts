@@ -12,9 +12,8 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { firstValueFrom, map } from 'rxjs';
+import { defer, firstValueFrom, map } from 'rxjs';
 import { onBack, onLeave, whileOnScreen } from '../../core/events/on-screen';
-import { tellFailure } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { loaded } from '../../core/http/loaded';
 import { Refusal, resultOf } from '../../core/http/outcome';
@@ -24,7 +23,7 @@ import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { CAMPAIGN_DASHBOARD, CampaignPseudoType, type Campaign } from '../campaign';
 import { CampaignService } from '../campaign.service';
 import { ImportHandOverService, type ImportHandOver } from '../import-hand-over';
-import { explanationOf } from '../server-words';
+import { inServerWords } from '../server-words';
 import {
   newDraft,
   sentCampaign,
@@ -79,8 +78,10 @@ export class CreateCampaignPage {
   protected readonly isEdit = computed(() => !!this.task()?.id);
   protected readonly stored = loaded({
     params: () => this.task()?.id,
-    load: (id) => this.campaignService.getCampaign(id).pipe(map(resultOf), map(withTemplate)),
-    failureText: (error) => explanationOf(error, 'message', 'title'),
+    load: (id) =>
+      this.campaignService
+        .getCampaign(id)
+        .pipe(map(resultOf), map(withTemplate), inServerWords('message', 'title')),
   });
   protected readonly draft = linkedSignal<CampaignDraft | undefined>(() => {
     const task = this.task();
@@ -160,16 +161,14 @@ export class CreateCampaignPage {
   private async save() {
     const [task, draft] = [this.task(), this.draft()];
     if (!draft) return;
-    await this.saving.run(
-      async () => {
-        await (draft.stored ? this.editCampaign(draft) : this.createCampaign(draft));
-        const done = draft.stored ? 'edited' : 'created';
-        void this.utility.displaySuccessAlert(`Campaign successfully ${done}!`);
-        // Whoever has left the page by then stays where they are.
-        if (this.task() === task) await this.router.navigateByUrl(CAMPAIGN_DASHBOARD);
-      },
-      (error) => tellFailure(this.utility, error, explanationOf(error, 'message', 'title')),
-    );
+    const send = async () => {
+      await (draft.stored ? this.editCampaign(draft) : this.createCampaign(draft));
+      const done = draft.stored ? 'edited' : 'created';
+      void this.utility.displaySuccessAlert(`Campaign successfully ${done}!`);
+      // Whoever has left the page by then stays where they are.
+      if (this.task() === task) await this.router.navigateByUrl(CAMPAIGN_DASHBOARD);
+    };
+    await this.saving.run(() => defer(send).pipe(inServerWords('message', 'title')));
   }
 
   private async createCampaign(draft: CampaignDraft) {
