@@ -2,7 +2,6 @@ import { Component, computed, inject, input } from '@angular/core';
 import { map } from 'rxjs';
 import { AccessGovernanceService } from '../../core/api/governance/access-governance.service';
 import { loaded } from '../../core/http/loaded';
-import { serverText } from '../../core/http/outcome';
 import { HistoryComponent } from './history.component';
 import { attestations, neededHistory } from './past-decision';
 
@@ -28,7 +27,6 @@ export class AttestationHistoryPage {
   protected readonly attestationHistory = loaded({
     params: this.assignmentId,
     load: (id) => this.governance.getAttestationHistory(id).pipe(map(neededHistory)),
-    failureText: serverText,
   });
   protected readonly campaigns = computed(() =>
     attestations(this.attestationHistory.value() ?? []),

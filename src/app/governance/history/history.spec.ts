@@ -90,6 +90,8 @@ it('shows an assignment of the access-governance server', async () => {
 it.each([
   ['none', [], 200, nothing, []],
   ['what is no list', {}, 200, 'Something went wrong. Please try again later.', []],
+  ['a list with gaps', [null], 200, 'Something went wrong. Please try again later.', []],
+  ['a refusal', { message: 'Not yours.' }, 403, 'Not yours.', []],
   ['a failure', { message: 'No such assignment.' }, 500, 'No such assignment.', []],
   ['a failure without words', null, 500, 'Something went wrong. Please try again later.', []],
 ])('tells %s from the other', async (_, reply, status, told, tabs) => {

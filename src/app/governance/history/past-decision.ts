@@ -1,6 +1,7 @@
 import type { Attestation, AttestationStep } from '../../core/api/governance/assignment';
 import type { ReviewDecision, ReviewedCampaign } from '../../core/api/approver/request-details';
 import { isNeverDate, toLocalText } from '../../core/formats/dates';
+import { isReply } from '../../core/http/outcome';
 import type { PersonId } from '../../core/people/user.service';
 import { decisionWord } from '../../core/vocabulary/assignment-decisions';
 import { accountOf } from '../../shared/people/person-name';
@@ -35,9 +36,9 @@ export function printedDecisions(campaigns: readonly PastCampaign[]) {
   return decisions.filter((each) => each !== undefined).filter(({ printed }) => printed.name);
 }
 
-/** Gives a history on. What is no list must not pass for "none". */
+/** Gives a history on. What is no list, or one with gaps, must not pass for "none". */
 export function neededHistory<Campaign>(reply: Campaign[]) {
-  if (!Array.isArray(reply)) throw new Error('The answer is no list.');
+  if (!Array.isArray(reply) || !reply.every(isReply)) throw new Error('The answer is no history.');
   return reply;
 }
 

@@ -35,6 +35,7 @@ export class AssignmentListItemComponent extends RequestRow<Assignment> {
     const assignment = this.request()!;
     const { campaign, connectorAttributes, entitlement, flags, lastDecisionType } = assignment;
     const isNamed = this.namesEntitlement();
+    const isOfCampaign = isNamed && !this.selectMode();
     const isPeopleFirst = this.isPeopleFirst();
     const label = assignment.isAuditorDecision ? 'Access Audit' : 'Access Review';
     const decision = decisionWord(lastDecisionType);
@@ -49,7 +50,10 @@ export class AssignmentListItemComponent extends RequestRow<Assignment> {
     );
     const who = [
       { by: 'By', name: submittingUser && nameOf(submittingUser) },
-      { by: 'For', name: targetUser && nameOf(targetUser) },
+      {
+        by: 'For',
+        name: isOfCampaign ? targetUser?.displayName : targetUser && nameOf(targetUser),
+      },
     ].flatMap(({ by, name }) => (name ? `${by}: ${name}` : []));
     return {
       title: isNamed && entitlement.name ? `${label} - ${entitlement.name}` : label,
@@ -62,13 +66,13 @@ export class AssignmentListItemComponent extends RequestRow<Assignment> {
       properties: isNamed
         ? []
         : connectorAttributes?.filter(({ attributeValue }) => attributeValue),
-      who: isNamed && !this.selectMode() ? who.reverse() : who,
+      who: isOfCampaign ? who.reverse() : who,
       image: 'review-campaigns.svg',
       age: {
         text: certifConvertToDateToGo(campaign.endDate),
         color: daysLeftColor(campaign.endDate),
       },
-      isViewOnly: !assignment.userCanMakeDecision,
+      isViewOnly: !isNamed && !assignment.userCanMakeDecision,
       keepsMarks: isNamed,
       headOpens: true,
       peopleAbove: isPeopleFirst ? first : [],

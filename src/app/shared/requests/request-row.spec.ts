@@ -6,6 +6,7 @@ import { provideIonicAngular } from '@ionic/angular/provide';
 import { describe, expect, it, vi } from 'vitest';
 import { AgListItem } from './ag-list-item.component';
 import { ApproverListItemComponent } from './approver-list-item.component';
+import { AssignmentListItemComponent } from './assignment-list-item.component';
 import { GrantorListItem } from './grantor-list-item.component';
 
 const request = {
@@ -134,4 +135,19 @@ describe('the row of a work item or an assignment', () => {
     press('.who');
     expect(opened).toHaveBeenCalledOnce();
   });
+});
+
+it("tells a campaign's assignments apart by what they are and by whose name they have", () => {
+  const assignment = {
+    entitlement: { name: 'Ledger' },
+    user: { domain: 'HARBOR', userId: 'tina.vale', name: null },
+    request: { requestingUserDisplayName: 'Otto Quinn' },
+    campaign: { endDate: '', campaignTemplate: { name: 'Spring' } },
+    userCanMakeDecision: false,
+  };
+  const inputs = { request: undefined, viewMode: 'List', assignment, namesEntitlement: true };
+  const row = show(inputs, AssignmentListItemComponent);
+  const lines = [...row.querySelectorAll('h2, p')].map((line) => line.textContent.trim());
+  expect(lines).toEqual(['Access Review - Ledger', 'Campaign: Spring', 'By: Otto Quinn']);
+  expect(row.querySelector('[aria-label="View only"]')).toBeNull();
 });

@@ -62,7 +62,7 @@ export class AccessGovernanceService {
   /** The bare list. */
   getAttestationHistory(assignmentId: number | string) {
     const url = this.url(ApiPaths.ACCESS_GOVERNANCE_ATTESTATION_HISTORY, assignmentId);
-    return this.http.get<Attestation[]>(url);
+    return this.http.get<Attestation[]>(url).pipe(catchError(refuseExplained));
   }
 
   postDecision(decision: AssignmentDecision) {
