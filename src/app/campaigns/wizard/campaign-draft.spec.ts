@@ -58,13 +58,24 @@ const stored = (changes: object = {}) => ({
   campaignTemplate: { ...template, ...changes },
 });
 
-it.each([{}, { campaignType: 2, auditItems: [], auditorAnalystType: 1 }, { auditItems: null }])(
-  'sends an untouched campaign back as it came %j',
-  (changes) => {
-    const campaign = stored(changes);
-    expect(sentTemplate(storedDraft(campaign))).toEqual(campaign.campaignTemplate);
-  },
-);
+it.each([
+  {},
+  { campaignType: 2, auditItems: [], auditorAnalystType: 1 },
+  { auditItems: null, decisionsConfig: null },
+])('sends an untouched campaign back as it came %j', (changes) => {
+  const campaign = stored(changes);
+  expect(sentTemplate(storedDraft(campaign))).toEqual(campaign.campaignTemplate);
+});
+
+it('opens a campaign whose lists have empty entries', () => {
+  const { auditItems, auditItemFilters, decisionsConfig } = template;
+  const campaign = stored({
+    auditItems: [null, ...auditItems],
+    auditItemFilters: [null, ...auditItemFilters],
+    decisionsConfig: [null, ...decisionsConfig],
+  });
+  expect(sentTemplate(storedDraft(campaign))).toEqual(template);
+});
 
 it.each([
   ['2024-03-31T12:00:00+02:00', '2024-03-31T11:30:00+01:00', '2024-03-31T11:30:00+01:00'],

@@ -77,7 +77,8 @@ export function newDraft(handOver?: ImportHandOver): CampaignDraft {
 export function storedDraft(
   campaign: Pick<Campaign, 'campaignTemplate' | 'startDate' | 'endDate' | 'snapshotDate'>,
 ): CampaignDraft {
-  const { campaignTemplate: stored, startDate, endDate, snapshotDate } = campaign;
+  const { startDate, endDate, snapshotDate } = campaign;
+  const stored = withoutGaps(campaign.campaignTemplate);
   const isImport = stored.campaignType === CampaignType.IMPORT;
   return {
     campaign: {
@@ -100,6 +101,21 @@ export function storedDraft(
   };
 }
 
+/** Its lists may hold empty entries, which stand for nothing. */
+function withoutGaps(template: CampaignTemplate): CampaignTemplate {
+  const { auditItems, auditItemFilters, decisionsConfig } = template;
+  return {
+    ...template,
+    auditItems: entriesOf(auditItems),
+    auditItemFilters: entriesOf(auditItemFilters),
+    decisionsConfig: entriesOf(decisionsConfig),
+  };
+}
+
+function entriesOf<Entry>(list: Entry[]) {
+  return list?.filter((entry) => entry) ?? list;
+}
+
 export const isImport = ({ campaignType }: CampaignTemplate) =>
   campaignType !== CampaignPseudoType.LCM;
 
@@ -108,17 +124,19 @@ export function sentTemplate(draft: CampaignDraft): CampaignTemplate {
   const { campaignTemplate: template, decisionTypes, stored } = draft;
   // An import has its own, and what was chosen before the type changed is no part of it.
   const isNewImport = !stored && isImport(template);
+  const decisionsConfig = decisionsConfigOf(
+    decisionTypes,
+    template.useReviewers,
+    stored?.decisionsConfig ?? [],
+  );
   return {
     ...template,
     auditItems: isNewImport
       ? []
       : template.auditItems && buildStoreDtoData(template.auditItems, stored?.auditItems ?? []),
     campaignType: Math.trunc(template.campaignType),
-    decisionsConfig: decisionsConfigOf(
-      decisionTypes,
-      template.useReviewers,
-      stored?.decisionsConfig ?? [],
-    ),
+    decisionsConfig:
+      decisionsConfig.length || !stored ? decisionsConfig : stored.decisionsConfig && [],
     auditItemFilters: isNewImport ? [] : template.auditItemFilters,
   };
 }
