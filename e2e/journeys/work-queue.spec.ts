@@ -27,6 +27,22 @@ test('the inbox leads to the queue, where of two items of one request the right 
 });
 
 test(
+  'whoever goes elsewhere while an item is being opened stays there',
+  { tag: '@once' },
+  async ({ page, force }) => {
+    await page.goto('/approver/requests');
+    await page.getByRole('button', { name: 'Grantor' }).click();
+    await force({ path: '/read/601', delayMs: 1500 });
+    const marked = page.waitForResponse(/\/read\/601/);
+    await row(page, 'Locker').locator('button.open').click();
+    await page.goBack();
+    await marked;
+    await page.waitForTimeout(500);
+    await expect(page).toHaveURL(/approver\/requests$/);
+  },
+);
+
+test(
   'a queue whose settings fail to load is tried again',
   { tag: '@once' },
   async ({ page, force, told }) => {

@@ -8,7 +8,7 @@ import type { DecisionKey } from '../core/api/approver/request-decisions';
 import type { FulfilmentRequest } from '../core/api/approver/request-record';
 import { CacheBucket, CacheService } from '../core/cache/cache.service';
 import { logoutSignal } from '../core/events/logout-signal';
-import { onBack } from '../core/events/on-screen';
+import { onBack, sameVisit } from '../core/events/on-screen';
 import { preload } from '../core/events/preload';
 import { DialogService } from '../core/feedback/dialog.service';
 import { StorageService } from '../core/storage/storage.service';
@@ -63,6 +63,7 @@ export class GrantorListPage {
   private readonly router = inject(Router);
   private readonly storage = inject(StorageService);
   private readonly untilLogout = logoutSignal();
+  private readonly visit = sameVisit();
   private readonly frame =
     viewChild.required<ListPageComponent<FulfilmentRequest>>(ListPageComponent);
   private readonly searchField = viewChild.required(SearchFieldComponent);
@@ -107,10 +108,10 @@ export class GrantorListPage {
 
   ionViewWillEnter() {
     // The filter may be that of the old access reviews, which has other parts.
-    if (this.filter().requestState !== 'grantor') this.filter.set(new GrantorAgFilterMetadata());
+    this.queue.claimFilter('grantor');
     this.settingsState = 'unread';
     this.searchField().reset(this.filter().searchInput);
-    this.reload({ requestState: 'grantor' });
+    this.reload();
   }
 
   ionViewWillLeave() {
@@ -140,7 +141,7 @@ export class GrantorListPage {
   }
 
   /** Also renews what the queue can be filtered by. */
-  private reload(changes: Partial<GrantorAgFilterMetadata>) {
+  private reload(changes: Partial<GrantorAgFilterMetadata> = {}) {
     this.queue.groups.set(undefined);
     this.queue.load(changes);
   }
@@ -187,6 +188,7 @@ export class GrantorListPage {
     let request = item;
     if (!item.isRead) {
       const session = this.untilLogout();
+      const isStillHere = this.visit();
       const marking = this.approverService.changeRequestStatusV2(
         buildRequest(item),
         'read',
@@ -199,6 +201,7 @@ export class GrantorListPage {
       if (session.aborted) return;
       request = { ...item, isRead };
       this.list.change(item, { isRead });
+      if (!isStillHere()) return;
     }
     this.storage.localSet(StorageKeys.APPROVER_DETAIL, {
       request,

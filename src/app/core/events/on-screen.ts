@@ -36,6 +36,20 @@ export function onScreenChange(follow: (isOnScreen: boolean) => void) {
 }
 
 /**
+ * For a step that comes after an answer, such as opening the next page: whoever has gone elsewhere meanwhile
+ * stays there. Take a question from this when the work begins; it says whether the page was not left since.
+ * Call it while the page is being constructed.
+ */
+export function sameVisit() {
+  let changes = 0;
+  onScreenChange(() => changes++);
+  return () => {
+    const begun = changes;
+    return () => changes === begun;
+  };
+}
+
+/**
  * Forgets what was typed into a page when it is left. Below the next page nothing redraws it, and
  * passwords would stay in their fields. Call it while the page is being constructed.
  */

@@ -7,7 +7,7 @@ import { GrantorAgFilterMetadata } from '../../core/api/approver/grantor-ag-filt
 import type { FulfilmentRequest } from '../../core/api/approver/request-record';
 import { CacheBucket, CacheService } from '../../core/cache/cache.service';
 import { logoutSignal } from '../../core/events/logout-signal';
-import { onBack } from '../../core/events/on-screen';
+import { onBack, sameVisit } from '../../core/events/on-screen';
 import { preload } from '../../core/events/preload';
 import { DialogService } from '../../core/feedback/dialog.service';
 import { tellFailure } from '../../core/feedback/tell-failure';
@@ -59,6 +59,7 @@ export class AgListPage {
   private readonly storage = inject(StorageService);
   private readonly utility = inject(UtilityService);
   private readonly untilLogout = logoutSignal();
+  private readonly visit = sameVisit();
   private readonly frame =
     viewChild.required<ListPageComponent<FulfilmentRequest>>(ListPageComponent);
   private readonly searchField = viewChild.required(SearchFieldComponent);
@@ -142,6 +143,7 @@ export class AgListPage {
     const { isAdminMode } = this.filter();
     if (!row.isRead) {
       const session = this.untilLogout();
+      const isStillHere = this.visit();
       const marking = this.approverService.changeRequestStatus(
         row,
         'read',
@@ -151,6 +153,7 @@ export class AgListPage {
       await firstValueFrom(marking).catch(() => undefined);
       if (session.aborted) return;
       this.list.change(row, { isRead: true });
+      if (!isStillHere()) return;
     }
     this.storage.localSet(StorageKeys.APPROVER_DETAIL, {
       request: { ...row, isRead: true },

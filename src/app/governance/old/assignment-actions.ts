@@ -15,6 +15,7 @@ import type { DecisionKey } from '../../core/api/approver/request-decisions';
 import type { AgData, FulfilmentRequest } from '../../core/api/approver/request-record';
 import { CacheBucket, CacheService } from '../../core/cache/cache.service';
 import { logoutSignal } from '../../core/events/logout-signal';
+import { sameVisit } from '../../core/events/on-screen';
 import { DialogService } from '../../core/feedback/dialog.service';
 import { tellFailure } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
@@ -47,6 +48,7 @@ export class AssignmentActions {
   private readonly dialogs = inject(DialogService);
   private readonly utility = inject(UtilityService);
   private readonly untilLogout = logoutSignal();
+  private readonly visit = sameVisit();
   private readonly accessOf = reviewedAccess();
   private readonly decisionsOf = moreDecisions();
   private readonly mark = itemMarking(() => this.work.filter().isAdminMode);
@@ -119,13 +121,14 @@ export class AssignmentActions {
   }
 
   private async campaignSheet(row: FulfilmentRequest, agData: AgData) {
+    const isStillHere = this.visit();
     const access = await this.accessOf(agData.assignmentTaskId).catch((error: unknown) => {
       // Whoever may not see the owner may still decide.
       if (error instanceof HttpErrorResponse && error.status === 403) return undefined;
       tellFailure(this.utility, error);
       return 'unknown' as const;
     });
-    if (access === 'unknown') return;
+    if (access === 'unknown' || !isStillHere()) return;
     const decisions = this.decisionsOf(agData.isAuditorAssignment, access);
     const chosen = await this.dialogs.choose(row.name ?? '', decisions);
     if (chosen) await this.presentActionPrompt(row, chosen.key);

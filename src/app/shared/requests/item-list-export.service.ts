@@ -47,7 +47,9 @@ export class ItemListExportService {
     const signal = this.untilLogout();
     const mode = await this.exportService.chooseExportMode();
     if (!mode) return;
-    const asked = firstValueFrom(load().pipe(map((reply) => neededReply(reply).allRequests)));
+    const asked = firstValueFrom(
+      load().pipe(map((reply) => neededReply(neededReply(reply).allRequests))),
+    );
     const items = await asked.catch((error) => tellFailure(this.utility, error));
     if (items && !signal.aborted) await this.exportItems(mode, list, items);
   }
