@@ -51,6 +51,10 @@ test(
     await told('Something went wrong.');
     await page.getByRole('button', { name: 'Try again' }).click();
     await expect(row(page, 'Locker')).toBeVisible();
+    // The item's page asks for them too, and so knows who may reject.
+    await row(page, 'Ledger Login').locator('button.open').click();
+    const item = page.locator('app-grantor-detail');
+    await expect(item.getByRole('button', { name: 'Reject' })).toBeVisible();
   },
 );
 

@@ -208,7 +208,8 @@ export class GrantorListPage {
       isAdminMode,
       selectedView: this.selectedView(),
       decisionType,
-      approverSettings: this.settings(),
+      // Without them the item's page asks once more.
+      approverSettings: this.settingsState === 'read' ? this.settings() : undefined,
     } satisfies WorkItemDetail);
     this.open(`/grantor/detail/${request.requestId}`);
   }

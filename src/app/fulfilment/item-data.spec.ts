@@ -114,6 +114,14 @@ it.each([
   expect(await item.whenKnown()).toBeDefined();
 });
 
+it('tells a decision that waits once why it is not taken', async () => {
+  const { item, answer } = open();
+  const waiting = item.whenKnown();
+  answer(GRANTORS, null, 500);
+  expect(await waiting).toBeUndefined();
+  expect(warned.mock.calls).toEqual([['Something went wrong. Please try again later.(5)']]);
+});
+
 it('ends with the session, whatever is under way', async () => {
   const { item, answer, http } = open();
   answer(GRANTORS, {});

@@ -31,12 +31,16 @@ export class ItemData {
   private readonly detail: () => WorkItemDetail | undefined;
   private visit = Subscription.EMPTY;
   private end: Promise<End> = Promise.resolve('left');
+  private isAwaited = false;
 
   constructor(detail: () => WorkItemDetail | undefined) {
     this.detail = detail;
     whileOnScreen(() => {
       this.visit = new Subscription();
-      this.load((failed) => warnOfCall(this.utility, failed.cause, failed.call));
+      this.load((failed) => {
+        // A decision that waits for it tells it too.
+        if (!this.isAwaited) warnOfCall(this.utility, failed.cause, failed.call);
+      });
       return this.visit;
     });
     onLeave(() => this.forget());
@@ -47,7 +51,8 @@ export class ItemData {
    * they have left.
    */
   async whenKnown(): Promise<HandedOver | undefined> {
-    const end = await this.end;
+    this.isAwaited = true;
+    const end = await this.end.finally(() => (this.isAwaited = false));
     if (end === 'left') return undefined;
     if (end !== 'ready') {
       if (isSessionOver(end.cause)) return undefined;

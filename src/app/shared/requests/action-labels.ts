@@ -39,6 +39,11 @@ const rules: Partial<Record<string, keyof ApproverSettings>> = {
   'Skip Approver': 'IsWorkflowAdminSkipCommentRequired',
 };
 
+/** Whether it is for the settings to say if this decision needs a comment. */
+export function hasCommentRule(label: string) {
+  return label in rules;
+}
+
 /** Without settings nothing is required. */
 export function isCommentRequired(label: string, settings: ApproverSettings | undefined) {
   const rule = rules[label];

@@ -2,13 +2,14 @@ import { Component, inject, input, model, signal, viewChild, type OnInit } from 
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonInput } from '@ionic/angular/ion-input';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
+import { firstValueFrom } from 'rxjs';
 import { ApproverService } from '../../core/api/approver/approver.service';
 import type { Evidence } from '../../core/api/approver/request-record';
 import type { UserRow } from '../../core/api/users/user-record';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { sending } from '../../core/http/sending';
 import { DialogFrameComponent } from '../forms/dialog-frame.component';
-import { isCommentRequired } from './action-labels';
+import { hasCommentRule, isCommentRequired } from './action-labels';
 import { DecisionFieldsComponent } from './decision-fields.component';
 import { readEvidences } from './evidence';
 
@@ -96,6 +97,8 @@ export class DecisionDialogComponent implements OnInit {
   /** Busy until an error is read, so that a double click gives one. */
   protected confirmAction() {
     return this.confirming.run(async () => {
+      // A quick hand is here before the page has read them.
+      if (!this.comment() && hasCommentRule(this.action())) await this.readSettings();
       const settings = this.approverService.approverSettings();
       const needs = {
         user: this.action() === 'Reassign',
@@ -112,5 +115,10 @@ export class DecisionDialogComponent implements OnInit {
       const given = { comment: this.comment(), evidences, user: this.user(), groupName };
       await this.dialog.dismiss(this.answer()(given));
     });
+  }
+
+  private readSettings() {
+    const reading = this.approverService.readSettingsOnce();
+    return firstValueFrom(reading, { defaultValue: undefined }).catch(() => undefined);
   }
 }

@@ -29,6 +29,12 @@ beforeEach(() => {
       { provide: IonModalToken, useValue: { dismiss } },
     ],
   });
+  TestBed.inject(ApproverService).approverSettings.set(
+    new ApproverSettings({
+      isDenyJustificationRequired: 'True',
+      isWorkflowAdminCancelCommentRequired: 'True',
+    }),
+  );
   vi.spyOn(TestBed.inject(UtilityService), 'ask').mockImplementation(({ message }) => {
     told(message);
     return Promise.resolve('OK');
@@ -74,12 +80,6 @@ it.each<[ActionLabel, boolean]>([
   ['Skip Approver', false],
   ['Remind', false],
 ])('asks for a comment as the settings say: %s', async (action, isRequired) => {
-  TestBed.inject(ApproverService).approverSettings.set(
-    new ApproverSettings({
-      isDenyJustificationRequired: 'True',
-      isWorkflowAdminCancelCommentRequired: 'True',
-    }),
-  );
   const form = open(action);
   form.confirm();
   await eventually(() => expect(told.mock.calls.length + dismiss.mock.calls.length).toBe(1));
@@ -90,6 +90,21 @@ it.each<[ActionLabel, boolean]>([
     form.confirm();
     expect(dismiss).toHaveBeenCalledOnce();
   });
+});
+
+it.each([
+  ['say so', { settings: { isDenyJustificationRequired: 'True' } }, 'Comments are required.'],
+  ['can not be had', null, undefined],
+])('waits for settings that are on their way: they %s', async (_, reply, refusal) => {
+  TestBed.inject(ApproverService).clearApproverData();
+  open('Deny').confirm();
+  const asked = await eventually(() =>
+    TestBed.inject(HttpTestingController).expectOne(({ url }) => url.includes('configurations')),
+  );
+  expect(dismiss).not.toHaveBeenCalled();
+  asked.flush(reply);
+  await eventually(() => expect(told.mock.calls.length + dismiss.mock.calls.length).toBe(1));
+  expect(told.mock.calls[0]?.[0]).toBe(refusal);
 });
 
 it('reassigns to nobody but a chosen user', () => {
