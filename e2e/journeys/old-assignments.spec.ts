@@ -83,3 +83,17 @@ test(
     await expect(rows(page).filter({ hasText: 'Bank Login' })).toBeVisible();
   },
 );
+
+test(
+  'the campaign whose assignments are decided together never narrows the list',
+  { tag: '@once' },
+  async ({ page, signIn }) => {
+    await signIn('olga.park');
+    await page.goto('/ag/v2/assignments');
+    await page.getByRole('button', { name: 'Edit', exact: true }).click();
+    await page.getByRole('button', { name: 'Crew Review' }).click();
+    await expect(rows(page, 'app-ag-edit')).toHaveCount(3);
+    await page.goBack();
+    await expect(page.getByRole('status', { name: '11 requests' })).toBeVisible();
+  },
+);

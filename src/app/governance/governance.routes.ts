@@ -1,6 +1,7 @@
 import { inject } from '@angular/core';
 import { Router, type ActivatedRouteSnapshot, type Routes } from '@angular/router';
 import { governanceServerGuard } from '../core/session/governance-server.guard';
+import type { AgEditPage } from './old/ag-edit.page';
 import { oldAssignmentDetail } from './old/old-assignment';
 
 export default [
@@ -18,6 +19,7 @@ export default [
         !!(query.get('viewType') && query.get('selectedView')) ||
         inject(Router).parseUrl('/grantor/list'),
     ],
+    canDeactivate: [(page: AgEditPage) => page.forgetCampaign()],
     loadComponent: () => import('./old/ag-edit.page').then((m) => m.AgEditPage),
   },
   {

@@ -148,8 +148,13 @@ export class AgEditPage {
     this.selected.set(this.ofSide(first.agData.isAuditorAssignment));
   }
 
-  private backPage() {
+  /** The campaign was chosen for this page alone. Whichever way it is left, the list has all of them again. */
+  forgetCampaign() {
     this.work.changeFilter({ filterCampaigns: [] });
+    return true;
+  }
+
+  private backPage() {
     void this.router.navigateByUrl('/ag/v2/assignments');
   }
 

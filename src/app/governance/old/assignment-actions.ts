@@ -115,7 +115,7 @@ export class AssignmentActions {
 
   private toggleFlag(row: FulfilmentRequest) {
     this.mark(row, 'flagged', (change) => {
-      if (row.isFlagged && this.work.filter().onlyFlagged) this.work.list.remove(row, false);
+      if (row.isFlagged && this.work.filter().onlyFlagged) this.work.list.remove(row);
       else this.work.list.change(row, change);
     });
   }
