@@ -60,6 +60,7 @@ function open(
   fixture.detectChanges();
   const page = fixture.nativeElement as HTMLElement;
   return {
+    close: () => fixture.destroy(),
     text: (selector: string) => {
       fixture.detectChanges();
       return page.querySelector(selector)?.textContent.trim();
@@ -196,4 +197,15 @@ it('sends the comment that it has checked, not what is typed during the upload',
   form.write('');
   upload.flush({ result: 7 });
   expect(await decided()).toMatchObject({ justification: 'Still needed', evidencesIds: [7] });
+});
+
+it('tells nothing of an upload that fails after the dialog was closed', async () => {
+  const form = open(1);
+  form.attach('a.txt');
+  form.confirm();
+  const upload = await evidence();
+  form.close();
+  upload.flush(null, { status: 500, statusText: 'Answer' });
+  await new Promise((resolve) => setTimeout(resolve));
+  expect([told.mock.calls, dismiss.mock.calls]).toEqual([[], []]);
 });

@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, signal, viewChild } from '@angular/core';
+import { Component, computed, DestroyRef, inject, input, signal, viewChild } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { IonToggle } from '@ionic/angular/ion-toggle';
@@ -93,6 +93,11 @@ export class AssignmentDecisionModal {
     const owner = this.owner.value();
     return owner ? { ...owner, image: this.pictureOf(owner) ?? owner.image } : this.chosen();
   });
+
+  constructor() {
+    // Escape closes it too, and then nobody waits for its evidence any more.
+    inject(DestroyRef).onDestroy(() => this.confirming.stop());
+  }
 
   protected backPage() {
     this.confirming.stop();
