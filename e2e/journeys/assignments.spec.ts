@@ -83,3 +83,23 @@ test(
     await expect(page.getByText('with these filters applied')).toBeVisible();
   },
 );
+
+test(
+  'what is not loaded can not be exported, and a page that does not open leaves the list whole',
+  { tag: '@once' },
+  async ({ page, force, told }) => {
+    await expect(rows(page)).toHaveCount(6);
+    await page.getByRole('button', { name: 'Edit', exact: true }).click();
+    await page.route('**/chunk-*.js', (route) => route.abort());
+    await page.getByRole('button', { name: 'Dock Access' }).click();
+    await told('Something went wrong');
+    await expect(rows(page)).toHaveCount(6);
+    await page.unroute('**/chunk-*.js');
+
+    await force({ path: '/Assignment', delayMs: 2000 });
+    await page.reload();
+    const toExport = page.getByRole('button', { name: 'Export', exact: true });
+    await expect(toExport).toBeDisabled();
+    await expect(toExport).toBeEnabled();
+  },
+);

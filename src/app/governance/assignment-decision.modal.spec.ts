@@ -151,6 +151,20 @@ it('returns to the owner as soon as they are known, picture or not', async () =>
   expect(await decided()).toMatchObject({ decisionType: 7, reassignToUserId: 'paul.quinn' });
 });
 
+it('asks for the owner again when they could not be fetched', async () => {
+  const form = open(6, {}, { isReturnToOwner: true });
+  const ask = () =>
+    eventually(() =>
+      TestBed.inject(HttpTestingController).expectOne(({ url }) => url.includes('paul.quinn')),
+    );
+  (await ask()).flush(null, { status: 500, statusText: 'Answer' });
+  await eventually(() => expect(told).toHaveBeenCalledOnce());
+  form.confirm();
+  (await ask()).flush({ ...owner, displayName: 'Paul Quinn' });
+  await eventually(() => expect(form.text('.person b')).toBe('Paul Quinn'));
+  expect([told.mock.calls.length, dismiss.mock.calls]).toEqual([1, []]);
+});
+
 it('knows no owner for several assignments', async () => {
   await refuses(open(6, {}, { isReturnToOwner: true, isMultiple: true }), NOBODY_CHOSEN);
   TestBed.inject(HttpTestingController).expectNone(() => true);

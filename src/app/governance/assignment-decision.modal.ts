@@ -105,6 +105,8 @@ export class AssignmentDecisionModal {
   }
 
   protected confirmAction() {
+    // Nobody else can be chosen in the owner's place.
+    if (this.owner.failure()) return this.owner.reload();
     const { areCommentsRequired, isEvidenceRequired } = this.decisionConfig();
     const needs = {
       user: this.isReassigned(),

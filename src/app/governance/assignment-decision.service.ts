@@ -34,19 +34,20 @@ export class AssignmentDecisionService {
     preload(loadDialog);
   }
 
-  /** What goes with a decision; its evidence is uploaded already. Undefined when the person cancels. */
+  /** What goes with a decision; its evidence is uploaded already. Undefined when the person cancels or signs out. */
   async ask(
     assignment: Assignment,
     decisionConfig: DecisionConfig,
     { isReturnToOwner = false, isMultiple = false }: DecisionOptions = {},
   ) {
+    const session = this.untilLogout();
     const answer = await this.dialogs.ask<{ decision: AssignmentDecision }>(
       decisionTitle(decisionConfig.decisionType, isReturnToOwner),
       loadDialog,
       { assignment, decisionConfig, isReturnToOwner, isMultiple },
       { cssClass: 'fit keeps-input' },
     );
-    return answer?.decision;
+    return session.aborted ? undefined : answer?.decision;
   }
 
   /**
@@ -58,9 +59,8 @@ export class AssignmentDecisionService {
     decisionConfig: DecisionConfig,
     isReturnToOwner = false,
   ): Promise<'done' | 'refused' | undefined> {
-    const session = this.untilLogout();
     const decision = await this.ask(assignment, decisionConfig, { isReturnToOwner });
-    if (!decision || session.aborted) return undefined;
+    if (!decision) return undefined;
     try {
       const outcome = outcomeOf(await firstValueFrom(this.governance.postDecision(decision)));
       if (outcome.kind === 'refused') {

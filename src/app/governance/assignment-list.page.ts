@@ -110,8 +110,7 @@ export class AssignmentListPage {
   });
   /** Also those that the present mode leaves out. */
   protected readonly filtered = computed((): Assignment[] => {
-    const found = this.list.all().filter(({ id }) => this.passed().has(id));
-    return this.sortType() === sortTypes[0] ? found : found.reverse();
+    return this.sorted(this.list.all().filter(({ id }) => this.passed().has(id)));
   });
   protected readonly isDataFiltered = computed(() => isDataFiltered(this.filter()));
   protected readonly emptyText = computed(() => {
@@ -133,16 +132,15 @@ export class AssignmentListPage {
   }
 
   ionViewWillEnter() {
-    if (this.governance.assignmentsToEdit) {
-      this.governance.assignmentsToEdit = undefined;
-      this.changeFilter({ filterCampaigns: [] });
-    }
+    this.governance.assignmentsToEdit = undefined;
     this.searchField().reset();
     this.searchInput.set('');
     this.isOnScreen.set(true);
   }
 
   ionViewWillLeave() {
+    // A campaign goes with its assignments to the page of many, and comes back with none.
+    if (this.governance.assignmentsToEdit) this.filter.update(ofCampaigns([]));
     this.searchField().reset();
     this.isOnScreen.set(false);
   }
@@ -165,16 +163,18 @@ export class AssignmentListPage {
     );
   }
 
-  private changeFilter(changes: Partial<AssignmentFilter>) {
-    this.filter.update((filter) => ({ ...filter, ...changes }));
+  private apply(assignments: readonly Assignment[] = this.list.all()) {
+    const found = this.find(assignments, this.filter());
+    this.passed.set(new Set(found.map(({ id }) => id)));
   }
 
-  private apply(assignments: readonly Assignment[] = this.list.all()) {
-    const found = searchAssignments(
-      filterAssignments(assignments, this.filter()),
-      this.searchInput(),
-    );
-    this.passed.set(new Set(found.map(({ id }) => id)));
+  private find(assignments: readonly Assignment[], filter: AssignmentFilter) {
+    return searchAssignments(filterAssignments(assignments, filter), this.searchInput());
+  }
+
+  /** Given in the order in which they were loaded. */
+  private sorted(assignments: Assignment[]) {
+    return this.sortType() === sortTypes[0] ? assignments : assignments.reverse();
   }
 
   protected search(text: string) {
@@ -293,21 +293,22 @@ export class AssignmentListPage {
     void this.router.navigate(['/ag/v3/assignments', assignment.id]);
   }
 
-  /** Several are decided together only within one campaign. */
+  /** Several are decided together only within one campaign. This list stays as it is, in case that page doesn't open. */
   protected async goToEditPage() {
     const { filterCampaigns } = this.filter();
-    if (filterCampaigns.length !== 1) {
-      const campaigns = choicesOf(this.list.all()).userCampaigns.map((text) => ({ text }));
-      const chosen = await this.dialogs.choose('Select a campaign', campaigns);
-      if (!chosen) return;
-      this.changeFilter({ filterCampaigns: [chosen.text] });
-    }
-    this.apply();
-    this.governance.assignmentsToEdit = this.filtered();
-    this.changeFilter({ filterCampaigns: [] });
+    const campaign =
+      filterCampaigns.length === 1 ? filterCampaigns[0] : await this.chooseCampaign();
+    if (campaign === undefined) return;
+    const found = this.find(this.list.all(), ofCampaigns([campaign])(this.filter()));
+    this.governance.assignmentsToEdit = this.sorted(found);
     await this.router.navigate(['/ag/v3/assignments/edit'], {
       queryParams: { selectedView: this.selectedView(), viewType: this.topMenuState() },
     });
+  }
+
+  private async chooseCampaign() {
+    const campaigns = choicesOf(this.list.all()).userCampaigns.map((text) => ({ text }));
+    return (await this.dialogs.choose('Select a campaign', campaigns))?.text;
   }
 
   protected async openExportSheet() {
@@ -318,4 +319,8 @@ export class AssignmentListPage {
 
 function marksOf({ flags }: Assignment) {
   return flags ?? { read: false, flagged: false };
+}
+
+function ofCampaigns(filterCampaigns: string[]) {
+  return (filter: AssignmentFilter): AssignmentFilter => ({ ...filter, filterCampaigns });
 }
