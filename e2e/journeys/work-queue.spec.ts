@@ -43,6 +43,22 @@ test(
 );
 
 test(
+  'a queue that is left before its settings are here loads nothing',
+  { tag: '@once' },
+  async ({ page, force, sent }) => {
+    await page.goto('/approver/requests');
+    await expect(page.locator('app-approver-list button.open').first()).toBeVisible();
+    await force({ path: '/configurations/approver', delayMs: 2000 });
+    const asked = page.waitForRequest(/configurations\/approver/);
+    await page.getByRole('button', { name: 'Grantor' }).click();
+    await asked;
+    await page.goBack();
+    await page.waitForTimeout(2500);
+    expect(await sent('/distinctgrantorrequests')).toEqual([]);
+  },
+);
+
+test(
   'a queue whose settings fail to load is tried again',
   { tag: '@once' },
   async ({ page, force, told }) => {

@@ -85,6 +85,7 @@ export class InboxList {
   /** Drops the load on its way. */
   stop() {
     this.query.set(undefined);
+    this.list.stop();
   }
 
   private getApproverRequests(

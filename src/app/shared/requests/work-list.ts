@@ -103,6 +103,7 @@ export class WorkList {
   /** Drops the load on its way. */
   stop() {
     this.query.set(undefined);
+    this.list.stop();
   }
 
   private begun() {
