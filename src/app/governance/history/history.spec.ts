@@ -75,6 +75,14 @@ it("shows both sides' decisions on a task of the main server", async () => {
   );
 });
 
+it('passes over gaps within a campaign', async () => {
+  const { answer, settle, texts } = openView(AgDetailHistory, { assignmentTaskId: 651 });
+  await settle();
+  const Decisions = [null, { Audit: { ...paul, Evidence: [null] }, Review: null }];
+  await answer('/cc/history?assignmentTaskId=651', [{ ProjectName: 'Spring', Decisions }]);
+  expect(texts('h2, h3 span')).toEqual(['Campaign: Spring', 'Audit: Paul']);
+});
+
 it('shows an assignment of the access-governance server', async () => {
   const { answer, settle, texts } = openView(AttestationHistoryPage, { assignmentId: 861 });
   await settle();

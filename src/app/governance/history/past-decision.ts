@@ -42,6 +42,11 @@ export function neededHistory<Campaign>(reply: Campaign[]) {
   return reply;
 }
 
+/** For the lists within a campaign: a gap there hides nothing else. */
+function recordsOf<Item>(list: readonly Item[] | null | undefined) {
+  return (list ?? []).filter((item) => isReply(item));
+}
+
 /** The history of an assignment of the access-governance server. */
 export function attestations(history: readonly Attestation[]): PastCampaign[] {
   return history.map(({ campaignName, auditDecision, reviewerDecision }) => {
@@ -84,7 +89,7 @@ export function taskDecisions(
       entry ? taskDecision(entry, side, name, baseUrl) : undefined;
     return {
       name,
-      pairs: (Decisions ?? []).map(({ Audit, Review }) => [
+      pairs: recordsOf(Decisions).map(({ Audit, Review }) => [
         read(Audit, 'Audit'),
         read(Review, 'Review'),
       ]),
@@ -112,7 +117,7 @@ function taskDecision(
       ['Is sensitive:', entry.Sensitive ? 'Yes' : undefined],
       ['Justification:', justification],
     ],
-    evidences: (entry.Evidence ?? []).map(({ Id, FileName }) => ({
+    evidences: recordsOf(entry.Evidence).map(({ Id, FileName }) => ({
       name: FileName,
       address: evidenceAddress(baseUrl, Id),
     })),
@@ -154,7 +159,7 @@ export function evidenceAddress(baseUrl: string, id: number | string) {
 /** The server's own records, for a workbook. The campaign's name comes last, whatever the first one lacks. */
 export function taskRecords(history: readonly ReviewedCampaign[]) {
   const records = history.flatMap(({ ProjectName, Decisions }) =>
-    (Decisions ?? []).flatMap(({ Audit, Review }) => [
+    recordsOf(Decisions).flatMap(({ Audit, Review }) => [
       ...recordOf(Audit, 'Audit', ProjectName),
       ...recordOf(Review, 'Review', ProjectName),
     ]),
@@ -170,7 +175,7 @@ function recordOf(
   ProjectName: string | undefined,
 ) {
   if (!decision) return [];
-  const Evidence = (decision.Evidence ?? []).map(({ FileName }) => FileName);
+  const Evidence = recordsOf(decision.Evidence).map(({ FileName }) => FileName);
   const entry = { ...decision, DisplayName: nameWithSide(decision, side), Evidence };
   return [{ entry, ProjectName }];
 }

@@ -11,6 +11,7 @@ import {
 import { ApproverService } from '../../../core/api/approver/approver.service';
 import type { RolePrivilege } from '../../../core/api/approver/request-details';
 import { loaded } from '../../../core/http/loaded';
+import { isReply } from '../../../core/http/outcome';
 import { FactsComponent, type Fact } from './facts.component';
 import { FoldingBlockComponent } from './folding-block.component';
 import { ServerIconComponent } from './server-icon.component';
@@ -55,7 +56,7 @@ export class RequestRolePrivilegesComponent {
   });
   protected readonly roleData = computed(() => {
     const rows = this.summary.value();
-    return Array.isArray(rows) ? rows : [];
+    return Array.isArray(rows) ? rows.filter(isReply) : [];
   });
   protected readonly roleDataExpanded = linkedSignal({
     source: this.roleData,
