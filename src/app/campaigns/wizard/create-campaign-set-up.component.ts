@@ -205,9 +205,9 @@ export class CreateCampaignSetUpComponent {
   }
 }
 
-/** A server that has none may leave the list out. */
+/** A server that has none may leave the list out, and a list may have empty entries. */
 function importsOf(reply: { result?: AssignmentImport[] | null; message?: string }) {
   const { result, message } = neededReply(reply);
   if (!result && message) throw new Refusal(message);
-  return result ?? [];
+  return (result ?? []).filter((each) => each);
 }
