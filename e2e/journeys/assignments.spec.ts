@@ -103,3 +103,22 @@ test(
     await expect(toExport).toBeEnabled();
   },
 );
+
+test(
+  'who goes back while many are decided finds them gone from the list',
+  { tag: '@once' },
+  async ({ page, force, told }) => {
+    await page.getByRole('button', { name: 'Edit', exact: true }).click();
+    await page.getByRole('button', { name: 'Autumn Access' }).click();
+    await many(page).getByRole('button', { name: 'Access Review - Ledger Reader' }).click();
+    await many(page).getByRole('button', { name: 'Select All' }).click();
+    await many(page).getByRole('button', { name: 'Accept' }).click();
+    await force({ path: '/multi-decision', delayMs: 3000 });
+    await form(page).getByRole('button', { name: 'Accept' }).click();
+    await expect(form(page)).toHaveCount(0);
+    await page.goBack();
+    await expect(rows(page)).toHaveCount(6);
+    await told('Success! Requests decision queued.');
+    await expect(rows(page)).toHaveCount(4);
+  },
+);

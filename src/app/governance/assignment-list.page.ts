@@ -102,7 +102,7 @@ export class AssignmentListPage {
   private readonly passed = signal<ReadonlySet<number>>(new Set());
 
   protected readonly list = wholeList({
-    query: () => this.isOnScreen() || undefined,
+    query: () => (this.isOnScreen() ? this.governance.decisionsOnMany() : undefined),
     load: () => this.getAssignments(),
     id: ({ id }) => id,
     arrange: () =>

@@ -90,6 +90,10 @@ export class AssignmentMultiDecisionListPage {
     if (!this.governance.assignmentsToEdit) this.backPage();
   }
 
+  ionViewWillLeave() {
+    this.assignmentsToEdit.set(undefined);
+  }
+
   private backPage() {
     void this.router.navigateByUrl('/ag/v3/assignments');
   }
@@ -169,7 +173,9 @@ export class AssignmentMultiDecisionListPage {
   private async handleActionResult(outcome: MultiOutcome) {
     if (outcome.kind === 'refused') return this.utility.displayErrorAlert(outcome.text);
     this.governance.clearData();
-    this.backPage();
+    this.governance.decisionsOnMany.update((count) => count + 1);
+    // The browser's own button back works while a decision is on its way.
+    if (this.assignmentsToEdit()) this.backPage();
     return outcome.kind === 'partly'
       ? this.utility.displayErrorAlert(outcome.text)
       : this.utility.displaySuccessAlert('Success! Requests decision queued.');

@@ -1,5 +1,5 @@
 import { HttpClient } from '@angular/common/http';
-import { inject, Service } from '@angular/core';
+import { inject, Service, signal } from '@angular/core';
 import { catchError, forkJoin, map, of } from 'rxjs';
 import { onLogout } from '../../events/on-logout';
 import { Refusal, refuseExplained } from '../../http/outcome';
@@ -32,6 +32,8 @@ export class AccessGovernanceService {
   /** What the pages hand to each other. */
   assignments: Assignment[] | undefined = [];
   assignmentsToEdit: Assignment[] | undefined = [];
+  /** Rises when the server has decided on many. Whoever went back meanwhile has a list from before. */
+  readonly decisionsOnMany = signal(0);
 
   constructor() {
     inject(SharedDataService).onClear(() => this.clearData());
