@@ -43,6 +43,9 @@ import type { Option } from './pick-list.modal';
       font-size: var(--text-s);
       font-weight: 600;
     }
+    button {
+      overflow-wrap: anywhere;
+    }
     .soft {
       font-size: inherit;
     }
@@ -84,6 +87,8 @@ export class PickListComponent<Value> {
       this.title() || this.placeholder(),
       () => import('./pick-list.modal').then((m) => m.PickListModal),
       { heading: this.title(), options, multiple, value: this.value(), values: this.values() },
+      // A click beside the list would undo a whole choice of many.
+      multiple ? { cssClass: 'keeps-input' } : {},
     );
     if (Array.isArray(data)) this.values.set(data.map(({ value }) => value));
     else if (data) this.value.set(data.value);
