@@ -100,19 +100,23 @@ it('asks for the asset of a recipient first', () => {
 it.each([
   ['is refused', 403, 'You do not have permission to perform this action.(6)'],
   ['fails', 500, 'Something went wrong. Please try again later.(6)'],
-  ['says nothing', 200, 'Something went wrong. Please try again later.(6)'],
-])('decides nothing when a step %s, and then tries once more', async (_, status, message) => {
-  const { item, answer } = open();
-  answer(GRANTORS, { grantors: null });
-  answer(OPTIONS, null, status);
-  expect(warned.mock.calls).toEqual([[message]]);
-  expect(await item.whenKnown()).toBeUndefined();
-  expect(warned.mock.calls).toEqual([[message], [message]]);
-  answer(GRANTORS, {});
-  answer(OPTIONS, {});
-  answer(ASSET, {});
-  expect(await item.whenKnown()).toBeDefined();
-});
+  ['says nothing', 200, 'Something went wrong. Please try again later.(6)', null],
+  ['speaks of something else', 200, 'Something went wrong. Please try again later.(6)', {}],
+])(
+  'decides nothing when a step %s, and then tries once more',
+  async (_, status, message, reply = null) => {
+    const { item, answer } = open();
+    answer(GRANTORS, { grantors: null });
+    answer(OPTIONS, reply, status);
+    expect(warned.mock.calls).toEqual([[message]]);
+    expect(await item.whenKnown()).toBeUndefined();
+    expect(warned.mock.calls).toEqual([[message], [message]]);
+    answer(GRANTORS, {});
+    answer(OPTIONS, { isAsset: false });
+    answer(ASSET, {});
+    expect(await item.whenKnown()).toBeDefined();
+  },
+);
 
 it('tells a decision that waits once why it is not taken', async () => {
   const { item, answer } = open();

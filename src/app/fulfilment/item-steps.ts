@@ -39,6 +39,9 @@ type Calls = Pick<
   | 'getGrantorRecipientOption'
 >;
 
+const optionFields = ['isNormal', 'isVirtual', 'isAsset'] as const;
+const assetFields = ['make', 'makeIsRequired', 'allowUpdateOfMake'] as const;
+
 /** Each step begins when the one before has answered, and fails with a `FailedStep`. */
 export function itemSteps(
   calls: Calls,
@@ -47,7 +50,7 @@ export function itemSteps(
 ): Observable<Partial<ItemParts>> {
   const asset = (isNeeded: boolean) =>
     step(8, calls.getGrantorAssetSummary(requestId, isAdminMode, routableItemID), (reply) => ({
-      asset: (isNeeded ? neededReply(reply) : reply) ?? undefined,
+      asset: (isNeeded ? replyWith(reply, assetFields) : reply) ?? undefined,
     }));
   if (vondRequestType !== RequestKind.Grantor) {
     const options = calls.getGrantorRecipientOption(requestId, routableItemID);
@@ -64,7 +67,7 @@ export function itemSteps(
     isAdminMode,
   );
   const options = step(6, calls.getGrantorRequestOption(requestId, routableItemID), (reply) => ({
-    options: neededReply(reply),
+    options: replyWith(reply, optionFields),
   }));
   return concat(
     step(5, grantors, (reply) => ({ grantors: (neededReply(reply).grantors ?? []).map(withId) })),
@@ -90,6 +93,13 @@ function step<Reply, Part>(call: number, asked: Observable<Reply>, take: (reply:
     map(take),
     catchError((cause: unknown) => throwError((): FailedStep => ({ call, cause }))),
   );
+}
+
+/** A record that says nothing of the matter must not pass for "nothing is needed". */
+function replyWith<Reply extends object>(reply: Reply, fields: readonly (keyof Reply)[]) {
+  neededReply(reply);
+  if (!fields.some((field) => field in reply)) throw new Error('The answer lacks its fields.');
+  return reply;
 }
 
 /** Domain and user id in the form in which people are known elsewhere. */
