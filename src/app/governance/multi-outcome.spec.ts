@@ -13,6 +13,7 @@ it.each([
   [[], { kind: 'refused', text: general }],
   ['<html>', { kind: 'refused', text: general }],
   [[null], { kind: 'refused', text: general }],
+  [[{ message: 'An error has occurred.' }], { kind: 'refused', text: general }],
 ])('takes the answer %j to many decisions for %o', (results, outcome) => {
   expect(multiOutcome(results)).toEqual(outcome);
 });

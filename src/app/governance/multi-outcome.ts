@@ -11,7 +11,7 @@ export function multiOutcome(results: unknown): MultiOutcome {
   const texts = results.map((result: unknown) => {
     if (!isReply(result)) return refused.text;
     // Only null says that there was no error.
-    const { errorMessage = null } = result as { errorMessage?: string | null };
+    const { errorMessage } = result as { errorMessage?: string | null };
     return errorMessage === null ? null : errorMessage || refused.text;
   });
   const [first] = texts;

@@ -72,7 +72,7 @@ export class AccessGovernanceService {
     return this.http.post<Reply<unknown>>(url, decision).pipe(catchError(refuseExplained));
   }
 
-  /** Accepted when the first outcome has no `errorMessage`. */
+  /** An outcome for each assignment. One is accepted when its `errorMessage` is null. */
   postMultiDecision(decision: AssignmentsDecision) {
     const url = this.url(ApiPaths.ACCESS_GOVERNANCE_MULTI_DECISION);
     return this.http
