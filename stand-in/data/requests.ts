@@ -180,3 +180,15 @@ export function decide(id: number, by: string, decision: Decision) {
   }
   return true;
 }
+
+/** Finds a text in what a request says of itself, or in the names and addresses of its people. */
+export function isFound(
+  text = '',
+  words: (string | number | undefined)[],
+  users: (RequestUser | undefined)[],
+) {
+  const people = users.flatMap((user) =>
+    user ? [user.displayName, `${user.domain}/${user.userId}`, user.email] : [],
+  );
+  return [...words, ...people].join('\n').toLowerCase().includes(text.trim().toLowerCase());
+}

@@ -5,7 +5,7 @@ import type { ActionReply } from '../../src/app/core/http/outcome.ts';
 import { JobType } from '../../src/app/core/vocabulary/job-types.ts';
 import { RequestKind } from '../../src/app/core/vocabulary/request-types.ts';
 import { knownPerson } from '../data/people.ts';
-import { decide, findRequest, inboxOf, refusalOf } from '../data/requests.ts';
+import { decide, findRequest, inboxOf, isFound, refusalOf } from '../data/requests.ts';
 import { findWorkItem, markWorkItem } from '../data/work-items.ts';
 import { pageOf } from '../paging.ts';
 import { route, type Call, type ReplyOf } from '../router.ts';
@@ -113,17 +113,10 @@ export default [
 
 function matches(request: ApproverRequest, query: ListQuery) {
   const { id, name, typeFriendlyName, submittingUser, targetUser, targetGroup } = request;
-  const words = [
-    ...[id, name, typeFriendlyName, targetGroup?.groupName],
-    ...[submittingUser, targetUser].flatMap((user) => [
-      user?.displayName,
-      user && `${user.domain}/${user.userId}`,
-      user?.email,
-    ]),
-  ];
+  const words = [id, name, typeFriendlyName, targetGroup?.groupName];
   const submitted = Date.parse(request.submitDate ?? '');
   return (
-    words.join('\n').toLowerCase().includes(query.searchInput.trim().toLowerCase()) &&
+    isFound(query.searchInput, words, [submittingUser, targetUser]) &&
     (!query.flaggedOnly || request.flagged) &&
     (!query.fromDateTime || submitted >= Date.parse(query.fromDateTime)) &&
     (!query.toDateTime || submitted <= Date.parse(query.toDateTime))

@@ -5,6 +5,7 @@ import type {
   RequestUser,
 } from '../../src/app/core/api/approver/request-record.ts';
 import { knownPerson } from '../data/people.ts';
+import { isFound } from '../data/requests.ts';
 import { findWorkItem, removeWorkItem, workItemsOf, type WorkItem } from '../data/work-items.ts';
 import { pageOf } from '../paging.ts';
 import { route, type Call, type ReplyOf } from '../router.ts';
@@ -77,12 +78,10 @@ export default [
   ),
 ];
 
-type Reply<Name> = Name extends (...values: never[]) => unknown ? ReplyOf<Name> : never;
-
 /** Answers about the item that the query names; about requests without one too. */
 function about<Name extends keyof ApproverService>(
   path: string,
-  answer: (item: WorkItem | undefined) => Reply<ApproverService[Name]> | undefined,
+  answer: (item: WorkItem | undefined) => ReplyOf<ApproverService[Name]> | undefined,
 ) {
   return route('GET', `${API}/${path}`, ({ userId, query }) =>
     query.adminMode === 'true' && !knownPerson(userId).isWorkflowAdmin
@@ -113,20 +112,10 @@ function forbidden() {
 
 function matches(row: FulfilmentRequest, query: Call['query']) {
   const { requestId, name, actionDisplayText, submittingUser, targetUser } = row;
-  const words = [
-    ...[requestId, name, actionDisplayText],
-    ...[submittingUser, targetUser].flatMap((user) => [
-      user?.displayName,
-      user && `${user.domain}/${user.userId}`,
-      user?.email,
-    ]),
-  ];
+  const words = [requestId, name, actionDisplayText];
   const submitted = Date.parse(row.submitDate ?? '');
   return (
-    words
-      .join('\n')
-      .toLowerCase()
-      .includes((query.searchInput ?? '').trim().toLowerCase()) &&
+    isFound(query.searchInput, words, [submittingUser, targetUser]) &&
     (query.onlyFlagged !== 'true' || row.isFlagged) &&
     (!query.from || submitted >= timeOf(query.from, '00:00')) &&
     (!query.to || submitted <= timeOf(query.to, '23:59:59'))

@@ -3,7 +3,7 @@ import type { DecisionBody } from '../../src/app/core/api/approver/request-decis
 import { JobType } from '../../src/app/core/vocabulary/job-types.ts';
 import { daysFromNow } from '../data/dates.ts';
 import { findPerson } from '../data/people.ts';
-import { requestUser } from '../data/requests.ts';
+import { isFound, requestUser } from '../data/requests.ts';
 import { pageOf } from '../paging.ts';
 import { openRoute, route, type ReplyOf } from '../router.ts';
 import { evidenceFiles, oldAssignments, type OldAssignment } from '../samples/old-assignments.ts';
@@ -134,14 +134,13 @@ export default [
 /** Answers about the task that the query names. */
 function about<Call extends keyof ApproverService>(
   path: string,
-  answer: (assignment: OldAssignment) => Reply<ApproverService[Call]>,
+  answer: (assignment: OldAssignment) => ReplyOf<ApproverService[Call]>,
 ) {
   return route('GET', `${API}/requests/cc/${path}`, ({ userId, query }) => {
     const assignment = findTask(query.assignmentTaskId, userId);
     return assignment ? answer(assignment) : notFound();
   });
 }
-type Reply<Call> = Call extends (...values: never[]) => unknown ? ReplyOf<Call> : never;
 
 const notFound = () => new Response(null, { status: 404 });
 
@@ -154,17 +153,11 @@ function findTask(id: string | number | undefined, userId: string) {
 
 function matches({ row, campaign }: OldAssignment, query: ListQuery) {
   const { agData, submittingUser, targetUser } = row;
-  const words = [row.name, row.actionDisplayText, campaign.name].concat(
-    ...[submittingUser, targetUser].map((user) => [
-      user?.displayName,
-      user && `${user.domain}/${user.userId}`,
-      user?.email,
-    ]),
-  );
+  const words = [row.name, row.actionDisplayText, campaign.name];
   const end = Date.parse(agData.projectEndDate ?? '');
   const among = (value = '', chosen: string[]) => !chosen.length || chosen.includes(value);
   return (
-    words.join('\n').toLowerCase().includes(query.searchInput.trim().toLowerCase()) &&
+    isFound(query.searchInput, words, [submittingUser, targetUser]) &&
     (!query.onlyFlagged || row.isFlagged) &&
     (query.agAssignmentType === 'All' ||
       agData.isAuditorAssignment === (query.agAssignmentType === 'Auditor')) &&

@@ -18,14 +18,16 @@ const AT_ONCE = '0001-01-01T00:00:00+00:00';
 /** Answers about the request that the path names as `id`, or the query as `requestId`. */
 function about<Call extends keyof ApproverService>(
   path: string,
-  answer: (request: FiledRequest, privilegeId?: string) => Reply<ApproverService[Call]> | Response,
+  answer: (
+    request: FiledRequest,
+    privilegeId?: string,
+  ) => ReplyOf<ApproverService[Call]> | Response,
 ) {
   return route('GET', `${API}/${path}`, ({ params, query }) => {
     const request = findRequest((params as { id?: string }).id ?? query.requestId);
     return request ? answer(request, query.privilegeId) : new Response(null, { status: 404 });
   });
 }
-type Reply<Call> = Call extends (...values: never[]) => unknown ? ReplyOf<Call> : never;
 
 /** One request, decided or not, and what the sections of its page ask for. */
 export default [

@@ -7,7 +7,7 @@ import { IonRadio } from '@ionic/angular/ion-radio';
 import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
 import { IonToggle } from '@ionic/angular/ion-toggle';
 import { ApproverService } from '../core/api/approver/approver.service';
-import { GrantorAgFilterMetadata } from '../core/api/approver/grantor-ag-filter';
+import { copyOfFilter, type GrantorAgFilterMetadata } from '../core/api/approver/grantor-ag-filter';
 import { toIsoString } from '../core/formats/dates';
 import { AuthService } from '../core/session/auth.service';
 import { localDay } from '../shared/dates/local-day';
@@ -48,7 +48,7 @@ export class GrantorFilterModal {
   private readonly user = inject(AuthService).getDecodedUserData();
 
   readonly categoryArray = input<ItemCategory[]>([]);
-  protected readonly tmpFilterMetadata = signal(copyOf(this.filter()));
+  protected readonly tmpFilterMetadata = signal(copyOfFilter(this.filter()));
   protected readonly isRequestHistory = signal(false);
   protected readonly history = signal<HistoryChoice>({
     statusType: 'inProcess',
@@ -61,7 +61,7 @@ export class GrantorFilterModal {
   protected readonly today = (now: Date) => localDay(toIsoString(now));
 
   protected change(changes: Partial<GrantorAgFilterMetadata>) {
-    this.tmpFilterMetadata.update((filter) => copyOf({ ...filter, ...changes }));
+    this.tmpFilterMetadata.update((filter) => copyOfFilter(filter, changes));
   }
 
   protected closeFilter() {
@@ -71,10 +71,4 @@ export class GrantorFilterModal {
     this.filter.set(this.tmpFilterMetadata());
     return this.dialog.dismiss({ isRequestHistory: false });
   }
-}
-
-function copyOf(filter: Partial<GrantorAgFilterMetadata>) {
-  const copy = new GrantorAgFilterMetadata();
-  copy.initialize(filter);
-  return copy;
 }

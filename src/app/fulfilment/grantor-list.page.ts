@@ -3,7 +3,7 @@ import { Router } from '@angular/router';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { catchError, defer, firstValueFrom, of, switchMap, tap } from 'rxjs';
 import { ApproverService } from '../core/api/approver/approver.service';
-import { GrantorAgFilterMetadata } from '../core/api/approver/grantor-ag-filter';
+import { copyOfFilter, GrantorAgFilterMetadata } from '../core/api/approver/grantor-ag-filter';
 import type { DecisionKey } from '../core/api/approver/request-decisions';
 import type { FulfilmentRequest } from '../core/api/approver/request-record';
 import { CacheBucket, CacheService } from '../core/cache/cache.service';
@@ -24,6 +24,7 @@ import { GrantorListItem } from '../shared/requests/grantor-list-item.component'
 import type { historyOf } from '../shared/requests/history-choice.component';
 import { ItemListExportService } from '../shared/requests/item-list-export.service';
 import { viewersOfRows } from '../shared/requests/presence/request-presence';
+import { peopleOf } from '../shared/requests/request-kinds';
 import { shownItem } from '../shared/requests/shown-item';
 import { ViewTabsComponent } from '../shared/requests/view-tabs.component';
 import type { ViewBy, ViewMode } from '../shared/requests/views';
@@ -98,11 +99,7 @@ export class GrantorListPage {
     preload(loadFilter);
     onBack(() => this.backPage());
     picturesFor(() =>
-      this.topMenuState() === 'Details'
-        ? this.frame()
-            .built()
-            .flatMap(({ submittingUser, targetUser }) => [submittingUser, targetUser])
-        : [],
+      this.topMenuState() === 'Details' ? this.frame().built().flatMap(peopleOf) : [],
     );
   }
 
@@ -215,8 +212,7 @@ export class GrantorListPage {
   }
 
   protected openExportSheet() {
-    const filter = new GrantorAgFilterMetadata();
-    filter.initialize({ ...this.filter(), pageNumber: -1 });
+    const filter = copyOfFilter(this.filter(), { pageNumber: -1 });
     void this.exports.openExportSheet({
       title: exportName(this.categoryArray(), filter.filterCategoryId),
       modulePicture: 'ar-header.png',

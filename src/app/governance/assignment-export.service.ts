@@ -17,6 +17,7 @@ import {
   requesterOf,
   type AssignmentPerson,
 } from '../shared/requests/assignment-people';
+import { riskColor } from '../shared/requests/item-export.service';
 import { recordDocument, section, withPicture } from '../shared/requests/record-document';
 import { getApproverObject } from '../shared/requests/request-tables';
 
@@ -112,8 +113,7 @@ export class AssignmentExportService {
     const asked = this.people.getRisk(UserSummaryAuthType.APPROVER, person);
     const score = await firstValueFrom(asked);
     if (!score) return [];
-    const color = score < 33 ? '#2A8332' : score <= 75 ? '#ffce00' : '#f04141';
-    return [{ text: `Risk: ${score}`, bold: true, color }];
+    return [{ text: `Risk: ${score}`, bold: true, color: riskColor(score) }];
   }
 }
 

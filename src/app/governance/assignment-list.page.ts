@@ -1,15 +1,6 @@
 import { Component, computed, inject, signal, viewChild } from '@angular/core';
 import { Router } from '@angular/router';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { addIcons } from 'ionicons';
-import {
-  checkmarkOutline,
-  closeOutline,
-  ellipsisHorizontal,
-  flagSharp,
-  mail,
-  mailOpen,
-} from 'ionicons/icons';
 import { map } from 'rxjs';
 import { AccessGovernanceService } from '../core/api/governance/access-governance.service';
 import type { Assignment } from '../core/api/governance/assignment';
@@ -37,7 +28,8 @@ import { wholeList } from '../shared/list/whole-list';
 import { picturesFor } from '../shared/people/pictures-for';
 import { AssignmentListItemComponent } from '../shared/requests/assignment-list-item.component';
 import { peopleOfAssignment } from '../shared/requests/assignment-people';
-import { markText, type Mark } from '../shared/requests/marks';
+import type { Mark } from '../shared/requests/marks';
+import { markActions, requestAction } from '../shared/requests/request-actions';
 import { ViewTabsComponent } from '../shared/requests/view-tabs.component';
 import type { ViewBy, ViewMode } from '../shared/requests/views';
 import { ItemListExportService } from '../shared/requests/item-list-export.service';
@@ -123,7 +115,6 @@ export class AssignmentListPage {
   });
 
   constructor() {
-    addIcons({ checkmarkOutline, closeOutline, ellipsisHorizontal, flagSharp, mail, mailOpen });
     preload(loadFilter);
     onBack(() => this.backPage());
     picturesFor(() =>
@@ -202,45 +193,16 @@ export class AssignmentListPage {
 
   protected actionsOf(assignment: Assignment): RowAction[] {
     if (!assignment.userCanMakeDecision) return [];
-    const flags = marksOf(assignment);
     const { approve, reject } = typesOf(assignment);
-    const decision = (
-      type: AssignmentDecisionType,
-      look: Pick<RowAction, 'icon' | 'color' | 'side'>,
-    ): RowAction[] =>
+    const decision = (kind: 'for' | 'against', type: AssignmentDecisionType) =>
       isDecisionAvailable(assignment, type)
-        ? [
-            {
-              ...look,
-              text: decisionNames(type)!.shortName,
-              run: () => this.decide(assignment, type),
-            },
-          ]
+        ? [requestAction(kind, decisionNames(type)!.shortName, () => this.decide(assignment, type))]
         : [];
     return [
-      ...decision(approve, { icon: 'checkmark-outline', color: 'success', side: 'start' }),
-      ...decision(reject, { icon: 'close-outline', color: 'danger', side: 'end' }),
-      {
-        text: markText(flags, 'read'),
-        icon: flags.read ? 'mail-open' : 'mail',
-        color: 'medium',
-        side: 'start',
-        run: () => this.turnMark(assignment, 'read'),
-      },
-      {
-        text: markText(flags, 'flagged'),
-        icon: 'flag-sharp',
-        color: flags.flagged ? 'medium' : 'warning',
-        side: 'end',
-        run: () => this.turnMark(assignment, 'flagged'),
-      },
-      {
-        text: 'More',
-        icon: 'ellipsis-horizontal',
-        color: 'medium',
-        side: 'end',
-        run: () => this.moreActions(assignment),
-      },
+      ...decision('for', approve),
+      ...decision('against', reject),
+      ...markActions(marksOf(assignment), (mark) => this.turnMark(assignment, mark)),
+      requestAction('more', 'More', () => this.moreActions(assignment)),
     ];
   }
 

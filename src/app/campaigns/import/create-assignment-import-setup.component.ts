@@ -4,6 +4,7 @@ import { from, map, Subscription } from 'rxjs';
 import { tellFailure } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { getBareBase64 } from '../../core/formats/data-url';
+import { FILE_UNREAD } from '../../core/formats/read-file';
 import { Refusal, resultOf } from '../../core/http/outcome';
 import { FileFieldComponent } from '../../shared/files/file-field.component';
 import type { ImportFile, NewAssignmentImport } from '../assignment-import';
@@ -90,8 +91,7 @@ export class CreateAssignmentImportSetupComponent {
       },
       error: (cause: unknown) => {
         this.choose();
-        const text = 'The file could not be read. Please choose it again.';
-        tellFailure(this.utility, new Refusal(text, { cause }));
+        tellFailure(this.utility, new Refusal(FILE_UNREAD, { cause }));
       },
     });
   }

@@ -10,6 +10,7 @@ import { map, tap } from 'rxjs';
 import { tellFailure } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { getBareBase64 } from '../../core/formats/data-url';
+import { FILE_UNREAD } from '../../core/formats/read-file';
 import { loaded } from '../../core/http/loaded';
 import { neededReply, Refusal } from '../../core/http/outcome';
 import { FileFieldComponent } from '../../shared/files/file-field.component';
@@ -35,8 +36,6 @@ import {
   changeTemplate,
   changeType,
 } from './draft-changes';
-
-const UNREAD = 'The file could not be read. Please choose it again.';
 
 const switches = [
   { field: 'evidenceAllowed', text: 'Evidence Allowed', change: changeAllowEvidence },
@@ -182,7 +181,7 @@ export class CreateCampaignSetUpComponent {
     this.isReading.set(!!file);
     if (!file) return;
     const content = await getBareBase64(file).catch(
-      (cause: unknown) => new Refusal(UNREAD, { cause }),
+      (cause: unknown) => new Refusal(FILE_UNREAD, { cause }),
     );
     if (this.chosenFile !== file) return;
     this.isReading.set(false);

@@ -5,6 +5,8 @@ import { firstFew } from './first-few';
 /** Workbooks are archives, and all of those begin so. */
 const ARCHIVE_MARK = 'PK\x03\x04';
 
+export const FILE_UNREAD = 'The file could not be read. Please choose it again.';
+
 /** A whole file. Text is UTF-8, unless a mark at its start names UTF-16. Fails when it can't be read. */
 export function readFile(file: Blob, as: 'text' | 'data URL') {
   return new Promise<string>((resolve, reject) => {
@@ -28,7 +30,7 @@ export async function readRows(file: Blob) {
   const rows: [string, string, string][] = [];
   const unread: number[] = [];
   const text = await readFile(file, 'text').catch((cause: unknown) => {
-    throw new Refusal('The file could not be read. Please choose it again.', { cause });
+    throw new Refusal(FILE_UNREAD, { cause });
   });
   if (text.startsWith(ARCHIVE_MARK)) {
     throw new Refusal('This file is a workbook. Please save it as a CSV file and choose that one.');

@@ -9,9 +9,8 @@ import {
 } from '../../core/export/pdf-table';
 import { pagePictures } from '../../core/export/pictures';
 import { personKey } from '../../core/session/access-token';
+import type { Pictures } from '../../shared/requests/list-document';
 import type { PastDecision } from './past-decision';
-
-type Pictures = Readonly<Record<string, string>>;
 
 const CELL: PdfMargin = [10, 20, 0, 20];
 

@@ -1,14 +1,5 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { inject } from '@angular/core';
-import { addIcons } from 'ionicons';
-import {
-  checkmarkOutline,
-  closeOutline,
-  ellipsisHorizontal,
-  flagSharp,
-  mail,
-  mailOpen,
-} from 'ionicons/icons';
 import { firstValueFrom } from 'rxjs';
 import { ApproverService } from '../../core/api/approver/approver.service';
 import type { DecisionKey } from '../../core/api/approver/request-decisions';
@@ -26,7 +17,8 @@ import { RequestKind } from '../../core/vocabulary/request-types';
 import type { RowAction } from '../../shared/list/row-actions.component';
 import { actionLabels, adminDecisions } from '../../shared/requests/action-labels';
 import { ConfirmActionService } from '../../shared/requests/confirm-action.service';
-import { itemMarking, marksOf, markText } from '../../shared/requests/marks';
+import { itemMarking, marksOf, type Mark } from '../../shared/requests/marks';
+import { markActions, requestAction } from '../../shared/requests/request-actions';
 import type { WorkList } from '../../shared/requests/work-list';
 import {
   hideQueued,
@@ -56,66 +48,29 @@ export class AssignmentActions {
 
   constructor(work: WorkList) {
     this.work = work;
-    addIcons({ checkmarkOutline, closeOutline, ellipsisHorizontal, flagSharp, mail, mailOpen });
   }
 
   of(row: FulfilmentRequest): RowAction[] {
     const isReview = isAssignment(row);
     const { approve, deny } = mainDecisionsOf(row);
-    const decisions: RowAction[] = [
-      {
-        text: actionLabels[approve],
-        icon: 'checkmark-outline',
-        color: 'success',
-        side: 'start',
-        isFullSwipe: true,
-        run: () => this.presentActionPrompt(row, approve),
-      },
-      {
-        text: actionLabels[deny],
-        icon: 'close-outline',
-        color: 'danger',
-        side: 'end',
-        isFullSwipe: true,
-        run: () => this.presentActionPrompt(row, deny),
-      },
-    ];
+    const decision = (kind: 'for' | 'against', key: DecisionKey) =>
+      requestAction(kind, actionLabels[key], () => this.presentActionPrompt(row, key), true);
+    const decisions = [decision('for', approve), decision('against', deny)];
     if (handedOver.includes(row.vondRequestType)) return decisions;
-    const marks = marksOf(row);
-    const more: RowAction = {
-      text: 'More',
-      icon: 'ellipsis-horizontal',
-      color: 'medium',
-      side: 'end',
-      run: () => (isReview ? this.campaignSheet(row, row.agData) : this.adminSheet(row)),
-    };
+    const more = requestAction('more', 'More', () =>
+      isReview ? this.campaignSheet(row, row.agData) : this.adminSheet(row),
+    );
     return [
       ...decisions,
-      {
-        text: markText(marks, 'read'),
-        icon: marks.read ? 'mail-open' : 'mail',
-        color: 'medium',
-        side: 'start',
-        run: () => this.readUnread(row),
-      },
-      {
-        text: markText(marks, 'flagged'),
-        icon: 'flag-sharp',
-        color: marks.flagged ? 'medium' : 'warning',
-        side: 'end',
-        run: () => this.toggleFlag(row),
-      },
+      ...markActions(marksOf(row), (mark) => this.turnMark(row, mark)),
       ...(isReview || this.work.filter().isAdminMode ? [more] : []),
     ];
   }
 
-  private readUnread(row: FulfilmentRequest) {
-    this.mark(row, 'read', (change) => this.work.list.change(row, change));
-  }
-
-  private toggleFlag(row: FulfilmentRequest) {
-    this.mark(row, 'flagged', (change) => {
-      if (row.isFlagged && this.work.filter().onlyFlagged) this.work.list.remove(row);
+  private turnMark(row: FulfilmentRequest, mark: Mark) {
+    this.mark(row, mark, (change) => {
+      const isLeftOut = mark === 'flagged' && row.isFlagged && this.work.filter().onlyFlagged;
+      if (isLeftOut) this.work.list.remove(row);
       else this.work.list.change(row, change);
     });
   }

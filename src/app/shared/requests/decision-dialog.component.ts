@@ -8,6 +8,7 @@ import type { Evidence } from '../../core/api/approver/request-record';
 import type { UserRow } from '../../core/api/users/user-record';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { sending } from '../../core/http/sending';
+import { AppMessages } from '../../core/vocabulary/app-messages';
 import { DialogFrameComponent } from '../forms/dialog-frame.component';
 import { hasCommentRule, isCommentRequired } from './action-labels';
 import { DecisionFieldsComponent } from './decision-fields.component';
@@ -105,15 +106,15 @@ export class DecisionDialogComponent implements OnInit {
         comment: isCommentRequired(this.action(), settings),
       };
       if (!(await this.fields().isComplete(needs))) return;
+      // What was checked is what is sent, whatever is typed while the files are read.
+      const groupName = this.canOverrideGroupName() ? this.groupName() : undefined;
+      const given = { comment: this.comment(), user: this.user(), groupName };
       const evidences = await readEvidences(this.files()).catch(() => undefined);
       if (!evidences) {
-        const message = 'An error occurred while trying to upload evidences.';
-        await this.utility.ask({ type: 'error', message });
+        await this.utility.ask({ type: 'error', message: AppMessages.EVIDENCE_FAILED });
         return;
       }
-      const groupName = this.canOverrideGroupName() ? this.groupName() : undefined;
-      const given = { comment: this.comment(), evidences, user: this.user(), groupName };
-      await this.dialog.dismiss(this.answer()(given));
+      await this.dialog.dismiss(this.answer()({ ...given, evidences }));
     });
   }
 

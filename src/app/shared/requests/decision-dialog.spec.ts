@@ -175,6 +175,20 @@ describe('about an assignment or a work item', () => {
     }
   });
 
+  it('gives the comment that it has checked, not what is typed while a file is read', async () => {
+    const form = confirm('Reject', { request });
+    form.write('Not in stock');
+    form.attach(new File(['x'], 'stock.txt'));
+    vi.spyOn(FileReader.prototype, 'readAsDataURL').mockImplementation(function (this: FileReader) {
+      form.write('');
+      this.dispatchEvent(new ProgressEvent('load'));
+    });
+    form.confirm();
+    await eventually(() =>
+      expect(dismiss).toHaveBeenCalledWith(expect.objectContaining({ comments: 'Not in stock' })),
+    );
+  });
+
   it('asks for notes as soon as it is known that the item needs them', async () => {
     const grantorRecipientOptions = signal<object | undefined>(undefined);
     const notes = signal('');

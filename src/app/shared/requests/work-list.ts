@@ -2,7 +2,10 @@ import { computed, effect, inject, signal, untracked } from '@angular/core';
 import { map, type Observable } from 'rxjs';
 import type { FulfilmentListResult, RowKind } from '../../core/api/approver/approver-state';
 import { ApproverService } from '../../core/api/approver/approver.service';
-import { GrantorAgFilterMetadata } from '../../core/api/approver/grantor-ag-filter';
+import {
+  copyOfFilter,
+  type GrantorAgFilterMetadata,
+} from '../../core/api/approver/grantor-ag-filter';
 import type { FulfilmentRequest } from '../../core/api/approver/request-record';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { pagedList, type Page } from '../list/paged-list';
@@ -73,17 +76,17 @@ export class WorkList {
   claimFilter(requestState: string) {
     const { requestState: former, isAdminMode } = this.filter();
     if (former === requestState) return;
-    this.filter.set(copyOf({ requestState, isAdminMode }));
+    this.filter.set(copyOfFilter({ requestState, isAdminMode }));
     this.approverService.grantorAgListData = undefined;
   }
 
   changeFilter(changes: Partial<GrantorAgFilterMetadata>) {
-    this.filter.set(copyOf(this.filter(), changes));
+    this.filter.set(copyOfFilter(this.filter(), changes));
   }
 
   /** Goes on with what the page before has left, or else loads. */
   resume() {
-    if (this.approverService.grantorAgListData) this.query.set(copyOf(this.filter()));
+    if (this.approverService.grantorAgListData) this.query.set(copyOfFilter(this.filter()));
     else this.load();
   }
 
@@ -97,7 +100,7 @@ export class WorkList {
 
   /** All that the filter lets through, for a file. The list stays as it is. */
   loadAll() {
-    return this.source.load(copyOf(this.filter(), { pageNumber: -1 }), true);
+    return this.source.load(copyOfFilter(this.filter(), { pageNumber: -1 }), true);
   }
 
   /** Drops the load on its way. */
@@ -122,7 +125,7 @@ export class WorkList {
     pageNumber: number,
   ): Observable<Page<FulfilmentRequest>> {
     const showLoader = !!this.source.hasOverlay && !untracked(this.list.rows).length;
-    return this.source.load(copyOf(filter, { pageNumber }), showLoader).pipe(
+    return this.source.load(copyOfFilter(filter, { pageNumber }), showLoader).pipe(
       map(({ allRequests, distinctRequests, uniqueCount, requestCount, maxPageNumber }) => {
         const isWidest = pageNumber === 1 && !filter.isDataFiltered();
         if (isWidest || !untracked(this.groups)) {
@@ -138,13 +141,4 @@ export class WorkList {
       tellListFailure(this.utility),
     );
   }
-}
-
-function copyOf(
-  filter: Partial<GrantorAgFilterMetadata>,
-  changes: Partial<GrantorAgFilterMetadata> = {},
-) {
-  const copy = new GrantorAgFilterMetadata();
-  copy.initialize({ ...filter, ...changes });
-  return copy;
 }

@@ -42,3 +42,12 @@ export class GrantorAgFilterMetadata {
     );
   }
 }
+
+export function copyOfFilter(
+  filter: Partial<GrantorAgFilterMetadata>,
+  changes: Partial<GrantorAgFilterMetadata> = {},
+) {
+  const copy = new GrantorAgFilterMetadata();
+  copy.initialize({ ...filter, ...changes });
+  return copy;
+}
