@@ -58,6 +58,7 @@ test('finds applications, opens them signed in, and orders them by their figures
   await expect(names(page)).toHaveText(['Travel', 'Payroll']);
   expect(await obstacles(page)).toEqual([]);
   await button(page, 'Close app').first().click();
+  await expect(names(page)).toHaveCount(1);
   await press(page, 'Close app');
   await expect(names(page)).toHaveCount(9);
 
