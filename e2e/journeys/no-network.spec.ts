@@ -62,7 +62,8 @@ test('a dialog that has yet to be loaded says why it does not open', async ({
 async function rememberFailedCode(page: Page) {
   const failed = new Set<string>();
   page.on('requestfailed', (request) => failed.add(request.url()));
-  page.on('request', (request) => request.isNavigationRequest() && failed.clear());
+  // Only a new page asks for this one. While it is being fetched, the former page still fails.
+  page.on('request', (request) => /\/main-\w+\.js$/.test(request.url()) && failed.clear());
   await page.route('**/*.js', (route) =>
     failed.has(route.request().url()) ? route.abort() : route.fallback(),
   );

@@ -8,6 +8,7 @@ export class PushFollower {
   private readonly auth = inject(AuthService);
   private readonly injector = inject(Injector);
   private readonly life = inject(DestroyRef);
+  private code?: Promise<{ PushService: typeof PushService }>;
 
   constructor() {
     this.auth.signedIn.subscribe(() => void this.setUp());
@@ -33,10 +34,19 @@ export class PushFollower {
   /** Without push messages everything else goes on. */
   private async withPush(use: (push: PushService) => Promise<unknown>) {
     try {
-      const { PushService } = await import('./push.service');
+      const { PushService } = await this.load();
       if (!this.life.destroyed) await use(this.injector.get(PushService));
     } catch (error) {
       console.warn(error);
     }
+  }
+
+  /** Once for all who wait: of two imports under way, the later one may come first, and undo what is newer. */
+  private load() {
+    this.code ??= import('./push.service').catch((error: unknown) => {
+      this.code = undefined;
+      throw error;
+    });
+    return this.code;
   }
 }
