@@ -91,6 +91,7 @@ export class CampaignDetailDashboardPage {
     onBack(() => goToPreviousPage(this.router, CAMPAIGN_DASHBOARD));
     onScreenChange((isOnScreen) => {
       this.campaignStatus.set(this.storage.localGet(StorageKeys.SELECTED_CAMPAIGN_STATUS));
+      if (!isOnScreen) this.assignments.stop();
       this.isOnScreen.set(isOnScreen);
     });
   }

@@ -78,6 +78,8 @@ export class CampaignListPage {
     onBack(() => this.backPage());
     onScreenChange((isOnScreen) => {
       if (isOnScreen) this.begin();
+      // A failure would still lead back, from wherever the person is by then.
+      else this.list.stop();
       this.isOnScreen.set(isOnScreen);
     });
   }

@@ -51,7 +51,11 @@ export class AssignmentImportListPage {
 
   constructor() {
     onBack(() => this.backPage());
-    onScreenChange((isOnScreen) => this.isOnScreen.set(isOnScreen));
+    onScreenChange((isOnScreen) => {
+      // A failure would still lead to the dashboard, from wherever the person is by then.
+      if (!isOnScreen) this.list.stop();
+      this.isOnScreen.set(isOnScreen);
+    });
   }
 
   protected selectAssignmentImport({ id }: AssignmentImport) {

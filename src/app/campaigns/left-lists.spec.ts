@@ -1,0 +1,54 @@
+import { provideHttpClient } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { Component, ViewContainerRef, type Type } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { ActivatedRoute, convertToParamMap } from '@angular/router';
+import { provideIonicAngular } from '@ionic/angular/provide';
+import { beforeEach, expect, it } from 'vitest';
+import { CampaignDetailDashboardPage } from './campaign-detail-dashboard.page';
+import { CampaignListPage } from './campaign-list.page';
+import { AssignmentImportListPage } from './import/assignment-import-list.page';
+
+beforeEach(() => {
+  localStorage.setItem('baseUrl', 'https://main');
+  localStorage.setItem('agBaseUrl', 'https://governance');
+  return () => localStorage.clear();
+});
+
+@Component({ template: '' })
+class Outlet {}
+
+it.each<[path: string, page: Type<unknown>]>([
+  ['/Campaign', CampaignListPage],
+  ['/Assignment/campaign/301', CampaignDetailDashboardPage],
+  ['/AssignmentImport', AssignmentImportListPage],
+])('drops %s when the page of its list is left, and asks anew for who comes back', (path, type) => {
+  const paramMap = convertToParamMap({ id: '301' });
+  TestBed.configureTestingModule({
+    providers: [
+      provideHttpClient(),
+      provideHttpClientTesting(),
+      provideIonicAngular(),
+      { provide: ActivatedRoute, useValue: { snapshot: { paramMap } } },
+    ],
+  });
+  const outlet = TestBed.createComponent(Outlet).debugElement.injector.get(ViewContainerRef);
+  const { changeDetectorRef, location } = outlet.createComponent(type);
+  const page = location.nativeElement as HTMLElement;
+  const asked = () => {
+    TestBed.tick();
+    return TestBed.inject(HttpTestingController).expectOne(`https://governance${path}`);
+  };
+
+  page.dispatchEvent(new Event('ionViewWillEnter'));
+  const first = asked();
+  // As Ionic does with the page below the next one.
+  changeDetectorRef.detach();
+  page.dispatchEvent(new Event('ionViewWillLeave'));
+  TestBed.tick();
+  expect(first.cancelled).toBe(true);
+
+  changeDetectorRef.reattach();
+  page.dispatchEvent(new Event('ionViewWillEnter'));
+  expect(asked().cancelled).toBe(false);
+});
