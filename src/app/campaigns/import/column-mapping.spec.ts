@@ -92,6 +92,10 @@ it('removes a name in any letter case, and offers no column that another place s
   expect(told(withoutSlot(mail, 0))).toEqual(['x', '', 'City Role User email role']);
   const twice = automaticMapping(property('{User}@{User}'), columns);
   expect(told(withoutSlot(twice, 1))).toEqual(['@{User}', 'User', 'City Role email role']);
+  // In small letters, the first of these names is longer.
+  const turkish = ['İsim', 'Soyad'].map((columnName, id) => ({ id, columnName, columnNumber: id }));
+  const full = automaticMapping(property('{İsim} {SOYAD}'), turkish);
+  expect(told(withoutSlot(full, 1))).toEqual(['{İsim} ', 'İsim', 'Soyad']);
 });
 
 it('sends the selected properties with each column once, and nothing while one has yet to be chosen', () => {

@@ -114,16 +114,22 @@ export function withoutSlot(entry: PropertyMapping, slot: number): PropertyMappi
   const column = entry.columns[slot];
   const columns = entry.columns.toSpliced(slot, 1);
   if (!column) return { ...entry, columns };
-  // The definition may be the server's, with other capitals than the file.
-  const at = entry.definition.toLowerCase().indexOf(inBraces(column).toLowerCase());
-  const end = at + inBraces(column).length;
   return {
     ...entry,
     columns,
-    definition:
-      at < 0 ? entry.definition : entry.definition.slice(0, at) + entry.definition.slice(end),
+    definition: withoutName(entry.definition, inBraces(column)),
     availableColumns: released([column], { ...entry, columns }),
   };
+}
+
+/** The definition may be the server's, with other capitals than the file. Some capitals are longer when small. */
+function withoutName(definition: string, name: string) {
+  for (let at = 0; at < definition.length; at++) {
+    const end = at + name.length;
+    if (definition.slice(at, end).toLowerCase() === name.toLowerCase())
+      return definition.slice(0, at) + definition.slice(end);
+  }
+  return definition;
 }
 
 export function withoutColumns(entry: PropertyMapping): PropertyMapping {
