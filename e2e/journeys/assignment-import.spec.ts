@@ -30,7 +30,7 @@ test('a list from a file is mapped and becomes a campaign, also after a failure 
   await button('Next').dblclick();
   await expect(mailAddress).toHaveValue('');
 
-  await button('Add a column to Email').click();
+  await button('Add a column to Email').dblclick();
   await page.getByRole('radio', { name: 'Phone' }).click();
   await expect(mailAddress).toHaveValue('{Phone}');
   await button('Create').click();

@@ -75,7 +75,9 @@ export class CreateAssignmentImportMappingComponent {
     this.change(at, (entry) => ({ ...entry, definition }));
   }
 
-  protected addColumn(at: number) {
+  protected addColumn(at: number, { detail: clicks }: MouseEvent) {
+    // This button and the one that clears take each other's place, under the second half of a double click.
+    if (clicks > 1) return;
     const slot = this.entryAt(at).columns.length;
     this.change(at, withEmptySlot);
     // Its list opens where it was clicked, and it takes clicks a frame after it has come.
@@ -96,8 +98,8 @@ export class CreateAssignmentImportMappingComponent {
     this.change(at, (entry) => withoutSlot(entry, slot));
   }
 
-  protected clearColumns(at: number) {
-    this.change(at, withoutColumns);
+  protected clearColumns(at: number, { detail: clicks }: MouseEvent) {
+    if (clicks < 2) this.change(at, withoutColumns);
   }
 
   private entryAt(at: number) {
