@@ -65,6 +65,26 @@ test(
 );
 
 test(
+  'who goes back while one is decided finds it gone from the list',
+  { tag: '@once' },
+  async ({ page, signIn, force, told }) => {
+    await signIn('olga.park');
+    await page.goto('/ag/v3/assignments');
+    await page.getByRole('button', { name: 'Access Audit' }).first().click();
+    await footer(page).getByRole('button', { name: 'Approve' }).click();
+    await form(page).getByRole('textbox', { name: 'Comments' }).fill('Yes');
+    await force({ path: '/Decision', delayMs: 3000 });
+    await form(page).getByRole('button', { name: 'Approve' }).click();
+    await expect(form(page)).toHaveCount(0);
+    await page.goBack();
+    const waiting = page.getByRole('status', { name: 'assignments' });
+    await expect(waiting).toHaveText('29');
+    await told('Your request was successfully executed.');
+    await expect(waiting).toHaveText('28');
+  },
+);
+
+test(
   'a failed check for conflicts never reads as "no conflict"',
   { tag: '@once' },
   async ({ page, signIn, force }) => {

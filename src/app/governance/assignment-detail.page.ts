@@ -172,6 +172,8 @@ export class AssignmentDetailPage {
     const outcome = await this.deciding.run(() =>
       this.decisions.decide(this.assignment()!, decisionConfig, isReturnToOwner),
     );
+    if (outcome === 'done') this.governance.decisionsElsewhere.update((count) => count + 1);
+    // The browser's own button back works while a decision is on its way.
     if (outcome && this.isOnScreen) this.backPage();
   }
 }

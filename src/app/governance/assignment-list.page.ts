@@ -94,7 +94,7 @@ export class AssignmentListPage {
   private readonly passed = signal<ReadonlySet<number>>(new Set());
 
   protected readonly list = wholeList({
-    query: () => (this.isOnScreen() ? this.governance.decisionsOnMany() : undefined),
+    query: () => (this.isOnScreen() ? this.governance.decisionsElsewhere() : undefined),
     load: () => this.getAssignments(),
     id: ({ id }) => id,
     arrange: () =>

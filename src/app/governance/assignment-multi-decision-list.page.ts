@@ -173,7 +173,7 @@ export class AssignmentMultiDecisionListPage {
   private async handleActionResult(outcome: MultiOutcome) {
     if (outcome.kind === 'refused') return this.utility.displayErrorAlert(outcome.text);
     this.governance.clearData();
-    this.governance.decisionsOnMany.update((count) => count + 1);
+    this.governance.decisionsElsewhere.update((count) => count + 1);
     // The browser's own button back works while a decision is on its way.
     if (this.assignmentsToEdit()) this.backPage();
     return outcome.kind === 'partly'

@@ -32,8 +32,8 @@ export class AccessGovernanceService {
   /** What the pages hand to each other. */
   assignments: Assignment[] | undefined = [];
   assignmentsToEdit: Assignment[] | undefined = [];
-  /** Rises when the server has decided on many. Whoever went back meanwhile has a list from before. */
-  readonly decisionsOnMany = signal(0);
+  /** Rises when something was decided on another page than the list. Whoever went back meanwhile has a list from before. */
+  readonly decisionsElsewhere = signal(0);
 
   constructor() {
     inject(SharedDataService).onClear(() => this.clearData());
