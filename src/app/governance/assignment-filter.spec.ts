@@ -65,15 +65,16 @@ describe('the filter of assignments', () => {
 });
 
 it.each([
-  ['', '1 2 3'],
-  ['  ', '1 2 3'],
+  ['', '1 2 3 4'],
+  ['  ', '1 2 3 4'],
   ['aCCess aUDit', '1'],
-  ['access review', '2 3'],
+  ['access review', '2 3 4'],
   ['review - dock', '2'],
-  ['autumn', '1 2 3'],
+  ['autumn', '1 2 3 4'],
   ['bergen', '1'],
   ['anna', '3'],
   ['null', ''],
+  ['undefined', ''],
 ])('searching for "%s" finds %s', (text, found) => {
   const all = [
     assignment(1, { user: { userId: 'hugo.ivy', name: null, city: 'Bergen' } }),
@@ -82,6 +83,7 @@ it.each([
       isAuditorDecision: false,
       request: { requestingUserAccount: 'anna.reed', requestingUserDisplayName: null },
     }),
+    assignment(4, { isAuditorDecision: false, entitlement: {} as Assignment['entitlement'] }),
   ];
   expect(idsOf(searchAssignments(all, text))).toBe(found);
 });

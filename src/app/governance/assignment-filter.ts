@@ -60,7 +60,8 @@ function periodOf({ hasPeriod, fromFilterDate, toFilterDate }: AssignmentFilter)
 
 /** What an assignment is called where the words for it must be enough. */
 export function assignmentTitle({ isAuditorDecision, entitlement }: Assignment) {
-  return `${isAuditorDecision ? 'Access Audit' : 'Access Review'} - ${entitlement.name}`;
+  const label = isAuditorDecision ? 'Access Audit' : 'Access Review';
+  return entitlement.name ? `${label} - ${entitlement.name}` : label;
 }
 
 export function searchAssignments(assignments: readonly Assignment[], text: string) {
