@@ -1,10 +1,11 @@
-import { Component, signal } from '@angular/core';
+import { Component, inject, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonItem } from '@ionic/angular/ion-item';
 import { of } from 'rxjs';
 import { describe, expect, it, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
+import { LoadingOverlayComponent } from '../../core/feedback/loading-overlay.component';
 import { LoadingService } from '../../core/feedback/loading.service';
 import { eventually } from '../../core/testing/eventually.fixture';
 import { ListPageComponent } from './list-page.component';
@@ -13,7 +14,7 @@ import { selection } from './selection';
 import { wholeList } from './whole-list';
 
 @Component({
-  imports: [IonFooter, IonItem, ListPageComponent, ListRowDirective],
+  imports: [IonFooter, IonItem, ListPageComponent, ListRowDirective, LoadingOverlayComponent],
   host: { class: 'ion-page' },
   template: `
     <app-list-page counted="berths" empty="No berths." [list]="list">
@@ -22,9 +23,13 @@ import { wholeList } from './whole-list';
       </ion-item>
       <ion-footer [hidden]="!chosen.count()"><button>Book</button></ion-footer>
     </app-list-page>
+    @if (loading.isLoaderShowing()) {
+      <app-loading-overlay />
+    }
   `,
 })
 class BerthsPage {
+  readonly loading = inject(LoadingService);
   readonly search = signal('');
   readonly load = vi.fn(() =>
     of(Array.from({ length: 5000 }, (_, id) => ({ id, name: `Berth ${id}` }))),
@@ -97,12 +102,22 @@ describe('a page of a list that arrives whole', () => {
     expect(document.activeElement?.textContent).toBe('Book');
   }, 60_000);
 
-  it('ignores taps while the overlay is up', async () => {
-    const { page, rows } = await open();
-    TestBed.inject(LoadingService).showLoader();
-    rows()[0].click();
-    TestBed.inject(LoadingService).dismissLoader();
+  it('ignores taps while the overlay is seen, and not before', async () => {
+    const { page, element, rows } = await open();
+    const chosen = () => page.chosen.chosen().map(({ id }) => id);
+    page.loading.showLoader();
     rows()[1].click();
-    expect(page.chosen.chosen()).toEqual([{ id: 1, name: 'Berth 1' }]);
+    rows()[2].dispatchEvent(new MouseEvent('click', { bubbles: true, detail: 2 }));
+    expect(chosen()).toEqual([1]);
+
+    await eventually(() => {
+      const overlay = element.querySelector('app-loading-overlay')!;
+      expect(getComputedStyle(overlay).visibility).toBe('visible');
+    });
+    rows()[3].click();
+    expect(chosen()).toEqual([1]);
+    page.loading.dismissLoader();
+    rows()[4].click();
+    expect(chosen()).toEqual([1, 4]);
   });
 });

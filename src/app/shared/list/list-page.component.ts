@@ -130,9 +130,10 @@ export class ListPageComponent<Row> {
 
   constructor() {
     const { isLoaderShowing } = inject(LoadingService);
-    // The overlay stops the pointer, but neither the keyboard nor a screen reader.
-    const ignore = (tap: Event) => {
-      if (!isLoaderShowing()) return;
+    // The overlay stops the pointer, but neither the keyboard nor a screen reader. It is hidden until the wait is
+    // felt, and people who can't see it mean their tap, except for the second half of a double click.
+    const ignore = (tap: MouseEvent) => {
+      if (!isLoaderShowing() || (tap.detail < 2 && !isOverlayVisible())) return;
       tap.preventDefault();
       tap.stopPropagation();
     };
@@ -167,4 +168,9 @@ export class ListPageComponent<Row> {
     key.preventDefault();
     (button.shadowRoot?.querySelector('button') ?? button).focus();
   }
+}
+
+function isOverlayVisible() {
+  const overlay = document.querySelector('app-loading-overlay');
+  return !!overlay && getComputedStyle(overlay).visibility === 'visible';
 }
