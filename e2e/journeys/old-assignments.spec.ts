@@ -97,3 +97,34 @@ test(
     await expect(page.getByRole('status', { name: '11 requests' })).toBeVisible();
   },
 );
+
+test(
+  'who goes back while a decision is on its way finds what was decided gone from the list',
+  { tag: '@once' },
+  async ({ page, force, signIn, told }) => {
+    await signIn('olga.park');
+    await page.goto('/ag/v2/assignments');
+    await page.getByRole('button', { name: 'Access Audit- Wind Alerts', exact: true }).click();
+    await force({ path: '/605/requestdecision', delayMs: 3000 });
+    await page.locator('app-ag-detail').getByRole('button', { name: 'Approve' }).click();
+    await confirmation(page).getByRole('button', { name: 'Approve', exact: true }).click();
+    await expect(confirmation(page)).toHaveCount(0);
+    await page.goBack();
+    await expect(rows(page)).toHaveCount(11);
+    await told('Your request was successfully executed.');
+    await expect(rows(page)).toHaveCount(10);
+
+    await page.getByRole('button', { name: 'Edit', exact: true }).click();
+    await page.getByRole('button', { name: 'Crew Review' }).click();
+    const many = page.locator('app-ag-edit');
+    await many.getByRole('button', { name: 'Select All' }).click();
+    await force({ path: '/multi-requestdecision', delayMs: 3000 });
+    await many.getByRole('button', { name: 'Accept' }).click();
+    await confirmation(page).getByRole('button', { name: 'Accept', exact: true }).click();
+    await expect(confirmation(page)).toHaveCount(0);
+    await page.goBack();
+    await expect(rows(page)).toHaveCount(10);
+    await told('Your request decisions were queued.');
+    await expect(rows(page)).toHaveCount(7);
+  },
+);

@@ -30,7 +30,7 @@ import { RequestFormDataComponent } from '../../shared/requests/sections/request
 import { RequestRolePrivilegesComponent } from '../../shared/requests/sections/request-role-privileges.component';
 import { RequestSodConflictsComponent } from '../../shared/requests/sections/request-sod-conflicts.component';
 import { AssignmentSections } from './assignment-sections';
-import { hideQueued, labelOf, mainDecisionsOf, moreDecisions } from './campaign-decisions';
+import { hideDecided, labelOf, mainDecisionsOf, moreDecisions } from './campaign-decisions';
 import { isAssignment, oldAssignmentDetail } from './old-assignment';
 import { shownAssignment } from './shown-assignment';
 
@@ -179,7 +179,7 @@ export class AgDetailPage {
       await this.utility.displayGenericAlert({ type: 'warning', message: outcome.text });
       return;
     }
-    if (outcome.kind === 'filed') hideQueued(this.approverService, request, key);
+    hideDecided(this.approverService, request, key);
     this.approverService.changeKeptRow(sameAs(request));
     await this.tellTaken();
   }

@@ -176,7 +176,7 @@ export class AgEditPage {
       if (!answer || !rows.length) return;
       const ids = rows.map(({ agData }) => agData.assignmentTaskId);
       const outcome = bulkOutcome(await this.send(ids, key, answer), ids);
-      if (outcome?.isQueued) this.approverService.hideWhileQueued('assignment', ids);
+      if (outcome) this.approverService.hideWhileQueued('assignment', outcome.decided);
       for (const row of rows) {
         if (!outcome?.decided.includes(row.agData.assignmentTaskId)) continue;
         this.work.list.remove(row);

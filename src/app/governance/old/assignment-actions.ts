@@ -21,7 +21,7 @@ import { itemMarking, marksOf, type Mark } from '../../shared/requests/marks';
 import { markActions, requestAction } from '../../shared/requests/request-actions';
 import type { WorkList } from '../../shared/requests/work-list';
 import {
-  hideQueued,
+  hideDecided,
   labelOf,
   mainDecisionsOf,
   moreDecisions,
@@ -115,7 +115,7 @@ export class AssignmentActions {
         await this.utility.displayGenericAlert({ type: 'warning', message: outcome.text });
         return;
       }
-      if (outcome.kind === 'filed') hideQueued(this.approverService, row, key);
+      hideDecided(this.approverService, row, key);
       this.work.list.remove(row);
       await this.utility.displaySuccessAlert(AppMessages.SUCCESS_REQUEST_DECISION);
     } catch (error) {

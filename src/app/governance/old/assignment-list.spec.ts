@@ -2,8 +2,9 @@ import { provideHttpClient } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import { provideIonicAngular } from '@ionic/angular/provide';
-import { beforeEach, expect, it } from 'vitest';
+import { beforeEach, expect, it, vi } from 'vitest';
 import { ApproverService } from '../../core/api/approver/approver.service';
+import { UtilityService } from '../../core/feedback/utility.service';
 import { assignmentList } from './assignment-list';
 
 beforeEach(() => {
@@ -48,6 +49,7 @@ it('is gone on with once, by the page of many, which words its deadlines anew', 
   TestBed.tick();
   list.answer([701, 702], 3);
   expect(list.work.list.rows()[0].displayDate).toBe('20 months to go');
+  list.work.stop();
 
   const many = open('taken');
   many.work.resume();
@@ -58,10 +60,29 @@ it('is gone on with once, by the page of many, which words its deadlines anew', 
   expect(many.answer([703], 3)['pageNumber']).toBe(2);
 
   // What is decided there must not come back with the list.
-  expect(TestBed.inject(ApproverService).grantorAgListData).toBeUndefined();
+  const approver = TestBed.inject(ApproverService);
+  approver.hideWhileQueued('assignment', [601]);
+  TestBed.tick();
+  expect(approver.grantorAgListData).toBeUndefined();
   list.work.resume();
   TestBed.tick();
   expect(list.answer([703])['pageNumber']).toBe(1);
+});
+
+it('leaves a list without what was decided, also when its further rows failed to load', () => {
+  vi.spyOn(TestBed.inject(UtilityService), 'displayErrorAlert').mockResolvedValue();
+  const list = open('left');
+  list.work.load();
+  TestBed.tick();
+  list.answer([701, 702], 4);
+  list.work.list.loadMore();
+  TestBed.inject(HttpTestingController)
+    .expectOne(() => true)
+    .flush(null, { status: 500, statusText: 'Failed' });
+  list.work.list.remove(list.work.list.rows()[0]);
+  TestBed.tick();
+  const left = TestBed.inject(ApproverService).grantorAgListData?.allRequests;
+  expect(left?.map(({ requestId }) => requestId)).toEqual([702]);
 });
 
 it('hides what is queued on every page, whatever else has the same numbers', () => {

@@ -29,8 +29,8 @@ export function labelOf(row: FulfilmentRequest, key: DecisionKey) {
   return row.agData.isAuditorAssignment ? 'Allow exception' : 'Allow';
 }
 
-/** For a decision that the server has queued: it lists the row until then. */
-export function hideQueued(service: ApproverService, row: FulfilmentRequest, key: DecisionKey) {
+/** For a decision that was accepted: the server may have queued it, and a list on screen again may be older. */
+export function hideDecided(service: ApproverService, row: FulfilmentRequest, key: DecisionKey) {
   if (isAssignment(row)) service.hideWhileQueued('assignment', [row.agData.assignmentTaskId]);
   else if (isFinal(key)) service.hideWhileQueued('request', [row.requestId]);
 }

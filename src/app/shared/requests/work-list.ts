@@ -41,8 +41,7 @@ export class WorkList {
     query: this.query,
     load: (filter, pageNumber) => this.loadPage(filter, pageNumber),
     id: (row: FulfilmentRequest) => this.source.id(row),
-    isHidden: (row) =>
-      this.approverService.isHidden(this.source.kind, this.source.queuedAs(row) ?? NaN),
+    isHidden: (row) => this.isHidden(row),
     begun: () => this.begun(),
   });
   /** Of the widest list that was loaded, so that a filter offers more than it lets through. */
@@ -60,16 +59,32 @@ export class WorkList {
   constructor(source: WorkListSource) {
     this.source = source;
     if (source.memory !== 'left') return;
+    // A page that is left must not bring its rows back when others have decided on them.
     effect(() => {
-      const allRequests = this.list.rows();
-      if (this.list.state() !== 'ready') return;
-      this.approverService.grantorAgListData = {
-        ...this.groups(),
-        allRequests,
-        requestCount: this.list.total(),
-        pageSize: this.pageSize,
-      };
+      if (this.query()) this.keep();
     });
+    // Whoever goes back while a decision is on its way has the list before it is taken.
+    effect(() => {
+      if (!this.query()) return;
+      const decided = this.list.rows().filter((row) => this.isHidden(row));
+      untracked(() => decided.forEach((row) => this.list.remove(row)));
+    });
+  }
+
+  private keep() {
+    const allRequests = this.list.rows();
+    // The rows that are here count also while further ones are on their way, or have failed.
+    if (this.list.state() !== 'ready' && !allRequests.length) return;
+    this.approverService.grantorAgListData = {
+      ...this.groups(),
+      allRequests,
+      requestCount: this.list.total(),
+      pageSize: this.pageSize,
+    };
+  }
+
+  private isHidden(row: FulfilmentRequest) {
+    return this.approverService.isHidden(this.source.kind, this.source.queuedAs(row) ?? NaN);
   }
 
   /** Begins without what narrows the list of another `requestState`. The admin mode goes for all. */
@@ -105,6 +120,8 @@ export class WorkList {
 
   /** Drops the load on its way. */
   stop() {
+    // A row that opens was marked this moment.
+    if (this.source.memory === 'left' && this.approverService.grantorAgListData) this.keep();
     this.query.set(undefined);
     this.list.stop();
   }

@@ -60,8 +60,10 @@ export class ApproverState {
   approverListData: ApproverListResult | undefined;
   /** That of the old access reviews, with the size of the server's pages. */
   grantorAgListData: (Partial<FulfilmentListResult> & { pageSize?: number }) | undefined;
-  /** Rows whose decision the server has queued and which it still lists. */
-  private requestIdsToHide: { kind: RowKind; id: number; until: number }[] = [];
+  /** Rows that are decided on, though the server or a list on screen may still have them. */
+  private readonly requestIdsToHide = signal<
+    readonly { kind: RowKind; id: number; until: number }[]
+  >([]);
 
   constructor() {
     inject(SharedDataService).onClear(() => this.clearApproverData());
@@ -70,7 +72,7 @@ export class ApproverState {
       this.approverFilterMetadata.set(new ApproverFilterMetadata());
       this.grantorAgFilterMetadata.set(new GrantorAgFilterMetadata());
       this.approverListData = undefined;
-      this.requestIdsToHide = [];
+      this.requestIdsToHide.set([]);
     });
   }
 
@@ -88,14 +90,14 @@ export class ApproverState {
 
   hideWhileQueued(kind: RowKind, ids: readonly number[]) {
     const until = Date.now() + QUEUE_TIME;
-    this.requestIdsToHide = [
-      ...this.requestIdsToHide.filter((each) => each.until > Date.now()),
+    this.requestIdsToHide.update((hidden) => [
+      ...hidden.filter((each) => each.until > Date.now()),
       ...ids.map((id) => ({ kind, id, until })),
-    ];
+    ]);
   }
 
   isHidden(kind: RowKind, id: number) {
-    return this.requestIdsToHide.some(
+    return this.requestIdsToHide().some(
       (each) => each.kind === kind && each.id === id && each.until > Date.now(),
     );
   }
