@@ -32,7 +32,8 @@ function open(memory: 'left' | 'taken') {
       const call = TestBed.inject(HttpTestingController).expectOne(({ url }) =>
         url.endsWith('/distinctagassignments'),
       );
-      const distinctRequests = [{ type: 12, items: campaigns }];
+      // An empty group says nothing.
+      const distinctRequests = [null, { type: 12, items: campaigns }];
       const maxPageNumber = Math.ceil(requestCount / 2);
       const allRequests = requestIds.map(rowOf);
       call.flush({ allRequests, distinctRequests, requestCount, maxPageNumber });

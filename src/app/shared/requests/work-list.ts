@@ -8,6 +8,7 @@ import {
 } from '../../core/api/approver/grantor-ag-filter';
 import type { FulfilmentRequest } from '../../core/api/approver/request-record';
 import { UtilityService } from '../../core/feedback/utility.service';
+import { isReply } from '../../core/http/outcome';
 import { pagedList, type Page } from '../list/paged-list';
 import { tellListFailure } from '../list/tell-list-failure';
 
@@ -146,7 +147,10 @@ export class WorkList {
       map(({ allRequests, distinctRequests, uniqueCount, requestCount, maxPageNumber }) => {
         const isWidest = pageNumber === 1 && !filter.isDataFiltered();
         if (isWidest || !untracked(this.groups)) {
-          this.groups.set({ distinctRequests: distinctRequests ?? [], uniqueCount });
+          this.groups.set({
+            distinctRequests: (distinctRequests ?? []).filter(isReply),
+            uniqueCount,
+          });
         }
         this.pageSize = Math.max(pageNumber === 1 ? 1 : this.pageSize, allRequests.length);
         return {
