@@ -33,6 +33,7 @@ test('a list from a file is mapped and becomes a campaign, also after a failure 
   await button('Add a column to Email').dblclick();
   await page.getByRole('radio', { name: 'Phone' }).click();
   await expect(mailAddress).toHaveValue('{Phone}');
+  await button('Remove column 1 of Full name').dblclick();
   await button('Create').click();
   await told(/Do you want to create a campaign with this Campaign Import now/, 'Yes');
 
@@ -46,5 +47,5 @@ test('a list from a file is mapped and becomes a campaign, also after a failure 
   const definitions = mappings.map(({ body }) =>
     body.mappedProperties.map(({ definition }) => definition),
   );
-  expect(definitions).toEqual([['{Phone}', '{Login}', '{First} {Last}']]);
+  expect(definitions).toEqual([['{Phone}', '{Login}', ' {Last}']]);
 });

@@ -61,6 +61,12 @@ export class CreateAssignmentImportMappingComponent {
 
   constructor() {
     addIcons({ addCircleOutline, backspaceOutline, chevronDownOutline, removeCircleOutline });
+    // Once pressed, a button gives its place to another one, which the second half of a double click would press.
+    const ignore = (click: MouseEvent) => {
+      if (click.detail > 1 && (click.target as Element).closest('ion-button'))
+        click.stopPropagation();
+    };
+    this.element.addEventListener('click', ignore, { capture: true });
   }
 
   protected selectProperty(at: number) {
@@ -75,9 +81,7 @@ export class CreateAssignmentImportMappingComponent {
     this.change(at, (entry) => ({ ...entry, definition }));
   }
 
-  protected addColumn(at: number, { detail: clicks }: MouseEvent) {
-    // This button and the one that clears take each other's place, under the second half of a double click.
-    if (clicks > 1) return;
+  protected addColumn(at: number) {
     const slot = this.entryAt(at).columns.length;
     this.change(at, withEmptySlot);
     // Its list opens where it was clicked, and it takes clicks a frame after it has come.
@@ -98,8 +102,8 @@ export class CreateAssignmentImportMappingComponent {
     this.change(at, (entry) => withoutSlot(entry, slot));
   }
 
-  protected clearColumns(at: number, { detail: clicks }: MouseEvent) {
-    if (clicks < 2) this.change(at, withoutColumns);
+  protected clearColumns(at: number) {
+    this.change(at, withoutColumns);
   }
 
   private entryAt(at: number) {
