@@ -10,11 +10,12 @@ test('a list from a file is mapped and becomes a campaign, also after a failure 
   told,
 }) => {
   const button = (name: string) => page.getByRole('button', { name, exact: true });
+  const importName = page.getByRole('textbox', { name: 'Enter Campaign Import File Name' });
   const mailAddress = page.getByRole('textbox', { name: 'Definition of Email' });
 
   await page.goto('/ag/campaign/dashboard');
   await button('Create').first().click();
-  await page.getByRole('textbox', { name: 'Enter Campaign Import File Name' }).fill('July');
+  await importName.fill('July');
   await button('Next').click();
   await told('Choose a file with assignments.');
 
@@ -40,6 +41,9 @@ test('a list from a file is mapped and becomes a campaign, also after a failure 
   await expect(page).toHaveURL(/\/ag\/campaign\/create$/);
   await expect(button('Remove July.2026')).toBeVisible();
   await expect(button('Import mapping: July')).toBeVisible();
+  await page.goBack();
+  await expect(importName).toHaveValue('');
+  await expect(button('Remove July.2026.CSV')).toHaveCount(0);
 
   // The one without a file was refused.
   expect(await sent('/AssignmentImport', 'POST')).toHaveLength(2);

@@ -72,6 +72,11 @@ export class CreateAssignmentImportSetupComponent {
     inject(DestroyRef).onDestroy(() => this.choice.unsubscribe());
   }
 
+  clear() {
+    this.onNameChange('');
+    this.choose();
+  }
+
   protected onNameChange(symbolicName: string) {
     this.postAssignmentImport.update((before) => ({ ...before, symbolicName }));
   }

@@ -163,9 +163,11 @@ export class CreateAssignmentImportPage {
         'Import Campaign Mapping successfully created. Do you want to create a campaign with this Campaign Import now?',
       buttons: [{ text: 'No', role: 'cancel' }, { text: 'Yes' }],
     });
-    if (answer === 'No') goToPreviousPage(this.router, CAMPAIGN_DASHBOARD);
-    if (answer !== 'Yes') return;
+    if (!answer) return;
     const { originalFileName, data } = this.postAssignmentImport();
+    // This page may be kept for the next import.
+    this.setup()?.clear();
+    if (answer === 'No') return goToPreviousPage(this.router, CAMPAIGN_DASHBOARD);
     this.importHandOver.give({
       assignmentImportId,
       fileName: originalFileName || undefined,
