@@ -145,10 +145,14 @@ it('returns to the owner as soon as they are known, picture or not', async () =>
   await refuses(form, NOBODY_CHOSEN);
   TestBed.inject(HttpTestingController)
     .expectOne('https://main/api/v2/requests/user/paul.quinn/domain/HARBOR')
-    .flush({ ...owner, displayName: 'Paul Quinn' });
+    .flush({ domain: null, userId: null, displayName: 'Paul Quinn' });
   await eventually(() => expect(form.text('.person b')).toBe('Paul Quinn'));
   form.confirm();
-  expect(await decided()).toMatchObject({ decisionType: 7, reassignToUserId: 'paul.quinn' });
+  expect(await decided()).toMatchObject({
+    decisionType: 7,
+    reassignToDomain: 'HARBOR',
+    reassignToUserId: 'paul.quinn',
+  });
 });
 
 it('asks for the owner again when they could not be fetched', async () => {

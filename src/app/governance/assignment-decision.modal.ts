@@ -85,7 +85,7 @@ export class AssignmentDecisionModal {
     load: (owner) =>
       this.gss
         .getExtendedUserDetails(owner.userId, owner.domain)
-        .pipe(map((details) => ({ ...owner, ...details }))),
+        .pipe(map((details) => ({ ...details, userId: owner.userId, domain: owner.domain }))),
   });
   private readonly pictureOf = picturesFor(() => [this.owner.value()]);
   /** Whom the assignment is given to. */
