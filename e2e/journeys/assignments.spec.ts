@@ -122,3 +122,20 @@ test(
     await expect(rows(page)).toHaveCount(4);
   },
 );
+
+test(
+  'who goes elsewhere while the list loads hears nothing of it there',
+  { tag: '@once' },
+  async ({ page, force }) => {
+    await expect(rows(page)).toHaveCount(6);
+    await force({ path: '/agsrv/Assignment', status: 500, delayMs: 10_000 });
+    const asked = page.waitForRequest('**/agsrv/Assignment');
+    await page.reload();
+    await asked;
+    const dropped = page.waitForEvent('requestfailed', (request) =>
+      request.url().endsWith('/agsrv/Assignment'),
+    );
+    await page.getByText('My Apps', { exact: true }).first().click();
+    await dropped;
+  },
+);

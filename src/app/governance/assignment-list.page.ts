@@ -133,6 +133,7 @@ export class AssignmentListPage {
     // A campaign goes with its assignments to the page of many, and comes back with none.
     if (this.governance.assignmentsToEdit) this.filter.update(ofCampaigns([]));
     this.searchField().reset();
+    this.list.stop();
     this.isOnScreen.set(false);
   }
 
