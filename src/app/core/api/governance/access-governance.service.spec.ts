@@ -2,6 +2,7 @@ import { provideHttpClient } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import { beforeEach, expect, it } from 'vitest';
+import { eventually } from '../../testing/eventually.fixture';
 import { AccessGovernanceService } from './access-governance.service';
 
 beforeEach(() => {
@@ -10,20 +11,26 @@ beforeEach(() => {
   return () => localStorage.clear();
 });
 
-type Answer = [file: number, reply: object, status?: number];
-
-function upload(files: string[], answers: Answer[]) {
+function governance() {
   TestBed.configureTestingModule({
     providers: [provideHttpClient(), provideHttpClientTesting()],
   });
+  return {
+    service: TestBed.inject(AccessGovernanceService),
+    server: TestBed.inject(HttpTestingController),
+  };
+}
+
+type Answer = [file: number, reply: object, status?: number];
+
+function upload(files: string[], answers: Answer[]) {
+  const { service, server } = governance();
   const outcome: unknown[] = [];
-  TestBed.inject(AccessGovernanceService)
-    .createEvidences(files.map((data) => ({ data, contentType: 'text/plain' })))
-    .subscribe({
-      next: (ids) => outcome.push(ids),
-      error: ({ message }: Error) => outcome.push(message),
-    });
-  const uploads = TestBed.inject(HttpTestingController).match('https://governance/Evidence');
+  service.createEvidences(files.map((data) => ({ data, contentType: 'text/plain' }))).subscribe({
+    next: (ids) => outcome.push(ids),
+    error: ({ message }: Error) => outcome.push(message),
+  });
+  const uploads = server.match('https://governance/Evidence');
   for (const [file, reply, status = 200] of answers) {
     if (!uploads[file].cancelled) uploads[file].flush(reply, { status, statusText: 'Answer' });
   }
@@ -63,4 +70,11 @@ it.each<[what: string, files: string[], answers: Answer[], outcome: unknown]>([
   ],
 ])('evidence: %s', (_, files, answers, outcome) => {
   expect(upload(files, answers)).toEqual([outcome]);
+});
+
+it('writes large evidence in steps, so that the page goes on meanwhile', async () => {
+  const { service, server } = governance();
+  service.createEvidence({ data: 'x'.repeat(300_000), contentType: 'text/plain' }).subscribe();
+  const { request } = await eventually(() => server.expectOne('https://governance/Evidence'));
+  expect(request.body).toBeInstanceOf(Blob);
 });

@@ -1,7 +1,8 @@
 import { HttpClient } from '@angular/common/http';
 import { inject, Service, signal } from '@angular/core';
-import { catchError, forkJoin, map, of } from 'rxjs';
+import { catchError, forkJoin, map, of, switchMap } from 'rxjs';
 import { onLogout } from '../../events/on-logout';
+import { longBody } from '../../http/long-body';
 import { Refusal, refuseExplained } from '../../http/outcome';
 import { loader } from '../../http/request-options';
 import { AuthService } from '../../session/auth.service';
@@ -87,7 +88,10 @@ export class AccessGovernanceService {
 
   createEvidence(evidence: UploadedEvidence) {
     const url = this.url(ApiPaths.ACCESS_GOVERNANCE_EVIDENCE);
-    return this.http.post<Reply<number | string>>(url, evidence).pipe(catchError(refuseExplained));
+    return longBody(evidence).pipe(
+      switchMap((sent) => this.http.post<Reply<number | string>>(url, sent)),
+      catchError(refuseExplained),
+    );
   }
 
   /** The ids in the order of the files. Fails when one of them isn't taken, so that no decision goes without it. */
