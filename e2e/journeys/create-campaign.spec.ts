@@ -70,6 +70,10 @@ test(
     await button(page, 'Name/Date').click();
     await expect(button(page, /^Start Date/)).toBeDisabled();
     await field(page, 'Name:').fill('Late Spring Audit');
+    await page.locator('app-side-menu').getByText('My Apps').click();
+    await expect(page).toHaveURL('/sso/dashboard');
+    await page.goBack();
+    await expect(field(page, 'Name:')).toHaveValue('Late Spring Audit');
     await button(page, 'Next').click();
     await force({ path: '/CampaignTemplate', body: { result: false, message: 'It is locked.' } });
     await button(page, 'Done').click();
@@ -79,5 +83,9 @@ test(
 
     const [{ body }] = await sent('/CampaignTemplate', 'PATCH');
     expect(body).toMatchObject({ name: 'Late Spring Audit', serverNote: 'Kept by the server.' });
+
+    // What is saved isn't there to be saved once more.
+    await page.goBack();
+    await expect(page.locator('[aria-current=step]')).toHaveText('Set up');
   },
 );

@@ -12,6 +12,7 @@ import { LoadFailedComponent } from '../shared/list/load-failed.component';
 import { CAMPAIGN_DASHBOARD } from './campaign';
 import { CampaignSummaryComponent } from './campaign-summary.component';
 import { CampaignService } from './campaign.service';
+import { readable } from './readable-campaign';
 
 /** How one campaign is set up. */
 @Component({
@@ -46,7 +47,9 @@ export class CampaignDetailPage {
 
   protected readonly campaign = loaded({
     load: () =>
-      this.campaignService.getCampaign(this.id).pipe(catchError(refuseExplained), map(resultOf)),
+      this.campaignService
+        .getCampaign(this.id)
+        .pipe(catchError(refuseExplained), map(resultOf), map(readable)),
   });
 
   constructor() {

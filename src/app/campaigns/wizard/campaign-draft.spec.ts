@@ -1,5 +1,6 @@
-import { expect, it } from 'vitest';
+import { expect, it, vi } from 'vitest';
 import { CampaignPseudoType, type CampaignTemplate } from '../campaign';
+import { readable } from '../readable-campaign';
 import {
   newDraft,
   sentCampaign,
@@ -74,7 +75,7 @@ it('opens a campaign whose lists have empty entries', () => {
     auditItemFilters: [null, ...auditItemFilters],
     decisionsConfig: [null, ...decisionsConfig],
   });
-  expect(sentTemplate(storedDraft(campaign))).toEqual(template);
+  expect(sentTemplate(storedDraft(readable(campaign)))).toEqual(template);
 });
 
 it.each([
@@ -144,4 +145,12 @@ it.each<[Step, string, CampaignDraft]>([
   ['result', '', newDraft()],
 ])('on the step "%s" says "%s"', (step, expected, draft) => {
   expect(validateView(step, draft)).toBe(expected);
+});
+
+it('takes a start that is chosen in the present minute', () => {
+  vi.setSystemTime('2024-03-31T10:00:40Z');
+  const { campaign } = newDraft();
+  vi.useRealTimers();
+  const draft = dated('2024-03-31T10:00:00Z', '2024-04-30T10:00:00Z', campaign.snapshotDate);
+  expect(validateView('name', draft)).toBe('');
 });

@@ -35,7 +35,8 @@ export interface CampaignDraft {
 }
 
 export function newDraft(handOver?: ImportHandOver): CampaignDraft {
-  const now = toIsoString(new Date());
+  // The calendar gives full minutes. A start chosen in this one must not come before the snapshot.
+  const now = toIsoString(new Date(new Date().setSeconds(0, 0)));
   const analyst = handOver ? AnalystType.USER_CERTIFIED : AnalystType.LCM_INHERITED;
   return {
     campaign: {
@@ -78,7 +79,7 @@ export function storedDraft(
   campaign: Pick<Campaign, 'campaignTemplate' | 'startDate' | 'endDate' | 'snapshotDate'>,
 ): CampaignDraft {
   const { startDate, endDate, snapshotDate } = campaign;
-  const stored = withoutGaps(campaign.campaignTemplate);
+  const stored = campaign.campaignTemplate;
   const isImport = stored.campaignType === CampaignType.IMPORT;
   return {
     campaign: {
@@ -99,21 +100,6 @@ export function storedDraft(
     evidences: [],
     stored,
   };
-}
-
-/** Its lists may hold empty entries, which stand for nothing. */
-function withoutGaps(template: CampaignTemplate): CampaignTemplate {
-  const { auditItems, auditItemFilters, decisionsConfig } = template;
-  return {
-    ...template,
-    auditItems: entriesOf(auditItems),
-    auditItemFilters: entriesOf(auditItemFilters),
-    decisionsConfig: entriesOf(decisionsConfig),
-  };
-}
-
-function entriesOf<Entry>(list: Entry[]) {
-  return list?.filter((entry) => entry) ?? list;
 }
 
 export const isImport = ({ campaignType }: CampaignTemplate) =>

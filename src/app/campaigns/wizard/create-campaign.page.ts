@@ -1,4 +1,5 @@
 import {
+  ChangeDetectorRef,
   Component,
   computed,
   type ElementRef,
@@ -13,7 +14,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { defer, firstValueFrom, map } from 'rxjs';
-import { onBack, onLeave, whileOnScreen } from '../../core/events/on-screen';
+import { onBack, onScreenChange, whileOnScreen } from '../../core/events/on-screen';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { loaded } from '../../core/http/loaded';
 import { Refusal, resultOf } from '../../core/http/outcome';
@@ -23,6 +24,7 @@ import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { CAMPAIGN_DASHBOARD, CampaignPseudoType, type Campaign } from '../campaign';
 import { CampaignService } from '../campaign.service';
 import { ImportHandOverService, type ImportHandOver } from '../import-hand-over';
+import { readable } from '../readable-campaign';
 import { inServerWords } from '../server-words';
 import {
   newDraft,
@@ -39,8 +41,9 @@ import { CreateCampaignStoreComponent } from './create-campaign-store.component'
 import { CreateCampaignUserComponent } from './create-campaign-user.component';
 import { move, stepBefore, stepLabels, stepsOf, type Step } from './wizard-steps';
 
-/** What a visit is for: a stored campaign, an import or a new campaign. */
+/** What the page was opened for: a stored campaign, an import or a new campaign. */
 interface Task {
+  url: string;
   id?: string;
   handOver?: ImportHandOver;
 }
@@ -69,11 +72,13 @@ export class CreateCampaignPage {
   private readonly importHandOver = inject(ImportHandOverService);
   private readonly router = inject(Router);
   private readonly utility = inject(UtilityService);
+  private readonly view = inject(ChangeDetectorRef);
   private readonly content = viewChild.required(IonContent);
   private readonly title = viewChild.required<ElementRef<HTMLElement>>('title');
   private readonly setUp = viewChild(CreateCampaignSetUpComponent);
   private readonly result = viewChild(CreateCampaignResultComponent);
 
+  private isOnScreen = false;
   private readonly task = signal<Task | undefined>(undefined);
   protected readonly isEdit = computed(() => !!this.task()?.id);
   protected readonly stored = loaded({
@@ -81,14 +86,20 @@ export class CreateCampaignPage {
     load: (id) =>
       this.campaignService
         .getCampaign(id)
-        .pipe(map(resultOf), map(withTemplate), inServerWords('message', 'title')),
+        .pipe(map(resultOf), map(readable), inServerWords('message', 'title')),
   });
-  protected readonly draft = linkedSignal<CampaignDraft | undefined>(() => {
-    const task = this.task();
-    if (!task) return undefined;
-    if (!task.id) return newDraft(task.handOver);
-    const campaign = this.stored.value();
-    return campaign && storedDraft(campaign);
+  /** Stays as it was left while somebody looks at another page, though the stored campaign is read again then. */
+  protected readonly draft = linkedSignal<
+    { task?: Task; campaign?: Campaign },
+    CampaignDraft | undefined
+  >({
+    source: () => ({ task: this.task(), campaign: this.stored.value() }),
+    computation: ({ task, campaign }, before) => {
+      if (!task) return undefined;
+      if (before?.value && before.source.task === task) return before.value;
+      if (!task.id) return newDraft(task.handOver);
+      return campaign && storedDraft(campaign);
+    },
   });
 
   protected readonly topMenuState = signal<Step>('setup');
@@ -107,14 +118,23 @@ export class CreateCampaignPage {
   constructor() {
     const route = inject(ActivatedRoute);
     whileOnScreen(() => route.queryParamMap.subscribe((query) => this.start(query)));
-    onLeave(() => this.task.set(undefined));
+    onScreenChange((isOnScreen) => (this.isOnScreen = isOnScreen));
     onBack(() => void this.backPage());
   }
 
   private start(query: ParamMap) {
+    const handOver = this.importHandOver.take();
+    const { url } = this.router;
+    const arrival = this.router.currentNavigation() ?? this.router.lastSuccessfulNavigation();
+    // Back from another page, work goes on. Whoever opens this one anew wants to begin.
+    if (!handOver && arrival?.trigger === 'popstate' && this.task()?.url === url) return;
+    this.forget();
     this.topMenuState.set('setup');
-    const handOver = this.importHandOver.take() ?? handOverIn(query);
-    this.task.set({ id: query.get('id') ?? undefined, handOver });
+    this.task.set({
+      url,
+      id: query.get('id') ?? undefined,
+      handOver: handOver ?? handOverIn(query),
+    });
   }
 
   protected async goToNext({ detail: clicks }: MouseEvent) {
@@ -155,18 +175,30 @@ export class CreateCampaignPage {
       message: 'You have unsaved changes. By going back your work will be lost.',
       buttons: [{ text: 'Cancel', role: 'cancel' }, { text: 'OK' }],
     });
-    if (answer === 'OK') await this.router.navigateByUrl(CAMPAIGN_DASHBOARD);
+    if (answer === 'OK') await this.leave();
+  }
+
+  /** Whoever has gone elsewhere already stays there. Coming back, nobody finds what is done with. */
+  private async leave() {
+    if (this.isOnScreen) await this.router.navigateByUrl(CAMPAIGN_DASHBOARD);
+    this.forget();
+  }
+
+  /** The steps go too, with all that was opened in them. */
+  private forget() {
+    if (!this.task()) return;
+    this.task.set(undefined);
+    this.view.detectChanges();
   }
 
   private async save() {
-    const [task, draft] = [this.task(), this.draft()];
+    const draft = this.draft();
     if (!draft) return;
     const send = async () => {
       await (draft.stored ? this.editCampaign(draft) : this.createCampaign(draft));
       const done = draft.stored ? 'edited' : 'created';
       void this.utility.displaySuccessAlert(`Campaign successfully ${done}!`);
-      // Whoever has left the page by then stays where they are.
-      if (this.task() === task) await this.router.navigateByUrl(CAMPAIGN_DASHBOARD);
+      await this.leave();
     };
     await this.saving.run(() => defer(send).pipe(inServerWords('message', 'title')));
   }
@@ -184,12 +216,6 @@ export class CreateCampaignPage {
   private async editCampaign(draft: CampaignDraft) {
     refuseUnsaved(await firstValueFrom(this.campaignService.editCampaign(sentTemplate(draft))));
   }
-}
-
-/** Without its template, there is nothing of a campaign that could be changed. */
-function withTemplate(campaign: Campaign) {
-  if (!campaign.campaignTemplate) throw new Error('The campaign has no template.');
-  return campaign;
 }
 
 /** What is saved may be answered with anything, but not with a message in the place of a result. */
