@@ -154,3 +154,14 @@ it('proposes the stored account to whoever has not typed one, and forgets all on
     undefined,
   ]);
 });
+
+it('hands nothing over that was forgotten when the page was left', async () => {
+  const { item, answer, leave } = open();
+  answer(GRANTORS, {});
+  answer(OPTIONS, { isVirtual: true });
+  answer(ACCOUNT, { userID: 'stored', password: 'secret' });
+  answer(ASSET, {});
+  expect(await item.whenKnown()).toMatchObject({ virtualPassword: 'secret' });
+  leave();
+  expect(await item.whenKnown()).toBeUndefined();
+});

@@ -99,6 +99,8 @@ export class ItemData {
   }
 
   private forget() {
+    // A decision may still be coming from its dialog, and must not go without what was entered here.
+    this.end = Promise.resolve('left');
     this.grantors.set([]);
     this.options.set(undefined);
     this.asset.set(undefined);
