@@ -59,6 +59,22 @@ test('an account is handed over once its password is there', async ({ page, sent
 });
 
 test(
+  'who goes back while an item is being done finds it gone from the queue',
+  { tag: '@once' },
+  async ({ page, force, told }) => {
+    await row(page, 'Gate Key').locator('button.open').click();
+    await item(page).getByRole('button', { name: 'Done' }).click();
+    await force({ path: '/requestdecision', delayMs: 3000 });
+    await confirm(page, 'Done');
+    await page.goBack();
+    await expect(row(page, 'Gate Key')).toBeVisible();
+    await told(SUCCESS);
+    await expect(row(page, 'Gate Key')).toHaveCount(0);
+    await expect(row(page, 'Locker')).toBeVisible();
+  },
+);
+
+test(
   "an administrator marks a recipient's item and cancels it, also after a reload",
   { tag: '@once' },
   async ({ page, sent, signIn, told }) => {

@@ -296,6 +296,7 @@ export class GrantorDetailPage {
         row.vondRequestType === request.vondRequestType &&
         row.routableItemID === request.routableItemID,
     );
+    this.approverService.workItemDecided.next();
     await this.tellTaken();
   }
 

@@ -1,5 +1,6 @@
 import { HttpClient } from '@angular/common/http';
 import { inject, signal } from '@angular/core';
+import { Subject } from 'rxjs';
 import { onLogout } from '../../events/on-logout';
 import { loader, queryOf } from '../../http/request-options';
 import { AuthService } from '../../session/auth.service';
@@ -60,6 +61,8 @@ export class ApproverState {
   approverListData: ApproverListResult | undefined;
   /** That of the old access reviews, with the size of the server's pages. */
   grantorAgListData: (Partial<FulfilmentListResult> & { pageSize?: number }) | undefined;
+  /** Tells whoever went back to the work queue meanwhile that its list is from before. */
+  readonly workItemDecided = new Subject<void>();
   /** Rows that are decided on, though the server or a list on screen may still have them. */
   private readonly requestIdsToHide = signal<
     readonly { kind: RowKind; id: number; until: number }[]
