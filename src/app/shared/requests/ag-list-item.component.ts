@@ -39,7 +39,7 @@ export class AgListItem extends RequestRow<FulfilmentRequest> {
     const who = [
       ['By', kind === RequestKind.Recipient ? '' : nameOfUser(submittingUser)],
       ['For', nameOfUser(targetUser)],
-      ['For', targetGroup ? `${targetGroup.groupName} (Group)` : ''],
+      ['For', targetGroup?.groupName ? `${targetGroup.groupName} (Group)` : ''],
     ];
     return {
       title: name ?? '',

@@ -89,6 +89,7 @@ describe('the row of a work item or an assignment', () => {
   it.each([
     [{}, ['By: Otto Quinn', 'For: Tina Vale']],
     [{ agData }, ['By: Otto Quinn', 'For: Tina Vale']],
+    [{ targetGroup: { groupName: null } }, ['By: Otto Quinn', 'For: Tina Vale']],
     [{ vondRequestType: 'recipientitems' }, ['For: Tina Vale']],
     [{ vondRequestType: 'recipientitems', agData }, ['Campaign: Spring Review', 'For: Tina Vale']],
     [

@@ -4,9 +4,9 @@ import type { RouteStep } from '../request-tables';
 /** Every other code is a decision against the request. */
 export const ApproverAction = { APPROVED: '0', WAITING: '2', NOT_REACHED: '-1' } as const;
 
-/** The approvers in their order, each with the domain apart from the user id. */
-export function routeSteps(items: readonly WorkflowItem[]): RouteStep[] {
-  return items
+/** The approvers in their order, each with the domain apart from the user id. Without any, servers may send null. */
+export function routeSteps(items: readonly WorkflowItem[] | null): RouteStep[] {
+  return (items ?? [])
     .filter(({ routeOrder }) => routeOrder !== 0)
     .map((item) => {
       const parts = (item.approverUserId ?? '').split('\\');

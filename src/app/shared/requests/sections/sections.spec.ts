@@ -7,6 +7,7 @@ import { RequestPrivilegeDataComponent } from './request-privilege-data.componen
 import { RequestSodConflictsComponent } from './request-sod-conflicts.component';
 import { RequestUpnOuListComponent } from './request-upn-ou-list.component';
 import { RequestWorkflowComponent } from './request-workflow.component';
+import { routeSteps } from './route-steps';
 
 beforeEach(() => {
   localStorage.setItem('baseUrl', 'https://main');
@@ -39,6 +40,10 @@ it.each([
   if (texts('[aria-expanded=false]').length) await tap('Workflow:');
   expect(texts('.order')).toHaveLength(codes.length);
   expect(texts('.verdict')).toHaveLength(verdicts);
+});
+
+it('takes a route without approvers for no failure', () => {
+  expect(routeSteps(null)).toEqual([]);
 });
 
 const failed = ['SoD Conflicts:', 'Something went wrong. Please try again later.'];
