@@ -31,7 +31,7 @@ import { RequestRolePrivilegesComponent } from '../../shared/requests/sections/r
 import { RequestSodConflictsComponent } from '../../shared/requests/sections/request-sod-conflicts.component';
 import { AssignmentSections } from './assignment-sections';
 import { hideDecided, labelOf, mainDecisionsOf, moreDecisions } from './campaign-decisions';
-import { isAssignment, oldAssignmentDetail } from './old-assignment';
+import { isAssignment, lacksTask, oldAssignmentDetail } from './old-assignment';
 import { shownAssignment } from './shown-assignment';
 
 const loadHistory = () =>
@@ -90,6 +90,7 @@ export class AgDetailPage {
 
   protected readonly keys = computed(() => mainDecisionsOf(this.shown()!));
   protected readonly actionLabels = actionLabels;
+  protected readonly lacksTask = lacksTask;
 
   constructor() {
     onBack(() => this.backPage());

@@ -27,7 +27,7 @@ import {
   moreDecisions,
   reviewedAccess,
 } from './campaign-decisions';
-import { isAssignment } from './old-assignment';
+import { isAssignment, lacksTask } from './old-assignment';
 
 const handedOver: RequestKind[] = [RequestKind.Grantor, RequestKind.Recipient];
 
@@ -51,6 +51,7 @@ export class AssignmentActions {
   }
 
   of(row: FulfilmentRequest): RowAction[] {
+    if (lacksTask(row)) return [];
     const isReview = isAssignment(row);
     const { approve, deny } = mainDecisionsOf(row);
     const decision = (kind: 'for' | 'against', key: DecisionKey) =>

@@ -28,3 +28,8 @@ export type OldAssignment = FulfilmentRequest & { agData: AgData };
 export function isAssignment(row: FulfilmentRequest): row is OldAssignment {
   return row.vondRequestType === RequestKind.AgAssignment && !!row.agData;
 }
+
+/** By the request's number the server would decide on the request itself. */
+export function lacksTask({ vondRequestType, agData }: FulfilmentRequest) {
+  return vondRequestType === RequestKind.AgAssignment && !agData;
+}

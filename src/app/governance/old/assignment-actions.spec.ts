@@ -1,0 +1,32 @@
+import { Component } from '@angular/core';
+import { beforeEach, expect, it } from 'vitest';
+import type { FulfilmentRequest } from '../../core/api/approver/request-record';
+import { openView } from '../../shared/people/people.fixture';
+import { AssignmentActions } from './assignment-actions';
+import { assignmentList } from './assignment-list';
+
+@Component({ template: '' })
+class Page {
+  readonly actions = new AssignmentActions(assignmentList({ deadline: 'list', memory: 'left' }));
+}
+
+beforeEach(() => {
+  localStorage.setItem('baseUrl', 'https://main');
+  return () => localStorage.clear();
+});
+
+const task = (isAuditorAssignment: boolean) => ({
+  agData: { assignmentTaskId: 601, isAuditorAssignment },
+});
+
+it.each([
+  ['of an auditor', 'agassignment', task(true), ['Approve', 'Revoke', 'Read', 'Flag', 'More']],
+  ['of a reviewer', 'agassignment', task(false), ['Accept', 'Reject', 'Read', 'Flag', 'More']],
+  ['whose task the server leaves out', 'agassignment', {}, []],
+  ['that is another request', 'privilege', {}, ['Approve', 'Deny', 'Read', 'Flag']],
+  ['that is a work item', 'grantoritems', {}, ['Approve', 'Deny']],
+])('offers on a row %s', (_, vondRequestType, more, texts) => {
+  const row = { requestId: 701, vondRequestType, ...more } as FulfilmentRequest;
+  const { view } = openView(Page, {});
+  expect(view.actions.of(row).map(({ text }) => text)).toEqual(texts);
+});
