@@ -35,6 +35,10 @@ test('an item that needs nothing more is done in two steps, also on a slow serve
 
   const [{ body }] = await sent('/grantor-request/requestdecision');
   expect(body).toMatchObject({ requestId: 605, PrivilegeId: 916, decision: 'done' });
+  // The history doesn't lead back to what is done.
+  await page.goBack();
+  await expect(page).toHaveURL(/grantor\/list\?refresh=false$/);
+  await expect(row(page, 'Locker')).toBeVisible();
 });
 
 test('an account is handed over once its password is there', async ({ page, sent, told }) => {

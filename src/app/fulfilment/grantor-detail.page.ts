@@ -16,7 +16,9 @@ import { isNeverDate, toDateString, toLocalText } from '../core/formats/dates';
 import { loaded } from '../core/http/loaded';
 import { outcomeOf } from '../core/http/outcome';
 import { sending } from '../core/http/sending';
+import { StorageService } from '../core/storage/storage.service';
 import { RequestKind } from '../core/vocabulary/request-types';
+import { StorageKeys } from '../core/vocabulary/storage-keys';
 import { picturesFor } from '../shared/people/pictures-for';
 import { actionLabels as allLabels, adminDecisions } from '../shared/requests/action-labels';
 import { AgListItem } from '../shared/requests/ag-list-item.component';
@@ -37,7 +39,7 @@ import { routeSteps } from '../shared/requests/sections/route-steps';
 import { WorkflowRouteComponent } from '../shared/requests/sections/workflow-route.component';
 import { grantorFields, validateGrantorRequest } from './grantor-decision';
 import { ItemData } from './item-data';
-import { workItemDetail } from './work-item';
+import { workItemDetail, type WorkItemDetail } from './work-item';
 
 const actionLabels = { ...allLabels, done: 'Done' };
 
@@ -76,7 +78,11 @@ export class GrantorDetailPage {
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef);
   private readonly mark = itemMarking(() => this.isAdminMode());
   private readonly router = inject(Router);
-  private readonly tellTaken = decisionTaken(() => this.backPage());
+  private readonly storage = inject(StorageService);
+  private readonly tellTaken = decisionTaken(() => {
+    this.forgetHandOver();
+    this.backPage();
+  });
   private readonly utility = inject(UtilityService);
 
   protected readonly detail = workItemDetail.inHand();
@@ -298,6 +304,14 @@ export class GrantorDetailPage {
     );
     this.approverService.workItemDecided.next();
     await this.tellTaken();
+  }
+
+  /** Otherwise the browser's own button back would ask for the same decision again. */
+  private forgetHandOver() {
+    const stored = this.storage.localGet<Partial<WorkItemDetail>>(StorageKeys.APPROVER_DETAIL);
+    // Another tab may have an item of its own.
+    if (stored?.request?.requestId !== this.request()?.requestId) return;
+    this.storage.localRemove(StorageKeys.APPROVER_DETAIL);
   }
 
   private showField(name: string | undefined) {
