@@ -46,6 +46,8 @@ import { isImport, sentTemplate, type CampaignDraft } from './campaign-draft';
 })
 export class CreateCampaignResultComponent {
   private readonly evidence = evidenceUpload();
+  private readonly life = inject(DestroyRef);
+  private lastUpload: Promise<unknown> = Promise.resolve();
 
   readonly draft = model.required<CampaignDraft>();
   /** The campaign has to wait for a file that is on its way. */
@@ -56,7 +58,7 @@ export class CreateCampaignResultComponent {
   protected readonly files = computed(() => this.draft().evidences.map(({ file }) => file));
 
   constructor() {
-    inject(DestroyRef).onDestroy(() => this.uploading.stop());
+    this.life.onDestroy(() => this.uploading.stop());
   }
 
   protected async change(files: readonly File[]) {
@@ -68,11 +70,17 @@ export class CreateCampaignResultComponent {
     if (added) await this.uploadFile(added);
   }
 
+  /** A file chosen while another one is on its way waits for it. */
   private async uploadFile(file: File) {
-    const [id] =
-      (await this.uploading.run(() => this.evidence.upload([file]), this.evidence.tellFailure)) ??
-      [];
+    const upload = this.lastUpload.then(() => this.upload(file));
+    this.lastUpload = upload;
+    const [id] = (await upload) ?? [];
     if (id === undefined) return;
     this.draft.update((draft) => ({ ...draft, evidences: [...draft.evidences, { id, file }] }));
+  }
+
+  private upload(file: File) {
+    if (this.life.destroyed) return undefined;
+    return this.uploading.run(() => this.evidence.upload([file]), this.evidence.tellFailure);
   }
 }
