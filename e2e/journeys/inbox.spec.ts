@@ -122,7 +122,11 @@ test('every request is reached by scrolling, also after some have left', async (
   }
   await scrollTo(page, 'Weather Desk');
   const last = page.getByRole('listitem').filter({ hasText: 'Weather Desk' });
-  await expect(last).toHaveAttribute('aria-posinset', '43');
+  // A decision that takes effect meanwhile moves a row to a page that is here, which is loaded again at the end.
+  await expect(async () => {
+    await last.scrollIntoViewIfNeeded();
+    await expect(last).toHaveAttribute('aria-posinset', '43', { timeout: 500 });
+  }).toPass();
 });
 
 test('a list that fails to load is tried again', async ({ page, force, told }) => {
