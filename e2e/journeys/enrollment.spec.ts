@@ -94,21 +94,13 @@ test('a double click passes one factor, and not the last word', async ({ force, 
   await page.goto('/pm/enrollment');
   await expect(field(page, 'Mobile')).toHaveValue('cora@docks.test');
 
-  // The second click comes when what follows is ready for it.
-  const secondClick = async () => {
-    await button(page, 'Continue').hover();
-    await page.mouse.down({ clickCount: 2 });
-    await page.mouse.up({ clickCount: 2 });
-  };
-  await button(page, 'Continue').click();
-  await expect(field(page, 'Email Address')).toHaveValue('cora@docks.test');
-  await secondClick();
+  const goOn = button(page, 'Continue');
+  await goOn.dblclick({ delay: 120 });
   await field(page, 'Email Address').fill('cora@harborline.test');
   await expect(factor(page, 'Quillon Email')).toBeVisible();
 
-  await button(page, 'Continue').click();
+  await goOn.dblclick({ delay: 120 });
   await expect(page.getByText('You have successfully enrolled')).toBeVisible();
-  await secondClick();
   await expect(page).toHaveURL('/pm/enrollment');
 });
 

@@ -1,4 +1,6 @@
+import type { Type } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
+import { provideRouter, Router } from '@angular/router';
 import { provideIonicAngular } from '@ionic/angular/provide';
 import { of, Subject } from 'rxjs';
 import { expect, it, vi } from 'vitest';
@@ -35,4 +37,22 @@ it('gives up the work of a page that is left without a word, and takes the next'
   expect(await result).toBeUndefined();
   expect(onFailure).not.toHaveBeenCalled();
   expect(await sender.run(() => of('next'))).toBe('next');
+});
+
+it('sends nothing again while the page that follows is on its way', async () => {
+  const { promise, resolve } = Promise.withResolvers<Type<unknown>>();
+  const routes = [{ path: 'results', loadComponent: () => promise }];
+  TestBed.configureTestingModule({ providers: [provideIonicAngular(), provideRouter(routes)] });
+  const sender = TestBed.runInInjectionContext(sending);
+  const call = vi.fn(() => of('done'));
+
+  await sender.run(call);
+  expect(sender.isBusy()).toBe(false);
+  const results = TestBed.inject(Router).navigateByUrl('/results');
+  expect(await sender.run(call)).toBeUndefined();
+  expect([sender.isBusy(), call.mock.calls.length]).toEqual([true, 1]);
+
+  resolve(class {});
+  await results.catch(() => undefined);
+  expect(sender.isBusy()).toBe(false);
 });

@@ -1,4 +1,5 @@
-import { inject, signal } from '@angular/core';
+import { computed, inject, signal } from '@angular/core';
+import { Router } from '@angular/router';
 import { defer, firstValueFrom, Subject, takeUntil, tap, type ObservableInput } from 'rxjs';
 import { tellFailure } from '../feedback/tell-failure';
 import { UtilityService } from '../feedback/utility.service';
@@ -7,12 +8,16 @@ export type Sending = ReturnType<typeof sending>;
 
 /** What a page's buttons send: one thing at a time. Call it while being constructed. */
 export function sending() {
+  const router = inject(Router);
   const utility = inject(UtilityService);
-  const isBusy = signal(false);
+  const isWorking = signal(false);
+  const isDone = signal(false);
+  const isBusy = computed(() => isWorking() || (isDone() && !!router.currentNavigation()));
   const stopped = new Subject<void>();
 
   return {
-    isBusy: isBusy.asReadonly(),
+    /** Also after the work was done, while the page that follows is on its way: it must not be sent again. */
+    isBusy,
 
     /**
      * Does the work, a call or an async function, and gives its result. Undefined when it failed, or when other
@@ -23,16 +28,19 @@ export function sending() {
       onFailure: (error: unknown) => unknown = (error) => tellFailure(utility, error),
     ) {
       if (isBusy()) return undefined;
-      isBusy.set(true);
+      isWorking.set(true);
+      isDone.set(false);
       let isStopped = false;
       const stop = stopped.pipe(tap(() => (isStopped = true)));
       try {
-        return await firstValueFrom(defer(work).pipe(takeUntil(stop)));
+        const result = await firstValueFrom(defer(work).pipe(takeUntil(stop)));
+        isDone.set(true);
+        return result;
       } catch (error) {
         if (!isStopped) onFailure(error);
         return undefined;
       } finally {
-        isBusy.set(false);
+        isWorking.set(false);
       }
     },
 

@@ -1,11 +1,13 @@
 import { DestroyRef, inject } from '@angular/core';
 import { DIALOGS, keepFocus } from './focus';
+import { keepMeantPresses } from './meant-presses';
 
 /** What holds on every page and in every dialog without their asking. Call it while the layout is being constructed. */
 export function keepFrameManners() {
   const ended = new AbortController();
   inject(DestroyRef).onDestroy(() => ended.abort());
   keepFocus(ended.signal);
+  keepMeantPresses(ended.signal);
   keepOneBanner(ended.signal);
   document.addEventListener('click', ignoreStrayClick, { capture: true, signal: ended.signal });
   document.addEventListener('didDismiss', () => queueMicrotask(givePageBack), {

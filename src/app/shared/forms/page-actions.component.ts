@@ -1,4 +1,4 @@
-import { Component, ElementRef, inject, input, output } from '@angular/core';
+import { Component, input, output } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 
@@ -65,15 +65,4 @@ export class PageActionsComponent {
   readonly details = input<readonly string[]>([]);
   readonly cancelled = output();
   readonly continued = output();
-
-  constructor() {
-    // The next step has its buttons in the same place, where the second half of a double click would press one.
-    const dropRepeat = (click: MouseEvent) => {
-      if (click.detail < 2) return;
-      click.stopPropagation();
-      click.preventDefault();
-    };
-    const { nativeElement: host } = inject<ElementRef<HTMLElement>>(ElementRef);
-    host.addEventListener('click', dropRepeat, { capture: true });
-  }
 }
