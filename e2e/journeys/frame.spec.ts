@@ -27,6 +27,24 @@ test("a page's title takes the focus, on the way there and back", async ({ page 
   await expect(title).toBeFocused();
 });
 
+test('the step back never leaves the application, and survives a reload', async ({
+  page,
+  signIn,
+}) => {
+  const targetLcmUser = { domain: 'HARBOR', userId: 'tina.vale', connectors: [4] };
+  await signIn('nora.park', { stored: { targetLcmUser } });
+  // A link from another page of the same host.
+  await page.goto('/__standin/requests');
+  await page.goto('/lcm/move-ou/adminaction');
+  await page.getByRole('button', { name: 'No', exact: true }).click();
+  await expect(page).toHaveURL('/lcm/move-ou');
+  await page.reload();
+  await page.getByRole('button', { name: 'Back' }).click();
+  await expect(page).toHaveURL('/lcm/move-ou/adminaction');
+  await page.getByRole('button', { name: 'Back' }).click();
+  await expect(page).toHaveURL('/lcm/move-ou/userselection');
+});
+
 test('what was entered for a decision outlasts a double click and a click beside it', async ({
   page,
   told,

@@ -5,6 +5,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { onBack } from '../core/events/on-screen';
 import { AnimationComponent } from '../core/feedback/animation.component';
 import { UtilityService } from '../core/feedback/utility.service';
+import { goToPreviousPage } from '../shared/forms/previous-page';
 
 @Component({
   selector: 'app-no-internet',
@@ -39,7 +40,7 @@ export class NoInternetPage {
   private readonly utility = inject(UtilityService);
 
   constructor() {
-    onBack(() => history.back());
+    onBack(() => goToPreviousPage(this.router, '/mainmenu'));
   }
 
   async retry() {

@@ -11,6 +11,12 @@ import { loaded } from './loaded';
 @Component({ selector: 'app-person', template: '' })
 class PersonPage {
   private readonly http = inject(HttpClient);
+  readonly self = signal<{ id: string } | undefined>(undefined);
+  readonly own = loaded({
+    params: this.self,
+    load: ({ id }) => this.http.get<{ name: string }>(`/own/${id}`),
+    isQuiet: true,
+  });
   readonly id = signal<string | undefined>('anna');
   readonly person = loaded({
     params: this.id,
@@ -35,10 +41,12 @@ beforeEach(() => {
 function open() {
   const fixture = TestBed.createComponent(PersonPage);
   const server = TestBed.inject(HttpTestingController);
-  const { id, person } = fixture.componentInstance;
+  const { id, person, self, own } = fixture.componentInstance;
   return {
     id,
     person,
+    self,
+    own,
     server,
     asked: (path: string) => (TestBed.tick(), server.expectOne(path)),
     raise: (type: string) => (fixture.nativeElement as HTMLElement).dispatchEvent(new Event(type)),
@@ -90,4 +98,18 @@ it('asks once a visit, and not for a page that was left', () => {
   server.expectNone('/ben');
   raise('ionViewWillEnter');
   asked('/ben');
+});
+
+it('asks again for other values only, or each refusal that renews them would ask once more', () => {
+  const { own, self, asked, server } = open();
+  self.set({ id: 'anna' });
+  asked('/own/anna').flush({}, { status: 401, statusText: '-' });
+  self.set({ id: 'anna' });
+  TestBed.tick();
+  server.expectNone('/own/anna');
+  expect(own.state()).toBe('failed');
+
+  self.set({ id: 'ben' });
+  asked('/own/ben').flush({ name: 'Ben' });
+  expect(own.value()).toEqual({ name: 'Ben' });
 });

@@ -15,7 +15,11 @@ import { UtilityService } from '../feedback/utility.service';
 import { failureText, neededReply } from './outcome';
 
 interface Source<Params, Value> {
-  /** Loads anew whenever this gives something else, and nothing while it is undefined. Left out: once a visit. */
+  /**
+   * Loads anew whenever this gives other values, and nothing while it is undefined. Left out: once a visit. The same
+   * values in a new object are the same: a renewed token makes the signed-in person anew, and a load that is refused
+   * would renew it without end.
+   */
   params?: () => Params | undefined;
   /** Gives a record or a list, and may go on giving newer ones. Anything else is a failure. */
   load: (params: Params) => ObservableInput<Value>;
@@ -38,7 +42,7 @@ type Held<Value> = { value?: Value; failure?: string };
  */
 export function loaded<Params, Value>(source: Source<Params, Value>) {
   const utility = inject(UtilityService);
-  const params = computed(source.params ?? (() => true as Params));
+  const params = computed(source.params ?? (() => true as Params), { equal: hasSameValues });
   const round = signal(0);
   const held = linkedSignal<unknown, Held<Value>>({
     source: () => [params(), round()],
@@ -101,4 +105,14 @@ export function loaded<Params, Value>(source: Source<Params, Value>) {
       held.update((now) => (now.value ? { value: change(now.value) } : now));
     },
   };
+}
+
+function hasSameValues(one: unknown, other: unknown) {
+  if (!isRecord(one) || !isRecord(other)) return Object.is(one, other);
+  const keys = new Set([...Object.keys(one), ...Object.keys(other)]);
+  return [...keys].every((key) => Object.is(one[key], other[key]));
+}
+
+function isRecord(value: unknown): value is Record<string, unknown> {
+  return !!value && Object.getPrototypeOf(value) === Object.prototype;
 }

@@ -1,10 +1,9 @@
 import type { Router } from '@angular/router';
+import { hasStepBack } from '../../core/events/history-steps';
 
-/** Back to the page before this one. Somebody who opened this one by its address has none. */
+/** Back to the page before this one. Somebody who opened this one by its address, or by a link from elsewhere, has none. */
 export function goToPreviousPage(router: Router, otherwise: string) {
-  // eslint-disable-next-line passgate/lowest-systems -- without it, the history's length decides
-  const hasPrevious = window.navigation?.canGoBack ?? history.length > 1;
-  if (hasPrevious) history.back();
+  if (hasStepBack()) history.back();
   else void router.navigateByUrl(otherwise);
 }
 
