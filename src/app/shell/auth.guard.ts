@@ -1,5 +1,6 @@
 import { inject, Injector } from '@angular/core';
-import { Router, type CanActivateFn } from '@angular/router';
+import { NavigationEnd, Router, type CanActivateFn } from '@angular/router';
+import { first } from 'rxjs';
 import { AuthService } from '../core/session/auth.service';
 import { joinStoredSession } from '../core/session/other-tabs';
 import { isTrustedServer } from '../core/session/trusted-servers';
@@ -28,7 +29,11 @@ export const AuthGuard: CanActivateFn = ({ queryParamMap: query }, { url }) => {
   const seenVersion = storage.localGet(StorageKeys.APP_VERSION, false);
   if (isSignedIn && seenVersion && seenVersion !== AppVersion) {
     storage.localSet(StorageKeys.APP_VERSION, AppVersion);
-    void openNews(inject(Injector), 'top-priority');
+    const injector = inject(Injector);
+    // What opens before the page stands ends with the one before.
+    router.events
+      .pipe(first((event) => event instanceof NavigationEnd))
+      .subscribe(() => void openNews(injector, 'top-priority'));
   }
 
   const [path] = url.split(/[?#]/);

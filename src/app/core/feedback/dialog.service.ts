@@ -5,20 +5,26 @@ import { ActionSheetController } from '@ionic/angular/action-sheet-controller';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { fromEvent } from 'rxjs';
 import { PatternsService } from '../look/patterns.service';
+import { PageDialogs } from './page-dialogs';
 import { atButton } from './sheet-place';
 import { tellNotOpened } from './tell-failure';
 import { UtilityService } from './utility.service';
 
 type Look = Pick<ModalOptions, 'animated' | 'cssClass' | 'enterAnimation'>;
 
-/** Opens what asks or shows something on top of the page. One at a time: a double tap opens one, not two. */
+/**
+ * Opens what asks or shows something on top of the page, and ends with it. One at a time: a double tap opens one,
+ * not two.
+ */
 @Service()
 export class DialogService {
   private readonly modals = inject(ModalController);
+  private readonly pages = inject(PageDialogs);
   private readonly patterns = inject(PatternsService);
   private readonly sheets = inject(ActionSheetController);
   private readonly utility = inject(UtilityService);
-  private isOpening = false;
+  /** While one is just opening: whether the page that it is for is still there. */
+  private isAwaited?: () => boolean;
   /** The button that was pressed last. Some browsers don't give it the focus. */
   private pressed?: Element | null;
 
@@ -31,21 +37,21 @@ export class DialogService {
       );
   }
 
-  /** Undefined when another one is just opening, or when there is no network to load it from. */
+  /** Undefined when another one is just opening, when there is no network to load it from, or when its page was left. */
   open(name: string, load: () => Promise<Type<unknown>>, inputs: object = {}, look: Look = {}) {
-    return this.alone(async () => {
+    return this.alone(async (isHere) => {
       const component = await Promise.all([load(), this.patterns.load()]).then(
         ([loaded]) => loaded,
         () => tellNotOpened(this.utility),
       );
-      if (!component) return undefined;
+      if (!component || !isHere()) return undefined;
       const modal = await this.modals.create({
         ...look,
         component,
         componentProps: { ...inputs },
         htmlAttributes: { 'aria-label': name },
       });
-      await modal.present();
+      await this.pages.present(modal, isHere);
       return modal;
     });
   }
@@ -64,7 +70,7 @@ export class DialogService {
     hasCancel = true,
   ) {
     const opener = document.activeElement;
-    const sheet = await this.alone(async () => {
+    const sheet = await this.alone(async (isHere) => {
       const place = atButton(this.pressed);
       const created = await this.sheets.create({
         ...place?.options,
@@ -86,7 +92,7 @@ export class DialogService {
         created.style.setProperty(name, value);
       // A quick hand chooses while the sheet is still coming in.
       const closing = created.onWillDismiss<Option | undefined>();
-      await created.present();
+      await this.pages.present(created, isHere);
       return { closing };
     });
     const chosen = (await sheet?.closing)?.data;
@@ -95,13 +101,13 @@ export class DialogService {
     return chosen;
   }
 
-  private async alone<Opened>(open: () => Promise<Opened>) {
-    if (this.isOpening) return undefined;
-    this.isOpening = true;
+  private async alone<Opened>(open: (isHere: () => boolean) => Promise<Opened>) {
+    if (this.isAwaited?.()) return undefined;
+    const isHere = (this.isAwaited = this.pages.visit());
     try {
-      return await open();
+      return await open(isHere);
     } finally {
-      this.isOpening = false;
+      if (this.isAwaited === isHere) this.isAwaited = undefined;
     }
   }
 }

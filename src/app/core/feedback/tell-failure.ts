@@ -17,7 +17,7 @@ export function tellFailure(utility: UtilityService, error: unknown, text = '') 
   if (isSessionOver(error) || isOffline || onScreen.has(message)) return;
   onScreen.add(message);
   const release = () => onScreen.delete(message);
-  utility.displayErrorAlert(message, release).catch((failure: unknown) => {
+  utility.displayErrorAlert(message, release, true).catch((failure: unknown) => {
     release();
     console.error(failure);
   });

@@ -2,11 +2,11 @@ import { inject, Injector, Service, signal } from '@angular/core';
 import { Router } from '@angular/router';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { PhoneShell } from '../device/phone-shell';
-import { onLogout } from '../events/on-logout';
 import { ModuleCatalog } from '../vocabulary/modules';
 import type { MenuEntry } from '../vocabulary/menu-items';
 import { fadeDialog } from './dialog-fade';
 import { FeedbackAlertModal } from './feedback-alert.modal';
+import { PageDialogs } from './page-dialogs';
 
 export interface AlertButton {
   text: string;
@@ -24,6 +24,8 @@ export interface AlertOptions {
   hasConfetti?: boolean;
   /** The one button's text when there are no `buttons`: "OK" unless given. */
   buttonText?: string;
+  /** Concerns the person, not their page: it stays, and its answer counts, wherever they go. */
+  isForAnyPage?: boolean;
 }
 
 /** Without `buttons` there is one, "OK". */
@@ -40,6 +42,7 @@ export class UtilityService {
   private readonly modals = inject(ModalController);
   /** The router's guards need the session, which needs this service. */
   private readonly injector = inject(Injector);
+  private readonly pages = inject(PageDialogs);
   private isOfflineShown = false;
 
   readonly internetConnected = signal(navigator.onLine);
@@ -55,12 +58,6 @@ export class UtilityService {
       addEventListener('online', () => this.follow(true));
       addEventListener('offline', () => this.follow(false));
     }
-    // They show or offer what belongs to the person who leaves.
-    onLogout(() => close('ion-modal, ion-popover, ion-action-sheet, ion-toast'));
-    // The browser's Back takes away the page that they would act on. What only tells something is still to be read.
-    addEventListener('popstate', () =>
-      close('ion-modal:not(.tells), ion-popover, ion-action-sheet'),
-    );
   }
 
   private follow(connected: boolean) {
@@ -69,23 +66,39 @@ export class UtilityService {
     this.internetConnected.set(connected);
   }
 
-  /** Resolves when the dialog is on screen. `onClosed` runs however it was closed. */
+  /**
+   * Resolves when the dialog is on screen. `onClosed` runs however it was closed, unless the person has gone to
+   * another page meanwhile: it is the next step of this one.
+   */
   async displayGenericAlert(options: AlertOptions, onClosed?: () => unknown) {
-    const modal = await this.create(options);
-    if (onClosed) void modal.onDidDismiss().then(onClosed);
-    await modal.present();
+    const { closed } = await this.show(options);
+    if (onClosed) void closed.then(({ isHere }) => isHere && onClosed());
   }
 
-  /** The text of the button that was pressed. Undefined when the question was closed otherwise. */
+  /**
+   * The text of the button that was pressed. Undefined when the question was closed otherwise, and when the person
+   * has gone to another page meanwhile.
+   */
   async ask<const Text extends string = 'OK'>(options: Question<Text>) {
-    const modal = await this.create(options);
-    const closed = modal.onDidDismiss<Text | undefined>();
-    await modal.present();
-    return (await closed).data;
+    const { closed } = await this.show(options);
+    const { isHere, pressed } = await closed;
+    return isHere ? (pressed as Text | undefined) : undefined;
+  }
+
+  private async show(options: AlertOptions) {
+    const isHere = options.isForAnyPage ? () => true : this.pages.visit();
+    const isQuestion = (options.buttons?.length ?? 0) > 1;
+    const stays = !isQuestion || options.isForAnyPage;
+    const modal = await this.create(options, stays ? 'tells' : '');
+    const closed = modal
+      .onDidDismiss<string | undefined>()
+      .then(({ data: pressed }) => ({ pressed, isHere: isHere() }));
+    await this.pages.present(modal, stays ? () => true : isHere);
+    return { closed };
   }
 
   /** The dialog is part of the first load: it must be there when the network no longer is. */
-  private create(options: AlertOptions) {
+  private create(options: AlertOptions, cssClass: string) {
     return this.modals.create({
       component: FeedbackAlertModal,
       componentProps: { options },
@@ -93,7 +106,7 @@ export class UtilityService {
         'dialog',
         'feedback-alert-modal',
         options.type === 'error' ? 'shake' : '',
-        (options.buttons?.length ?? 0) < 2 ? 'tells' : '',
+        cssClass,
       ],
       enterAnimation: fadeDialog,
       htmlAttributes: {
@@ -103,8 +116,8 @@ export class UtilityService {
     });
   }
 
-  displayErrorAlert(message: string, onClosed?: () => unknown) {
-    return this.displayGenericAlert({ type: 'error', message }, onClosed);
+  displayErrorAlert(message: string, onClosed?: () => unknown, isForAnyPage = false) {
+    return this.displayGenericAlert({ type: 'error', message, isForAnyPage }, onClosed);
   }
 
   displaySuccessAlert(message: string, hasConfetti = true, onClosed?: () => unknown) {
@@ -131,6 +144,7 @@ export class UtilityService {
     const answer = await this.ask({
       type: 'no-internet',
       message: 'Please check your connection and try again.',
+      isForAnyPage: true,
     }).finally(() => (this.isOfflineShown = false));
     if (answer) await this.injector.get(Router).navigateByUrl('/no-internet');
   }
@@ -139,9 +153,4 @@ export class UtilityService {
   async goToMenuEntryPage(entry: MenuEntry) {
     await this.injector.get(Router).navigateByUrl(ModuleCatalog.getFirstPage(entry));
   }
-}
-
-function close(dialogs: string) {
-  for (const dialog of document.querySelectorAll<HTMLIonModalElement>(dialogs))
-    void dialog.dismiss();
 }

@@ -41,9 +41,12 @@ export class HelpDeskLapse {
         type: 'error',
         header: 'Please Re-select the user to assist',
         message: 'The target user MFA session has expired, please re-select the user.',
+        isForAnyPage: true,
       })
       .finally(() => (this.isOnScreen = false));
-    if (answer) await this.router.navigateByUrl(`/${module}/${subModule}/user-selector`);
+    const home = `/${module}/${subModule}`;
+    const isHelping = `${this.router.url}/`.startsWith(`${home}/`);
+    if (answer && isHelping) await this.router.navigateByUrl(`${home}/user-selector`);
   }
 }
 

@@ -156,6 +156,7 @@ export class PushService {
       header,
       message,
       buttons: [{ text: 'No', role: 'cancel' }, { text: 'Yes' }],
+      isForAnyPage: true,
     });
     if (answer === 'Yes') await this.openRequest(request);
   }

@@ -9,6 +9,7 @@ import { chevronForward, chevronUp } from 'ionicons/icons';
 import { firstValueFrom, map } from 'rxjs';
 import { GssService } from '../../core/api/groups/gss.service';
 import { logoutSignal } from '../../core/events/logout-signal';
+import { sameVisit } from '../../core/events/on-screen';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { toDateString } from '../../core/formats/dates';
 import { loaded } from '../../core/http/loaded';
@@ -55,6 +56,7 @@ export class FinalResultPage {
   private readonly utility = inject(UtilityService);
   private readonly workflow = inject(WorkflowChoice);
   private readonly untilLogout = logoutSignal();
+  private readonly visit = sameVisit();
   private readonly field = viewChild(SearchFieldComponent);
 
   protected readonly toDateString = toDateString;
@@ -124,6 +126,7 @@ export class FinalResultPage {
 
   protected readonly createGroup = async () => {
     const session = this.untilLogout();
+    const isHere = this.visit();
     const missing = missingPeople(this.chosen());
     if (missing) throw new Refusal(missing);
     const asAdmin = await this.workflow.ask(!!this.standing.value()?.isAdmin);
@@ -138,6 +141,6 @@ export class FinalResultPage {
       type: 'success',
       message: MessageConstants.SUCCESSFULLY_CREATED_GROUP,
     });
-    if (!session.aborted) await this.router.navigateByUrl('/mainmenu');
+    if (isHere() && !session.aborted) await this.router.navigateByUrl('/mainmenu');
   };
 }

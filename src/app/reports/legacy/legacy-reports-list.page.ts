@@ -126,17 +126,14 @@ export class LegacyReportsListPage {
         if (!stored) this.storage.localSet(StorageKeys.PG_REPORT_LIST, moduleReports);
         return { allReports, own: stored ?? defaultList(allReports) };
       }),
-      tap({ error: (error: unknown) => this.tellFailed(error) }),
+      tap({ error: (error: unknown) => void this.tellFailed(error) }),
     );
   }
 
-  private tellFailed(error: unknown) {
+  private async tellFailed(error: unknown) {
     if (isTokenRefused(error) || isSessionOver(error) || !this.utility.internetConnected()) return;
-    void this.utility.displayGenericAlert({
-      type: 'error',
-      message: catalogueFailure(error),
-      buttons: [{ text: 'OK', handler: () => this.backPage() }],
-    });
+    if (await this.utility.ask({ type: 'error', message: catalogueFailure(error) }))
+      this.backPage();
   }
 
   protected changeView(tab: 'List' | 'View') {

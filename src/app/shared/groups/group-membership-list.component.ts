@@ -4,7 +4,6 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonList } from '@ionic/angular/ion-list';
 import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { addIcons } from 'ionicons';
 import { checkmarkCircle, chevronForward, ellipseOutline } from 'ionicons/icons';
 import type { GroupRecord } from '../../core/api/groups/group-record';
@@ -39,7 +38,6 @@ const pages: Partial<Record<string, string>> = {
 })
 export class GroupMembershipListComponent {
   private readonly dialogs = inject(DialogService);
-  private readonly modals = inject(ModalController);
   private readonly router = inject(Router);
   private readonly storage = inject(StorageService);
   private readonly utility = inject(UtilityService);
@@ -87,10 +85,6 @@ export class GroupMembershipListComponent {
     this.storage.localSet(StorageKeys.SELECTED_NESTED_GROUP, group);
     const page = pages[fromPage];
     if (!page) return;
-    // The group's page would open below the dialogs that this list may stand in.
-    for (let top = await this.modals.getTop(); top; top = await this.modals.getTop()) {
-      await top.dismiss();
-    }
     const queryParams = { fromPage, isEditable: 'false', nested: 'true' };
     await this.router.navigate([page], { queryParams });
   }

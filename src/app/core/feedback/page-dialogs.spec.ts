@@ -1,0 +1,93 @@
+import { Component } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { provideRouter, Router } from '@angular/router';
+import { provideIonicAngular } from '@ionic/angular/provide';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { eventually } from '../testing/eventually.fixture';
+import { DialogService } from './dialog.service';
+import { UtilityService } from './utility.service';
+
+@Component({ template: 'A form' })
+class Form {}
+
+const buttons = [{ text: 'No' }, { text: 'Yes' }];
+
+describe('a dialog and its page', () => {
+  let dialogs: DialogService;
+  let utility: UtilityService;
+  let arrive: () => void;
+  const go = (url: string) => TestBed.inject(Router).navigateByUrl(url);
+  const shown = () => document.querySelectorAll('ion-modal.show-modal, ion-action-sheet');
+
+  beforeEach(async () => {
+    for (const overlay of document.querySelectorAll('ion-modal, ion-action-sheet'))
+      overlay.remove();
+    const slow = new Promise<void>((resolve) => (arrive = resolve));
+    TestBed.configureTestingModule({
+      providers: [
+        provideIonicAngular({ animated: false, useSetInputAPI: true }),
+        provideRouter([
+          { path: 'slow', component: Form, canActivate: [() => slow.then(() => true)] },
+          { path: '**', component: Form },
+        ]),
+      ],
+    });
+    await go('/request/1');
+    dialogs = TestBed.inject(DialogService);
+    utility = TestBed.inject(UtilityService);
+  });
+
+  it.each([
+    ['a form', () => dialogs.ask('Deny', () => Promise.resolve(Form))],
+    ['a choice', () => dialogs.choose('Actions', [{ text: 'Deny' }])],
+    ['a question', () => utility.ask({ type: 'warning', message: 'Sure?', buttons })],
+  ])('ends %s as cancelled when another page opens, not when its query changes', async (_, ask) => {
+    const answer = ask();
+    await eventually(() => expect(shown()).toHaveLength(1));
+    await go('/request/1?tab=2#end');
+    expect(shown()).toHaveLength(1);
+    await go('/request/2');
+    expect(await answer).toBeUndefined();
+    await eventually(() => expect(shown()).toHaveLength(0));
+  });
+
+  it('ends what was opened while the next page was on its way', async () => {
+    const arrived = go('/slow');
+    const answer = dialogs.ask('Deny', () => Promise.resolve(Form));
+    await eventually(() => expect(shown()).toHaveLength(1));
+    arrive();
+    await arrived;
+    expect(await answer).toBeUndefined();
+  });
+
+  it("opens nothing late over another page, and doesn't keep that one's own from opening", async () => {
+    let load: (form: typeof Form) => void = () => undefined;
+    const late = dialogs.ask('Deny', () => new Promise<typeof Form>((resolve) => (load = resolve)));
+    await go('/request/2');
+    const own = dialogs.open('Approve', () => Promise.resolve(Form));
+    load(Form);
+    expect(await late).toBeUndefined();
+    expect(await own).toBeTruthy();
+    await eventually(() => expect(shown()).toHaveLength(1));
+  });
+
+  it('leaves what is to be read, without its next step, and what concerns the person', async () => {
+    const goOn = vi.fn();
+    await utility.displaySuccessAlert('Done.', false, goOn);
+    const pressed = utility.ask({ type: 'success', message: 'Done, too.' });
+    const offer = utility.ask({
+      type: 'notification',
+      message: 'Open it?',
+      buttons,
+      isForAnyPage: true,
+    });
+    await eventually(() => expect(shown()).toHaveLength(3));
+    await go('/request/2');
+    for (const dialog of document.querySelectorAll('ion-modal'))
+      Array.from(dialog.querySelectorAll('ion-button')).at(-1)?.click();
+    expect(await pressed).toBeUndefined();
+    expect(await offer).toBe('Yes');
+    await eventually(() => expect(shown()).toHaveLength(0));
+    expect(goOn).not.toHaveBeenCalled();
+  });
+});
