@@ -5,7 +5,7 @@ import { handedGroup } from '../pages/group-people';
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const guid = (number: number) => `5c0e0000-0000-4000-8000-${String(number).padStart(12, '0')}`;
 const stored = (page: Page, key: string) =>
-  page.evaluate((name) => JSON.parse(localStorage.getItem(name) ?? 'null') as unknown, key);
+  page.evaluate((name) => JSON.parse(sessionStorage.getItem(name) ?? 'null') as unknown, key);
 const WRONG = 'Something went wrong. Please try again later.';
 
 test('an administrator adds an owner at once, and makes them the primary one', async ({

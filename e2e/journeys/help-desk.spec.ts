@@ -65,7 +65,9 @@ test('an agent resets the passwords of two callers', async ({ page, sent, told }
       },
     },
   ]);
-  expect(await page.evaluate(() => JSON.stringify(localStorage))).not.toContain(generated);
+  expect(await page.evaluate(() => JSON.stringify([localStorage, sessionStorage]))).not.toContain(
+    generated,
+  );
 });
 
 test(

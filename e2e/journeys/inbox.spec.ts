@@ -207,5 +207,5 @@ test('a request that is just being opened is not left behind by a sign-out', asy
   await marking;
   await page.getByRole('button', { name: 'Logout' }).click();
   await expect(page.getByText('You have successfully logged out')).toBeVisible();
-  expect(await page.evaluate(() => localStorage.getItem('approverDetail'))).toBeNull();
+  expect(await page.evaluate(() => sessionStorage.getItem('approverDetail'))).toBeNull();
 });

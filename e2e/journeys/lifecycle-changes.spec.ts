@@ -295,7 +295,7 @@ test(
         .click();
       await expect(page.getByRole('heading', { name: 'Move OU' })).toBeVisible();
       await page.evaluate(
-        (next) => localStorage.setItem('targetLcmUser', JSON.stringify(next)),
+        (next) => sessionStorage.setItem('targetLcmUser', JSON.stringify(next)),
         target({ userId }).stored.targetLcmUser,
       );
       await page.goBack();

@@ -9,7 +9,7 @@ const targetOf = (userId: string, more: object = {}) => ({
   stored: { targetLcmUser: { domain: 'HARBOR', userId, connectors: [4], ...more } },
 });
 const storedIn = (page: Page, key: string) =>
-  page.evaluate((key) => JSON.parse(localStorage.getItem(key) ?? 'null') as unknown, key);
+  page.evaluate((key) => JSON.parse(sessionStorage.getItem(key) ?? 'null') as unknown, key);
 
 async function pick(page: Page, name: string) {
   await page.getByRole('textbox', { name: /user/i }).fill(name);
@@ -427,9 +427,9 @@ test.describe('when things go wrong', { tag: '@once' }, () => {
     await press(page, 'ou-action', 'Continue');
     await expect(page).toHaveURL(/summary-action/);
 
-    // As another tab would.
+    // As another action would.
     await page.evaluate(() =>
-      localStorage.setItem('targetLcmUser', '{"domain":"HARBOR","userId":"dora.dell"}'),
+      sessionStorage.setItem('targetLcmUser', '{"domain":"HARBOR","userId":"dora.dell"}'),
     );
     await page.goBack();
     await expect(radio(page, 'Current OU harbor.test/Operations')).toBeChecked();

@@ -243,7 +243,9 @@ test("the phone's own store signs its owner in, and a sign-out ends the messages
   await expect(page.getByText('Edit profile')).toBeAttached();
   await phone.isAsked('NativeBiometric.verifyIdentity', { title: 'Log in' });
   expect(phone.vault.get('pin')).toBe('2580');
-  expect(await page.evaluate(() => JSON.stringify(localStorage))).not.toContain('Harbor!2023');
+  expect(await page.evaluate(() => JSON.stringify([localStorage, sessionStorage]))).not.toContain(
+    'Harbor!2023',
+  );
 });
 
 test('the sign-in offers no Windows, and tells the captcha which phone it is', async ({

@@ -123,7 +123,7 @@ test('who cannot sign in gets a new password, and leaves nothing on the device',
   await told('Now login with your new credentials.');
 
   await expect(field(page, 'User name or email')).toBeVisible();
-  const left = await page.evaluate(() => Object.keys(localStorage));
+  const left = await page.evaluate(() => Object.keys({ ...localStorage, ...sessionStorage }));
   for (const key of ['accessToken', 'anonPmToken', 'anonUserData', 'pmSessionId']) {
     expect(left).not.toContain(key);
   }
@@ -155,7 +155,9 @@ test('the rules guide a new password, and each system tells how it took it', asy
   await expect(page.getByRole('row', { name: 'Done HARBOR' })).toBeVisible();
 
   expect((await sent()).filter(({ url }) => url.includes('Whale'))).toEqual([]);
-  const stored = await page.evaluate(() => JSON.stringify([{ ...localStorage }, location.href]));
+  const stored = await page.evaluate(() =>
+    JSON.stringify([localStorage, sessionStorage, location.href]),
+  );
   expect(stored).not.toContain('Whale');
 });
 
@@ -263,6 +265,6 @@ test('systems that come as null are none, and a long name stays on a phone', asy
   await page.getByRole('checkbox', { name: long.connectorName }).check();
   await button(page, 'Continue').click();
   await expect(page).toHaveURL('/pm/forgot');
-  const stored = await page.evaluate(() => localStorage.getItem('khConnectors'));
+  const stored = await page.evaluate(() => sessionStorage.getItem('khConnectors'));
   expect(JSON.parse(stored!)).toEqual([{ ...long, status: true }]);
 });

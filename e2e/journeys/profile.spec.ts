@@ -111,7 +111,7 @@ test('the profile goes into a workbook, and is edited elsewhere', async ({ page,
 
   await page.getByRole('button', { name: 'Edit', exact: true }).click();
   await expect(page).toHaveURL(/\/lcm\/update-profile/);
-  const target = await page.evaluate(() => localStorage.getItem('targetLcmUser') ?? '{}');
+  const target = await page.evaluate(() => sessionStorage.getItem('targetLcmUser') ?? '{}');
   expect(JSON.parse(target)).toMatchObject({
     isAdmin: true,
     domain: 'HARBOR',

@@ -7,7 +7,7 @@ const test = base.extend<{ open: (id: number) => Promise<void> }>({
     // As a notification does it: with the number alone.
     await page.addInitScript(() => {
       const id = Number(location.pathname.split('/').pop());
-      localStorage.setItem('approverDetail', JSON.stringify({ request: { id } }));
+      sessionStorage.setItem('approverDetail', JSON.stringify({ request: { id } }));
     });
     await use(async (id) => {
       await page.goto(`/approver/requests/${id}`);

@@ -87,11 +87,11 @@ test(
     await row(page, 'Radio').locator('button.open').click();
     await expect(item(page)).toContainText('NW-7-20391');
     await page.evaluate(() => {
-      const detail = JSON.parse(localStorage['approverDetail'] as string) as {
+      const detail = JSON.parse(sessionStorage['approverDetail'] as string) as {
         approverSettings?: object;
       };
       delete detail.approverSettings;
-      localStorage.setItem('approverDetail', JSON.stringify(detail));
+      sessionStorage.setItem('approverDetail', JSON.stringify(detail));
     });
     await page.reload();
 

@@ -2,6 +2,7 @@ import { HttpErrorResponse } from '@angular/common/http';
 import { EmptyError } from 'rxjs';
 import { LoggedOut } from '../events/logout-signal';
 import { AppMessages } from '../vocabulary/app-messages';
+import { placeOf } from '../storage/storage.service';
 import { StorageKeys } from '../vocabulary/storage-keys';
 import { Refusal } from './refusal';
 import { isSingleSignOn } from './servers';
@@ -92,6 +93,9 @@ export function acceptedReply<Reply>(reply: Reply) {
   return reply;
 }
 
+/** Of who is signed in, and of who can't sign in. */
+const tokenKeys = [StorageKeys.ACCESS_TOKEN, StorageKeys.ANON_PM_TOKEN];
+
 /**
  * Whether the session's end has cut this call off, or came with it. People are told of that in one place. While
  * the session lasts, a refused token only means that there was no newer one.
@@ -104,7 +108,7 @@ export function isSessionOver(error: unknown) {
   return (
     error instanceof EmptyError ||
     error instanceof LoggedOut ||
-    (isRefused && !localStorage.getItem(StorageKeys.ACCESS_TOKEN))
+    (isRefused && !tokenKeys.some((key) => placeOf(key).getItem(key)))
   );
 }
 

@@ -27,7 +27,6 @@ export class AnonymousVisit {
     this.end();
     this.rds.anonToken = token;
     this.storage.localSet(StorageKeys.ANON_PM_TOKEN, token);
-    this.storage.localSet(StorageKeys.ACCESS_TOKEN, token);
     this.storage.localSet(StorageKeys.ANON_USER_DATA, {
       ...lookup,
       domain: user.UserPrimaryDomain,
@@ -45,7 +44,6 @@ export class AnonymousVisit {
     this.rds.anonToken = undefined;
     this.pm.forget();
     for (const key of [
-      StorageKeys.ACCESS_TOKEN,
       StorageKeys.ANON_PM_TOKEN,
       StorageKeys.ANON_USER_DATA,
       StorageKeys.PM_MFA_SESSION_ID,

@@ -7,15 +7,16 @@ import type { AuthService } from './auth.service';
  */
 export function followOtherTabs(auth: AuthService) {
   function follow() {
-    const user = auth.loggedUser();
-    if (!user) return void joinStoredSession(auth);
-    const stored = auth.getDecodedUserData();
-    const isSame =
-      stored?.UserId === user.UserId && stored.UserPrimaryDomain === user.UserPrimaryDomain;
-    if (!isSame) location.reload();
+    if (!auth.loggedUser()) joinStoredSession(auth);
+    else if (!auth.isInForce) location.reload();
   }
 
-  const ofSession: (string | null)[] = [StorageKeys.LOGGED_IN, StorageKeys.ACCESS_TOKEN, null];
+  const ofSession: (string | null)[] = [
+    StorageKeys.LOGGED_IN,
+    StorageKeys.ACCESS_TOKEN,
+    StorageKeys.SESSION_ID,
+    null,
+  ];
   addEventListener('storage', ({ key }) => ofSession.includes(key) && follow());
   // A page that the browser had put aside has heard nothing meanwhile.
   addEventListener('pageshow', ({ persisted }) => persisted && follow());

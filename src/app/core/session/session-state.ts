@@ -2,7 +2,7 @@ import { HttpClient } from '@angular/common/http';
 import { inject, Injector, signal } from '@angular/core';
 import { EventService } from '../events/event.service';
 import { StorageService } from '../storage/storage.service';
-import { HandOverKeys, StorageKeys } from '../vocabulary/storage-keys';
+import { StorageKeys, TabKeys } from '../vocabulary/storage-keys';
 import { decodeAccessToken, personKey, type DecodedUserData } from './access-token';
 
 /** Who is signed in, and at which servers. Restored from the device without asking anyone. */
@@ -27,10 +27,11 @@ export class SessionState {
   protected readonly isBroken = this.wasLoggedIn
     ? !this.baseUrl || !this.loggedIn()
     : !this.baseUrl && !this.storage.localGet(StorageKeys.ANON_PM_TOKEN, false);
-  /** The stored token may also be that of somebody who can't sign in. */
+  /** The token at hand may also be that of somebody who can't sign in. */
   readonly loggedUser = signal(
     this.loggedIn() && this.baseUrl ? this.getDecodedUserData() : undefined,
   );
+  private sessionId = this.storage.localGet(StorageKeys.SESSION_ID, false);
 
   /** Also one that another tab has begun since this one started. */
   get hasStoredSession() {
@@ -41,8 +42,21 @@ export class SessionState {
     );
   }
 
+  /** Whether nobody has signed out or in elsewhere since this tab began to show the person. */
+  get isInForce() {
+    return (
+      this.sessionId === this.storage.localGet(StorageKeys.SESSION_ID, false) &&
+      keyOf(this.loggedUser()) === keyOf(this.getDecodedUserData())
+    );
+  }
+
+  /** That of the session, or else of somebody who can't sign in and is on their way in this tab. */
   getJwtToken() {
-    return this.storage.localGet(StorageKeys.ACCESS_TOKEN, false);
+    const isSignedIn = this.storage.localGet<boolean>(StorageKeys.LOGGED_IN) === true;
+    const ofVisit = isSignedIn
+      ? undefined
+      : this.storage.localGet(StorageKeys.ANON_PM_TOKEN, false);
+    return ofVisit ?? this.storage.localGet(StorageKeys.ACCESS_TOKEN, false);
   }
 
   getRefreshToken() {
@@ -64,8 +78,7 @@ export class SessionState {
 
   /** Empty while nobody is signed in. */
   get domainUserId() {
-    const user = this.getDecodedUserData();
-    return user ? personKey(user.UserPrimaryDomain, user.UserId) : '';
+    return keyOf(this.getDecodedUserData());
   }
 
   /** Where the person's own main menu is kept. */
@@ -84,8 +97,17 @@ export class SessionState {
   }
 
   storeTokens(accessToken: string, refreshToken: string) {
-    this.storage.localSet(StorageKeys.ACCESS_TOKEN, accessToken);
+    this.storeAccessToken(accessToken);
     this.storage.localSet(StorageKeys.REFRESH_TOKEN, refreshToken);
+  }
+
+  /** The first one of a person begins their session. Who enrolls signs in once more within it. */
+  protected storeAccessToken(token: string) {
+    const goesOn =
+      this.hasStoredSession && this.domainUserId === keyOf(this.getAnonUserTokenData(token));
+    if (!goesOn) this.storage.beginSession();
+    this.sessionId = this.storage.localGet(StorageKeys.SESSION_ID, false);
+    this.storage.localSet(StorageKeys.ACCESS_TOKEN, token);
   }
 
   setOidcData(user: DecodedUserData) {
@@ -105,9 +127,15 @@ export class SessionState {
       StorageKeys.SSO_TOKEN,
       StorageKeys.SSO_HOME_VIEW,
       StorageKeys.MAIN_BUCKET,
-      ...Object.values(HandOverKeys),
+      StorageKeys.MENU_ENTRY,
+      ...TabKeys,
+      StorageKeys.SESSION_ID,
     ]) {
       this.storage.localRemove(key);
     }
   }
+}
+
+function keyOf(user: DecodedUserData | undefined) {
+  return user ? personKey(user.UserPrimaryDomain, user.UserId) : '';
 }

@@ -9,6 +9,7 @@ import { HdService } from '../api/users/hd.service';
 import { isSessionOver } from '../http/outcome';
 import { AuthService } from './auth.service';
 import { isTrustedServer } from './trusted-servers';
+import { keepOnly } from '../testing/device.fixture';
 import { eventually } from '../testing/eventually.fixture';
 
 const server = 'https://company.test/vond';
@@ -28,8 +29,7 @@ describe('the session', () => {
 
   /** Starts the application with what is stored on the device. */
   function start(stored: Record<string, string>) {
-    localStorage.clear();
-    for (const [key, value] of Object.entries(stored)) localStorage.setItem(key, value);
+    keepOnly(stored);
     TestBed.configureTestingModule({
       providers: [...appConfig.providers, provideHttpClientTesting()],
     });
@@ -161,9 +161,9 @@ describe('the session', () => {
     startSignedIn();
     auth.menuAuthEntries.set([]);
     auth.openDistinctRequests.set(45);
-    localStorage.setItem('approverDetail', '{"request":{"id":1001}}');
+    sessionStorage.setItem('approverDetail', '{"request":{"id":1001}}');
     const ofProof = ['pmSessionId', 'khConnectors', 'khConnectorResults'];
-    for (const key of ofProof) localStorage.setItem(key, '1001');
+    for (const key of ofProof) sessionStorage.setItem(key, '1001');
     const helpDesk = TestBed.inject(HdService);
     helpDesk.userOfConnectors = 'harbor/hugo.ivy';
     const late = ask('/api/one');
@@ -178,7 +178,7 @@ describe('the session', () => {
     expect(auth.loggedUser()?.UserName).toBe('Zoë Müller');
     expect(auth.domainUserId).toBe('harbor/zoe.muller');
     expect([auth.menuAuthEntries(), auth.openDistinctRequests()]).toEqual([undefined, undefined]);
-    const stored = JSON.stringify({ ...localStorage });
+    const stored = JSON.stringify([localStorage, sessionStorage]);
     expect(stored).not.toContain('single sign-on');
     expect(stored).not.toContain('1001');
     expect(helpDesk.userOfConnectors).toBe('');

@@ -26,7 +26,7 @@ function open() {
   return RouterTestingHarness.create();
 }
 
-afterEach(() => localStorage.clear());
+afterEach(() => sessionStorage.clear());
 
 describe('what a page hands over', () => {
   it.each([
@@ -38,13 +38,13 @@ describe('what a page hands over', () => {
     ['/unlock', { targetUser: '{"userId":"tina"}' }, '/unlock'],
     ['/unlock', { targetUser: '7' }, '/list'],
   ])('%s with %o opens %s', async (address, stored, opened) => {
-    Object.assign(localStorage, stored);
+    Object.assign(sessionStorage, stored);
     await (await open()).navigateByUrl(address);
     expect(TestBed.inject(Router).url).toBe(opened);
   });
 
   it('is read anew by a page that was kept alive', async () => {
-    localStorage.setItem('targetUser', '{"userId":"tina"}');
+    sessionStorage.setItem('targetUser', '{"userId":"tina"}');
     const harness = await open();
     const page = await harness.navigateByUrl('/unlock', TargetPage);
     const comeBack = () => harness.routeNativeElement?.dispatchEvent(new Event('ionViewWillEnter'));
@@ -52,7 +52,7 @@ describe('what a page hands over', () => {
     comeBack();
     expect(page.target()).toBe(first);
 
-    localStorage.setItem('targetUser', '{"userId":"otto"}');
+    sessionStorage.setItem('targetUser', '{"userId":"otto"}');
     comeBack();
     expect(page.target()).toEqual({ userId: 'otto' });
   });

@@ -1,13 +1,22 @@
 import { Service } from '@angular/core';
+import { StorageKeys, TabKeys } from '../vocabulary/storage-keys';
 
-/** What stays on the device. Texts are kept as they are, everything else as JSON. */
+/**
+ * What stays on the device. Texts are kept as they are, everything else as JSON. The key alone decides whether all
+ * tabs share a value or each has its own.
+ */
 @Service()
 export class StorageService {
+  constructor() {
+    forgetEarlierVersion();
+    dropOtherSession();
+  }
+
   /** Undefined when nothing readable is there. Texts are read with `parse` off, or "123" becomes a number. */
   localGet<Value = string>(key: string, parse?: true): Value | undefined;
   localGet(key: string, parse: false): string | undefined;
   localGet(key: string, parse = true): unknown {
-    const text = localStorage.getItem(key);
+    const text = placeOf(key).getItem(key);
     if (text === null || text === 'null' || text === 'undefined') return undefined;
     if (!parse) return text;
     try {
@@ -18,14 +27,50 @@ export class StorageService {
   }
 
   localSet(key: string, value: unknown) {
-    localStorage.setItem(key, typeof value === 'string' ? value : String(JSON.stringify(value)));
+    placeOf(key).setItem(key, typeof value === 'string' ? value : String(JSON.stringify(value)));
   }
 
   localRemove(key: string) {
-    localStorage.removeItem(key);
+    placeOf(key).removeItem(key);
   }
 
   localClear() {
     localStorage.clear();
+    for (const key of TabKeys) sessionStorage.removeItem(key);
   }
+
+  /** A session begins, for all tabs. What this one holds has led to it, and stays. */
+  beginSession() {
+    dropOtherSession();
+    const id = String(Date.now());
+    localStorage.setItem(StorageKeys.SESSION_ID, id);
+    sessionStorage.setItem(StorageKeys.SESSION_ID, id);
+  }
+}
+
+/** For those who can't inject the service. */
+export function placeOf(key: string) {
+  if (!TabKeys.has(key)) return localStorage;
+  dropOtherSession();
+  return sessionStorage;
+}
+
+/**
+ * A tab that was asleep, restored or duplicated has heard nothing of a sign-out. So whoever looks into it first
+ * finds nothing of an earlier session there.
+ */
+function dropOtherSession() {
+  const id = localStorage.getItem(StorageKeys.SESSION_ID) ?? '';
+  if ((sessionStorage.getItem(StorageKeys.SESSION_ID) ?? '') === id) return;
+  for (const key of TabKeys) sessionStorage.removeItem(key);
+  sessionStorage.setItem(StorageKeys.SESSION_ID, id);
+}
+
+/** It kept these where all tabs see them, and the token of somebody who couldn't sign in also as the session's. */
+function forgetEarlierVersion() {
+  const token = localStorage.getItem(StorageKeys.ANON_PM_TOKEN);
+  if (token && token === localStorage.getItem(StorageKeys.ACCESS_TOKEN)) {
+    localStorage.removeItem(StorageKeys.ACCESS_TOKEN);
+  }
+  for (const key of TabKeys) localStorage.removeItem(key);
 }

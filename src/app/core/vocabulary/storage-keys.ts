@@ -58,6 +58,8 @@ export const StorageKeys = {
   SSO_TOKEN: 'ssoToken', // text
   OIDC_DATA: 'oidcData',
   FIREBASE_TOKEN: 'firebaseToken', // text
+  /** Names the session in force. Each tab notes beside what it keeps to itself whose session that is of. */
+  SESSION_ID: 'sessionId', // text
   ANON_PM_TOKEN: 'anonPmToken', // text
   ANON_USER_DATA: 'anonUserData',
   SESSION_TOKEN: 'khAuthSessionToken', // text
@@ -84,3 +86,13 @@ export const StorageKeys = {
   NOTIFICATION_DATA: 'notificationData',
   ...HandOverKeys,
 } as const;
+
+/**
+ * What belongs to one tab, where somebody does one thing for one person: another tab may do it for somebody else.
+ * The start reads the menu entry, also in a new tab.
+ */
+export const TabKeys: ReadonlySet<string> = new Set(
+  [StorageKeys.ANON_PM_TOKEN, StorageKeys.ANON_USER_DATA, ...Object.values(HandOverKeys)].filter(
+    (key) => key !== HandOverKeys.MENU_ENTRY,
+  ),
+);

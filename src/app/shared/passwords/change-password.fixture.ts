@@ -6,6 +6,7 @@ import { provideRouter, Router } from '@angular/router';
 import { provideIonicAngular } from '@ionic/angular/provide';
 import { vi } from 'vitest';
 import { UtilityService } from '../../core/feedback/utility.service';
+import { keepOnly } from '../../core/testing/device.fixture';
 import { ChangePasswordPage } from './change-password.page';
 import { PASSWORD_CHANGE, type PasswordChange } from './password-change';
 
@@ -23,8 +24,7 @@ export async function change(useClass: Type<PasswordChange>, stored: Record<stri
     loggedIn: 'true',
     ...stored,
   };
-  localStorage.clear();
-  for (const [key, value] of Object.entries(all)) localStorage.setItem(key, value);
+  keepOnly(all);
   TestBed.configureTestingModule({
     providers: [
       provideIonicAngular(),

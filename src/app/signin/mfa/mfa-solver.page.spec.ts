@@ -10,6 +10,7 @@ import { helpDeskSessionInterceptor } from '../../core/http/help-desk-session.in
 import { MfaProviderId } from '../../core/vocabulary/mfa-providers';
 import { ReturnCode } from '../../core/vocabulary/return-codes';
 import { MfaSolverPage } from './mfa-solver.page';
+import { keepOnly } from '../../core/testing/device.fixture';
 import { eventually } from '../../core/testing/eventually.fixture';
 
 @Component({ template: '' })
@@ -53,7 +54,6 @@ describe('a method on the way to a page', () => {
 
   beforeEach(() => {
     told.length = 0;
-    localStorage.clear();
   });
 
   /** Opens the page on a road, with a code on its way to the person's phone. */
@@ -70,7 +70,7 @@ describe('a method on the way to a page', () => {
       pmSessionId: 'token',
       hdSessionId: 'token',
     };
-    for (const [key, value] of Object.entries(stored)) localStorage.setItem(key, value);
+    keepOnly(stored);
 
     TestBed.configureTestingModule({
       providers: [

@@ -5,13 +5,16 @@ import { AuthService } from '../../../core/session/auth.service';
 import { MenuId } from '../../../core/vocabulary/menu-ids';
 import { openView } from '../../people/people.fixture';
 import { GroupContents } from './group-contents';
+import { keepOnly } from '../../../core/testing/device.fixture';
 import { GroupDetailPage } from './group-detail.page';
 
 beforeEach(() => {
-  localStorage.setItem('baseUrl', 'https://main.test');
-  localStorage.setItem('selectedGroup', '{"id":"1","name":"Outer"}');
-  localStorage.setItem('selectedNestedGroup', '{"id":"2","name":"Inner"}');
-  localStorage.setItem('groupMembersCount', '40');
+  keepOnly({
+    baseUrl: 'https://main.test',
+    selectedGroup: '{"id":"1","name":"Outer"}',
+    selectedNestedGroup: '{"id":"2","name":"Inner"}',
+    groupMembersCount: '40',
+  });
 });
 
 it('over a request only shows its own group, and never a failed count as none', async () => {
@@ -29,7 +32,7 @@ it('over a request only shows its own group, and never a failed count as none', 
   await answer('/2/groupMembers', { responseCode: 0, groupMemberGUIDs: [] });
 
   expect(texts('h1, .chip, .tabs button')).toEqual(['Inner', '?', '7', 'Export', 'Close']);
-  expect(localStorage.getItem('groupMembersCount')).toBeNull();
+  expect(sessionStorage.getItem('groupMembersCount')).toBeNull();
   await tap('Close');
   expect(dismiss).toHaveBeenCalled();
 });

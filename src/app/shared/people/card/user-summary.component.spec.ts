@@ -6,6 +6,7 @@ import { provideIonicAngular } from '@ionic/angular/provide';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { HdService } from '../../../core/api/users/hd.service';
 import { UtilityService } from '../../../core/feedback/utility.service';
+import { keepOnly } from '../../../core/testing/device.fixture';
 import { UserSummaryComponent, type UserSummaryOptions } from './user-summary.component';
 
 @Component({
@@ -37,7 +38,7 @@ const account = {
 
 describe('the summary card', () => {
   beforeEach(() => {
-    localStorage.clear();
+    keepOnly();
     TestBed.configureTestingModule({
       providers: [provideHttpClient(), provideHttpClientTesting(), provideIonicAngular()],
     });
@@ -138,7 +139,7 @@ describe('the summary card', () => {
     const { answer, texts, page } = open((page) => page.authType.set(4));
     const handedOver = () => [
       TestBed.inject(HdService).userConnectors,
-      JSON.parse(localStorage.getItem('hdUserConnectors') ?? '') as unknown,
+      JSON.parse(sessionStorage.getItem('hdUserConnectors') ?? '') as unknown,
     ];
     answer('Tina', 47, { response: { systemConnectors: [account] } });
     await texts();

@@ -17,11 +17,11 @@ function hearErrors() {
     .mockImplementation((_, onClosed) => Promise.resolve(void onClosed?.()));
 }
 
-afterEach(() => localStorage.clear());
+afterEach(() => sessionStorage.clear());
 
 describe("somebody's details", () => {
   const enter = async (person: object) => {
-    localStorage.setItem('selectedUser', JSON.stringify(person));
+    sessionStorage.setItem('selectedUser', JSON.stringify(person));
     const page = openView(UserDetailPage);
     page.view.ionViewWillEnter();
     await page.settle();
@@ -34,7 +34,7 @@ describe("somebody's details", () => {
     await answer('/user/tina/domain/HARBOR', { mobilePhone: '+1 555', disabled: true });
     expect(texts('.card')).toEqual(['T Tina HARBOR/tina +1 555 Disabled']);
 
-    localStorage.setItem('selectedUser', JSON.stringify({ domain: 'HARBOR', userId: 'leo' }));
+    sessionStorage.setItem('selectedUser', JSON.stringify({ domain: 'HARBOR', userId: 'leo' }));
     view.ionViewWillEnter();
     await settle();
     expect(texts('.card')).toEqual(['L User Enabled']);
@@ -78,15 +78,15 @@ describe("somebody's details", () => {
 
   it('leave nothing behind', async () => {
     const { view } = await enter(tina);
-    localStorage.setItem('selectedUserManager', '{}');
+    sessionStorage.setItem('selectedUserManager', '{}');
     view.ionViewWillLeave();
-    expect(Object.keys(localStorage).filter((key) => key.startsWith('selected'))).toEqual([]);
+    expect(Object.keys(sessionStorage).filter((key) => key.startsWith('selected'))).toEqual([]);
   });
 });
 
 it('a contact card shows the lines that there are, of whom was handed over last', async () => {
   const person = { ...tina, title: 'Captain', email: 't@x.test', homePhone: '', image: dot };
-  localStorage.setItem('selectedUser', JSON.stringify(person));
+  sessionStorage.setItem('selectedUser', JSON.stringify(person));
   const { view, settle, texts, fixture } = openView(UserContactInfoPage, {
     pageType: 'Selected-User',
   });
