@@ -16,6 +16,8 @@ const bigLibraries = /pdfmake|firestore|webchat|office/;
 test('the browser keeps the application at once, and a big library when it is used', async ({
   page,
 }) => {
+  // The worker fetches its hundreds of files one after another, which takes a busy machine minutes.
+  test.setTimeout(300_000);
   const { assetGroups } = JSON.parse(await readFile(join(folder, 'ngsw.json'), 'utf8')) as Manifest;
   const [atOnce, whenUsed] = ['prefetch', 'lazy'].map((mode) =>
     assetGroups.filter(({ installMode }) => installMode === mode).flatMap(({ urls }) => urls),
@@ -27,7 +29,7 @@ test('the browser keeps the application at once, and a big library when it is us
 
   const server = await serve();
   await page.goto(`http://localhost:${(server.address() as AddressInfo).port}/login`);
-  await expect.poll(() => kept(page), { timeout: 45_000 }).toEqual(expect.arrayContaining(atOnce));
+  await expect.poll(() => kept(page), { timeout: 240_000 }).toEqual(expect.arrayContaining(atOnce));
   expect((await kept(page)).filter(isBig)).toEqual([]);
   await page.reload();
   const use = () => page.evaluate(async (url) => (await fetch(url)).ok, library);
