@@ -142,7 +142,8 @@ function bridge(phone: { system: System; methods: (readonly [string, string[]])[
         const event = `InAppBrowser.${name}`;
         listeners.set(event, { event, callback });
       },
-      executeScript: (script: object, ran: () => void) => ask('executeScript', script).then(ran),
+      executeScript: (script: object, ran: (results: unknown[]) => void) =>
+        ask('executeScript', script).then((result) => ran([result])),
       insertCSS: (style: object) => ask('insertCSS', style),
       close: () => ask('close'),
     };

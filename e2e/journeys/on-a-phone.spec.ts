@@ -310,7 +310,7 @@ test("an enrollment names only the phone's own store", async ({ page, phone, sig
   ]);
 });
 
-test('an application opens within the phone, and its stored password is typed into it', async ({
+test('an application opens within the phone, and its stored password is typed into it once', async ({
   page,
   context,
   phone,
@@ -326,14 +326,16 @@ test('an application opens within the phone, and its stored password is typed in
     await expect.poll(() => phone.asked('InAppBrowser.open')).toHaveLength(before + 1);
     return phone.asked('InAppBrowser.open')[before];
   };
-  /** Plays the window: says that a page has loaded, and runs in it what it is given. */
-  const fill = async () => {
+  let ran: Promise<unknown> | undefined;
+  phone.plugins['InAppBrowser']['executeScript'] = ({ code }) => (ran = site.evaluate(code));
+  /** Plays the window: says that a page has loaded, and waits for what was run in it. */
+  const load = async () => {
     const before = phone.asked('InAppBrowser.executeScript').length;
     await phone.tell('InAppBrowser.loadstop', { url: site.url() });
     await expect.poll(() => phone.asked('InAppBrowser.executeScript')).toHaveLength(before + 1);
-    const { code } = phone.asked('InAppBrowser.executeScript')[before];
-    await Promise.all([site.waitForEvent('load'), site.evaluate(code)]);
+    await ran;
   };
+  const fill = () => Promise.all([site.waitForEvent('load'), load()]);
 
   const { address, options } = await tap('Time Sheets');
   expect(options).toContain(phone.system === 'ios' ? 'location=no' : 'hideurlbar=yes');
@@ -342,6 +344,10 @@ test('an application opens within the phone, and its stored password is typed in
   const [{ body }] = await sent<string>('/time/login', 'POST');
   expect([...new URLSearchParams(body).values()]).toEqual(['anna.reed', 'Ti"me\\2023']);
   expect(phone.asked('InAppBrowser.insertCSS')).toHaveLength(phone.system === 'ios' ? 1 : 0);
+  // As after a refusal: the form is there again, and one more wrong password could lock the account.
+  await site.goto(address);
+  await load();
+  await expect(site.getByLabel('Password')).toHaveValue('');
 
   await site.goto((await tap('Old Intranet'))['address']);
   await fill();

@@ -8,8 +8,8 @@ type WindowEvent = 'loadstop' | 'loaderror' | 'exit';
 export interface InAppWindow {
   /** `address` is that of the page which was loaded, or wasn't. */
   on(event: WindowEvent, listener: (address: string) => void): void;
-  /** Resolves when it has run. */
-  runScript(code: string): Promise<void>;
+  /** Gives what the script's last expression gives, when it has run. */
+  runScript(code: string): Promise<unknown>;
   insertStyle(code: string): void;
   close(): void;
 }
@@ -17,7 +17,8 @@ export interface InAppWindow {
 /** What the plugin gives. The shell puts it on the page, so there is nothing to import. */
 interface PluginWindow {
   addEventListener(event: WindowEvent, listener: (event: { url?: string }) => void): void;
-  executeScript(script: { code: string }, done: () => void): void;
+  /** The result comes in a list of its own. */
+  executeScript(script: { code: string }, done: (results: unknown[]) => void): void;
   insertCSS(style: { code: string }): void;
   close(): void;
 }
@@ -30,7 +31,7 @@ interface Shell {
 /** A browser's own window tells nothing of its pages, and lets nothing into them. */
 const outOfReach: InAppWindow = {
   on: () => undefined,
-  runScript: () => Promise.resolve(),
+  runScript: () => Promise.resolve(undefined),
   insertStyle: () => undefined,
   close: () => undefined,
 };
@@ -48,7 +49,8 @@ export class InAppBrowser {
     return (
       opened && {
         on: (event, listener) => opened.addEventListener(event, ({ url }) => listener(url ?? '')),
-        runScript: (code) => new Promise((done) => opened.executeScript({ code }, () => done())),
+        runScript: (code) =>
+          new Promise((done) => opened.executeScript({ code }, ([result]) => done(result))),
         insertStyle: (code) => opened.insertCSS({ code }),
         close: () => opened.close(),
       }

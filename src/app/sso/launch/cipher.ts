@@ -19,9 +19,12 @@ export async function strip(cipher: Bytes, accessKey: string) {
   }
 }
 
-/** Takes the zeros out of a text that has two bytes for each letter. Any other text stays whole. */
+/**
+ * Reads a text that has two bytes for each letter. Nobody types control characters: where they stand at odd positions,
+ * they are the second bytes of letters. Any other text stays whole.
+ */
 export function sb(text: string) {
-  const letters = text.split('');
-  const isTwoByte = letters.every((letter, at) => at % 2 === 0 || letter === '\0');
-  return isTwoByte ? letters.filter((_, at) => at % 2 === 0).join('') : text;
+  const bytes = Uint8Array.from(text, (letter) => letter.charCodeAt(0));
+  const isTwoByte = bytes.some((byte, at) => at % 2 === 1 && byte < 0x20);
+  return isTwoByte ? new TextDecoder('utf-16le').decode(bytes) : text;
 }

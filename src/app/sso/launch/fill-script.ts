@@ -7,18 +7,47 @@ const USER_NAME = '$$$USERNAME$$$';
 const BEFORE_SUBMIT = 300;
 
 /** No value can end its literal, or add a statement. */
-const literal = (text: string) =>
-  JSON.stringify(text).replaceAll('\u2028', '\\u2028').replaceAll('\u2029', '\\u2029');
+const literal = (value: unknown) =>
+  JSON.stringify(value).replaceAll('\u2028', '\\u2028').replaceAll('\u2029', '\\u2029');
 
-/** By the kind of a locator: the script that lists its elements. */
-const finders = new Map([
-  ['id', (id: string) => `[document.getElementById(${literal(id)})]`],
-  ['name', (name: string) => `Array.from(document.getElementsByName(${literal(name)}))`],
-  ['accessor', (selector: string) => `[document.querySelector(${literal(selector)})]`],
-]);
+const KINDS = ['id', 'name', 'accessor'];
 
-/** The script that fills a sign-in page and sends it. It holds the password: it is never logged or kept. */
-export async function getScript(record: FormSignatureRecord, accessKey: string) {
+/**
+ * Runs in the sign-in page. A field is its kind, its place and what goes in, if anything. It gives the names of those
+ * that the page has. A page with none but fields that were `sent` before is a refused form come back: it is left to the
+ * person, since sending it again and again would lock their account.
+ */
+const FILL = `(fields, button, sent) => {
+  const find = ([kind, place]) => {
+    try {
+      if (kind === 'name') return Array.from(document.getElementsByName(place));
+      const element = kind === 'id' ? document.getElementById(place) : document.querySelector(place);
+      return element ? [element] : [];
+    } catch {
+      return [];
+    }
+  };
+  const nameOf = ([kind, place]) => kind + ' ' + place;
+  const found = fields.filter((field) => find(field).length);
+  if (found.some((field) => !sent.includes(nameOf(field)))) {
+    for (const field of found)
+      if (field[2] !== null) for (const element of find(field)) element.value = field[2];
+    if (button) setTimeout(() => find(button).slice(0, 1).forEach((it) => it.click()), ${BEFORE_SUBMIT});
+  }
+  return found.map(nameOf);
+}`;
+
+type Place = [kind: string, place: string];
+
+/**
+ * The script that fills a sign-in page and sends it, unless its fields were `sent` before. It holds the password: it is
+ * never logged or kept.
+ */
+export async function getScript(
+  record: FormSignatureRecord,
+  accessKey: string,
+  sent: readonly string[] = [],
+) {
   const signature = signatureOf(record);
   if (!signature || !record.Credentials) return '';
   const { uBytes, pBytes, cBytes } = record.Credentials;
@@ -28,27 +57,22 @@ export async function getScript(record: FormSignatureRecord, accessKey: string) 
     Company: cBytes ? await strip(cBytes, accessKey) : '',
   };
 
-  const actions: string[] = [];
+  const fields: [...Place, value: string | null][] = [];
+  let button: Place | undefined;
   for (const name of FIELDS) {
     const { KeyBytes, ValueBytes } = signature[`${name}_Mobile`] ?? signature[name] ?? {};
     if (!KeyBytes || !ValueBytes) continue;
-    const [kind, place] = [await strip(KeyBytes, accessKey), await strip(ValueBytes, accessKey)];
-    if (kind === null || place === null) break;
+    const [key, place] = [await strip(KeyBytes, accessKey), await strip(ValueBytes, accessKey)];
+    if (key === null || place === null) break;
+    const kind = key.trim();
+    if (!KINDS.includes(kind)) continue;
     const [beforeColon] = place.trim().split(':');
     // By a function, or a "$&" in the name would mean something.
     const locator = beforeColon.replace(USER_NAME, () => values.UserName ?? USER_NAME);
-    const elements = finders.get(kind.trim())?.(locator);
-    if (!elements) continue;
-    if (name === 'Submit') {
-      actions.push(`setTimeout(() => { ${tried(`${elements}[0].click()`)} }, ${BEFORE_SUBMIT});`);
-    } else if (values[name] !== null) {
-      actions.push(
-        tried(`for (const field of ${elements}) field.value = ${literal(values[name])}`),
-      );
-    }
+    if (name === 'Submit') button = [kind, locator];
+    else fields.push([kind, locator, values[name]]);
   }
-  return actions.join('\n');
+  // Some pages have nothing but a button to go on with.
+  if (!fields.length && button) fields.push([...button, null]);
+  return `(${FILL})(${literal(fields)}, ${literal(button ?? null)}, ${literal(sent)})`;
 }
-
-/** A page may have only some of the fields, such as one that asks for the password alone. */
-const tried = (action: string) => `try { ${action}; } catch {}`;

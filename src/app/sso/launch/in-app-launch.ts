@@ -61,19 +61,24 @@ export class InAppLaunch {
       }, CLOSING);
     };
 
+    /** The fields that this window's pages had. */
+    let sent: string[] = [];
     async function fill() {
       if (!rest || session.aborted) return;
-      const script = await getScript(rest, AccessKey);
+      const script = await getScript(rest, AccessKey, sent);
       // The window may have closed meanwhile, and the plugin refuses an empty script.
-      if (rest && script) await tab?.runScript(script);
+      if (rest && script) sent = sent.concat((await tab?.runScript(script)) as string[]);
       rest &&= { ...rest, Signatures: rest.Signatures?.slice(1) };
       console.log('Script runned');
     }
 
+    let beforeFill: ReturnType<typeof setTimeout> | undefined;
     tab.on('loadstop', (loaded) => {
       if (this.isIos) tab.insertStyle('body { margin-top: 11% !important; }');
       if (loaded && !session.aborted) this.openedTabs.set(Id, loaded);
-      setTimeout(() => void fill(), BEFORE_FILL);
+      // A page that leads on at once, or is told of twice, is filled once.
+      clearTimeout(beforeFill);
+      beforeFill = setTimeout(() => void fill(), BEFORE_FILL);
     });
     tab.on('loaderror', (failed) => {
       const scheme = this.allowedSchemes.find((each) => failed.includes(each));

@@ -48,13 +48,17 @@ async function encrypt(text: string) {
 }
 
 describe('the cipher', () => {
-  it.each(['', 'Zoë', 'sixteen bytes!!!'])('gives "%s" back without padding', async (text) => {
-    expect(await strip(await encrypt(text), accessKey)).toBe(text);
-  });
+  it.each(['', 'Zoë', 'sixteen bytes!!!', 'Kosten€1', 'Zażółć', 'Ωμέγα', '密码ab'])(
+    'gives "%s" back without padding, with two bytes for each letter',
+    async (text) => expect(await strip(await encrypt(text), accessKey)).toBe(text),
+  );
 
-  it('leaves a text whole unless every second byte is 0', () => {
-    expect([sb('a\0b\0'), sb('a\0bc')]).toEqual(['ab', 'a\0bc']);
-  });
+  it.each(['plain', 'Zoë', 'ab cd', '¬ é'])(
+    'leaves "%s" whole when each letter has one byte',
+    (text) => {
+      expect(sb(text)).toBe(text);
+    },
+  );
 });
 
 describe('the fill script', () => {
