@@ -233,23 +233,24 @@ test('the removal of an access is asked for', async ({ page, signIn, force, sent
 });
 
 test(
-  'what the server has taken is sent again only on another visit',
+  'what the server has taken is not sent again, nor offered by the way back',
   { tag: '@once' },
   async ({ page, signIn, sent, told }) => {
     await signIn('otto.quinn', byRequest);
-    await page.goto('/lcm/account-expiration');
+    await page.goto('/lcm/account-expiration/connectors');
+    await button(page, 'Continue').click();
+    await expect(page).toHaveURL('/lcm/account-expiration');
     await button(page, 'Continue').click();
     await expect(page.getByText('request submitted')).toBeVisible();
     // A press that comes before the dialog covers the page.
-    await page.locator('ion-button', { hasText: 'Continue' }).dispatchEvent('click');
+    await page
+      .locator('app-account-expiration ion-button', { hasText: 'Continue' })
+      .dispatchEvent('click');
     await told('request submitted');
     await expect(page).toHaveURL('/mainmenu');
+    expect(await sent('/user/tina.vale', 'POST')).toHaveLength(1);
     await page.goBack();
-    await page.getByText('Never expire').click();
-    await button(page, 'Continue').click();
-    await told('request submitted');
-    const changes = await sent<{ expires: boolean }>('/user/tina.vale', 'POST');
-    expect(changes.map(({ body }) => body.expires)).toEqual([true, false]);
+    await expect(page).toHaveURL('/lcm/account-expiration/userselection');
   },
 );
 
@@ -287,6 +288,11 @@ test(
   'nothing of one person is left for the next',
   { tag: '@once' },
   async ({ page, signIn, force, sent, told }) => {
+    const hand = (userId: string) =>
+      page.evaluate(
+        (next) => sessionStorage.setItem('targetLcmUser', JSON.stringify(next)),
+        target({ userId }).stored.targetLcmUser,
+      );
     // The page stays alive, and is entered again.
     async function returnFor(userId: string) {
       await page
@@ -294,10 +300,7 @@ test(
         .or(page.getByRole('link', { name: 'Move OU' }))
         .click();
       await expect(page.getByRole('heading', { name: 'Move OU' })).toBeVisible();
-      await page.evaluate(
-        (next) => sessionStorage.setItem('targetLcmUser', JSON.stringify(next)),
-        target({ userId }).stored.targetLcmUser,
-      );
+      await hand(userId);
       await page.goBack();
     }
     await signIn('nora.park', target());
@@ -309,6 +312,7 @@ test(
     await told('HARBOR/xena.abbot');
     expect((await sent('/users/xena.abbot', 'PATCH'))[0].body).toMatchObject({ lastName: 'Abbot' });
 
+    await hand('xena.abbot');
     await page.goto('/lcm/remove-access');
     await page.getByRole('checkbox', { name: 'Gate Card' }).check();
     await force({ path: '/assignedPrivileges', status: 500 });

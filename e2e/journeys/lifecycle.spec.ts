@@ -315,11 +315,11 @@ test.describe('when things go wrong', { tag: '@once' }, () => {
     await page.goto('/lcm/enable/adminaction');
     await button(page, 'No').click();
     await expect(page.getByRole('checkbox')).toHaveCount(3);
+    expect(await storedIn(page, 'targetLcmUser')).toMatchObject({ justification: '' });
     await button(page, 'Continue').click();
     await told('Back in action!');
     const [{ body }] = await sent('/enabedstate');
     expect(body).toMatchObject({ scheduledOperation: false, scheduledOperationDateTime: '' });
-    expect(await storedIn(page, 'targetLcmUser')).toMatchObject({ justification: '' });
   });
 
   test('going back leads to no delete of somebody who was chosen since', async ({
@@ -345,6 +345,53 @@ test.describe('when things go wrong', { tag: '@once' }, () => {
       await expect(page.getByRole('heading', { name: 'Delete Account' })).toBeVisible();
       await expect(page).toHaveURL(`/lcm/delete/${landing}`);
     }
+  });
+
+  for (const [entry, lastPage, missing] of [
+    ['Change Account Expiration', 'account-expiration', 'account-expiration/connectors'],
+    ['Rehire', 'rehire/summary-action', 'rehire/user-action'],
+  ]) {
+    test(`the last page of "${entry}" opens only once its steps were taken for this person`, async ({
+      page,
+      signIn,
+    }) => {
+      await signIn('nora.park', targetOf('ursula.west', { isAdmin: true }));
+      await page.goto(`/lcm/${lastPage}`);
+      await button(page, entry).click();
+      await pick(page, 'Victor Young');
+      await press(page, 'adminaction', 'No');
+      await expect(page).toHaveURL(`/lcm/${missing}`);
+      await page.getByRole('button', { name: 'Edit profile' }).click();
+      await expect(page).toHaveURL('/profile');
+      await page.evaluate(() => history.go(-4));
+      await expect(page.getByRole('heading', { name: entry })).toBeVisible();
+      await expect(page).toHaveURL(`/lcm/${missing}`);
+    });
+  }
+
+  test('who has gone elsewhere is told of the end, and neither fetched back nor offered it again', async ({
+    page,
+    signIn,
+    force,
+    sent,
+    told,
+  }) => {
+    test.slow();
+    await signIn('nora.park');
+    await page.goto('/lcm/move-ou/userselection');
+    await pick(page, 'Tina Vale');
+    await press(page, 'adminaction', 'No');
+    await page.getByRole('textbox', { name: 'Destination OU' }).fill('fin');
+    await button(page, 'harbor.test/Finance').click();
+    const path = '/ou/domain/HARBOR/user/tina.vale';
+    await force({ method: 'POST', path, delayMs: 2000 });
+    await button(page, 'Continue').click();
+    await page.getByRole('button', { name: 'Edit profile' }).click();
+    await told('Success');
+    await expect(page).toHaveURL('/profile');
+    expect(await sent(path, 'POST')).toHaveLength(1);
+    await page.goBack();
+    await expect(page).toHaveURL('/lcm/move-ou/userselection');
   });
 
   test('a refusal is told also to somebody who has gone back meanwhile', async ({

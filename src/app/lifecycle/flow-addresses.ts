@@ -39,14 +39,22 @@ export function requestAddress(entry: MenuEntry) {
   return addressOf(entry, 'user-action');
 }
 
-const afterOptions: Partial<Record<string, Step>> = {
-  enable: 'connectors',
-  disable: 'connectors',
-  delete: 'connectors',
-  rehire: 'password-action',
-  transfer: 'user-role-list',
+const stepsAfterOptions: Partial<Record<string, readonly Step[]>> = {
+  enable: ['connectors'],
+  disable: ['connectors'],
+  delete: ['connectors'],
+  rehire: ['password-action', 'ou-action', 'summary-action'],
+  transfer: ['user-role-list', 'summary-action'],
+  'account-expiration': ['connectors'],
 };
 
 export function addressAfterOptions(entry: MenuEntry) {
-  return addressOf(entry, afterOptions[entry.subModule ?? ''] ?? entry.redirectUrl);
+  return addressOf(entry, stepsAfterOptions[entry.subModule ?? '']?.[0]);
+}
+
+/** All that is asked between the choice of a person and the entry's own page, in order. */
+export function stepsOf(entry: MenuEntry, isAdmin: boolean): readonly Step[] {
+  const hasOptions = !isAdmin || directAddress(entry) === requestAddress(entry);
+  const later = stepsAfterOptions[entry.subModule ?? ''] ?? [];
+  return ['adminaction', ...(hasOptions ? (['user-action'] as const) : []), ...later];
 }

@@ -5,9 +5,11 @@ import { UserActionRequest } from '../core/api/users/account-actions';
 import { onBack, onScreenChange } from '../core/events/on-screen';
 import { tellFailure } from '../core/feedback/tell-failure';
 import { UtilityService } from '../core/feedback/utility.service';
-import { Refusal, refusalText } from '../core/http/outcome';
+import { failureText, Refusal, refusalText } from '../core/http/outcome';
 import { sending } from '../core/http/sending';
+import type { PersonId } from '../core/people/user.service';
 import { personKey } from '../core/session/access-token';
+import { AuthService } from '../core/session/auth.service';
 import { StorageService } from '../core/storage/storage.service';
 import { AppMessages } from '../core/vocabulary/app-messages';
 import { StorageKeys } from '../core/vocabulary/storage-keys';
@@ -15,17 +17,32 @@ import { goToPreviousPage } from '../shared/forms/previous-page';
 import { addressOf, entryOfRoute } from './flow-addresses';
 import { lifecycleTarget } from './lifecycle-target';
 
+interface OwnWays {
+  /** Says a refusal or failure on the page, as long as the person is there. */
+  tell?: (text: string) => unknown;
+  /** Drops what the page itself has been handed for the action. */
+  forget?: () => unknown;
+}
+
+function isSame(one: PersonId | undefined, other: PersonId | undefined) {
+  return (
+    (one && personKey(one.domain, one.userId)) === (other && personKey(other.domain, other.userId))
+  );
+}
+
 /**
  * What every page after the choice of a person knows and does. Each page makes its own while it is being
  * constructed: `flow = new LifecycleFlow()`. Its route has made sure of the entry and the target.
  */
 export class LifecycleFlow {
+  private readonly auth = inject(AuthService);
   private readonly router = inject(Router);
   private readonly storage = inject(StorageService);
   private readonly utility = inject(UtilityService);
   private readonly stored = lifecycleTarget.inHand();
 
-  readonly entry = entryOfRoute(inject(ActivatedRoute).snapshot)!;
+  private readonly route = inject(ActivatedRoute).snapshot;
+  readonly entry = entryOfRoute(this.route)!;
   /** Read anew each time the page comes on screen. */
   readonly target = computed(() => Object.assign(new UserActionRequest(), this.stored()));
   /** Changes only when it is somebody else: the `params` of what a page loads. */
@@ -34,15 +51,12 @@ export class LifecycleFlow {
       const { domain, userId } = this.target();
       return domain && userId ? { domain, userId } : undefined;
     },
-    {
-      equal: (one, other) =>
-        (one && personKey(one.domain, one.userId)) ===
-        (other && personKey(other.domain, other.userId)),
-    },
+    { equal: isSame },
   );
   readonly sending = sending();
   /** The page can still be pressed while the dialog or the page that follows a success is on its way. */
   private isTaken = false;
+  private sentFor?: PersonId;
 
   /** A page with steps of its own gives `stepBack`, and calls `back` from the first of them. */
   constructor(stepBack?: () => void) {
@@ -55,9 +69,10 @@ export class LifecycleFlow {
     return linkedSignal({ source: this.person, computation: fresh });
   }
 
-  /** Hands on the person on screen, also when another tab has stored somebody else meanwhile. */
+  /** Hands on the person on screen, with this step as taken. */
   async goOn(address: string, changes: Partial<UserActionRequest> = {}) {
-    this.keep(changes);
+    const { passed = this.target().passed ?? [] } = changes;
+    this.keep({ ...changes, passed: [...passed, this.route.url.at(-1)!.path] });
     await this.router.navigateByUrl(address);
   }
 
@@ -68,25 +83,58 @@ export class LifecycleFlow {
   /**
    * Sends the action, and says whether the server took it. Any reply counts, unless it has a code other than 0 and
    * no ticket. A refusal or failure has been told: in the server's words, or else as `failure`. What has been taken
-   * isn't sent again during this visit.
+   * is forgotten, so that no step back offers it again.
    */
   async send(
     call: () => ObservableInput<unknown>,
     failure: string = AppMessages.SOMETHING_WENT_WRONG,
+    { tell, forget }: OwnWays = {},
   ) {
     if (this.isTaken) return false;
+    const { chosenFor } = this.target();
+    const person = (this.sentFor = this.person());
     const answer = await this.sending.run(
-      () => defer(call).pipe(map((reply) => ({ refusal: refusalText(reply, failure) }))),
-      (error) => tellFailure(this.utility, error, error instanceof Refusal ? '' : failure),
+      () =>
+        defer(call).pipe(
+          map((reply) => {
+            const refusal = refusalText(reply, failure);
+            if (refusal) throw new Refusal(refusal);
+            return { reply };
+          }),
+        ),
+      (error) =>
+        tell && this.isHere()
+          ? tell(failureText(error))
+          : tellFailure(this.utility, error, error instanceof Refusal ? '' : failure),
     );
-    if (answer?.refusal) void this.utility.displayErrorAlert(answer.refusal);
-    this.isTaken = !!answer && !answer.refusal;
+    this.isTaken = !!answer;
+    const next = this.storage.localGet<UserActionRequest>(StorageKeys.TARGET_LCM_USER);
+    // What is in hand may be the next action already.
+    if (answer && isSame(person, next) && next?.chosenFor === chosenFor) {
+      this.storage.localRemove(StorageKeys.TARGET_LCM_USER);
+      forget?.();
+    }
     return this.isTaken;
   }
 
-  /** Tells of the success, and then ends the action. */
-  finish(message: string) {
-    return this.utility.displaySuccessAlert(message, true, () => this.goToMainMenu());
+  /**
+   * Tells of the success, and then ends the action, or at once. Whoever has gone elsewhere, or has chosen somebody
+   * else meanwhile, is only told.
+   */
+  async finish(
+    message: string,
+    { header, isAtOnce }: { header?: string; isAtOnce?: boolean } = {},
+  ) {
+    const told = this.utility.ask({ type: 'success', ...(header && { header }), message });
+    if (!isAtOnce) await told;
+    // The page must not stay and offer the same again, however the dialog was closed.
+    if (this.isHere() && this.auth.loggedIn())
+      await this.router.navigateByUrl('/mainmenu', { replaceUrl: true });
+  }
+
+  /** The page that has sent may be left by now, or be about somebody else. */
+  private isHere() {
+    return this.sending.isHere() && this.person() === this.sentFor;
   }
 
   back() {

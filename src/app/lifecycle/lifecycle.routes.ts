@@ -1,26 +1,29 @@
 import { inject } from '@angular/core';
 import { Router, type CanActivateFn, type Route, type Routes } from '@angular/router';
 import { StorageService } from '../core/storage/storage.service';
-import { addressOf, entryOfRoute, type Step } from './flow-addresses';
+import { addressOf, entryOfRoute, stepsOf } from './flow-addresses';
 import { lifecycleTarget } from './lifecycle-target';
-import { lackOf } from './start/action-options';
 import { storedRole } from './transfer/transfer-role';
 
 const hasEntry: CanActivateFn = (route) =>
   !!entryOfRoute(route) || inject(Router).parseUrl('/mainmenu');
 
 /**
- * The browser's history and other tabs lead to the last page of an earlier action, which would carry it out on
- * whoever has been chosen since: without its reason, its dates and its warning.
+ * The browser's history leads to the last page of an earlier action, which would carry it out on whoever has been
+ * chosen since: without its reason, its systems and its warning. So a page opens once the steps before it were taken
+ * for this person, and otherwise the first one that wasn't.
  */
 const isInOrder: CanActivateFn = (route) => {
   const entry = entryOfRoute(route);
   const target = lifecycleTarget.read(route);
   if (!entry || !target?.chosenFor) return true;
-  const backTo = (step: Step) => inject(Router).parseUrl(addressOf(entry, step));
-  if (target.chosenFor !== entry.subModule) return backTo('userselection');
-  const asksForOptions = ['adminaction', 'user-action'].includes(route.url[1]?.path);
-  return asksForOptions || !lackOf(target.chosenFor, target) || backTo('user-action');
+  const { chosenFor, isAdmin, passed = [] } = target;
+  const page = route.url[1]?.path;
+  const missing =
+    chosenFor === entry.subModule
+      ? stepsOf(entry, isAdmin).find((step) => step === page || !passed.includes(step))
+      : 'userselection';
+  return !missing || missing === page || inject(Router).parseUrl(addressOf(entry, missing));
 };
 
 const hasRole: CanActivateFn = (route) =>

@@ -2,6 +2,7 @@ import { inject, Service } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationEnd, NavigationStart, Router } from '@angular/router';
 import { onLogout } from '../events/on-logout';
+import { pageOf } from '../events/still-here';
 
 /** What a dialog, popover or sheet is once it has been made. */
 interface Overlay extends HTMLElement {
@@ -17,7 +18,7 @@ interface Overlay extends HTMLElement {
 @Service()
 export class PageDialogs {
   private readonly router = inject(Router);
-  private page = pathOf(this.router.url);
+  private page = pageOf(this.router.url);
 
   constructor() {
     // They show or offer what belongs to the person who leaves.
@@ -28,19 +29,19 @@ export class PageDialogs {
       if (event instanceof NavigationStart) this.follow(event.url);
       else if (event instanceof NavigationEnd) {
         this.follow(event.urlAfterRedirects);
-        this.page = pathOf(event.urlAfterRedirects);
+        this.page = pageOf(event.urlAfterRedirects);
       }
     });
   }
 
   private follow(url: string) {
-    if (pathOf(url) !== this.page) close('ion-modal:not(.tells), ion-popover, ion-action-sheet');
+    if (pageOf(url) !== this.page) close('ion-modal:not(.tells), ion-popover, ion-action-sheet');
   }
 
   /** Says later whether the person is still on the page that they are on now. */
   visit() {
-    const page = pathOf(this.router.url);
-    return () => pathOf(this.router.url) === page;
+    const page = pageOf(this.router.url);
+    return () => pageOf(this.router.url) === page;
   }
 
   /** For a dialog whose page may be left while it is being made. */
@@ -48,11 +49,6 @@ export class PageDialogs {
     await dialog.present();
     if (!isHere()) await dialog.dismiss();
   }
-}
-
-/** Another query or fragment is the same page. */
-function pathOf(url: string) {
-  return url.split(/[?#]/)[0];
 }
 
 function close(dialogs: string) {

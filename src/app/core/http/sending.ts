@@ -1,6 +1,7 @@
 import { computed, inject, signal } from '@angular/core';
-import { Router } from '@angular/router';
+import { Router, type NavigationBehaviorOptions } from '@angular/router';
 import { defer, firstValueFrom, Subject, takeUntil, tap, type ObservableInput } from 'rxjs';
+import { stillHere } from '../events/still-here';
 import { tellFailure } from '../feedback/tell-failure';
 import { UtilityService } from '../feedback/utility.service';
 
@@ -14,6 +15,7 @@ export function sending() {
   const isDone = signal(false);
   const isBusy = computed(() => isWorking() || (isDone() && !!router.currentNavigation()));
   const stopped = new Subject<void>();
+  let isHere = stillHere(router);
 
   return {
     /** Also after the work was done, while the page that follows is on its way: it must not be sent again. */
@@ -30,6 +32,7 @@ export function sending() {
       if (isBusy()) return undefined;
       isWorking.set(true);
       isDone.set(false);
+      isHere = stillHere(router);
       let isStopped = false;
       const stop = stopped.pipe(tap(() => (isStopped = true)));
       try {
@@ -42,6 +45,17 @@ export function sending() {
       } finally {
         isWorking.set(false);
       }
+    },
+
+    /**
+     * Whether the person is on the page where the last work began, also when they have come back to it. Nobody else
+     * sees what is said there.
+     */
+    isHere: () => isHere(),
+
+    /** Opens the page that follows the last work. Whoever has gone elsewhere meanwhile stays there. */
+    async goOn(address: string, extras?: NavigationBehaviorOptions) {
+      if (isHere()) await router.navigateByUrl(address, extras);
     },
 
     /** Gives up the work under way, for a page that is left: its `run` gives undefined, and nothing is told. */

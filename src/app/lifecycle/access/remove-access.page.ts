@@ -1,7 +1,6 @@
 import { Component, computed, inject } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonItem } from '@ionic/angular/ion-item';
-import { UtilityService } from '../../core/feedback/utility.service';
 import { toDateString, toIsoString } from '../../core/formats/dates';
 import { AuthService } from '../../core/session/auth.service';
 import { ListPageComponent } from '../../shared/list/list-page.component';
@@ -55,7 +54,6 @@ import { RemoveAccessService, type ActivePrivilege } from './remove-access.servi
 })
 export class RemoveAccessPage {
   private readonly service = inject(RemoveAccessService);
-  private readonly utility = inject(UtilityService);
   protected readonly pictures = `${inject(AuthService).baseUrl}/Img/`;
   protected readonly toDateString = toDateString;
 
@@ -83,7 +81,6 @@ export class RemoveAccessPage {
       this.service.removeAccess(domain, userId, items, justification, updateTime, isAdmin),
     );
     if (!isTaken) return;
-    void this.utility.displaySuccessAlert('Success');
-    await this.flow.goToMainMenu();
+    await this.flow.finish('Success', { isAtOnce: true });
   }
 }

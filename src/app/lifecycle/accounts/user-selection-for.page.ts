@@ -9,11 +9,8 @@ import { map, tap } from 'rxjs';
 import type { UserActionRequest } from '../../core/api/users/account-actions';
 import { LcmService } from '../../core/api/users/lcm.service';
 import type { AccountRecord, ConnectorsReply } from '../../core/api/users/user-record';
-import { onLeave } from '../../core/events/on-screen';
-import { tellFailure } from '../../core/feedback/tell-failure';
-import { UtilityService } from '../../core/feedback/utility.service';
 import { loaded } from '../../core/http/loaded';
-import { failureText, neededReply, outcomeOf, Refusal } from '../../core/http/outcome';
+import { neededReply, outcomeOf, Refusal, type ActionReply } from '../../core/http/outcome';
 import { AuthService } from '../../core/session/auth.service';
 import { PageActionsComponent } from '../../shared/forms/page-actions.component';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
@@ -47,7 +44,6 @@ type Action = keyof typeof successes;
 export class UserSelectionForPage {
   private readonly auth = inject(AuthService);
   private readonly lcm = inject(LcmService);
-  private readonly utility = inject(UtilityService);
   protected readonly flow = new LifecycleFlow();
   protected readonly baseUrl = this.auth.baseUrl;
 
@@ -67,15 +63,12 @@ export class UserSelectionForPage {
   );
   protected readonly isSystemStatus = signal(false);
   protected readonly errorMessage = signal('');
-  private isLeft = false;
 
   constructor() {
     addIcons({ checkmark, close });
-    onLeave(() => (this.isLeft = true));
   }
 
   ionViewWillEnter() {
-    this.isLeft = false;
     this.errorMessage.set('');
   }
 
@@ -98,27 +91,24 @@ export class UserSelectionForPage {
   private async act(action: Action, target: UserActionRequest) {
     this.errorMessage.set('');
     const call = `${action}Account${target.isAdmin ? 'Without' : 'With'}Request` as const;
-    const outcome = await this.flow.sending.run(
-      () => this.lcm[call](target).pipe(map((reply) => outcomeOf(reply))),
-      (error) => this.fail(error),
+    const isTaken = await this.flow.send(
+      () => this.lcm[call](target).pipe(tap(refuseUnlessDone)),
+      undefined,
+      { tell: (text) => this.errorMessage.set(text) },
     );
-    if (!outcome) return;
-    if (outcome.kind === 'refused') return this.fail(new Refusal(outcome.text));
-
+    if (!isTaken) return;
     const { header, done } = successes[action];
-    const message = target.isAdmin
-      ? done
-      : `The ${action} user request was successfully submitted.`;
-    // However it is closed: the page must not stay and offer the same again.
-    await this.flow.sending.run(() => this.utility.ask({ type: 'success', header, message }));
-    if (this.auth.loggedIn()) await this.flow.goToMainMenu();
+    await this.flow.finish(
+      target.isAdmin ? done : `The ${action} user request was successfully submitted.`,
+      { header },
+    );
   }
+}
 
-  /** Somebody who went back while it was on its way would take the account for ended. */
-  private fail(error: unknown) {
-    if (this.isLeft) tellFailure(this.utility, error);
-    else this.errorMessage.set(failureText(error));
-  }
+/** Here a reply without a code is no success. */
+function refuseUnlessDone(reply: ActionReply) {
+  const outcome = outcomeOf(reply);
+  if (outcome.kind === 'refused') throw new Refusal(outcome.text);
 }
 
 function systemsOf({ response }: ConnectorsReply) {

@@ -3,7 +3,6 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonInput } from '@ionic/angular/ion-input';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { UtilityService } from '../../core/feedback/utility.service';
 import { loaded } from '../../core/http/loaded';
 import { PageActionsComponent } from '../../shared/forms/page-actions.component';
 import { FlowHeaderComponent } from '../flow-header.component';
@@ -80,7 +79,6 @@ import { ouSearch } from './ou-search';
 })
 export class MoveOuPage {
   private readonly moveouService = inject(MoveOuService);
-  private readonly utility = inject(UtilityService);
   private readonly field = viewChild.required(IonInput);
   protected readonly flow = new LifecycleFlow();
 
@@ -125,8 +123,7 @@ export class MoveOuPage {
     );
     if (!isTaken) return;
     this.search.clear();
-    void this.utility.displaySuccessAlert('Success');
-    await this.flow.goToMainMenu();
+    await this.flow.finish('Success', { isAtOnce: true });
   }
 }
 

@@ -29,11 +29,11 @@ export class AdminActionPage {
 
   /** The date and the justification of a request would go along, and no page asks for them on this way. */
   protected actDirectly() {
-    const direct = { isAdmin: true, mainSchDateTime: '', justification: '' };
+    const direct = { isAdmin: true, mainSchDateTime: '', justification: '', passed: [] };
     return this.flow.goOn(directAddress(this.flow.entry), direct);
   }
 
   protected useWorkflow() {
-    return this.flow.goOn(requestAddress(this.flow.entry), { isAdmin: false });
+    return this.flow.goOn(requestAddress(this.flow.entry), { isAdmin: false, passed: [] });
   }
 }

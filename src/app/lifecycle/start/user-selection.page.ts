@@ -89,6 +89,7 @@ export class UserSelectionPage {
       ...{ domain, userId, userGUID: objectGUID ?? '', connectors: [connectorId] },
       isAdmin: rights.direct && !rights.request,
       chosenFor: this.subModule,
+      passed: rights.direct && rights.request ? [] : ['adminaction'],
     };
     this.rehireService.forgetChoices();
     this.storage.localSet(StorageKeys.TARGET_LCM_USER, target);
@@ -142,6 +143,6 @@ export class UserSelectionPage {
   }
 
   private open(address: string) {
-    return this.router.navigateByUrl(address);
+    return this.sending.goOn(address);
   }
 }

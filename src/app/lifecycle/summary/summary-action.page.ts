@@ -6,6 +6,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { addIcons } from 'ionicons';
 import { chevronForwardOutline, chevronUpOutline } from 'ionicons/icons';
+import type { Observable } from 'rxjs';
 import { onLeave } from '../../core/events/on-screen';
 import { ExportService } from '../../core/export/export.service';
 import { DialogService } from '../../core/feedback/dialog.service';
@@ -146,28 +147,24 @@ export class SummaryActionPage {
     const { password: passwordAction, ou: ouAction } = this.choices();
     const body = { isAdmin, justification, ...this.dates(), passwordAction, ouAction };
     const call = () => this.rehireService.submitRehireRequest(domain, userId, body);
-    if (!(await this.flow.send(call, FAILURE))) return;
-    this.rehireService.forgetChoices();
-    await this.finish();
+    await this.submit(call, () => this.rehireService.forgetChoices());
   }
 
   private async submitTransferUserRequest(role: TransferRole) {
     const { domain, userId, isAdmin, justification } = this.flow.target();
     const body = { roleId: Number(role.id), justification, ...this.dates(), isAdmin };
     const call = () => this.transfers.submitTransferUserRequest(domain, userId, body);
-    if (!(await this.flow.send(call, FAILURE))) return;
-    this.storage.localRemove(StorageKeys.TRANFER_USER_SELECTED_ROLE);
-    await this.finish();
+    await this.submit(call, () => this.storage.localRemove(StorageKeys.TRANFER_USER_SELECTED_ROLE));
+  }
+
+  private async submit(call: () => Observable<unknown>, forget: () => void) {
+    if (await this.flow.send(call, FAILURE, { forget }))
+      await this.flow.finish('Success', { isAtOnce: true });
   }
 
   private dates() {
     const { mainSchDateTime, secSchDateTime } = this.flow.target();
     const utc = (date: string) => (date ? new Date(date).toISOString() : null);
     return { enableDate: utc(mainSchDateTime), endDate: utc(secSchDateTime) };
-  }
-
-  private finish() {
-    void this.utility.displaySuccessAlert('Success');
-    return this.flow.goToMainMenu();
   }
 }

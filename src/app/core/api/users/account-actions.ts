@@ -14,6 +14,8 @@ export class UserActionRequest {
   userGUID = '';
   /** The sub-module of the action for which the person was chosen. */
   chosenFor?: string;
+  /** The steps that were taken since, by the last part of their addresses. */
+  passed?: readonly string[];
 }
 
 /** What an enable or disable asks for. */
