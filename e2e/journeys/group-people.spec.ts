@@ -41,6 +41,28 @@ test('an administrator adds an owner at once, and makes them the primary one', a
   ]);
 });
 
+test('who was added at once is counted in the list of groups', async ({ page, signIn, told }) => {
+  await signIn('nora.park');
+  await page.goto('/gss/groups');
+  const tile = page
+    .locator('app-gss-group-list')
+    .getByRole('listitem')
+    .filter({ hasText: 'Night Shift' });
+  await expect(tile).toContainText('members: 9');
+  await tile.getByRole('button').click();
+  await page.getByRole('button', { name: 'Users' }).click();
+  await button(page, 'Add').click();
+  await button(page, 'Ada Abbott').click();
+  await button(page, 'Save').click();
+  await told('Would you like to use workflow?', 'No');
+  await told('Member(s) successfully added.');
+  for (const address of [/groups\/504\?/, /groups$/]) {
+    await page.getByRole('banner').getByRole('button', { name: 'Back' }).click();
+    await expect(page).toHaveURL(address);
+  }
+  await expect(tile).toContainText('members: 10');
+});
+
 test('an owner asks for members whom two searches found', async ({ page, sent, signIn, told }) => {
   await signIn('anna.reed', handedGroup('503', 'Dock Workers', { memberCount: 120 }));
   await page.goto('/gss/groups/503/members');

@@ -107,8 +107,9 @@ export class ApproverEditPage {
       const ids = requests.map(({ id }) => id);
       const outcome = bulkOutcome(await this.send(ids, key, answer), ids);
       this.approverService.grantorAgListData = undefined;
-      if (outcome?.isQueued && isFinal(key)) this.approverService.hideWhileQueued('request', ids);
-      for (const request of requests.filter(({ id }) => outcome?.decided.includes(id))) {
+      const decided = requests.filter(({ id }) => outcome?.decided.includes(id));
+      if (isFinal(key)) this.approverService.settle(decided, !!outcome?.isQueued);
+      for (const request of decided) {
         this.list.remove(request);
         this.selected.toggle(request, false);
       }

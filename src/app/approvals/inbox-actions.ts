@@ -4,7 +4,6 @@ import type { DecisionKey } from '../core/api/approver/request-decisions';
 import type { ApproverRequest } from '../core/api/approver/request-record';
 import { CacheBucket, CacheService } from '../core/cache/cache.service';
 import { DialogService } from '../core/feedback/dialog.service';
-import { outcomeOf } from '../core/http/outcome';
 import type { RowAction } from '../shared/list/row-actions.component';
 import { adminDecisions } from '../shared/requests/action-labels';
 import { DecisionService } from '../shared/requests/decision.service';
@@ -58,8 +57,6 @@ export class InboxActions {
   private async decide(request: ApproverRequest, key: DecisionKey) {
     const { isAdminMode } = this.inbox.filter();
     const reply = await this.decisions.decide(request, key, isAdminMode);
-    if (!reply) return;
-    this.cacheStorage.cleanBucket(CacheBucket.APPROVER_LISTS);
-    if (outcomeOf(reply).kind !== 'refused') this.inbox.settle(request);
+    if (reply) this.cacheStorage.cleanBucket(CacheBucket.APPROVER_LISTS);
   }
 }

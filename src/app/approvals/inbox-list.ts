@@ -3,7 +3,7 @@ import { map, tap, type Observable } from 'rxjs';
 import { ApproverFilterMetadata } from '../core/api/approver/approver-filter';
 import type { RequestCategory } from '../core/api/approver/approver-state';
 import { ApproverService } from '../core/api/approver/approver.service';
-import type { ApproverRequest } from '../core/api/approver/request-record';
+import { nameOfRow, type ApproverRequest } from '../core/api/approver/request-record';
 import { tellFailure } from '../core/feedback/tell-failure';
 import { UtilityService } from '../core/feedback/utility.service';
 import { AuthService } from '../core/session/auth.service';
@@ -22,6 +22,8 @@ export class InboxList {
     query: this.query,
     load: (filter, pageNumber) => this.getApproverRequests(filter, pageNumber),
     id: (request) => request.id,
+    knownAs: nameOfRow,
+    onDropped: (request) => this.settle(request),
     isHidden: ({ id }) => this.approverService.isHidden('request', id),
     begun: () => this.begun(),
   });
@@ -35,11 +37,11 @@ export class InboxList {
       : 'Sorry, but you do not have any pending requests at this moment.',
   );
 
-  private readonly hasOverlay: boolean;
+  private readonly isForMany: boolean;
 
-  /** With `hasOverlay` the page is covered while the first rows are on their way. */
-  constructor(hasOverlay = false) {
-    this.hasOverlay = hasOverlay;
+  /** The page of many is covered while the first rows are on their way, and stays with its category. */
+  constructor(isForMany = false) {
+    this.isForMany = isForMany;
     // The pages that are opened from here go on with what is loaded.
     effect(() => {
       const requests = this.list.rows();
@@ -50,8 +52,13 @@ export class InboxList {
         totalCount: this.list.total(),
         typeCount,
       };
-      const pageNumber = Math.max(1, this.list.pageNumber());
-      untracked(() => this.approverService.changeFilter({ pageNumber }));
+      const [pageNumber, total] = [Math.max(1, this.list.pageNumber()), this.list.total()];
+      untracked(() => {
+        this.approverService.changeFilter({ pageNumber });
+        // All that waits for the person is what the menu counts.
+        if (!this.isFiltered() && !this.filter().isAdminMode)
+          this.auth.openDistinctRequests.set(total);
+      });
     });
   }
 
@@ -92,7 +99,7 @@ export class InboxList {
     filter: ApproverFilterMetadata,
     pageNumber: number,
   ): Observable<Page<ApproverRequest>> {
-    const showLoader = this.hasOverlay && !untracked(this.list.rows).length;
+    const showLoader = this.isForMany && !untracked(this.list.rows).length;
     return this.approverService
       .getDistinctRequestsV2(showLoader, copyOf(filter, { pageNumber }))
       .pipe(
@@ -105,14 +112,8 @@ export class InboxList {
       );
   }
 
-  /**
-   * Takes a decided request off the list, the counts and the menu's badge. After the last one of the
-   * chosen category, all categories are listed again.
-   */
-  settle(request: ApproverRequest) {
-    this.list.remove(request);
-    this.auth.openDistinctRequests.set(this.list.total());
-
+  /** Counts a decided request out. After the last one of the chosen category, all categories are listed again. */
+  private settle(request: ApproverRequest) {
     const isAbout = ({ type, itemType }: RequestCategory) =>
       type === request.type && itemType === request.itemType;
     const [, ...categories] = this.categoryArray();
@@ -122,7 +123,7 @@ export class InboxList {
     this.categoryArray.set(withAll(rest.filter(({ count }) => count > 0)));
     const isLastShown =
       this.filter().type !== null && rest.some((each) => isAbout(each) && each.count < 1);
-    if (isLastShown) this.load({ type: null, itemType: null });
+    if (isLastShown && !this.isForMany && this.query()) this.load({ type: null, itemType: null });
   }
 }
 

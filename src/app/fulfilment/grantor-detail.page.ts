@@ -16,11 +16,13 @@ import { isNeverDate, toDateString, toLocalText } from '../core/formats/dates';
 import { loaded } from '../core/http/loaded';
 import { outcomeOf } from '../core/http/outcome';
 import { sending } from '../core/http/sending';
-import { StorageService } from '../core/storage/storage.service';
 import { RequestKind } from '../core/vocabulary/request-types';
-import { StorageKeys } from '../core/vocabulary/storage-keys';
 import { picturesFor } from '../shared/people/pictures-for';
-import { actionLabels as allLabels, adminDecisions } from '../shared/requests/action-labels';
+import {
+  adminDecisions,
+  isFinal,
+  actionLabels as allLabels,
+} from '../shared/requests/action-labels';
 import { AgListItem } from '../shared/requests/ag-list-item.component';
 import { WorkflowParticipationTableComponent } from '../shared/requests/changes/workflow-participation-table.component';
 import { ConfirmActionService } from '../shared/requests/confirm-action.service';
@@ -39,7 +41,7 @@ import { routeSteps } from '../shared/requests/sections/route-steps';
 import { WorkflowRouteComponent } from '../shared/requests/sections/workflow-route.component';
 import { grantorFields, validateGrantorRequest } from './grantor-decision';
 import { ItemData } from './item-data';
-import { workItemDetail, type WorkItemDetail } from './work-item';
+import { workItemDetail } from './work-item';
 
 const actionLabels = { ...allLabels, done: 'Done' };
 
@@ -78,14 +80,11 @@ export class GrantorDetailPage {
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef);
   private readonly mark = itemMarking(() => this.isAdminMode());
   private readonly router = inject(Router);
-  private readonly storage = inject(StorageService);
-  private readonly tellTaken = decisionTaken(() => {
-    this.forgetHandOver();
-    this.backPage();
-  });
+  private readonly tellTaken = decisionTaken(() => this.backPage());
   private readonly utility = inject(UtilityService);
 
   protected readonly detail = workItemDetail.inHand();
+  private readonly askedFor = workItemDetail.once('decisionType');
   protected readonly isAdminMode = computed(() => !!this.detail()?.isAdminMode);
   protected readonly presence = new RequestPresence(() => this.detail()?.request.requestId);
   protected readonly item = new ItemData(this.detail);
@@ -199,7 +198,7 @@ export class GrantorDetailPage {
 
   ionViewWillEnter() {
     this.marks.set({});
-    const key = this.detail()?.decisionType;
+    const key = this.askedFor();
     if (key) void this.presentActionPrompt(key);
   }
 
@@ -296,22 +295,8 @@ export class GrantorDetailPage {
       await this.utility.displayGenericAlert({ type: 'warning', message: outcome.text });
       return;
     }
-    this.approverService.changeKeptRow(
-      (row) =>
-        row.requestId === request.requestId &&
-        row.vondRequestType === request.vondRequestType &&
-        row.routableItemID === request.routableItemID,
-    );
-    this.approverService.workItemDecided.next();
+    if (isFinal(key)) this.approverService.settle([request], outcome.kind === 'filed');
     await this.tellTaken();
-  }
-
-  /** Otherwise the browser's own button back would ask for the same decision again. */
-  private forgetHandOver() {
-    const stored = this.storage.localGet<Partial<WorkItemDetail>>(StorageKeys.APPROVER_DETAIL);
-    // Another tab may have an item of its own.
-    if (stored?.request?.requestId !== this.request()?.requestId) return;
-    this.storage.localRemove(StorageKeys.APPROVER_DETAIL);
   }
 
   private showField(name: string | undefined) {

@@ -8,7 +8,7 @@ import type { DecisionKey } from '../core/api/approver/request-decisions';
 import type { FulfilmentRequest } from '../core/api/approver/request-record';
 import { CacheBucket, CacheService } from '../core/cache/cache.service';
 import { logoutSignal } from '../core/events/logout-signal';
-import { onBack, sameVisit, whileOnScreen } from '../core/events/on-screen';
+import { onBack, sameVisit } from '../core/events/on-screen';
 import { preload } from '../core/events/preload';
 import { DialogService } from '../core/feedback/dialog.service';
 import { StorageService } from '../core/storage/storage.service';
@@ -75,11 +75,7 @@ export class GrantorListPage {
   private settingsState: 'unread' | 'failed' | 'read' = 'unread';
   protected readonly queue = new WorkList({
     load: (filter) => this.getApproverRequests(filter),
-    // A request may have several items.
-    id: ({ requestId, routableItemID }) => `${requestId}/${routableItemID}`,
     prepare: (item) => shownItem(item),
-    kind: 'workItem',
-    queuedAs: () => undefined,
   });
   protected readonly actions = new QueueActions(this.queue, (item, key) =>
     this.openTileView(item, key),
@@ -98,7 +94,6 @@ export class GrantorListPage {
   constructor() {
     preload(loadFilter);
     onBack(() => this.backPage());
-    whileOnScreen(() => this.approverService.workItemDecided.subscribe(() => this.reload()));
     picturesFor(() =>
       this.topMenuState() === 'Details' ? this.frame().built().flatMap(peopleOf) : [],
     );

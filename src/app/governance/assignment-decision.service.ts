@@ -67,8 +67,7 @@ export class AssignmentDecisionService {
         await this.utility.ask({ type: 'warning', message: outcome.text });
         return 'refused';
       }
-      const { assignments } = this.governance;
-      this.governance.assignments = assignments?.filter(({ id }) => id !== assignment.id);
+      this.governance.settle([assignment]);
       void this.utility.displaySuccessAlert(AppMessages.SUCCESS_REQUEST_DECISION);
       return 'done';
     } catch (error) {

@@ -127,8 +127,8 @@ export class AssignmentDetailPage {
     });
   }
 
-  private backPage() {
-    void this.router.navigateByUrl('/ag/v3/assignments');
+  private backPage(replaceUrl = false) {
+    void this.router.navigateByUrl('/ag/v3/assignments', { replaceUrl });
   }
 
   protected goToHistory({ id }: Assignment) {
@@ -172,8 +172,7 @@ export class AssignmentDetailPage {
     const outcome = await this.deciding.run(() =>
       this.decisions.decide(this.assignment()!, decisionConfig, isReturnToOwner),
     );
-    if (outcome === 'done') this.governance.decisionsElsewhere.update((count) => count + 1);
-    // The browser's own button back works while a decision is on its way.
-    if (outcome && this.isOnScreen) this.backPage();
+    // The browser's own button back works while a decision is on its way, and doesn't lead here again.
+    if (outcome && this.isOnScreen) this.backPage(true);
   }
 }

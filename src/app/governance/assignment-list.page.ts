@@ -2,7 +2,10 @@ import { Component, computed, inject, signal, viewChild } from '@angular/core';
 import { Router } from '@angular/router';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { map } from 'rxjs';
-import { AccessGovernanceService } from '../core/api/governance/access-governance.service';
+import {
+  AccessGovernanceService,
+  nameOfAssignment,
+} from '../core/api/governance/access-governance.service';
 import type { Assignment } from '../core/api/governance/assignment';
 import { onBack } from '../core/events/on-screen';
 import { preload } from '../core/events/preload';
@@ -94,9 +97,10 @@ export class AssignmentListPage {
   private readonly passed = signal<ReadonlySet<number>>(new Set());
 
   protected readonly list = wholeList({
-    query: () => (this.isOnScreen() ? this.governance.decisionsElsewhere() : undefined),
+    query: () => this.isOnScreen() || undefined,
     load: () => this.getAssignments(),
     id: ({ id }) => id,
+    knownAs: nameOfAssignment,
     arrange: () =>
       this.filtered().filter(({ userCanMakeDecision }) => !userCanMakeDecision === this.viewOnly()),
   });
@@ -243,8 +247,7 @@ export class AssignmentListPage {
     isReturnToOwner = false,
   ) {
     const config = configOf(assignment, type)!;
-    const outcome = await this.decisions.decide(assignment, config, isReturnToOwner);
-    if (outcome === 'done') this.list.remove(assignment);
+    await this.decisions.decide(assignment, config, isReturnToOwner);
   }
 
   protected openTileView(assignment: Assignment) {

@@ -19,7 +19,7 @@ import { AssignmentListItemComponent } from '../shared/requests/assignment-list-
 import { DecisionButtonsComponent } from '../shared/requests/decision-buttons.component';
 import { viewsOf, type ViewBy, type ViewMode } from '../shared/requests/views';
 import { AssignmentDecisionService } from './assignment-decision.service';
-import { multiOutcome, type MultiOutcome } from './multi-outcome';
+import { isTaken, multiOutcome } from './multi-outcome';
 import { configOf, isOwn, typesOf } from './offered-decisions';
 
 /** One decision on many assignments of a campaign. Those of auditors and of reviewers never go out together. */
@@ -148,7 +148,7 @@ export class AssignmentMultiDecisionListPage {
     return this.deciding.run(async () => {
       const config = configOf(picks[0], type)!;
       const decision = await this.decisions.ask(picks[0], config, { isMultiple: true });
-      if (decision) await this.handleActionResult(multiOutcome(await this.send(picks, decision)));
+      if (decision) await this.handleActionResult(picks, await this.send(picks, decision));
     });
   }
 
@@ -170,10 +170,11 @@ export class AssignmentMultiDecisionListPage {
     );
   }
 
-  private async handleActionResult(outcome: MultiOutcome) {
+  private async handleActionResult(picks: readonly Assignment[], results: unknown[]) {
+    const outcome = multiOutcome(results);
     if (outcome.kind === 'refused') return this.utility.displayErrorAlert(outcome.text);
     this.governance.clearData();
-    this.governance.decisionsElsewhere.update((count) => count + 1);
+    this.governance.settle(picks.filter((_, index) => isTaken(results[index])));
     // The browser's own button back works while a decision is on its way.
     if (this.assignmentsToEdit()) this.backPage();
     return outcome.kind === 'partly'

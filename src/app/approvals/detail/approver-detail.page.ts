@@ -97,6 +97,7 @@ export class ApproverDetailPage {
   protected readonly scheduleLabel = scheduleLabel;
 
   protected readonly detail = approverDetail.inHand();
+  private readonly askedFor = approverDetail.once('decisionType');
   protected readonly isAdminMode = computed(() => !!this.detail()?.isAdminMode);
   protected readonly presence = new RequestPresence(() => this.detail()?.request.id);
   protected readonly fullRequest = loaded({
@@ -161,7 +162,7 @@ export class ApproverDetailPage {
     this.approverService
       .renewSettings()
       .subscribe({ error: (error) => tellFailure(this.utility, error) });
-    const key = this.detail()?.decisionType;
+    const key = this.askedFor();
     if (key) void this.presentActionPrompt(key);
   }
 
@@ -214,18 +215,9 @@ export class ApproverDetailPage {
       this.decisions.decide(request, key, this.isAdminMode(), {
         dates: async () =>
           (await this.schedule()?.dates()) ?? { effectiveDate: this.changes().effectiveDate ?? '' },
-        onSuccess: () => this.finish(request.id),
+        onSuccess: () => this.tellTaken(),
         onFailure: (error) => warnOfCall(this.utility, error, 13, serverText(error)),
       }),
     );
-  }
-
-  private async finish(id: number) {
-    const list = this.approverService.approverListData;
-    this.approverService.approverListData = list && {
-      ...list,
-      requests: list.requests.filter((each) => each.id !== id),
-    };
-    await this.tellTaken();
   }
 }

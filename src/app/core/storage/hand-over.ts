@@ -54,5 +54,19 @@ export function handOver<Value extends object>(
       onScreenChange((isOnScreen) => isOnScreen && value.set(take(storage, route.snapshot)));
       return value.asReadonly();
     },
+
+    /**
+     * For a part that counts once, such as a dialog to open at once. What this gives takes it out, so that neither
+     * a reload nor coming back finds it again. Call it while the page is being constructed.
+     */
+    once<Name extends keyof Value>(name: Name) {
+      const storage = inject(StorageService);
+      const route = inject(ActivatedRoute);
+      return (): Value[Name] | undefined => {
+        const value = take(storage, route.snapshot);
+        if (value?.[name] !== undefined) storage.localSet(key, { ...value, [name]: undefined });
+        return value?.[name];
+      };
+    },
   };
 }

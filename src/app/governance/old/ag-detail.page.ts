@@ -16,7 +16,7 @@ import { outcomeOf } from '../../core/http/outcome';
 import { sending } from '../../core/http/sending';
 import { AuthService } from '../../core/session/auth.service';
 import { picturesFor } from '../../shared/people/pictures-for';
-import { actionLabels, adminDecisions } from '../../shared/requests/action-labels';
+import { actionLabels, adminDecisions, isFinal } from '../../shared/requests/action-labels';
 import { AgListItem } from '../../shared/requests/ag-list-item.component';
 import { ConfirmActionService } from '../../shared/requests/confirm-action.service';
 import { DecisionButtonsComponent } from '../../shared/requests/decision-buttons.component';
@@ -30,7 +30,7 @@ import { RequestFormDataComponent } from '../../shared/requests/sections/request
 import { RequestRolePrivilegesComponent } from '../../shared/requests/sections/request-role-privileges.component';
 import { RequestSodConflictsComponent } from '../../shared/requests/sections/request-sod-conflicts.component';
 import { AssignmentSections } from './assignment-sections';
-import { hideDecided, labelOf, mainDecisionsOf, moreDecisions } from './campaign-decisions';
+import { labelOf, mainDecisionsOf, moreDecisions } from './campaign-decisions';
 import { isAssignment, lacksTask, oldAssignmentDetail } from './old-assignment';
 import { shownAssignment } from './shown-assignment';
 
@@ -73,6 +73,7 @@ export class AgDetailPage {
   private readonly mark = itemMarking(() => this.isAdminMode());
 
   protected readonly detail = oldAssignmentDetail.inHand();
+  private readonly askedFor = oldAssignmentDetail.once('decisionType');
   protected readonly isAdminMode = computed(() => !!this.detail()?.isAdminMode);
   protected readonly presence = new RequestPresence(() => this.detail()?.request.requestId);
   private readonly request = computed(() => {
@@ -103,7 +104,7 @@ export class AgDetailPage {
     this.approverService
       .readSettingsOnce()
       .subscribe({ error: (error) => tellFailure(this.utility, error) });
-    const key = this.detail()?.decisionType;
+    const key = this.askedFor();
     if (key) void this.presentActionPrompt(key);
   }
 
@@ -136,7 +137,7 @@ export class AgDetailPage {
 
   private change(request: FulfilmentRequest, marks: ItemMarks) {
     this.marks.update((former) => ({ ...former, ...marks }));
-    this.approverService.changeKeptRow(sameAs(request), marks);
+    this.approverService.changeRow(request, marks);
   }
 
   private openExportSheet() {
@@ -180,14 +181,7 @@ export class AgDetailPage {
       await this.utility.displayGenericAlert({ type: 'warning', message: outcome.text });
       return;
     }
-    hideDecided(this.approverService, request, key);
-    this.approverService.changeKeptRow(sameAs(request));
+    if (isFinal(key)) this.approverService.settle([request], outcome.kind === 'filed');
     await this.tellTaken();
   }
-}
-
-/** Assignments and other rows are numbered apart. */
-function sameAs({ agData, requestId }: FulfilmentRequest) {
-  return (row: FulfilmentRequest) =>
-    row.requestId === requestId && row.agData?.assignmentTaskId === agData?.assignmentTaskId;
 }

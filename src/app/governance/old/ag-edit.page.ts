@@ -176,12 +176,11 @@ export class AgEditPage {
       if (!answer || !rows.length) return;
       const ids = rows.map(({ agData }) => agData.assignmentTaskId);
       const outcome = bulkOutcome(await this.send(ids, key, answer), ids);
-      if (outcome) this.approverService.hideWhileQueued('assignment', outcome.decided);
-      for (const row of rows) {
-        if (!outcome?.decided.includes(row.agData.assignmentTaskId)) continue;
-        this.work.list.remove(row);
-        this.selected.toggle(row, false);
-      }
+      const decided = rows.filter(({ agData }) =>
+        outcome?.decided.includes(agData.assignmentTaskId),
+      );
+      this.approverService.settle(decided, !!outcome?.isQueued);
+      for (const row of decided) this.selected.toggle(row, false);
       const isDone = await tellBulkOutcome(this.utility, outcome);
       if (isDone && this.isOnScreen && this.auth.loggedIn()) this.backPage();
     });

@@ -15,18 +15,12 @@ import { AuthService } from '../../core/session/auth.service';
 import { AppMessages } from '../../core/vocabulary/app-messages';
 import { RequestKind } from '../../core/vocabulary/request-types';
 import type { RowAction } from '../../shared/list/row-actions.component';
-import { actionLabels, adminDecisions } from '../../shared/requests/action-labels';
+import { actionLabels, adminDecisions, isFinal } from '../../shared/requests/action-labels';
 import { ConfirmActionService } from '../../shared/requests/confirm-action.service';
 import { itemMarking, marksOf, type Mark } from '../../shared/requests/marks';
 import { markActions, requestAction } from '../../shared/requests/request-actions';
 import type { WorkList } from '../../shared/requests/work-list';
-import {
-  hideDecided,
-  labelOf,
-  mainDecisionsOf,
-  moreDecisions,
-  reviewedAccess,
-} from './campaign-decisions';
+import { labelOf, mainDecisionsOf, moreDecisions, reviewedAccess } from './campaign-decisions';
 import { isAssignment, lacksTask } from './old-assignment';
 
 const handedOver: RequestKind[] = [RequestKind.Grantor, RequestKind.Recipient];
@@ -116,8 +110,7 @@ export class AssignmentActions {
         await this.utility.displayGenericAlert({ type: 'warning', message: outcome.text });
         return;
       }
-      hideDecided(this.approverService, row, key);
-      this.work.list.remove(row);
+      if (isFinal(key)) this.approverService.settle([row], outcome.kind === 'filed');
       await this.utility.displaySuccessAlert(AppMessages.SUCCESS_REQUEST_DECISION);
     } catch (error) {
       tellFailure(this.utility, error, serverText(error));

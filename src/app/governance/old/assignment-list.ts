@@ -23,10 +23,7 @@ export function assignmentList({
   const approverService = inject(ApproverService);
   return new WorkList({
     load: (filter, showLoader) => approverService.getAgAssignments(fields, showLoader, filter),
-    id: ({ requestId }) => requestId,
     prepare: (row) => shownAssignment(row, deadline),
-    kind: 'assignment',
-    queuedAs: ({ agData }) => agData?.assignmentTaskId,
     memory,
     hasOverlay,
   });

@@ -6,7 +6,7 @@ import type { ReviewedAccess } from '../../core/api/approver/request-details';
 import type { FulfilmentRequest } from '../../core/api/approver/request-record';
 import { neededReply } from '../../core/http/outcome';
 import { AuthService } from '../../core/session/auth.service';
-import { actionLabels, isFinal } from '../../shared/requests/action-labels';
+import { actionLabels } from '../../shared/requests/action-labels';
 import { isAssignment } from './old-assignment';
 
 /** The two decisions that have a button of their own. */
@@ -27,12 +27,6 @@ export function mainDecisionsOf(row: FulfilmentRequest) {
 export function labelOf(row: FulfilmentRequest, key: DecisionKey) {
   if (key !== 'allow' || !isAssignment(row)) return actionLabels[key];
   return row.agData.isAuditorAssignment ? 'Allow exception' : 'Allow';
-}
-
-/** For a decision that was accepted: the server may have queued it, and a list on screen again may be older. */
-export function hideDecided(service: ApproverService, row: FulfilmentRequest, key: DecisionKey) {
-  if (isAssignment(row)) service.hideWhileQueued('assignment', [row.agData.assignmentTaskId]);
-  else if (isFinal(key)) service.hideWhileQueued('request', [row.requestId]);
 }
 
 /**

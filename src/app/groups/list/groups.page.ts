@@ -98,11 +98,7 @@ export class GroupsPage {
     const isCached = !!cached && isAnswerTo(cached.askedWith, wanted.body);
 
     // Back from a group, the list stays where it was scrolled to.
-    if (isCached && this.groups.showsCached()) {
-      const left = new Set(cached.groupList.map(({ id }) => id));
-      for (const gone of this.list.rows().filter(({ id }) => !left.has(id))) this.list.remove(gone);
-      return;
-    }
+    if (isCached && this.groups.showsCached()) return;
     this.isCounted = false;
     if (isCached) this.groups.showCached(wanted);
     else this.groups.load(wanted);

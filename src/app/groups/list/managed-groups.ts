@@ -57,6 +57,7 @@ export function managedGroups(onReply?: (reply: ManagedGroups) => void) {
         tellListFailure(utility),
       ),
     id: idOf,
+    knownAs: ({ id }) => ({ kind: 'group', id }),
   });
   effect(() => {
     list.rows();

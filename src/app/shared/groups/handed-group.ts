@@ -49,11 +49,7 @@ export function replaceGroup(
   changed?: ManagedGroup,
 ) {
   gss.selectedGroup = changed;
-  const listed = gss.groupListData;
-  if (listed && changed) {
-    const groupList = listed.groupList.map((group) => (group.id === id ? changed : group));
-    gss.groupListData = { ...listed, groupList };
-  }
+  if (changed) gss.changeListed(id, changed);
   for (const key of [StorageKeys.SELECTED_NESTED_GROUP, StorageKeys.SELECTED_GROUP]) {
     if (stored(storage, key)?.id !== id) continue;
     if (changed) storage.localSet(key, changed);

@@ -27,9 +27,9 @@ export const adminDecisions: readonly { text: string; key: DecisionKey }[] = [
   { text: 'Recover', key: 'recover' },
 ];
 
-/** The other decisions leave a request with its approvers. */
+/** The others leave it open, and on the lists. */
 export function isFinal(key: DecisionKey) {
-  return key === 'approve' || key === 'deny' || key === 'cancel';
+  return key !== 'skip' && key !== 'remind' && key !== 'recover';
 }
 
 const rules: Partial<Record<string, keyof ApproverSettings>> = {

@@ -71,8 +71,8 @@ export class DecisionService {
         this.approverService.performActionRequestsV2(request.id, body),
       );
       const outcome = outcomeOf(reply);
-      if (outcome.kind === 'filed' && isFinal(key)) {
-        this.approverService.hideWhileQueued('request', [request.id]);
+      if (outcome.kind !== 'refused' && isFinal(key)) {
+        this.approverService.settle([request], outcome.kind === 'filed');
       }
       void (outcome.kind === 'refused' ? this.warn(outcome.text) : onSuccess());
       return reply;

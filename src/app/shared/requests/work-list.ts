@@ -1,12 +1,12 @@
 import { computed, effect, inject, signal, untracked } from '@angular/core';
 import { map, type Observable } from 'rxjs';
-import type { FulfilmentListResult, RowKind } from '../../core/api/approver/approver-state';
+import type { FulfilmentListResult } from '../../core/api/approver/approver-state';
 import { ApproverService } from '../../core/api/approver/approver.service';
 import {
   copyOfFilter,
   type GrantorAgFilterMetadata,
 } from '../../core/api/approver/grantor-ag-filter';
-import type { FulfilmentRequest } from '../../core/api/approver/request-record';
+import { nameOfRow, type FulfilmentRequest } from '../../core/api/approver/request-record';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { isReply } from '../../core/http/outcome';
 import { pagedList, type Page } from '../list/paged-list';
@@ -17,12 +17,8 @@ export type RowGroups = Pick<FulfilmentListResult, 'distinctRequests' | 'uniqueC
 
 interface WorkListSource {
   load: (filter: GrantorAgFilterMetadata, showLoader: boolean) => Observable<FulfilmentListResult>;
-  id: (row: FulfilmentRequest) => unknown;
   /** The row with what it shows. */
   prepare: (row: FulfilmentRequest) => FulfilmentRequest;
-  /** By which number its decisions are queued. */
-  kind: RowKind;
-  queuedAs: (row: FulfilmentRequest) => number | undefined;
   /** Leaves what is loaded for the pages that are opened from here, or goes on with what the list has left. */
   memory?: 'left' | 'taken';
   /** Covers the page while the first rows are on their way. */
@@ -41,8 +37,12 @@ export class WorkList {
   readonly list = pagedList({
     query: this.query,
     load: (filter, pageNumber) => this.loadPage(filter, pageNumber),
-    id: (row: FulfilmentRequest) => this.source.id(row),
-    isHidden: (row) => this.isHidden(row),
+    id: (row) => Object.values(nameOfRow(row)).join('/'),
+    knownAs: nameOfRow,
+    isHidden: (row) => {
+      const { kind, id } = nameOfRow(row);
+      return this.approverService.isHidden(kind, id);
+    },
     begun: () => this.begun(),
   });
   /** Of the widest list that was loaded, so that a filter offers more than it lets through. */
@@ -64,12 +64,6 @@ export class WorkList {
     effect(() => {
       if (this.query()) this.keep();
     });
-    // Whoever goes back while a decision is on its way has the list before it is taken.
-    effect(() => {
-      if (!this.query()) return;
-      const decided = this.list.rows().filter((row) => this.isHidden(row));
-      untracked(() => decided.forEach((row) => this.list.remove(row)));
-    });
   }
 
   private keep() {
@@ -82,10 +76,6 @@ export class WorkList {
       requestCount: this.list.total(),
       pageSize: this.pageSize,
     };
-  }
-
-  private isHidden(row: FulfilmentRequest) {
-    return this.approverService.isHidden(this.source.kind, this.source.queuedAs(row) ?? NaN);
   }
 
   /** Begins without what narrows the list of another `requestState`. The admin mode goes for all. */

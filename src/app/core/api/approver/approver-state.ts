@@ -1,14 +1,17 @@
 import { HttpClient } from '@angular/common/http';
 import { inject, signal } from '@angular/core';
-import { Subject } from 'rxjs';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { onLogout } from '../../events/on-logout';
+import { isAbout, RowNews, type RowChange, type RowName } from '../../events/row-news';
 import { loader, queryOf } from '../../http/request-options';
 import { AuthService } from '../../session/auth.service';
 import { SharedDataService } from '../../cache/shared-data.service';
+import { StorageService } from '../../storage/storage.service';
+import { StorageKeys } from '../../vocabulary/storage-keys';
 import { ApproverFilterMetadata } from './approver-filter';
 import { ApproverSettings } from './approver-settings';
 import { GrantorAgFilterMetadata } from './grantor-ag-filter';
-import type { ApproverRequest, FulfilmentRequest } from './request-record';
+import { nameOfRow, type ApproverRequest, type FulfilmentRequest } from './request-record';
 
 export interface RequestCategory {
   type: number | null;
@@ -37,9 +40,6 @@ export interface FulfilmentListResult {
   maxPageNumber: number;
 }
 
-/** Each kind has its own numbers: a work item has its request's, an assignment that of its task. */
-export type RowKind = 'request' | 'workItem' | 'assignment';
-
 /** How long the server may still list what it has queued a decision on. */
 const QUEUE_TIME = 60_000;
 
@@ -47,6 +47,8 @@ const QUEUE_TIME = 60_000;
 export class ApproverState {
   protected readonly http = inject(HttpClient);
   protected readonly auth = inject(AuthService);
+  private readonly news = inject(RowNews);
+  private readonly storage = inject(StorageService);
 
   readonly approverFilterMetadata = signal<Readonly<ApproverFilterMetadata>>(
     new ApproverFilterMetadata(),
@@ -61,14 +63,11 @@ export class ApproverState {
   approverListData: ApproverListResult | undefined;
   /** That of the old access reviews, with the size of the server's pages. */
   grantorAgListData: (Partial<FulfilmentListResult> & { pageSize?: number }) | undefined;
-  /** Tells whoever went back to the work queue meanwhile that its list is from before. */
-  readonly workItemDecided = new Subject<void>();
   /** Rows that are decided on, though the server or a list on screen may still have them. */
-  private readonly requestIdsToHide = signal<
-    readonly { kind: RowKind; id: number; until: number }[]
-  >([]);
+  private readonly requestIdsToHide = signal<readonly (RowName & { until: number })[]>([]);
 
   constructor() {
+    this.news.told.pipe(takeUntilDestroyed()).subscribe((news) => this.takeOver(news));
     inject(SharedDataService).onClear(() => this.clearApproverData());
     onLogout(() => {
       this.clearApproverData();
@@ -91,7 +90,14 @@ export class ApproverState {
     return !!settings && settings !== this.unreadSettings;
   }
 
-  hideWhileQueued(kind: RowKind, ids: readonly number[]) {
+  /** For a decision that takes these off the person's lists. The server may still list what it has queued. */
+  settle(rows: readonly (ApproverRequest | FulfilmentRequest)[], isQueued: boolean) {
+    const names = rows.map(nameOfRow);
+    if (isQueued) for (const { kind, id } of names) this.hideWhileQueued(kind, [id]);
+    this.news.told.next({ rows: names });
+  }
+
+  hideWhileQueued(kind: RowName['kind'], ids: readonly RowName['id'][]) {
     const until = Date.now() + QUEUE_TIME;
     this.requestIdsToHide.update((hidden) => [
       ...hidden.filter((each) => each.until > Date.now()),
@@ -99,26 +105,37 @@ export class ApproverState {
     ]);
   }
 
-  isHidden(kind: RowKind, id: number) {
+  isHidden(kind: RowName['kind'], id: RowName['id']) {
     return this.requestIdsToHide().some(
       (each) => each.kind === kind && each.id === id && each.until > Date.now(),
     );
   }
 
-  /**
-   * Keeps the list that a page of one work item or assignment came from true to what was done there. Without a
-   * change the row leaves it.
-   */
-  changeKeptRow(isMeant: (row: FulfilmentRequest) => boolean, change?: Partial<FulfilmentRequest>) {
-    const { allRequests = [], requestCount = 0 } = this.grantorAgListData ?? {};
-    if (!allRequests.some(isMeant)) return;
-    this.grantorAgListData = {
-      ...this.grantorAgListData,
-      allRequests: change
-        ? allRequests.map((row) => (isMeant(row) ? { ...row, ...change } : row))
-        : allRequests.filter((row) => !isMeant(row)),
-      requestCount: change ? requestCount : Math.max(0, requestCount - 1),
-    };
+  /** For what a page has changed in the record of its row. */
+  changeRow(row: FulfilmentRequest, change: Partial<FulfilmentRequest>) {
+    this.news.told.next({ rows: [nameOfRow(row)], change });
+  }
+
+  /** Keeps true what pages have left for one another, so that none goes on with what was decided. */
+  private takeOver(news: RowChange) {
+    const { approverListData: inbox, grantorAgListData: items } = this;
+    if (inbox) {
+      const requests = changedRows(inbox.requests, news);
+      const totalCount = inbox.totalCount - (inbox.requests.length - requests.length);
+      this.approverListData = { ...inbox, requests, totalCount };
+    }
+    if (items?.allRequests) {
+      const { allRequests: rows, requestCount = rows.length } = items;
+      const allRequests = changedRows(rows, news);
+      const left = rows.length - allRequests.length;
+      this.grantorAgListData = { ...items, allRequests, requestCount: requestCount - left };
+    }
+    if (news.change) return;
+    const key = StorageKeys.APPROVER_DETAIL;
+    const detail = this.storage.localGet<{ request?: ApproverRequest | FulfilmentRequest }>(key);
+    if (detail?.request && isAbout(news, nameOfRow(detail.request))) this.storage.localRemove(key);
+    const decided = news.rows.filter(({ kind }) => kind === 'request').length;
+    this.auth.openDistinctRequests.update((count) => count && Math.max(0, count - decided));
   }
 
   /** Gives the inbox a filter that differs from the present one in `changes`. */
@@ -135,4 +152,13 @@ export class ApproverState {
       headers: showLoader === undefined ? {} : loader(showLoader),
     });
   }
+}
+
+function changedRows<Row extends ApproverRequest | FulfilmentRequest>(
+  rows: readonly Row[],
+  news: RowChange,
+) {
+  const isMeant = (row: Row) => isAbout(news, nameOfRow(row));
+  if (!news.change) return rows.filter((row) => !isMeant(row));
+  return rows.map((row) => (isMeant(row) ? { ...row, ...news.change } : row));
 }

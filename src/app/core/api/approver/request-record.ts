@@ -1,4 +1,5 @@
-import type { RequestKind } from '../../vocabulary/request-types';
+import type { RowName } from '../../events/row-news';
+import { RequestKind } from '../../vocabulary/request-types';
 
 /** The kind of privilege that a request grants. */
 export const PrivilegeType = { NORMAL: 0, VIRTUAL: 1, ASSET: 2 } as const;
@@ -90,6 +91,17 @@ export interface FulfilmentRequest extends RequestWords {
   groupName?: string | null;
   /** For the person who gets it. */
   notes?: string;
+}
+
+/** A request may have several work items; an access review's task has a number of its own. */
+export function nameOfRow(row: ApproverRequest | FulfilmentRequest): RowName {
+  if (!('requestId' in row)) return { kind: 'request', id: row.id };
+  const { agData, requestId, routableItemID, vondRequestType } = row;
+  if (vondRequestType === RequestKind.AgAssignment && agData)
+    return { kind: 'assignment', id: agData.assignmentTaskId };
+  return vondRequestType === RequestKind.Grantor || vondRequestType === RequestKind.Recipient
+    ? { kind: 'workItem', id: `${vondRequestType}/${requestId}/${routableItemID}` }
+    : { kind: 'request', id: requestId };
 }
 
 /** When somebody's account on one system is to end. */

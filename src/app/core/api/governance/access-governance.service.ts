@@ -1,7 +1,8 @@
 import { HttpClient } from '@angular/common/http';
-import { inject, Service, signal } from '@angular/core';
+import { inject, Service } from '@angular/core';
 import { catchError, forkJoin, map, of, switchMap } from 'rxjs';
 import { onLogout } from '../../events/on-logout';
+import { RowNews, type RowName } from '../../events/row-news';
 import { longBody } from '../../http/long-body';
 import { Refusal, refuseExplained } from '../../http/outcome';
 import { loader } from '../../http/request-options';
@@ -24,17 +25,21 @@ interface Reply<Result> {
   message?: string;
 }
 
+/** By what all lists know an assignment of this server. */
+export function nameOfAssignment({ id }: Pick<Assignment, 'id'>): RowName {
+  return { kind: 'review', id };
+}
+
 /** Reviews of who may do what, on a server of their own. */
 @Service()
 export class AccessGovernanceService {
   private readonly http = inject(HttpClient);
   private readonly auth = inject(AuthService);
+  private readonly news = inject(RowNews);
 
   /** What the pages hand to each other. */
   assignments: Assignment[] | undefined = [];
   assignmentsToEdit: Assignment[] | undefined = [];
-  /** Rises when something was decided on another page than the list. Whoever went back meanwhile has a list from before. */
-  readonly decisionsElsewhere = signal(0);
 
   constructor() {
     inject(SharedDataService).onClear(() => this.clearData());
@@ -44,6 +49,14 @@ export class AccessGovernanceService {
   clearData() {
     this.assignments = undefined;
     this.assignmentsToEdit = undefined;
+  }
+
+  /** Takes what was decided off all lists. */
+  settle(decided: readonly Assignment[]) {
+    this.assignments = this.assignments?.filter(
+      ({ id }) => !decided.some((each) => each.id === id),
+    );
+    this.news.told.next({ rows: decided.map(nameOfAssignment) });
   }
 
   getAssignments() {

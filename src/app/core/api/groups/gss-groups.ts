@@ -1,6 +1,7 @@
 import { inject } from '@angular/core';
 import { map } from 'rxjs';
 import { onLogout } from '../../events/on-logout';
+import { RowNews } from '../../events/row-news';
 import { fillPath } from '../../http/fill-path';
 import type { ActionReply } from '../../http/outcome';
 import { loader, queryOf } from '../../http/request-options';
@@ -55,6 +56,7 @@ const NO_EXPIRATION = '1970-01-01T00:00:00.000+00:00';
 
 /** The groups that somebody manages: lists, owners, members and memberships, changed at once. */
 export class GssGroups extends GssPeople {
+  private readonly news = inject(RowNews);
   /** What the groups' pages hand to each other. */
   selectedGroup: ManagedGroup | undefined;
   /** With all pages so far, and what they were asked for with. */
@@ -83,6 +85,18 @@ export class GssGroups extends GssPeople {
 
   clearGssData() {
     this.updateGroups = true;
+  }
+
+  /** Takes over what became of a group, also where its list is on screen. Without a record it is there no more. */
+  changeListed(id: string, changed?: ManagedGroup) {
+    const listed = this.groupListData;
+    if (listed) {
+      const groupList = changed
+        ? listed.groupList.map((group) => (group.id === id ? changed : group))
+        : listed.groupList.filter((group) => group.id !== id);
+      this.groupListData = { ...listed, groupList };
+    }
+    this.news.told.next({ rows: [{ kind: 'group', id }], change: changed });
   }
 
   /** Whether the person may change groups at once, without a request. */

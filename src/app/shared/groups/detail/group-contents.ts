@@ -79,11 +79,7 @@ export class GroupContents {
   }
 
   private tellGone(id: string) {
-    const listed = this.gss.groupListData;
-    if (listed) {
-      const groupList = listed.groupList.filter((group) => group.id !== id);
-      this.gss.groupListData = { ...listed, groupList };
-    }
+    this.gss.changeListed(id);
     const text = "This group is not available or you don't have permission to access it.";
     tellFailure(this.utility, undefined, text);
   }
