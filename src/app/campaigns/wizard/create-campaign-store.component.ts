@@ -19,8 +19,8 @@ import type { CampaignDraft } from './campaign-draft';
 import { changeTemplate } from './draft-changes';
 import {
   childrenOf,
-  chosenThings,
   isShown,
+  marksOf,
   nothingMore,
   toggleThing,
   type StoreFilter,
@@ -70,8 +70,8 @@ export class CreateCampaignStoreComponent {
     const nodes = childrenOf(parent ?? { children: this.thingsToAudit.value() ?? [] });
     return nodes.filter((node) => isShown(node, this.filter()));
   });
-  protected readonly isSelectedThingToAudit = computed(() =>
-    chosenThings(this.draft().campaignTemplate.auditItems ?? []),
+  protected readonly markOf = computed(() =>
+    marksOf(this.draft().campaignTemplate.auditItems ?? [], this.filter()),
   );
   protected readonly childrenOf = childrenOf;
 

@@ -2,9 +2,9 @@ import { expect, it } from 'vitest';
 import type { AuditItem, ThingToAuditNode } from '../campaign';
 import {
   buildStoreDtoData,
-  chosenThings,
   hasReviewable,
   isShown,
+  marksOf,
   nothingMore,
   toggleThing,
 } from './things-to-audit';
@@ -41,7 +41,12 @@ it.each([
     [all[2], all[0], all[1], all[3]],
   ],
   ['lets go of all below it', [...all, item('9', 'ROLE')], nothingMore, [item('9', 'ROLE')]],
-  ['leaves what is hidden', [all[0], item('3', 'ROLE')], nothingMore, [item('3', 'ROLE')]],
+  [
+    'lets go of what is hidden too',
+    [...all, item('3', 'ROLE'), item('6', 'ROLE')],
+    nothingMore,
+    [],
+  ],
   [
     'reaches the disabled ones when they are on show',
     [],
@@ -53,10 +58,22 @@ it.each([
 });
 
 it('knows stored things by the number of their type, and ids by their text', () => {
-  const isChosen = chosenThings([item('1', 1), item('2', 'PRIVILEGE')]);
-  expect([clerk, pilot, node(1, 'PRIVILEGE'), node(2, 'PRIVILEGE')].map(isChosen)).toEqual([
-    ...[true, false, false, true],
+  const markOf = marksOf([item('1', 1), item('2', 'PRIVILEGE')], nothingMore);
+  expect([clerk, pilot, node(1, 'PRIVILEGE'), node(2, 'PRIVILEGE')].map(markOf)).toEqual([
+    ...['all', 'none', 'none', 'all'],
   ]);
+});
+
+const archive = node('a', 'CONTAINER', [former]);
+it.each([
+  ['all', roles, all.slice(1)],
+  ['some', roles, [item('5', 'ROLE')]],
+  ['some', roles, [item('3', 'ROLE')]],
+  ['none', roles, [item('r', 'CONTAINER')]],
+  ['all', archive, [item('3', 'ROLE')]],
+  ['empty', archive, []],
+])('marks as "%s" the folder %j where %j are chosen', (mark, folder, items) => {
+  expect(marksOf(items, nothingMore)(folder)).toBe(mark);
 });
 
 it.each<[Partial<ThingToAuditNode>, keyof typeof nothingMore]>([

@@ -31,34 +31,45 @@ function keyOf(type: string | number, id: string | number) {
 }
 const keyOfItem = ({ entitlementType, sourceId }: AuditItem) => keyOf(entitlementType, sourceId);
 const keyOfNode = ({ type, id }: ThingToAuditNode) => keyOf(type, id);
+const isReviewable = ({ type }: ThingToAuditNode) => !!entitlementTypes[type];
 
-export function chosenThings(items: readonly AuditItem[]) {
+/** How much is chosen of what a node stands for: itself or, for a folder, what lies below it. "empty" has nothing to choose. */
+export type Mark = 'all' | 'some' | 'none' | 'empty';
+
+/** What is chosen but hidden shows too, in the marks of the folders above it. */
+export function marksOf(items: readonly AuditItem[], filter: StoreFilter) {
   const keys = new Set(items.map(keyOfItem));
-  return (node: ThingToAuditNode) => keys.has(keyOfNode(node));
+  const isChosen = (node: ThingToAuditNode) => keys.has(keyOfNode(node));
+  return (node: ThingToAuditNode): Mark => {
+    const offered = withBelow(node, filter).filter(isReviewable);
+    if (!withBelow(node).filter(isReviewable).some(isChosen))
+      return offered.length ? 'none' : 'empty';
+    return (isReviewable(node) ? isChosen(node) : offered.every(isChosen)) ? 'all' : 'some';
+  };
 }
 
-/** Chooses a node or lets it go, and with it all that is on show below it. */
+/** Chooses a node and all that is on show below it, or lets it go with all below, hidden or not. */
 export function toggleThing(
   items: readonly AuditItem[],
   node: ThingToAuditNode,
   filter: StoreFilter,
 ): AuditItem[] {
-  const nodes = withShownBelow(node, filter);
-  const isChosen = chosenThings(items);
-  if (isChosen(node)) {
-    const gone = new Set(nodes.map(keyOfNode));
-    return items.filter((item) => !gone.has(keyOfItem(item)));
-  }
-  const added = nodes.filter((each) => !isChosen(each));
+  const isMarked = marksOf(items, filter)(node) === 'all';
+  const nodes = withBelow(node, isMarked ? undefined : filter);
+  const keys = new Set(nodes.map(keyOfNode));
+  if (isMarked) return items.filter((item) => !keys.has(keyOfItem(item)));
+  const chosen = new Set(items.map(keyOfItem));
+  const added = nodes.filter((each) => !chosen.has(keyOfNode(each)));
   return [
     ...items,
     ...added.map(({ id, type }) => ({ sourceId: String(id), entitlementType: type })),
   ];
 }
 
-function withShownBelow(node: ThingToAuditNode, filter: StoreFilter): ThingToAuditNode[] {
-  const shown = childrenOf(node).filter((child) => isShown(child, filter));
-  return [node, ...shown.flatMap((child) => withShownBelow(child, filter))];
+/** Without a filter, also what is hidden. */
+function withBelow(node: ThingToAuditNode, filter?: StoreFilter): ThingToAuditNode[] {
+  const children = childrenOf(node).filter((child) => !filter || isShown(child, filter));
+  return [node, ...children.flatMap((child) => withBelow(child, filter))];
 }
 
 export function childrenOf({ children }: Pick<ThingToAuditNode, 'children'>) {
