@@ -68,6 +68,15 @@ it.each([
   expect(sentTemplate(storedDraft(campaign))).toEqual(campaign.campaignTemplate);
 });
 
+it('sends an import back with what it came with, whatever was chosen while it had another type', () => {
+  const came = { auditItems: [], auditItemFilters: [city] };
+  const edited = changed(storedDraft(stored({ ...came, campaignType: 2 })), {
+    auditItems: [role],
+    auditItemFilters: [],
+  });
+  expect(sentTemplate(edited)).toMatchObject(came);
+});
+
 it('opens a campaign whose lists have empty entries', () => {
   const { auditItems, auditItemFilters, decisionsConfig } = template;
   const campaign = stored({

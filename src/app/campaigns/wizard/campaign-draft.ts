@@ -108,8 +108,14 @@ export const isImport = ({ campaignType }: CampaignTemplate) =>
 /** What the server is sent. On an edit, all that nobody touched is as it came. */
 export function sentTemplate(draft: CampaignDraft): CampaignTemplate {
   const { campaignTemplate: template, decisionTypes, stored } = draft;
-  // An import has its own, and what was chosen before the type changed is no part of it.
-  const isNewImport = !stored && isImport(template);
+  // An import shows neither, so what was chosen while the type was another is no part of it.
+  const { auditItems, auditItemFilters } = isImport(template)
+    ? (stored ?? { auditItems: [], auditItemFilters: [] })
+    : {
+        auditItems:
+          template.auditItems && buildStoreDtoData(template.auditItems, stored?.auditItems ?? []),
+        auditItemFilters: template.auditItemFilters,
+      };
   const decisionsConfig = decisionsConfigOf(
     decisionTypes,
     template.useReviewers,
@@ -117,13 +123,11 @@ export function sentTemplate(draft: CampaignDraft): CampaignTemplate {
   );
   return {
     ...template,
-    auditItems: isNewImport
-      ? []
-      : template.auditItems && buildStoreDtoData(template.auditItems, stored?.auditItems ?? []),
+    auditItems,
     campaignType: Math.trunc(template.campaignType),
     decisionsConfig:
       decisionsConfig.length || !stored ? decisionsConfig : stored.decisionsConfig && [],
-    auditItemFilters: isNewImport ? [] : template.auditItemFilters,
+    auditItemFilters,
   };
 }
 
