@@ -6,5 +6,9 @@ it.each([
   ['<p>One</p><p>Two<br/>Three</p>', 'One\nTwo\nThree'],
   ['R&amp;D &lt;b&gt; &amp;lt; &#233;', 'R&D <b> &lt; &#233;'],
   ['Below 5 < 6 and a<4, 7 > 3', 'Below 5 < 6 and a<4, 7 > 3'],
+  [
+    'Access of <contractors> & a<b, 5 > 3, i <b or u> v',
+    'Access of <contractors> & a<b, 5 > 3, i <b or u> v',
+  ],
   [null, ''],
 ])('reads markup as text: %s', (markup, text) => expect(plainText(markup)).toBe(text));
