@@ -26,15 +26,23 @@ const named = (count: number) =>
   ).columns;
 
 it('sorts by the first column, numbers the rows and leaves ids out', () => {
-  const people = table({ Name: text, 'User Id': text, Domain: text, 'Group Id': text }, [
-    ['Zoë', 'zoe', 'DOCKS', 'g1'],
-    ['Anna', 'anna', 'HARBOR', 'g2'],
+  const columnTypes = {
+    Name: text,
+    'User Id': text,
+    'Badge Identification': text,
+    'Group Id': text,
+  };
+  const people = table(columnTypes, [
+    ['Zoë', 'zoe', 'B-7', 'g1'],
+    ['Anna', 'anna', 'B-1', 'g2'],
   ]);
   const { columns, rowData } = arrange(people);
-  expect(columns.map(({ localizedName }) => localizedName)).toEqual(['#', 'Name', 'Domain']);
+  expect(columns.map(({ localizedName }) => localizedName)).toEqual([
+    ...['#', 'Name', 'Badge Identification'],
+  ]);
   expect(rowData).toEqual([
-    [1, 'Anna', 'HARBOR'],
-    [2, 'Zoë', 'DOCKS'],
+    [1, 'Anna', 'B-1'],
+    [2, 'Zoë', 'B-7'],
   ]);
 });
 

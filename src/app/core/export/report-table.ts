@@ -26,7 +26,7 @@ export function arrange({ columns, rowData }: ReportTable): ReportTable {
   const sorted = (rowData ?? []).toSorted(
     (one, other) => direction * compareCells(one[0], other[0]),
   );
-  const isShown = [numbers, ...columns].map(({ localizedName }) => !localizedName.includes(' Id'));
+  const isShown = [numbers, ...columns].map(({ localizedName }) => !/ Id\b/.test(localizedName));
   const shown = <Cell>(cells: Cell[]) => cells.filter((_, at) => isShown[at]);
   return {
     columns: shown([numbers, ...columns]),
