@@ -5,6 +5,7 @@ import { WORKBOOK } from '../../device/phone-files';
 import { PhoneShell } from '../../device/phone-shell';
 import { tellFailure } from '../../feedback/tell-failure';
 import { UtilityService } from '../../feedback/utility.service';
+import { outcomeOf, Refusal } from '../../http/outcome';
 import { ReportService } from './report.service';
 
 const PDF = 'application/pdf';
@@ -36,6 +37,8 @@ export class ReportDelivery {
       if (!data?.size) throw new Error('The report came without content.');
       // A server that is down answers with a page, which must not get the report's name.
       if (data.type.startsWith('text/html')) throw new Error('A page came in place of the report.');
+      // No report is of this type: the server refuses as it does elsewhere.
+      if (data.type.includes('json')) throw refusalIn(await data.text());
       const file = new Blob([data], { type });
       const isShown =
         type === PDF && (await this.files.open(file, fileName, 'width=1000, height=800'));
@@ -52,4 +55,11 @@ export class ReportDelivery {
     if (/\.pdf/i.test(fileName)) return PDF;
     return this.shell.isPhone && /\.xlsx$/i.test(fileName) ? WORKBOOK : 'text/csv';
   }
+}
+
+function refusalIn(json: string) {
+  const outcome = outcomeOf(JSON.parse(json));
+  return outcome.kind === 'refused'
+    ? new Refusal(outcome.text)
+    : new Error('An answer came in place of the report.');
 }
