@@ -33,6 +33,13 @@ test('a list from a file is mapped and becomes a campaign, also after a failure 
 
   await button('Add a column to Email').dblclick();
   await page.getByRole('radio', { name: 'Phone' }).click();
+  await button('Home').click();
+  await expect(page).toHaveURL('/mainmenu');
+  await page.goBack();
+  await expect(mailAddress).toHaveValue('{Phone}');
+  // The same name and file are the import that is there.
+  await button('Back').click();
+  await button('Next').click();
   await expect(mailAddress).toHaveValue('{Phone}');
   await button('Remove column 1 of Full name').dblclick();
   await button('Create').click();

@@ -12,7 +12,8 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { map, of, switchMap, tap } from 'rxjs';
+import { map, shareReplay, switchMap, type Observable } from 'rxjs';
+import { isReturn } from '../../core/events/history-steps';
 import { onBack, onScreenChange } from '../../core/events/on-screen';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { loaded } from '../../core/http/loaded';
@@ -75,26 +76,45 @@ export class CreateAssignmentImportPage {
     ...noFile,
     symbolicName: '',
   });
-  /** What was uploaded when a later call failed: trying again must not make a second import of it. */
-  private sent?: { upload: NewAssignmentImport; id: number };
+  /** The latest upload. The same name and file must not make a second import, whatever came in between. */
+  private sent?: { upload: NewAssignmentImport; id: Observable<number> };
 
   protected readonly opened = loaded({
     params: () => this.id ?? undefined,
     load: (id) => this.getUploaded(id),
   });
   private readonly created = signal<Uploaded | undefined>(undefined);
-  protected readonly uploaded = computed(() => this.opened.value() ?? this.created());
+  /** Stays while somebody looks at another page, and its mapping with it, though an opened import is read again then. */
+  protected readonly uploaded = linkedSignal<Uploaded | undefined, Uploaded | undefined>({
+    source: () => this.opened.value() ?? this.created(),
+    computation: (read, before) => {
+      const held = before?.value;
+      const isHeld = !read || read.assignmentImport.id === held?.assignmentImport.id;
+      return isHeld ? held : read;
+    },
+  });
   protected readonly mapping = linkedSignal(() => {
     const uploaded = this.uploaded();
     return uploaded && mappingOf(uploaded);
   });
+  private isDone = false;
 
   constructor() {
     onBack(() => this.backPage());
     onScreenChange((isOnScreen) => {
-      if (isOnScreen) this.step.set(this.id ? 'mapping' : 'setup');
-      else this.sending.stop();
+      if (!isOnScreen) this.sending.stop();
+      else if (this.isDone || !isReturn(this.router)) this.begin();
     });
+  }
+
+  /** Ionic may have kept this page from the import before. */
+  private begin() {
+    this.isDone = false;
+    this.sent = undefined;
+    this.created.set(undefined);
+    this.uploaded.set(undefined);
+    this.setup()?.clear();
+    this.step.set(this.id ? 'mapping' : 'setup');
   }
 
   private getUploaded(id: number | string) {
@@ -124,18 +144,18 @@ export class CreateAssignmentImportPage {
       this.upload(this.postAssignmentImport()).pipe(switchMap((id) => this.getUploaded(id))),
     );
     if (!uploaded) return;
-    this.sent = undefined;
     this.created.set(uploaded);
     this.show('mapping');
   }
 
   private upload(upload: NewAssignmentImport) {
-    if (this.sent?.upload === upload) return of(this.sent.id);
-    return this.campaignService.createAssignmentImport(upload).pipe(
-      map(resultOf),
-      tap((id) => (this.sent = { upload, id })),
-      inServerWords('message'),
-    );
+    if (!this.sent || !isSameUpload(this.sent.upload, upload)) {
+      const call = this.campaignService.createAssignmentImport(upload);
+      // Goes on when the page is left. A failed one is sent anew.
+      const id = call.pipe(map(resultOf), inServerWords('message'), shareReplay(1));
+      this.sent = { upload, id };
+    }
+    return this.sent.id;
   }
 
   private async createAssignmentImportMapping() {
@@ -165,8 +185,7 @@ export class CreateAssignmentImportPage {
     });
     if (!answer) return;
     const { originalFileName, data } = this.postAssignmentImport();
-    // This page may be kept for the next import.
-    this.setup()?.clear();
+    this.isDone = true;
     if (answer === 'No') return goToPreviousPage(this.router, CAMPAIGN_DASHBOARD);
     this.importHandOver.give({
       assignmentImportId,
@@ -187,6 +206,11 @@ export class CreateAssignmentImportPage {
     // The button that was pressed belongs to the other step now.
     this.title().nativeElement.focus();
   }
+}
+
+function isSameUpload(one: NewAssignmentImport, other: NewAssignmentImport) {
+  const fields = ['symbolicName', 'originalFileName', 'importType', 'data'] as const;
+  return fields.every((field) => one[field] === other[field]);
 }
 
 function mappingOf({ assignmentImport, agProperties }: Uploaded): ColumnMapping {

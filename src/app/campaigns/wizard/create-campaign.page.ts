@@ -14,6 +14,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { defer, firstValueFrom, map } from 'rxjs';
+import { isReturn } from '../../core/events/history-steps';
 import { onBack, onScreenChange, whileOnScreen } from '../../core/events/on-screen';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { loaded } from '../../core/http/loaded';
@@ -125,9 +126,7 @@ export class CreateCampaignPage {
   private start(query: ParamMap) {
     const handOver = this.importHandOver.take();
     const { url } = this.router;
-    const arrival = this.router.currentNavigation() ?? this.router.lastSuccessfulNavigation();
-    // Back from another page, work goes on. Whoever opens this one anew wants to begin.
-    if (!handOver && arrival?.trigger === 'popstate' && this.task()?.url === url) return;
+    if (!handOver && isReturn(this.router) && this.task()?.url === url) return;
     this.forget();
     this.topMenuState.set('setup');
     this.task.set({

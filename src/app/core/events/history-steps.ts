@@ -1,7 +1,25 @@
 import { PathLocationStrategy } from '@angular/common';
 import { Injectable } from '@angular/core';
+import type { Router } from '@angular/router';
 
-const stepsSoFar = () => Number((history.state as { steps?: number } | null)?.steps) || 0;
+interface Counts {
+  /** Within the application. */
+  steps?: number;
+  /** On the page: dialogs that fill the screen. */
+  dialogs?: number;
+}
+const counts = () => history.state as Counts | null;
+const stepsSoFar = () => Number(counts()?.steps) || 0;
+
+/** How many steps back the page lies below its dialogs. */
+export const dialogSteps = () => Number(counts()?.dialogs) || 0;
+
+/** Goes a step further without leaving the page. */
+export function addDialogStep() {
+  const dialogs = dialogSteps() + 1;
+  history.pushState({ ...counts(), dialogs }, '');
+  return dialogs;
+}
 
 /**
  * Counts the steps within the application, and keeps the count in the browser's history, where it survives a reload.
@@ -14,9 +32,16 @@ export class HistorySteps extends PathLocationStrategy {
   }
 
   override replaceState(state: object | null, title: string, url: string, query: string) {
-    super.replaceState({ ...state, steps: stepsSoFar() }, title, url, query);
+    const dialogs = url === this.path() ? dialogSteps() : 0;
+    super.replaceState({ ...state, steps: stepsSoFar(), dialogs }, title, url, query);
   }
 }
 
 /** Whether the browser's step back leads to a page of this application. */
 export const hasStepBack = () => stepsSoFar() > 0;
+
+/** Whether the browser's Back or Forward led to this page. Work goes on then; whoever opens a page anew wants to begin. */
+export function isReturn(router: Router) {
+  const arrival = router.currentNavigation() ?? router.lastSuccessfulNavigation();
+  return arrival?.trigger === 'popstate';
+}
