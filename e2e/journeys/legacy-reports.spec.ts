@@ -50,6 +50,10 @@ test('somebody reads a report down to the rows behind a number', async ({ page, 
   await told('This report is still not implemented.');
   await viewers(page).last().getByRole('button', { name: 'Close' }).click();
   await expect(viewers(page)).toHaveCount(1);
+  await link.click();
+  await expect(viewers(page)).toHaveCount(2);
+  await page.goBack();
+  await expect(viewers(page)).toHaveCount(1);
 
   await button(page, 'Generate report').click();
   await expect(button(page, 'Download PDF')).toBeVisible();
@@ -63,6 +67,9 @@ test('somebody reads a report down to the rows behind a number', async ({ page, 
       { symbolicName: 'TimeZone', textValue: 'Asia/Kolkata' },
     ],
   });
+  await page.goBack();
+  await expect(page.locator('ion-modal, ion-action-sheet')).toHaveCount(0);
+  await expect(page).toHaveURL('/reports/v1/list');
 });
 
 test(

@@ -10,7 +10,10 @@ import { atButton } from './sheet-place';
 import { tellNotOpened } from './tell-failure';
 import { UtilityService } from './utility.service';
 
-type Look = Pick<ModalOptions, 'animated' | 'cssClass' | 'enterAnimation'>;
+interface Look extends Pick<ModalOptions, 'animated' | 'cssClass' | 'enterAnimation'> {
+  /** It fills the screen as a page does: the browser's Back closes it, and stays on the page below. */
+  isLikePage?: boolean;
+}
 
 /**
  * Opens what asks or shows something on top of the page, and ends with it. One at a time: a double tap opens one,
@@ -38,7 +41,12 @@ export class DialogService {
   }
 
   /** Undefined when another one is just opening, when there is no network to load it from, or when its page was left. */
-  open(name: string, load: () => Promise<Type<unknown>>, inputs: object = {}, look: Look = {}) {
+  open(
+    name: string,
+    load: () => Promise<Type<unknown>>,
+    inputs: object = {},
+    { isLikePage, ...look }: Look = {},
+  ) {
     return this.alone(async (isHere) => {
       const component = await Promise.all([load(), this.patterns.load()]).then(
         ([loaded]) => loaded,
@@ -51,6 +59,7 @@ export class DialogService {
         componentProps: { ...inputs },
         htmlAttributes: { 'aria-label': name },
       });
+      if (isLikePage && isHere()) void this.pages.addStep(modal);
       await this.pages.present(modal, isHere);
       return modal;
     });

@@ -1,14 +1,19 @@
 import { inject, Service } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationEnd, NavigationStart, Router } from '@angular/router';
+import { addDialogStep, dialogSteps } from '../events/history-steps';
 import { onLogout } from '../events/on-logout';
 import { pageOf } from '../events/still-here';
 
 /** What a dialog, popover or sheet is once it has been made. */
 interface Overlay extends HTMLElement {
   present: () => Promise<void>;
-  dismiss: () => Promise<boolean>;
+  dismiss: (data?: unknown, role?: string) => Promise<boolean>;
 }
+
+const ENDING = 'ion-modal:not(.tells), ion-popover, ion-action-sheet';
+/** The role of a dialog that ended because its place was left. */
+const LEFT = 'left';
 
 /**
  * A dialog ends with the page that it was opened for, whatever leads away from there: the browser's Back, the menu,
@@ -30,12 +35,14 @@ export class PageDialogs {
       else if (event instanceof NavigationEnd) {
         this.follow(event.urlAfterRedirects);
         this.page = pageOf(event.urlAfterRedirects);
+        // After a reload, or back from elsewhere: the dialogs that had these steps are gone.
+        if (dialogSteps() && !document.querySelector(ENDING)) history.go(-dialogSteps());
       }
     });
   }
 
   private follow(url: string) {
-    if (pageOf(url) !== this.page) close('ion-modal:not(.tells), ion-popover, ion-action-sheet');
+    if (pageOf(url) !== this.page) close(ENDING);
   }
 
   /** Says later whether the person is still on the page that they are on now. */
@@ -47,10 +54,28 @@ export class PageDialogs {
   /** For a dialog whose page may be left while it is being made. */
   async present(dialog: Overlay, isHere: () => boolean) {
     await dialog.present();
-    if (!isHere()) await dialog.dismiss();
+    if (!isHere()) await dialog.dismiss(undefined, LEFT);
+  }
+
+  /** For a dialog that fills the screen as a page does: the browser's Back closes it, and what lies on it, and no more. */
+  async addStep(dialog: HTMLIonModalElement) {
+    const step = addDialogStep();
+    const follow = () => {
+      if (dialogSteps() < step) close(ENDING, dialog);
+    };
+    addEventListener('popstate', follow);
+    const { role } = await dialog.onWillDismiss();
+    removeEventListener('popstate', follow);
+    // Closed by its own button, it takes its step along.
+    if (role !== LEFT && dialogSteps() === step) history.back();
   }
 }
 
-function close(dialogs: string) {
-  for (const dialog of document.querySelectorAll<Overlay>(dialogs)) void dialog.dismiss();
+/** With `first`, only that one and those that were opened after it. */
+function close(dialogs: string, first?: Element) {
+  for (const dialog of document.querySelectorAll<Overlay>(dialogs)) {
+    const isBefore =
+      first && dialog.compareDocumentPosition(first) & Node.DOCUMENT_POSITION_FOLLOWING;
+    if (!isBefore) void dialog.dismiss(undefined, LEFT);
+  }
 }
