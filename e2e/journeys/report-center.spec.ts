@@ -63,7 +63,9 @@ test('somebody says for whom and when, and opens the finished file', async ({
   expect(await obstacles(page)).toEqual([]);
   await generate(page, 'CSV');
   await told(QUEUED, 'Close');
-  await button(page, 'Remove').click();
+  await button(page, 'Empty Status').click();
+  await expect(button(page, 'Status: Select a value')).toBeFocused();
+  await pick(page, 'Domain', 'Oracle OID');
   await generate(page, 'Excel (XLSX)');
   await told(QUEUED, 'Check notifications');
 
@@ -80,7 +82,12 @@ test('somebody says for whom and when, and opens the finished file', async ({
   }).map(([id, value]) => ({ id, value }));
   expect((await sent('/enqueue/411')).map(({ query, body }) => [query.exportType, body])).toEqual([
     ['1', filters],
-    ['2', filters.filter(({ id }) => id !== 'USER_ID')],
+    [
+      '2',
+      filters
+        .filter(({ id }) => !['ORGANIZATION_UNIT', 'USER_ID', 'status'].includes(id))
+        .map((each) => (each.id === 'DOMAIN' ? { ...each, value: 'Oracle OID' } : each)),
+    ],
   ]);
   expect(await fetchFile(page, 'Expired Accounts.xlsx')).toEqual([
     'Expired Accounts.xlsx',
@@ -93,7 +100,7 @@ test('somebody says for whom and when, and opens the finished file', async ({
 });
 
 test(
-  'a date that stands alone can be set; a PDF without a window is saved, a page in its place is not',
+  'a date that stands alone can be set; a PDF without a window is saved, what comes in its place is not',
   { tag: '@once' },
   async ({ page, sent, told }) => {
     await page.addInitScript(() => (window.open = () => null));
@@ -111,11 +118,14 @@ test(
     const [, content] = await fetchFile(page, 'Open Assignments on a Day.pdf');
     expect(content).toMatch(/^%PDF-/);
 
-    await page.route('**/queue/download/*', (route) =>
-      route.fulfill({ contentType: 'text/html', body: '<h1>Back soon</h1>' }),
-    );
-    await button(page, /^Click to download/).click();
-    await told(FAILED);
+    for (const [contentType, body, text] of [
+      ['text/html', '<h1>Back soon</h1>', FAILED],
+      ['application/json', '{"result":null,"message":"It has expired."}', 'It has expired.'],
+    ]) {
+      await page.route('**/queue/download/*', (route) => route.fulfill({ contentType, body }));
+      await button(page, /^Click to download/).click();
+      await told(text);
+    }
   },
 );
 

@@ -1,6 +1,14 @@
 import { expect, it } from 'vitest';
 import { ReportFilterType as Type, type ReportFilter } from '../../core/api/reports/report.service';
-import { datesOf, defaultValues, firstMissing, inDisplayOrder, toRequest } from './filter-values';
+import {
+  areInOrder,
+  datesOf,
+  defaultValues,
+  firstMissing,
+  inDisplayOrder,
+  pickedDate,
+  toRequest,
+} from './filter-values';
 
 const today = new Date('2024-01-10T12:00');
 const filter = (id: string, filterType: Type, more: Partial<ReportFilter> = {}): ReportFilter => ({
@@ -55,4 +63,20 @@ it('drops a date that was picked by hand when its picker goes', () => {
   const filters = [filter('START_DATE', Type.DATE), filter('DUE', Type.DATE)];
   const values = { DUE: '2024-03-01T00:00:00+00:00', ...datesOf(filters, 'Today', today) };
   expect(toRequest(filters, values).map(({ id }) => id)).toEqual(['START_DATE']);
+});
+
+it.each([
+  [true, '2024-03-31T02:30:00+01:00', '2024-03-31T03:30:00+02:00'],
+  [true, '2024-03-31T02:30:00+01:00', ''],
+  [false, '2024-03-31T01:31:00+01:00', '2024-03-31T02:30:00+02:00'],
+])('takes for %s that a range goes from %s to %s', (expected, start, end) => {
+  const filters = [filter('END_DATE', Type.DATE), filter('START_DATE', Type.DATE)];
+  const request = toRequest(filters, { START_DATE: start, END_DATE: end });
+  expect(areInOrder(request)).toBe(expected);
+});
+
+it('ends a day with its last second, and begins no day with it', () => {
+  const picked = (id: string) => pickedDate(filter(id, Type.DATE), '2024-03-31T23:59:00+02:00');
+  expect(picked('END_DATE')).toBe('2024-03-31T23:59:59+02:00');
+  expect(picked('START_DATE')).toBe('2024-03-31T23:59:00+02:00');
 });

@@ -72,6 +72,20 @@ export function datesOf(filters: ReportFilter[], dateOption: string, today: Date
   return values;
 }
 
+/** What was picked for a date. Pickers have no seconds, and the end of a day is its last one. */
+export function pickedDate(filter: ReportFilter, date: string) {
+  return ENDS.includes(filter.id) ? date.replace('T23:59:00', 'T23:59:59') : date;
+}
+
+/** Whether each range of dates begins before it ends. One that is open is in order. */
+export function areInOrder(request: ReportFilterValue[]) {
+  const timeOf = (id: string) => {
+    const date = request.find((value) => value.id === id)?.value;
+    return typeof date === 'string' ? Date.parse(date) : NaN;
+  };
+  return !STARTS.some((start, at) => timeOf(start) > timeOf(ENDS[at]));
+}
+
 /** The body of the order, in the order of `filters`. */
 export function toRequest(filters: ReportFilter[], values: FilterValues): ReportFilterValue[] {
   return filters.flatMap(({ id, filterType }) => {

@@ -1,3 +1,4 @@
+import { NgTemplateOutlet } from '@angular/common';
 import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
@@ -23,6 +24,7 @@ import { pictureUrl } from '../../core/formats/data-url';
 import { loaded } from '../../core/http/loaded';
 import { neededReply, outcomeOf } from '../../core/http/outcome';
 import { sending } from '../../core/http/sending';
+import { MessageConstants } from '../../core/vocabulary/message-constants';
 import { QuillonDatepickerComponent } from '../../shared/dates/quillon-datepicker.component';
 import { PickListComponent } from '../../shared/forms/pick-list.component';
 import { AvatarComponent } from '../../shared/people/avatar.component';
@@ -33,6 +35,7 @@ import { isTokenRefused, reportDialog } from '../report-dialog';
 import { ReportFrameComponent } from '../report-frame.component';
 import { domainChoice } from './domain-choice';
 import {
+  areInOrder,
   dateOptions,
   datesOf,
   defaultValues,
@@ -40,6 +43,7 @@ import {
   inDisplayOrder,
   isOwnDateRange,
   ofType,
+  pickedDate,
   toRequest,
   type FilterValues,
 } from './filter-values';
@@ -60,6 +64,7 @@ const formats = [
     IonInput,
     IonSelect,
     IonSelectOption,
+    NgTemplateOutlet,
     PickListComponent,
     QuillonDatepickerComponent,
     ReportFrameComponent,
@@ -82,6 +87,7 @@ export class ReportFilterPage {
   protected readonly dateOptions = dateOptions;
   protected readonly requiredMsg = '( this field is required)';
   protected readonly nameOf = nameOf;
+  protected readonly pickedDate = pickedDate;
   protected readonly pictureUrl = pictureUrl;
 
   private readonly definitions = loaded({
@@ -112,8 +118,11 @@ export class ReportFilterPage {
   );
 
   protected readonly domains = domainChoice(this.filters);
-  /** By the filters' ids. */
-  protected readonly selectedUsers = signal<Partial<Record<string, UserRow>>>({});
+  /** By the filters' ids. An id says nothing about another domain. */
+  protected readonly selectedUsers = linkedSignal<string, Partial<Record<string, UserRow>>>({
+    source: this.domains.connectorName,
+    computation: () => ({}),
+  });
   private readonly entered = linkedSignal(() =>
     defaultValues(this.filters(), this.reportService.selectedDateOpt, new Date()),
   );
@@ -164,6 +173,18 @@ export class ReportFilterPage {
     this.entered.update((values) => ({ ...values, [id]: value ?? '' }));
   }
 
+  protected canEmpty(filter: ReportFilter) {
+    const isPerson = filter.filterType === ReportFilterType.USER_ID;
+    return !!this.textOf(filter) && (isPerson || !filter.isRequired);
+  }
+
+  protected empty(filter: ReportFilter, { target }: Event) {
+    if (filter.filterType === ReportFilterType.USER_ID) this.setUser(filter);
+    else this.set(filter, '');
+    // The button that was pressed is about to go.
+    (target as Element).closest('.emptied')?.querySelector<HTMLElement>('.picks')?.focus();
+  }
+
   protected applyDateOption(option: string) {
     this.reportService.selectedDateOpt = option;
     this.selectedDateOpt.set(option);
@@ -190,6 +211,8 @@ export class ReportFilterPage {
     const request = toRequest(this.filters(), this.reportFilterRes());
     const missing = firstMissing(this.filters(), request);
     if (missing) return this.utility.displayErrorAlert(`${missing.description} is required.`);
+    if (!areInOrder(request))
+      return this.utility.displayErrorAlert(MessageConstants.DATE_TO_GREAT_THAN_FROM);
 
     const outcome = await this.sending.run(
       () =>
