@@ -82,10 +82,11 @@ function flagsOf(figure: Figure): MetricFlags {
 function groupTexts(figure: Figure, flags: MetricFlags): Record<MetricGroupName, GroupTexts> {
   const { isConfigured, isAssigned, isFree, hasCost, isOneTime, isUsed } = flags;
   const isPaid = hasCost && !isFree;
-  const money = (field: MetricField, caption: string): Texts => [
-    currencyFormat(figure(field)),
-    caption,
-  ];
+  // More may be used than were bought: a saving below -1 is a figure too.
+  const orNotSetUp = (field: MetricField, texts: Texts) =>
+    figure(field) === -1 ? NOT_SET_UP : texts;
+  const money = (field: MetricField, caption: string): Texts =>
+    orNotSetUp(field, [currencyFormat(figure(field)), caption]);
   const count = (field: MetricField, caption: string): Texts =>
     figure(field) > -1 ? [String(figure(field)), caption] : NOT_SET_UP;
   const percent = (field: MetricField, caption: string): Texts =>
@@ -100,7 +101,10 @@ function groupTexts(figure: Figure, flags: MetricFlags): Record<MetricGroupName,
   }
   function usedMoney(): Texts | undefined {
     if (!isConfigured) return NOT_SET_UP;
-    if (!isUsed) return [`$${figure('Used_MonValue')}`, 'No Licenses Used'];
+    if (!isUsed) {
+      const used = figure('Used_MonValue');
+      return [used === -1 ? nc1 : `$${used}`, 'No Licenses Used'];
+    }
     const caption = isOneTime ? ' in one time fee' : ' used annually';
     return isPaid ? money('Used_MonValue', caption) : undefined;
   }
@@ -111,8 +115,6 @@ function groupTexts(figure: Figure, flags: MetricFlags): Record<MetricGroupName,
   }
   const ownedCaption = isOneTime ? 'in one time fee' : 'annually purchased';
   const isShort = figure('LicensesAssigned') > figure('LicensesPurchased');
-  // More may be used than were bought: a saving below -1 is a figure too.
-  const saving = (field: MetricField, texts: Texts) => (figure(field) === -1 ? NOT_SET_UP : texts);
   const saved = figure('Savings_Percent');
 
   return {
@@ -133,8 +135,8 @@ function groupTexts(figure: Figure, flags: MetricFlags): Record<MetricGroupName,
     },
     NotUsed: {
       currency: savedMoney(),
-      count: saving('Savings_Count', [String(figure('Savings_Count')), 'Licenses Not Used']),
-      percent: saving('Savings_Percent', [
+      count: orNotSetUp('Savings_Count', [String(figure('Savings_Count')), 'Licenses Not Used']),
+      percent: orNotSetUp('Savings_Percent', [
         `${english.format(Math.trunc(saved) || 0)}%`,
         saved > 1 ? 'Licenses Not Used' : 'All licenses used',
       ]),
