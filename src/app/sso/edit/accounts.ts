@@ -37,18 +37,16 @@ export class Accounts {
     return stored;
   }
 
-  /** False when there was nothing to send. A stored password is never replaced by one that nobody has seen or typed. */
+  /** False when nothing was typed. A stored password is never replaced by one that nobody has seen or typed. */
   async save(app: SsoApp) {
     const { stored, typed } = this.accounts().get(app.Id) ?? {};
-    let { username, password } = this.of(app);
-    if (app.CredentialsPopulated && !stored && !typed?.password) {
-      if (typed?.username === undefined) return false;
-      // A new user name goes with the password that is stored.
-      [username, password] = [typed.username, (await this.read(app)).password];
-    }
-    await firstValueFrom(
-      this.edits.updateApplications({ ...app, TargetUser: username, Password: password }),
-    );
+    const before = stored ?? { username: app.TargetUser ?? '', password: '' };
+    const { username, password } = { ...before, ...typed };
+    if (username === before.username && password === before.password) return false;
+    // A new user name goes with the password that is stored.
+    const isKept = app.CredentialsPopulated && !stored && !password;
+    const Password = isKept ? (await this.read(app)).password : password;
+    await firstValueFrom(this.edits.updateApplications({ ...app, TargetUser: username, Password }));
     return true;
   }
 

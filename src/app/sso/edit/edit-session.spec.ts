@@ -64,6 +64,18 @@ it.each([
   server.verify();
 });
 
+it('sends no credentials where nothing was typed', async () => {
+  const notes = appOf('Notes', { CredentialsPopulated: false });
+  selectAll(wiki, notes);
+  const reading = accounts.read(wiki);
+  asked('getCredentialsForApp')[0].flush({ username: 'ann', password: 'stored' });
+  await reading;
+  accounts.type(notes, { username: 'a' });
+  accounts.type(notes, { username: '' });
+  expect(await session.save('UpdateAccount')).toMatchObject({ changed: 0, failures: [] });
+  server.verify();
+});
+
 it('saves a new user name with the stored password, never with what the list has in its place', async () => {
   session.begin([wiki], 'Wiki');
   accounts.type(wiki, { username: 'anna' });

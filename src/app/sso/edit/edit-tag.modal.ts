@@ -92,6 +92,8 @@ export class EditTagModal {
 
   protected remove(tag: string) {
     this.changes.update((changes) => removeTag(changes, tag));
+    // The button that had the focus is gone.
+    void this.field().setFocus();
   }
 
   protected save() {
