@@ -126,6 +126,8 @@ export class SessionState {
       StorageKeys.OIDC_DATA,
       StorageKeys.SSO_TOKEN,
       StorageKeys.SSO_HOME_VIEW,
+      StorageKeys.OPENED_APPS,
+      StorageKeys.AUTO_SIGN_ON_DONE,
       StorageKeys.MAIN_BUCKET,
       StorageKeys.MENU_ENTRY,
       ...TabKeys,

@@ -90,6 +90,16 @@ describe('the session', () => {
     ]);
   });
 
+  it('repeats a change of an application with the new single-sign-on token', () => {
+    startSignedIn();
+    const url = `${server}/aaapi/sso.svc/removeInstance`;
+    http.post(url, { access_token: 'single/sign-on=', ssoInstanceID: 7 }).subscribe();
+    servers.expectOne(url).flush(null, refused);
+    const renewed = { access_token: tokenOf('anna.reed', { SSO: 'new' }) };
+    servers.expectOne(`${server}/api/token`).flush(renewed);
+    expect(servers.expectOne(url).request.body).toEqual({ access_token: 'new', ssoInstanceID: 7 });
+  });
+
   it('ends once, with one dialog, when the server refuses a new token', async () => {
     startSignedIn();
     const outcomes = [ask('/api/one'), ask('/api/two')];
@@ -162,6 +172,7 @@ describe('the session', () => {
     auth.menuAuthEntries.set([]);
     auth.openDistinctRequests.set(45);
     sessionStorage.setItem('approverDetail', '{"request":{"id":1001}}');
+    Object.assign(localStorage, { openedApps: '[1001]', autoSignOnDone: '1001' });
     const ofProof = ['pmSessionId', 'khConnectors', 'khConnectorResults'];
     for (const key of ofProof) sessionStorage.setItem(key, '1001');
     const helpDesk = TestBed.inject(HdService);

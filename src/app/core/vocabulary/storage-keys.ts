@@ -76,6 +76,8 @@ export const StorageKeys = {
   IS_DARK_MODE: 'isDarkMode', // text
   TEXT_SIZE: 'textSize', // text
   SSO_HOME_VIEW: 'ssoHomeView', // text
+  OPENED_APPS: 'openedApps',
+  AUTO_SIGN_ON_DONE: 'autoSignOnDone',
   FLAG: 'flag',
   ADD_APP_OPTIONS: 'addAppOptions',
   PORTAL_VIEW_OPTIONS: 'portalViewOptions',
