@@ -1,4 +1,4 @@
-import { Component } from '@angular/core';
+import { Component, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
@@ -11,12 +11,19 @@ import { searchOutline } from 'ionicons/icons';
   template: `
     <div class="state" role="status">
       <ion-icon name="search-outline" aria-hidden="true" />
-      <p>Sorry, but you do not have any SSO applications with your filters</p>
-      <ion-button fill="outline">Take me back</ion-button>
+      @if (isFiltered()) {
+        <p>Sorry, but you do not have any SSO applications with your filters</p>
+        <ion-button fill="outline">Take me back</ion-button>
+      } @else {
+        <p>There are no applications here.</p>
+      }
     </div>
   `,
 })
 export class SsoEditNoAppsComponent {
+  /** Whether there would be some without the search and the filters. */
+  readonly isFiltered = input.required<boolean>();
+
   constructor() {
     addIcons({ searchOutline });
   }

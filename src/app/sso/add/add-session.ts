@@ -59,6 +59,7 @@ export class AddSession {
       session.throwIfAborted();
       if (name === undefined) {
         this.unselect(entry);
+        if (fresh.length) ending = 'congratulate';
       } else if (name === entry.Name) {
         await this.utility.displayErrorAlert('Choose a different name for your duplicated app.');
         return 'stay';

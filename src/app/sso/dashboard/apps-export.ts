@@ -9,8 +9,10 @@ import {
 import { pagePictures } from '../../core/export/pictures';
 import type { SsoApp } from '../sso-app';
 
-/** The access key fetches and decrypts the stored credentials without any token. */
-const SECRETS = ['Password', 'AccessKey'];
+/**
+ * The access key fetches and decrypts the stored credentials without any token. Other servers may send more of the kind.
+ */
+const SECRETS = /password|secret|token|key/i;
 
 /** An application's fields but the secret ones. A group of figures stands as its money. */
 export function sheetRow(app: SsoApp) {
@@ -18,7 +20,7 @@ export function sheetRow(app: SsoApp) {
   const money = Object.entries({ Owned, Assigned, Used, NotUsed, ComplianceNeed }).map(
     ([name, { currency }]) => [name, currency.label1],
   );
-  const fields = Object.entries(app).filter(([name]) => !SECRETS.includes(name));
+  const fields = Object.entries(app).filter(([name]) => !SECRETS.test(name));
   const figures = ['MetricsData', JSON.stringify(MetricsData)];
   return Object.fromEntries([...fields, ...money, figures]) as object;
 }

@@ -50,9 +50,10 @@ it('brings forward the figure that was asked for, in the colour that the server 
   expect(row.filter(({ isFaint }) => !isFaint)).toMatchObject([asked]);
 });
 
-it('keeps the password and its key out of the workbook', () => {
+it('keeps the password and its keys out of the workbook', () => {
+  const more = { targetPassword: 'secret', FormSignatureKey: 'secret' };
   const row = sheetRow(
-    appOf('Wiki', { Password: 'secret', AccessKey: 'secret', TargetUser: 'ann' }),
+    appOf('Wiki', { Password: 'secret', AccessKey: 'secret', TargetUser: 'ann', ...more }),
   );
   expect(row).toMatchObject({ Name: 'Wiki', TargetUser: 'ann', Owned: 'N/A' });
   expect(JSON.stringify(row)).not.toMatch(/secret|Password|AccessKey/);
