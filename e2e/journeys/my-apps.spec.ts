@@ -206,7 +206,7 @@ test(
 
     await page.evaluate(() => void (window.open = () => null));
     await press(page, 'Wiki');
-    await told(WRONG);
+    await told(/Your browser has blocked a new window\. Allow pop-ups for localhost:\d+/);
     await expect(button(page, '2 Apps')).toBeVisible();
   },
 );
@@ -234,6 +234,8 @@ test(
     await told(WRONG);
     await press(page, 'Done');
     await expect(names(page)).toHaveText(['Auto News', 'Wiki']);
+    await page.goto('/sso/dashboard');
+    await expect(button(page, '1 Apps')).toBeVisible();
     expect(await sent('/sites/news')).toHaveLength(1);
 
     await force({ path: '/portal', body: null });

@@ -64,7 +64,7 @@ export type MetricFlags = Record<
 export interface SsoApp
   extends PortalRecord, Record<MetricGroupName, MetricGroup>, Partial<MetricFlags> {
   MetricsData: AppMetrics;
-  /** Launched since the list was loaded. */
+  /** Launched since the sign-in. */
   visited?: boolean;
   /** Selected on the edit page. */
   checked?: boolean;

@@ -7,6 +7,8 @@ import { onLogout } from '../../core/events/on-logout';
 import { tellFailure } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { failureText, isSessionOver } from '../../core/http/outcome';
+import { StorageService } from '../../core/storage/storage.service';
+import { StorageKeys } from '../../core/vocabulary/storage-keys';
 import { AppLauncher } from '../launch/app-launcher';
 import { ApplyMetrics } from '../metrics';
 import type { AppMetrics, SsoApp } from '../sso-app';
@@ -25,13 +27,12 @@ export class PortalLoad {
   private readonly sharedData = inject(SharedDataService);
   private readonly shown = inject(ShownApps);
   private readonly sso = inject(SsoService);
+  private readonly storage = inject(StorageService);
   private readonly utility = inject(UtilityService);
 
   readonly appsLoading = signal(true);
   /** Why there is nothing to show. Empty when it didn't fail. */
   readonly failure = signal('');
-  /** The automatic launch has run. */
-  private fowarded = false;
   private isOnScreen = false;
   private tokenCheck = Subscription.EMPTY;
   private list = Subscription.EMPTY;
@@ -45,7 +46,6 @@ export class PortalLoad {
     inject(DestroyRef).onDestroy(() => this.stop());
     onLogout(() => {
       this.stop();
-      this.fowarded = false;
       this.shown.take([]);
       this.shown.clearAllFilters();
     });
@@ -117,9 +117,10 @@ export class PortalLoad {
     void this.router.navigateByUrl('/mainmenu');
   }
 
+  /** Once for each sign-in, in whichever tab. */
   private tryForward() {
-    if (this.fowarded) return;
-    this.fowarded = true;
+    if (this.storage.localGet(StorageKeys.AUTO_SIGN_ON_DONE)) return;
+    this.storage.localSet(StorageKeys.AUTO_SIGN_ON_DONE, true);
     void this.launcher.goToAppSite(...this.shown.appsData().filter((app) => app.AutoSignOnEnabled));
   }
 

@@ -1,4 +1,6 @@
 import { computed, inject, Injectable, linkedSignal, signal } from '@angular/core';
+import { StorageService } from '../../core/storage/storage.service';
+import { StorageKeys } from '../../core/vocabulary/storage-keys';
 import type { AppId, SsoApp } from '../sso-app';
 import { ssoAppsFilter } from '../sso-apps-filter';
 import { SsoAppsService } from '../sso-apps.service';
@@ -12,6 +14,7 @@ export const ALL_TAGS = 'All';
 @Injectable()
 export class ShownApps {
   private readonly ssoAppsService = inject(SsoAppsService);
+  private readonly storage = inject(StorageService);
 
   /** All of them, by name. */
   readonly appsData = signal<readonly SsoApp[]>([]);
@@ -26,11 +29,14 @@ export class ShownApps {
   /** ">" and the tag in force, by the tab that it was chosen on, when it has found something. */
   readonly myTagName = signal('');
   readonly enterpriseName = signal('');
+  private tag = { text: ALL_TAGS, isMine: false };
   readonly panel = signal<'filter' | 'tags' | undefined>(undefined);
 
   readonly list = computed(() =>
     ssoAppsFilter(this.filteredPortalData(), this.searchInput(), this.isAppView(), true),
   );
+  /** Whether some would show without the search and the filters. */
+  readonly hasAny = computed(() => this.appsData().some((app) => !app.Hidden));
   readonly myTags = computed(() => tagsOf(this.appsData(), 'Tags'));
   readonly enterpriseTags = computed(() => tagsOf(this.appsData(), 'EnterpriseTags'));
   readonly openedApps = computed(() => this.appsData().filter((app) => app.visited).length);
@@ -46,10 +52,12 @@ export class ShownApps {
       this.isDataFiltered(),
   );
 
+  /** The person may have gone on with the former list meanwhile: the tag stays, and so do the marks of what is open. */
   take(apps: readonly SsoApp[]) {
-    this.appsData.set(alphabetically(apps));
-    this.filteredPortalData.set(this.appsData());
-    this.sortApplications();
+    const opened = this.openedIds();
+    const marked = apps.map((app) => (opened.includes(app.Id) ? { ...app, visited: true } : app));
+    this.appsData.set(alphabetically(marked));
+    this.showTagged();
   }
 
   search(text: string) {
@@ -72,14 +80,20 @@ export class ShownApps {
     this.sortApplications();
   }
 
-  sortMyTags(tag: string, isMine: boolean) {
-    const kept = this.appsData().filter((app) => tag === ALL_TAGS || hasTag(app, tag));
-    const label = tag !== ALL_TAGS && kept.length ? `>${tag}` : '';
+  sortMyTags(text: string, isMine: boolean) {
+    this.tag = { text, isMine };
+    this.panel.set(undefined);
+    this.search('');
+    this.showTagged();
+  }
+
+  private showTagged() {
+    const { text, isMine } = this.tag;
+    const kept = this.appsData().filter((app) => text === ALL_TAGS || hasTag(app, text));
+    const label = text !== ALL_TAGS && kept.length ? `>${text}` : '';
     this.filteredPortalData.set(kept);
     this.myTagName.set(isMine ? label : '');
     this.enterpriseName.set(isMine ? '' : label);
-    this.panel.set(undefined);
-    this.search('');
     this.sortApplications();
   }
 
@@ -89,6 +103,7 @@ export class ShownApps {
   }
 
   clearAllFilters() {
+    this.tag = { text: ALL_TAGS, isMine: false };
     this.myTagName.set('');
     this.enterpriseName.set('');
     this.panel.set(undefined);
@@ -102,23 +117,31 @@ export class ShownApps {
   markLaunched(id: AppId) {
     const before = this.appsData().find(({ Id }) => Id === id);
     if (!before) return () => undefined;
-    const marked = {
-      ...before,
+    const { visited = false, LastLoginDate, MetricsData } = before;
+    this.mark(id, {
       visited: true,
       LastLoginDate: new Date().toISOString(),
-      MetricsData: { ...before.MetricsData, LastLoginDays: 0 },
-    };
-    this.replace(before, marked);
-    return () => this.replace(marked, before);
+      MetricsData: { ...MetricsData, LastLoginDays: 0 },
+    });
+    return () => this.mark(id, { visited, LastLoginDate, MetricsData });
   }
 
-  closeApp(app: SsoApp) {
-    this.replace(app, { ...app, visited: false });
+  closeApp({ Id }: SsoApp) {
+    this.mark(Id, { visited: false });
   }
 
-  private replace(app: SsoApp, by: SsoApp) {
+  private mark(id: AppId, fields: Partial<SsoApp> & { visited: boolean }) {
+    // After a sign-out there is none, and nothing to keep.
+    if (!this.appsData().some(({ Id }) => Id === id)) return;
     for (const list of [this.appsData, this.filteredPortalData])
-      list.update((apps) => apps.map((each) => (each === app ? by : each)));
+      list.update((apps) => apps.map((app) => (app.Id === id ? { ...app, ...fields } : app)));
+    const others = this.openedIds().filter((each) => each !== id);
+    this.storage.localSet(StorageKeys.OPENED_APPS, fields.visited ? [...others, id] : others);
     if (this.isAppView() && !this.openedApps()) this.clearAllFilters();
+  }
+
+  /** Those opened since the sign-in, also in other tabs. */
+  private openedIds() {
+    return this.storage.localGet<AppId[]>(StorageKeys.OPENED_APPS) ?? [];
   }
 }

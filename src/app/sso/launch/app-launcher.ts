@@ -116,10 +116,12 @@ export class AppLauncher {
       this.extension.launch(forExtension(record, address, app.AccessKey));
       if (!this.extension.isInstalled())
         throw new NotHere('This application needs the browser extension.');
-    } else if (
-      !(this.isPhone ? this.inApp.open(address, app, record) : this.windows.open(address))
-    ) {
-      throw new Error('No window came.');
+    } else if (this.isPhone) {
+      if (!this.inApp.open(address, app, record)) throw new Error('No window came.');
+    } else if (!this.windows.open(address)) {
+      throw new NotHere(
+        `Your browser has blocked a new window. Allow pop-ups for ${location.host} to open your applications.`,
+      );
     }
     this.shown.search('');
   }

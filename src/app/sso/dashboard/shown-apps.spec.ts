@@ -1,0 +1,42 @@
+import { TestBed } from '@angular/core/testing';
+import { beforeEach, expect, it } from 'vitest';
+import { appOf, namesOf } from '../apps.fixture';
+import { ShownApps } from './shown-apps';
+
+const [payroll, wiki] = [appOf('Payroll', { Tags: 'hr' }), appOf('Wiki')];
+const open = () => namesOf(shown.appsData().filter((app) => app.visited));
+let shown: ShownApps;
+
+beforeEach(() => {
+  TestBed.configureTestingModule({ providers: [ShownApps] });
+  shown = TestBed.inject(ShownApps);
+  shown.take([payroll, wiki]);
+  return () => localStorage.clear();
+});
+
+it('takes what was done meanwhile over to a list that arrives late', () => {
+  shown.sortMyTags('hr', true);
+  shown.markLaunched(payroll.Id);
+  const takeBack = shown.markLaunched(wiki.Id);
+  shown.take([payroll, wiki, appOf('Travel')]);
+  expect([namesOf(shown.list()), shown.myTagName(), open()]).toEqual([
+    'Payroll',
+    '>hr',
+    'Payroll Wiki',
+  ]);
+
+  takeBack();
+  expect(open()).toBe('Payroll');
+  shown.clearAllFilters();
+  expect(namesOf(shown.list())).toBe('Payroll Travel Wiki');
+});
+
+it('keeps nothing for the next person when a launch fails because of a sign-out', () => {
+  shown.markLaunched(wiki.Id);
+  const takeBack = shown.markLaunched(wiki.Id);
+  localStorage.clear();
+  shown.take([]);
+  takeBack();
+  shown.take([wiki]);
+  expect(open()).toBe('');
+});
