@@ -2,6 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { Router } from '@angular/router';
 import type { ChangePasswordReply } from '../core/api/pm/password-records';
 import { PmService } from '../core/api/pm/pm.service';
+import { preload } from '../core/events/preload';
 import { AuthService } from '../core/session/auth.service';
 import { menuEntryOf } from '../core/session/menu-entry-of';
 import { goToPreviousPage } from '../shared/forms/previous-page';
@@ -22,6 +23,10 @@ export class OwnPasswordChange implements PasswordChange {
   readonly asksOldPassword = true;
   readonly showsRisk = false;
   readonly namesSystems = true;
+
+  constructor() {
+    preload(() => import('./connectors-result.page'));
+  }
 
   menuEntry() {
     return menuEntryOf(this.auth, this.prefix, 'change');

@@ -6,6 +6,7 @@ import { IonHeader } from '@ionic/angular/ion-header';
 import { map } from 'rxjs';
 import type { ConnectorResult } from '../core/api/pm/password-records';
 import { onBack, onLeave } from '../core/events/on-screen';
+import { preload } from '../core/events/preload';
 import { failureText, isReply, serverText } from '../core/http/outcome';
 import { sending } from '../core/http/sending';
 import { AuthService } from '../core/session/auth.service';
@@ -50,6 +51,7 @@ export class ResetPasswordPage {
   protected readonly sending = sending();
 
   constructor() {
+    preload(() => import('./connectors-result.page'));
     onBack(() => this.backPage());
     onLeave(() => {
       this.sending.stop();

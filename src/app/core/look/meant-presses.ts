@@ -1,11 +1,15 @@
-/** In ms. Whoever presses sooner has not read what they press: their finger was still on the page before. */
-const STANDING = 500;
-
 /** What leads on, decides or confirms. The class is for whatever else would act on a press meant for the page before. */
 const MAIN_BUTTONS =
   ':is(ion-footer, .title-bar, .actions, .feedback-alert-modal) ion-button, form [type=submit], .waits-for-reader';
 /** Where a page's buttons stay as they are from step to step, this changes. */
 const STEP_NAMES = '.steps [aria-current], .names-step';
+
+/** In ms. Whoever presses sooner can't have read what they press. */
+const SHORT = 500;
+/** The same where the last press was: there a second one needs no aim, and comes up to a second after the first. */
+const LONG = 1100;
+
+type Spot = { x: number; y: number } | 'Enter';
 
 /**
  * The next page, step or dialog often has its main button where the present one has it. So a second press, or a
@@ -14,27 +18,32 @@ const STEP_NAMES = '.steps [aria-current], .names-step';
  */
 export function keepMeantPresses(ended: AbortSignal) {
   let shown = new Map<HTMLElement, string>();
-  let held: HTMLElement[] = [];
-  let countsFrom = 0;
+  const held = new Set<HTMLElement>();
+  let standsSince = -LONG;
   let frame = 0;
   let timer = 0;
   /** Before the first press there is none that could come too late. */
-  let wasPressed = false;
+  let last: Spot | undefined;
 
   function hold() {
-    if (!wasPressed) return;
-    countsFrom = performance.now() + STANDING;
-    held.push(...shown.keys());
-    for (const button of shown.keys()) button.style.pointerEvents = 'none';
+    if (!last) return;
+    standsSince = performance.now();
+    for (const button of shown.keys()) {
+      held.add(button);
+      button.style.pointerEvents = 'none';
+    }
     clearTimeout(timer);
-    timer = window.setTimeout(release, STANDING);
+    timer = window.setTimeout(() => {
+      release((button) => !isUnder(button, last));
+      timer = window.setTimeout(() => release(), LONG - SHORT);
+    }, SHORT);
   }
 
-  function release() {
-    clearTimeout(timer);
-    countsFrom = 0;
-    for (const button of held) button.style.pointerEvents = '';
-    held = [];
+  function release(isFree: (button: HTMLElement) => boolean = () => true) {
+    for (const button of Array.from(held).filter(isFree)) {
+      held.delete(button);
+      button.style.pointerEvents = '';
+    }
   }
 
   function check() {
@@ -46,17 +55,21 @@ export function keepMeantPresses(ended: AbortSignal) {
     if (Array.from(shown).some(([each, text]) => before.get(each) !== text)) hold();
   }
 
-  function isTooSoon(press: Event) {
-    wasPressed = true;
-    // On a busy machine a press may come before the page that it finds was drawn.
+  /** The time of the press counts: on a busy machine it is dealt with late, when what it finds was drawn at last. */
+  function isTooSoon(press: Event, isRepeat: boolean) {
     if (frame) check();
-    return press.timeStamp < countsFrom;
+    return press.timeStamp - standsSince < (isRepeat ? LONG : SHORT);
   }
 
-  function judgeClick(click: Event) {
+  function judgeClick(click: MouseEvent) {
     // Not a person but a password manager, or a button that sends its form.
     if (!click.isTrusted) return;
-    if (isTooSoon(click) && isMainButton(click)) drop(click);
+    // Beside a dialog, a press closes it.
+    const isBeside = (click.composedPath()[0] as Element).matches('ion-backdrop');
+    // One without a place comes from a key, which was judged before.
+    const spot = click.detail ? { x: click.clientX, y: click.clientY } : undefined;
+    if ((isBeside || mainButtonOf(click)) && isTooSoon(click, isNear(spot, last))) drop(click);
+    last = spot ?? last;
   }
 
   function judgeKey(key: KeyboardEvent) {
@@ -64,8 +77,9 @@ export function keepMeantPresses(ended: AbortSignal) {
     if (key.key !== 'Enter' || key.isComposing || control.matches('textarea, [contenteditable]'))
       return;
     // A link or another button does only what it says. In a field, Enter presses the main button.
-    const isOther = control.matches('a, button') && !isMainButton(key);
-    if (key.repeat || (isTooSoon(key) && !isOther)) drop(key);
+    const isOther = control.matches('a, button') && !mainButtonOf(key);
+    if (key.repeat || (isTooSoon(key, last === 'Enter') && !isOther)) drop(key);
+    last = 'Enter';
   }
 
   const changes = new MutationObserver(() => (frame ||= requestAnimationFrame(check)));
@@ -80,10 +94,14 @@ export function keepMeantPresses(ended: AbortSignal) {
   const options = { capture: true, signal: ended };
   document.addEventListener('click', judgeClick, options);
   document.addEventListener('keydown', judgeKey, options);
-  // Whoever types into a page has seen it. A browser that fills in what it knows has no such event.
   document.addEventListener(
     'input',
-    (typing) => typing instanceof InputEvent && release(),
+    (typing) => {
+      // Whoever types into a page has seen it. A browser that fills in what it knows has no such event.
+      if (!(typing instanceof InputEvent)) return;
+      standsSince = -LONG;
+      release();
+    },
     options,
   );
   // Pages and dialogs. What lies below a dialog comes back when that has gone.
@@ -91,8 +109,19 @@ export function keepMeantPresses(ended: AbortSignal) {
     document.addEventListener(type, hold, options);
 }
 
-function isMainButton({ target }: Event) {
-  return !!(target as Element).closest(MAIN_BUTTONS);
+function mainButtonOf({ target }: Event) {
+  return (target as Element).closest<HTMLElement>(MAIN_BUTTONS);
+}
+
+function isUnder(button: HTMLElement, spot: Spot | undefined) {
+  if (!spot || spot === 'Enter') return false;
+  const { left, right, top, bottom } = button.getBoundingClientRect();
+  return spot.x >= left && spot.x <= right && spot.y >= top && spot.y <= bottom;
+}
+
+function isNear(spot: Spot | undefined, last: Spot | undefined) {
+  if (!spot || !last || spot === 'Enter' || last === 'Enter') return false;
+  return Math.hypot(spot.x - last.x, spot.y - last.y) < 40;
 }
 
 function drop(press: Event) {
