@@ -132,9 +132,7 @@ export class CreateAssignmentImportPage {
     );
   }
 
-  protected goOn({ detail: clicks }: MouseEvent) {
-    // The second half of a double click would press the button of the step that has just come.
-    if (clicks > 1) return;
+  protected goOn() {
     if (this.step() === 'setup') void this.mapUploadedFiles();
     else void this.createAssignmentImportMapping();
   }

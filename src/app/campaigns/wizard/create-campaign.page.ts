@@ -136,9 +136,7 @@ export class CreateCampaignPage {
     });
   }
 
-  protected async goToNext({ detail: clicks }: MouseEvent) {
-    // The second half of a double click would press the button of the step that has just come.
-    if (clicks > 1) return;
+  protected async goToNext() {
     const step = this.topMenuState();
     if (step === 'result') await this.save();
     else this.changeView(this.steps()[this.steps().indexOf(step) + 1]);

@@ -1,6 +1,7 @@
 import { computed, inject, signal } from '@angular/core';
-import { Router, type NavigationBehaviorOptions } from '@angular/router';
-import { defer, firstValueFrom, Subject, takeUntil, tap, type ObservableInput } from 'rxjs';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { NavigationEnd, Router, type NavigationBehaviorOptions } from '@angular/router';
+import { defer, filter, firstValueFrom, Subject, takeUntil, tap, type ObservableInput } from 'rxjs';
 import { stillHere } from '../events/still-here';
 import { tellFailure } from '../feedback/tell-failure';
 import { UtilityService } from '../feedback/utility.service';
@@ -16,6 +17,12 @@ export function sending() {
   const isBusy = computed(() => isWorking() || (isDone() && !!router.currentNavigation()));
   const stopped = new Subject<void>();
   let isHere = stillHere(router);
+  router.events
+    .pipe(
+      filter((event) => event instanceof NavigationEnd),
+      takeUntilDestroyed(),
+    )
+    .subscribe(() => isDone.set(false));
 
   return {
     /** Also after the work was done, while the page that follows is on its way: it must not be sent again. */

@@ -1,0 +1,122 @@
+import type { Locator, Page } from '@playwright/test';
+import { expect, test } from '../fixture';
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last();
+const field = (page: Page, name: string) => page.getByRole('textbox', { name });
+
+/** Presses the button, and the same place again as soon as the next thing is there. */
+async function pressTwice(page: Page, name: string, next: Locator) {
+  await button(page, name).click({ trial: true });
+  const { x, y, width, height } = (await button(page, name).boundingBox())!;
+  await button(page, name).click();
+  await next.waitFor();
+  await page.mouse.click(x + width / 2, y + height / 2);
+}
+
+/** What a second press once did to a page that nobody had seen. */
+const cases: {
+  harm: string;
+  who: string;
+  address: string;
+  begin: (page: Page) => Promise<void>;
+  pressed: string;
+  next: (page: Page) => Locator;
+  sent: string;
+}[] = [
+  {
+    harm: 'enabled all accounts',
+    who: 'nora.park',
+    address: '/lcm/enable/userselection',
+    begin: async (page) => {
+      await field(page, 'user').fill('Victor Young');
+      await page.getByRole('button', { name: 'Victor Young' }).click();
+    },
+    pressed: 'No',
+    next: (page) => button(page, 'Continue'),
+    sent: '/enabedstate',
+  },
+  {
+    harm: 'unenrolled the caller',
+    who: 'gail.hunt',
+    address: '/hd/unenroll/user-selector',
+    begin: async (page) => {
+      await field(page, 'Enter managed user email').fill('hugo.ivy');
+      await page.getByRole('button', { name: 'hugo.ivy' }).click();
+      await field(page, 'Enter verification code').fill('1234');
+    },
+    pressed: 'Continue',
+    next: (page) => button(page, 'Unenroll HARBOR/hugo.ivy'),
+    sent: '/unenroll',
+  },
+  {
+    harm: 'saved the campaign',
+    who: 'owen.park',
+    address: '/ag/campaign/create?id=302',
+    begin: (page) => button(page, 'Name/Date').click(),
+    pressed: 'Next',
+    next: (page) => button(page, 'Done'),
+    sent: '/CampaignTemplate',
+  },
+];
+for (const { harm, who, address, begin, pressed, next, sent: path } of cases) {
+  test(`a second press that ${harm} does nothing`, async ({ page, sent, signIn }) => {
+    await signIn(who);
+    await page.goto(address);
+    await begin(page);
+    await pressTwice(page, pressed, next(page));
+    // It takes presses again, and nothing lies on it.
+    await next(page).click({ trial: true });
+    expect((await sent(path)).filter(({ method }) => method !== 'GET')).toEqual([]);
+  });
+}
+
+test('a second Enter answers no security question that has just come', async ({ page, signIn }) => {
+  await signIn('ben.cole');
+  await page.goto('/pm/unlock/mfa-selector');
+  await page.getByRole('radio', { name: 'Quillon Questions' }).click();
+  await button(page, 'Continue').click();
+  await field(page, 'Answer 1:').fill('blue');
+  await page.keyboard.press('Enter');
+  await field(page, 'Answer 2:').waitFor();
+  await page.keyboard.press('Enter');
+  await button(page, 'Continue').click({ trial: true });
+  await expect(page.getByRole('alert').filter({ hasText: /./ })).toHaveCount(0);
+});
+
+test('a second press beside a message leaves it to be read', async ({ page, signIn }) => {
+  await signIn('owen.park');
+  await page.goto('/ag/campaign/create');
+  await button(page, 'Next').click();
+  const message = page.getByText('Select at least one privilege');
+  await pressTwice(page, 'Next', message);
+  await button(page, 'OK').click({ trial: true });
+  await expect(message).toBeVisible();
+});
+
+test('a new password is sent once, however late the results page comes', async ({
+  page,
+  sent,
+  signIn,
+}) => {
+  const { promise: isReleased, resolve: release } = Promise.withResolvers<void>();
+  await page.route(/chunk-.*\.js$/, async (route) => {
+    const response = await route.fetch();
+    if ((await response.text()).includes('[`app-connectors-result`]')) await isReleased;
+    await route.fulfill({ response });
+  });
+  await signIn('anna.reed');
+  await page.goto('/pm/change/connectors');
+  await button(page, 'Continue').click();
+  await field(page, 'Old Password:').fill('Harbor!2023');
+  await field(page, 'New Password:').fill('Blue-Whale-7');
+  await field(page, 'Confirm:').fill('Blue-Whale-7');
+  await page.keyboard.press('Enter');
+  await expect.poll(() => sent('/changepassword')).toHaveLength(1);
+  await page.waitForTimeout(300);
+  await page.keyboard.press('Enter');
+  await expect(button(page, 'Continue')).toBeDisabled();
+  release();
+  await expect(page).toHaveURL('/pm/change/connectors-result');
+  expect(await sent('/changepassword')).toHaveLength(1);
+  await page.unrouteAll({ behavior: 'ignoreErrors' });
+});
