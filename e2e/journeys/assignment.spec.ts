@@ -28,7 +28,7 @@ test('an auditor reads all about one access and gives it back to the owner of th
   await choose(page, 'Return to Campaign Owner');
   await expect(form(page)).toContainText('Owen Park');
   await form(page).getByRole('button', { name: 'Reassign' }).click();
-  await told('Comments are required.');
+  await expect(form(page).getByText('Comments are required.')).toBeVisible();
   await form(page).getByRole('textbox', { name: 'Comments' }).fill('Not my team');
   const letter = { name: 'letter.txt', mimeType: 'text/plain', buffer: Buffer.from('Hello') };
   await form(page).locator('input[type=file]').setInputFiles(letter);

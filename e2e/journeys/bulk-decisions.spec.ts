@@ -72,7 +72,7 @@ test(
     await force({ path: 'multi-requestdecision', status: 500 });
     await deny.click();
     await confirm(page, 'Deny', '');
-    await told('Comments are required.');
+    await expect(page.getByText('Comments are required.')).toBeVisible();
     await confirm(page, 'Deny');
     await told('Something went wrong.');
     await expect(title(page)).toHaveText('2 Selected');

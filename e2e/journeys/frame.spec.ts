@@ -13,6 +13,23 @@ async function openDecision(page: Page, action: string) {
   return form;
 }
 
+const UNREADABLE = 'An error occurred while trying to upload evidences.';
+
+/** Brings up a message over the form of a decision, which stays open. */
+async function failOn(form: Locator, action: string) {
+  await form.getByRole('textbox', { name: 'Comments' }).fill('See the file');
+  await form
+    .locator('input[type=file]')
+    .setInputFiles({ name: 'gone.txt', mimeType: 'text/plain', buffer: Buffer.from('x') });
+  await form.evaluate(() => {
+    FileReader.prototype.readAsDataURL = function () {
+      this.dispatchEvent(new ProgressEvent('error'));
+    };
+  });
+  await form.getByRole('button', { name: action, exact: true }).click();
+  await expect(form.page().getByText(UNREADABLE)).toBeVisible();
+}
+
 test.beforeEach(({ signIn }) => signIn('nora.park'));
 
 test("a page's title takes the focus, on the way there and back", async ({ page }) => {
@@ -47,16 +64,14 @@ test('the step back never leaves the application, and survives a reload', async 
 
 test('what was entered for a decision outlasts a double click and a click beside it', async ({
   page,
-  told,
 }) => {
   const form = await openDecision(page, 'Deny');
   await form.getByRole('button', { name: 'Deny' }).dblclick({ delay: 120 });
-  await told('Comments are required.');
-  await expect(page.locator('ion-modal.feedback-alert-modal')).toHaveCount(0);
-  const comments = form.getByRole('textbox', { name: 'Comments' });
+  const comments = form.getByRole('textbox', { name: 'Comments (required)' });
   await expect(comments).toBeFocused();
+  await expect(form.getByText('Comments are required.')).toBeVisible();
 
-  await comments.fill('No licence yet');
+  await page.keyboard.type('No licence yet');
   await page.mouse.click(2, 400);
   for (const name of ['a.txt', 'b.txt', 'a.txt']) {
     await form
@@ -84,12 +99,11 @@ test(
       .getByRole('button', { name: 'Deny', exact: true })
       .click();
     const form = page.locator('app-approver-action-modal');
-    await form.getByRole('button', { name: 'Deny' }).click();
-    await expect(page.getByText('Comments are required.')).toBeVisible();
+    await failOn(form, 'Deny');
 
     await page.goBack();
     await expect(form).toHaveCount(0);
-    await told('Comments are required.');
+    await told(UNREADABLE);
     await expect(page.getByRole('heading', { name: 'Main Menu' })).toBeVisible();
   },
 );
@@ -99,8 +113,7 @@ test(
   { tag: '@once' },
   async ({ page }) => {
     const form = await openDecision(page, 'Deny');
-    await form.getByRole('button', { name: 'Deny' }).click();
-    await expect(page.getByText('Comments are required.')).toBeVisible();
+    await failOn(form, 'Deny');
     await page
       .locator('ion-modal')
       .evaluateAll((all: (HTMLElement & { dismiss(): Promise<boolean> })[]) =>

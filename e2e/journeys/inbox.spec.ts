@@ -37,10 +37,10 @@ test('a request is approved on its row', async ({ page, told }) => {
   await expect(row(page, 'VPN Access')).toHaveCount(0);
 });
 
-test('a denial says why, with a file as evidence', async ({ page, sent, told }) => {
+test('a denial says why, with a file as evidence', async ({ page, sent }) => {
   const form = await decide(page, 'Crane Operator', 'Deny');
   await form.getByRole('button', { name: 'Deny' }).click();
-  await told('Comments are required.');
+  await expect(form.getByText('Comments are required.')).toBeVisible();
 
   await form.getByRole('textbox', { name: 'Comments' }).fill('No licence yet');
   const chooser = page.waitForEvent('filechooser');

@@ -104,7 +104,7 @@ test(
     await choose('Cancel Request');
     const form = page.locator('app-confirm-action-modal');
     await form.getByRole('button', { name: 'Cancel Approver' }).click();
-    await told('Comments are required.');
+    await expect(form.getByText('Comments are required.')).toBeVisible();
     await form.getByRole('textbox', { name: 'Comments' }).fill('Lost at sea');
     await confirm(page, 'Cancel Approver');
     await told(SUCCESS);

@@ -101,8 +101,8 @@ export class ApproverEditPage {
 
   protected decide(key: DecisionKey) {
     return this.deciding.run(async () => {
-      const answer = await this.decisions.ask(key);
       const requests = this.selected.chosen();
+      const answer = await this.decisions.askForMany(key, requests);
       if (!answer || !requests.length) return;
       const ids = requests.map(({ id }) => id);
       const outcome = bulkOutcome(await this.send(ids, key, answer), ids);

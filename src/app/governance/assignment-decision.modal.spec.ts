@@ -12,6 +12,7 @@ import type {
   DecisionConfig,
 } from '../core/vocabulary/assignment-decisions';
 import { PeopleDialogs } from '../shared/people/people-dialogs.service';
+import { emptyForm } from '../shared/requests/decision-forms';
 import { AssignmentDecisionModal } from './assignment-decision.modal';
 
 const dismiss = vi.fn();
@@ -65,6 +66,7 @@ function open(
       fixture.detectChanges();
       return page.querySelector(selector)?.textContent.trim();
     },
+    isMissing: () => !!page.querySelector('ion-textarea.ion-invalid'),
     write: (value: string) =>
       page
         .querySelector('ion-textarea')!
@@ -123,7 +125,9 @@ it('asks for the person, the comment and the evidence, in this order', async () 
   vi.spyOn(TestBed.inject(PeopleDialogs), 'chooseUser').mockResolvedValue(chosen);
   form.chooseUser();
   await eventually(() => expect(form.text('.person b')).toBe('Ben Cole'));
-  await refuses(form, 'Comments are required.');
+  form.confirm();
+  await eventually(() => expect(form.isMissing()).toBe(true));
+  await new Promise((resolve) => setTimeout(resolve));
   form.write(' ');
   await refuses(form, 'Evidences are required.');
   expect(uploads()).toEqual([]);
@@ -204,6 +208,25 @@ it.each([
   form.confirm();
   (await evidence()).flush({ result: 9 });
   expect(await decided()).toMatchObject({ evidencesIds: [9] });
+});
+
+it('uploads no file again for a decision that came to nothing', async () => {
+  const form = emptyForm();
+  const first = open(1, {}, { form });
+  first.attach('a.txt');
+  first.confirm();
+  (await evidence()).flush({ result: 7 });
+  await decided();
+  first.close();
+  dismiss.mockReset();
+
+  const next = open(1, {}, { form });
+  next.attach('b.txt');
+  next.confirm();
+  const upload = await evidence();
+  expect(upload.request.body).toMatchObject({ data: btoa('b.txt') });
+  upload.flush({ result: 8 });
+  expect(await decided()).toMatchObject({ evidencesIds: [7, 8] });
 });
 
 it('sends the comment that it has checked, not what is typed during the upload', async () => {

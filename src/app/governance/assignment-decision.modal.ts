@@ -1,4 +1,4 @@
-import { Component, computed, DestroyRef, inject, input, signal, viewChild } from '@angular/core';
+import { Component, computed, DestroyRef, inject, input, viewChild } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { IonToggle } from '@ionic/angular/ion-toggle';
@@ -17,6 +17,7 @@ import {
 import { DialogFrameComponent } from '../shared/forms/dialog-frame.component';
 import { picturesFor } from '../shared/people/pictures-for';
 import { DecisionFieldsComponent } from '../shared/requests/decision-fields.component';
+import { emptyForm } from '../shared/requests/decision-forms';
 import { evidenceUpload } from '../shared/requests/evidence-upload';
 import { decisionTitle } from './decision-title';
 
@@ -38,16 +39,15 @@ const { AUDITOR_REASSIGN, REVIEWER_REASSIGN } = AssignmentDecisionType;
     <ion-content>
       <div class="form">
         <app-decision-fields
+          [form]="form()"
+          [needsComment]="decisionConfig().areCommentsRequired"
           [choosesUser]="isReassigned() && !isReturnToOwner()"
-          [user]="tempAddedUser()"
-          (userChange)="chosen.set($event)"
-          [(comment)]="justification"
-          [(files)]="files"
+          [owner]="campaignOwner()"
         />
         <ion-toggle
           justify="space-between"
-          [checked]="isSensitive()"
-          (ionChange)="isSensitive.set($event.detail.checked)"
+          [checked]="form().isSensitive()"
+          (ionChange)="form().isSensitive.set($event.detail.checked)"
           >Is sensitive?</ion-toggle
         >
       </div>
@@ -65,11 +65,8 @@ export class AssignmentDecisionModal {
   readonly decisionConfig = input.required<DecisionConfig>();
   readonly isReturnToOwner = input(false);
   readonly isMultiple = input(false);
+  readonly form = input(emptyForm());
 
-  protected readonly justification = signal('');
-  protected readonly files = signal<readonly File[]>([]);
-  protected readonly isSensitive = signal(false);
-  protected readonly chosen = signal<UserRow | undefined>(undefined);
   protected readonly confirming = sending();
 
   private readonly type = computed(() => this.decisionConfig().decisionType);
@@ -88,10 +85,10 @@ export class AssignmentDecisionModal {
         .pipe(map((details) => ({ ...details, userId: owner.userId, domain: owner.domain }))),
   });
   private readonly pictureOf = picturesFor(() => [this.owner.value()]);
-  /** Whom the assignment is given to. */
-  protected readonly tempAddedUser = computed((): UserRow | undefined => {
+  /** To whom the assignment goes back. */
+  protected readonly campaignOwner = computed((): UserRow | undefined => {
     const owner = this.owner.value();
-    return owner ? { ...owner, image: this.pictureOf(owner) ?? owner.image } : this.chosen();
+    return owner && { ...owner, image: this.pictureOf(owner) ?? owner.image };
   });
 
   constructor() {
@@ -117,14 +114,25 @@ export class AssignmentDecisionModal {
       if (!(await this.fields().isComplete(needs))) return;
       // What was checked is what is sent, whatever is typed while the files are on their way.
       const decision = this.decision();
-      const evidencesIds = await this.evidence.upload(this.files());
+      const evidencesIds = await this.upload();
       await this.dialog.dismiss({ decision: { ...decision, evidencesIds } });
     }, this.evidence.tellFailure);
   }
 
+  /** What the server has from a decision that came to nothing isn't sent again. */
+  private async upload() {
+    const { evidenceIds, files } = this.form();
+    const all = files();
+    const added = all.filter((file) => !evidenceIds.has(file));
+    const ids = await this.evidence.upload(added);
+    added.forEach((file, index) => evidenceIds.set(file, ids[index]));
+    return all.flatMap((file) => evidenceIds.get(file) ?? []);
+  }
+
   private decision(): AssignmentDecision {
     const { id, isAuditorDecision, decisionMakerType } = this.assignment();
-    const user = this.tempAddedUser();
+    const { comment, isSensitive, user: chosen } = this.form();
+    const user = this.campaignOwner() ?? chosen();
     return {
       idAssignment: id,
       decisionType: this.type(),
@@ -132,8 +140,8 @@ export class AssignmentDecisionModal {
         typeof isAuditorDecision === 'boolean'
           ? DecisionMakerType[isAuditorDecision ? 'AUDITOR' : 'REVIEWER']
           : decisionMakerType!,
-      isSensitive: this.isSensitive(),
-      justification: this.justification(),
+      isSensitive: isSensitive(),
+      justification: comment(),
       evidencesIds: [],
       ...(user && {
         reassignToDomain: user.domain,

@@ -12,7 +12,11 @@ import { eventually } from '../core/testing/eventually.fixture';
 import type { DecisionConfig } from '../core/vocabulary/assignment-decisions';
 import { AssignmentDecisionService } from './assignment-decision.service';
 
-const [assignment, other] = [{ id: 801 }, { id: 802 }] as Assignment[];
+const entitlement = { name: 'Ledger Admin' };
+const [assignment, other] = [
+  { id: 801, entitlement },
+  { id: 802, entitlement },
+] as Assignment[];
 const config = { decisionType: 1 } as DecisionConfig;
 const decision = { idAssignment: 801, justification: 'Yes' };
 

@@ -4,28 +4,26 @@ import { AccessGovernanceService } from '../core/api/governance/access-governanc
 import type { Assignment, AssignmentDecision } from '../core/api/governance/assignment';
 import { logoutSignal } from '../core/events/logout-signal';
 import { preload } from '../core/events/preload';
-import { DialogService } from '../core/feedback/dialog.service';
 import { tellFailure } from '../core/feedback/tell-failure';
 import { UtilityService } from '../core/feedback/utility.service';
 import { outcomeOf } from '../core/http/outcome';
 import { AppMessages } from '../core/vocabulary/app-messages';
 import type { DecisionConfig } from '../core/vocabulary/assignment-decisions';
+import { DecisionForms } from '../shared/requests/decision-forms';
+import {
+  assignmentSubject,
+  subjectOfMany,
+  type DecisionSubject,
+} from '../shared/requests/decision-subject';
 import { decisionTitle } from './decision-title';
 
 const loadDialog = () =>
   import('./assignment-decision.modal').then((m) => m.AssignmentDecisionModal);
 
-interface DecisionOptions {
-  /** The assignment is given back to the owner of its campaign. */
-  isReturnToOwner?: boolean;
-  /** The answer goes for several assignments, of which this is the first. */
-  isMultiple?: boolean;
-}
-
 /** Takes decisions on the assignments of the access-governance server. */
 @Service()
 export class AssignmentDecisionService {
-  private readonly dialogs = inject(DialogService);
+  private readonly forms = inject(DecisionForms);
   private readonly governance = inject(AccessGovernanceService);
   private readonly utility = inject(UtilityService);
   private readonly untilLogout = logoutSignal();
@@ -34,18 +32,33 @@ export class AssignmentDecisionService {
     preload(loadDialog);
   }
 
-  /** What goes with a decision; its evidence is uploaded already. Undefined when the person cancels or signs out. */
-  async ask(
-    assignment: Assignment,
-    decisionConfig: DecisionConfig,
-    { isReturnToOwner = false, isMultiple = false }: DecisionOptions = {},
+  /**
+   * What goes with one decision on several assignments; its evidence is uploaded already. Undefined when the person
+   * cancels or signs out.
+   */
+  askForMany(assignments: readonly Assignment[], decisionConfig: DecisionConfig) {
+    const subject = subjectOfMany(assignments.map(assignmentSubject));
+    return this.ask(subject, { assignment: assignments[0], decisionConfig, isMultiple: true });
+  }
+
+  private async ask(
+    subject: DecisionSubject,
+    inputs: {
+      assignment: Assignment;
+      decisionConfig: DecisionConfig;
+      /** The assignment is given back to the owner of its campaign. */
+      isReturnToOwner?: boolean;
+      isMultiple?: boolean;
+    },
   ) {
+    const { decisionConfig, isReturnToOwner = false } = inputs;
     const session = this.untilLogout();
-    const answer = await this.dialogs.ask<{ decision: AssignmentDecision }>(
-      decisionTitle(decisionConfig.decisionType, isReturnToOwner),
+    const heading = decisionTitle(decisionConfig.decisionType, isReturnToOwner);
+    const answer = await this.forms.ask<{ decision: AssignmentDecision }>(
+      heading,
+      subject,
       loadDialog,
-      { assignment, decisionConfig, isReturnToOwner, isMultiple },
-      { cssClass: 'fit keeps-input' },
+      inputs,
     );
     return session.aborted ? undefined : answer?.decision;
   }
@@ -59,7 +72,8 @@ export class AssignmentDecisionService {
     decisionConfig: DecisionConfig,
     isReturnToOwner = false,
   ): Promise<'done' | 'refused' | undefined> {
-    const decision = await this.ask(assignment, decisionConfig, { isReturnToOwner });
+    const subject = assignmentSubject(assignment);
+    const decision = await this.ask(subject, { assignment, decisionConfig, isReturnToOwner });
     if (!decision) return undefined;
     try {
       const outcome = outcomeOf(await firstValueFrom(this.governance.postDecision(decision)));
@@ -67,6 +81,7 @@ export class AssignmentDecisionService {
         await this.utility.ask({ type: 'warning', message: outcome.text });
         return 'refused';
       }
+      this.forms.forget(subject);
       this.governance.settle([assignment]);
       void this.utility.displaySuccessAlert(AppMessages.SUCCESS_REQUEST_DECISION);
       return 'done';

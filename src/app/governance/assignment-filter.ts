@@ -1,5 +1,6 @@
 import type { Assignment } from '../core/api/governance/assignment';
 import { localDay } from '../shared/dates/local-day';
+import { assignmentTitle } from '../shared/requests/decision-subject';
 
 /** Which of the loaded assignments are listed. Empty lists let all of them pass. */
 export interface AssignmentFilter {
@@ -56,12 +57,6 @@ function periodOf({ hasPeriod, fromFilterDate, toFilterDate }: AssignmentFilter)
   const [first, last] = [localDay(fromFilterDate), localDay(toFilterDate)].sort();
   const [start, end] = [Date.parse(`${first}T00:00`), Date.parse(`${last}T23:59`)];
   return (time: number) => time >= start && time <= end;
-}
-
-/** What an assignment is called where the words for it must be enough. */
-export function assignmentTitle({ isAuditorDecision, entitlement }: Assignment) {
-  const label = isAuditorDecision ? 'Access Audit' : 'Access Review';
-  return entitlement.name ? `${label} - ${entitlement.name}` : label;
 }
 
 export function searchAssignments(assignments: readonly Assignment[], text: string) {

@@ -31,6 +31,7 @@ import { wholeList } from '../shared/list/whole-list';
 import { picturesFor } from '../shared/people/pictures-for';
 import { AssignmentListItemComponent } from '../shared/requests/assignment-list-item.component';
 import { peopleOfAssignment } from '../shared/requests/assignment-people';
+import { assignmentTitle } from '../shared/requests/decision-subject';
 import type { Mark } from '../shared/requests/marks';
 import { markActions, requestAction } from '../shared/requests/request-actions';
 import { ViewTabsComponent } from '../shared/requests/view-tabs.component';
@@ -38,7 +39,6 @@ import type { ViewBy, ViewMode } from '../shared/requests/views';
 import { ItemListExportService } from '../shared/requests/item-list-export.service';
 import { AssignmentDecisionService } from './assignment-decision.service';
 import {
-  assignmentTitle,
   choicesOf,
   filterAssignments,
   isDataFiltered,

@@ -147,7 +147,7 @@ export class AssignmentMultiDecisionListPage {
     const picks = this.picks();
     return this.deciding.run(async () => {
       const config = configOf(picks[0], type)!;
-      const decision = await this.decisions.ask(picks[0], config, { isMultiple: true });
+      const decision = await this.decisions.askForMany(picks, config);
       if (decision) await this.handleActionResult(picks, await this.send(picks, decision));
     });
   }

@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationEnd, NavigationStart, Router } from '@angular/router';
+import { Subject } from 'rxjs';
 import { addDialogStep, dialogSteps } from '../events/history-steps';
 import { onLogout } from '../events/on-logout';
 import { pageOf } from '../events/still-here';
@@ -25,6 +26,9 @@ export class PageDialogs {
   private readonly router = inject(Router);
   private page = pageOf(this.router.url);
 
+  /** For what is kept only for a visit of a page. */
+  readonly left = new Subject<void>();
+
   constructor() {
     // They show or offer what belongs to the person who leaves.
     onLogout(() => close('ion-modal, ion-popover, ion-action-sheet, ion-toast'));
@@ -42,7 +46,9 @@ export class PageDialogs {
   }
 
   private follow(url: string) {
-    if (pageOf(url) !== this.page) close(ENDING);
+    if (pageOf(url) === this.page) return;
+    close(ENDING);
+    this.left.next();
   }
 
   /** Says later whether the person is still on the page that they are on now. */

@@ -171,8 +171,8 @@ export class AgEditPage {
 
   protected decide(key: DecisionKey) {
     return this.deciding.run(async () => {
-      const answer = await this.confirmation.askForMany(actionLabels[key]);
       const rows = this.selected.chosen();
+      const answer = await this.confirmation.askForMany(actionLabels[key], rows);
       if (!answer || !rows.length) return;
       const ids = rows.map(({ agData }) => agData.assignmentTaskId);
       const outcome = bulkOutcome(await this.send(ids, key, answer), ids);

@@ -110,6 +110,7 @@ export class AssignmentActions {
         await this.utility.displayGenericAlert({ type: 'warning', message: outcome.text });
         return;
       }
+      this.confirmation.forget(row);
       if (isFinal(key)) this.approverService.settle([row], outcome.kind === 'filed');
       await this.utility.displaySuccessAlert(AppMessages.SUCCESS_REQUEST_DECISION);
     } catch (error) {

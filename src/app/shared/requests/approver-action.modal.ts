@@ -1,10 +1,11 @@
-import { Component, computed, input, signal } from '@angular/core';
+import { Component, computed, input } from '@angular/core';
 import { IonToggle } from '@ionic/angular/ion-toggle';
 import type { DecisionBody } from '../../core/api/approver/request-decisions';
 import type { ApproverRequest } from '../../core/api/approver/request-record';
 import { RequestType } from '../../core/vocabulary/request-types';
 import type { ActionLabel } from './action-labels';
 import { DecisionDialogComponent, type GivenForDecision } from './decision-dialog.component';
+import { emptyForm } from './decision-forms';
 
 /** Asks for what goes with a decision in the inbox. Whoever opened it sends the decision. */
 @Component({
@@ -15,12 +16,13 @@ import { DecisionDialogComponent, type GivenForDecision } from './decision-dialo
       [action]="action()"
       [newGroupRequest]="newGroupRequest()"
       [groupName]="groupName() ?? ''"
+      [form]="form()"
       [answer]="decision"
     >
       <ion-toggle
         justify="space-between"
-        [checked]="isSensitive()"
-        (ionChange)="isSensitive.set($event.detail.checked)"
+        [checked]="form().isSensitive()"
+        (ionChange)="form().isSensitive.set($event.detail.checked)"
         >Is sensitive?</ion-toggle
       >
     </app-decision-dialog>
@@ -33,8 +35,8 @@ export class ApproverActionModal {
   /** The name that was asked for, when the request creates a group. */
   readonly groupName = input<string>();
   readonly isMultiple = input(false);
+  readonly form = input(emptyForm());
 
-  protected readonly isSensitive = signal(false);
   protected readonly newGroupRequest = computed(() => {
     const request = this.isMultiple() ? undefined : this.request();
     return request?.type === RequestType.ADD_GROUP ? request.id : undefined;
@@ -48,7 +50,7 @@ export class ApproverActionModal {
     effectiveDate: '',
     reAssignToUserAndDomain: given.user?.domainUserId ?? '',
     GroupName: given.groupName,
-    isSensitive: this.isSensitive(),
+    isSensitive: this.form().isSensitive(),
     evidences: given.evidences,
   });
 }

@@ -12,6 +12,7 @@ import { decisionLook, decisionWord } from '../../core/vocabulary/assignment-dec
 import { certifConvertToDateToGo, daysLeftColor } from '../dates/deadline';
 import { nameOf } from '../people/person-name';
 import { holderOf, requesterOf } from './assignment-people';
+import { assignmentTitle } from './decision-subject';
 import { peopleOfRow, RequestRow, rowParts, type RowFacts } from './request-row';
 
 /** An access that is reviewed, as the access-governance server has it. */
@@ -37,7 +38,6 @@ export class AssignmentListItemComponent extends RequestRow<Assignment> {
     const isNamed = this.namesEntitlement();
     const isOfCampaign = isNamed && !this.selectMode();
     const isPeopleFirst = this.isPeopleFirst();
-    const label = assignment.isAuditorDecision ? 'Access Audit' : 'Access Review';
     const decision = decisionWord(lastDecisionType);
     const targetUser = holderOf(assignment);
     const submittingUser = requesterOf(assignment);
@@ -56,7 +56,7 @@ export class AssignmentListItemComponent extends RequestRow<Assignment> {
       },
     ].flatMap(({ by, name }) => (name ? `${by}: ${name}` : []));
     return {
-      title: isNamed && entitlement.name ? `${label} - ${entitlement.name}` : label,
+      title: assignmentTitle(assignment),
       isRead: !!flags?.read,
       isFlagged: !!flags?.flagged,
       look: decisionLook(decision),

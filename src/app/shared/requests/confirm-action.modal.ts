@@ -12,6 +12,7 @@ import { UtilityService } from '../../core/feedback/utility.service';
 import { UserService } from '../../core/people/user.service';
 import { RequestKind } from '../../core/vocabulary/request-types';
 import { DecisionDialogComponent, type GivenForDecision } from './decision-dialog.component';
+import { emptyForm } from './decision-forms';
 
 /** What was entered for a decision on many. */
 export interface ConfirmActionResult {
@@ -30,8 +31,9 @@ export interface ConfirmActionResult {
     <app-decision-dialog
       [action]="action()"
       [newGroupRequest]="isNewGroup() ? request()?.requestId : undefined"
-      [groupName]="groupName() || ''"
-      [user]="owner()"
+      [groupName]="groupName()"
+      [owner]="owner()"
+      [form]="form()"
       [answer]="result"
     >
       @if (hasNotes()) {
@@ -58,8 +60,7 @@ export class ConfirmActionModal implements OnInit {
   /** For a decision on a single one. */
   readonly request = input<FulfilmentRequest>();
   readonly isMultiple = input(false);
-  /** The name that was asked for, when the request creates a group. */
-  readonly groupName = input<string | false>('');
+  readonly form = input(emptyForm());
   /** What is handed over with a work item, and the notes stored for it. They may still be on their way. */
   readonly grantorRecipientOptions = input<() => GrantorOptions | undefined>();
   readonly notes = input<() => string>();
@@ -67,6 +68,8 @@ export class ConfirmActionModal implements OnInit {
   protected readonly isNewGroup = computed(
     () => !this.isMultiple() && this.request()?.vondRequestType === RequestKind.CreateGroup,
   );
+  /** The name that was asked for. */
+  protected readonly groupName = computed(() => this.request()?.targetGroup?.groupName ?? '');
   protected readonly hasNotes = computed(() => {
     const options = this.grantorRecipientOptions()?.();
     const isGrantor = this.request()?.vondRequestType === RequestKind.Grantor;
@@ -119,6 +122,8 @@ export class ConfirmActionModal implements OnInit {
       } satisfies ConfirmActionResult;
     }
     const isNamed = this.isNewGroup() && this.action() === 'Approve';
+    // No group is made without a name: where the field was emptied, it keeps the one that it was asked for with.
+    const name = groupName?.trim() ? groupName : this.groupName();
     return {
       ...request,
       comments: comment,
@@ -126,7 +131,7 @@ export class ConfirmActionModal implements OnInit {
       isSensitive: false,
       domainUserId: user ? user.domainUserId : request.domainUserId,
       canOverrideGroupName: groupName !== undefined,
-      groupName: isNamed ? (groupName ?? (this.groupName() || '')) : null,
+      groupName: (isNamed && name) || null,
       notes: this.hasNotes() ? this.shownNotes() : undefined,
     } satisfies FulfilmentRequest;
   };

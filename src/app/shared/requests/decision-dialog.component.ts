@@ -1,4 +1,4 @@
-import { Component, inject, input, model, signal, viewChild, type OnInit } from '@angular/core';
+import { Component, computed, inject, input, signal, viewChild, type OnInit } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonInput } from '@ionic/angular/ion-input';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
@@ -12,6 +12,7 @@ import { AppMessages } from '../../core/vocabulary/app-messages';
 import { DialogFrameComponent } from '../forms/dialog-frame.component';
 import { hasCommentRule, isCommentRequired } from './action-labels';
 import { DecisionFieldsComponent } from './decision-fields.component';
+import type { DecisionForm } from './decision-forms';
 import { readEvidences } from './evidence';
 
 /** What goes with a decision. */
@@ -44,10 +45,10 @@ export interface GivenForDecision {
     <ion-content>
       <div class="form">
         <app-decision-fields
+          [form]="form()"
+          [needsComment]="needsComment()"
           [choosesUser]="action() === 'Reassign'"
-          [(comment)]="comment"
-          [(files)]="files"
-          [(user)]="user"
+          [owner]="owner()"
         >
           <ng-content />
           @if (canOverrideGroupName()) {
@@ -55,8 +56,8 @@ export interface GivenForDecision {
               label="Group Name"
               labelPlacement="stacked"
               helperText="As it will stand in the directory."
-              [value]="groupName()"
-              (ionInput)="groupName.set($event.detail.value ?? '')"
+              [value]="shownName()"
+              (ionInput)="form().groupName.set($event.detail.value ?? '')"
             />
           }
         </app-decision-fields>
@@ -74,18 +75,25 @@ export class DecisionDialogComponent implements OnInit {
   readonly action = input.required<string>();
   /** The id of a request for a new group, which may get another name than it was asked for with. */
   readonly newGroupRequest = input<number>();
-  readonly groupName = model('');
-  readonly user = model<UserRow>();
+  readonly groupName = input('');
+  /** To whom it goes without being chosen. */
+  readonly owner = input<UserRow>();
+  readonly form = input.required<DecisionForm>();
   /** Makes of what was given that with which the dialog closes. */
   readonly answer = input.required<(given: GivenForDecision) => object>();
 
-  protected readonly comment = signal('');
-  protected readonly files = signal<readonly File[]>([]);
+  protected readonly shownName = computed(() => this.form().groupName() ?? this.groupName());
+  protected readonly needsComment = computed(() =>
+    isCommentRequired(this.action(), this.approverService.approverSettings()),
+  );
   protected readonly canOverrideGroupName = signal(false);
   protected readonly confirming = sending();
+  /** They say whether a comment is required. */
+  private settings?: Promise<unknown>;
   private readonly fields = viewChild.required(DecisionFieldsComponent);
 
   ngOnInit() {
+    if (hasCommentRule(this.action())) this.settings = this.readSettings();
     const requestId = this.newGroupRequest();
     if (this.action() !== 'Approve' || requestId === undefined) return;
     // Without an answer the name stays as it was asked for.
@@ -98,18 +106,15 @@ export class DecisionDialogComponent implements OnInit {
   /** Busy until an error is read, so that a double click gives one. */
   protected confirmAction() {
     return this.confirming.run(async () => {
-      // A quick hand is here before the page has read them.
-      if (!this.comment() && hasCommentRule(this.action())) await this.readSettings();
-      const settings = this.approverService.approverSettings();
-      const needs = {
-        user: this.action() === 'Reassign',
-        comment: isCommentRequired(this.action(), settings),
-      };
+      const { comment, files, user } = this.form();
+      // A quick hand is here before they have come.
+      if (!comment()) await this.settings;
+      const needs = { user: this.action() === 'Reassign', comment: this.needsComment() };
       if (!(await this.fields().isComplete(needs))) return;
       // What was checked is what is sent, whatever is typed while the files are read.
-      const groupName = this.canOverrideGroupName() ? this.groupName() : undefined;
-      const given = { comment: this.comment(), user: this.user(), groupName };
-      const evidences = await readEvidences(this.files()).catch(() => undefined);
+      const groupName = this.canOverrideGroupName() ? this.shownName() : undefined;
+      const given = { comment: comment(), user: this.owner() ?? user(), groupName };
+      const evidences = await readEvidences(files()).catch(() => undefined);
       if (!evidences) {
         await this.utility.ask({ type: 'error', message: AppMessages.EVIDENCE_FAILED });
         return;

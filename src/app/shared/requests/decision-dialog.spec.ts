@@ -70,6 +70,11 @@ function open(
       chooser.dispatchEvent(new Event('change'));
     },
     confirm: () => page.querySelector<HTMLElement>('app-dialog-frame [fill=solid]')!.click(),
+    label: () => page.querySelector('ion-textarea')!.label,
+    missing: () => {
+      const field = page.querySelector('ion-textarea.ion-invalid') as HTMLIonTextareaElement | null;
+      return field?.label;
+    },
   };
 }
 
@@ -81,10 +86,12 @@ it.each<[ActionLabel, boolean]>([
   ['Remind', false],
 ])('asks for a comment as the settings say: %s', async (action, isRequired) => {
   const form = open(action);
+  expect(form.label()).toBe(isRequired ? 'Comments (required)' : 'Comments');
   form.confirm();
-  await eventually(() => expect(told.mock.calls.length + dismiss.mock.calls.length).toBe(1));
-  expect(told.mock.calls[0]?.[0]).toBe(isRequired ? 'Comments are required.' : undefined);
+  await eventually(() => expect(!!form.missing()).toBe(!dismiss.mock.calls.length));
+  expect(form.missing()).toBe(isRequired ? 'Comments are required.' : undefined);
   if (!isRequired) return;
+  expect(told).not.toHaveBeenCalled();
   form.write(' ');
   await eventually(() => {
     form.confirm();
@@ -97,19 +104,22 @@ it.each([
   ['can not be had', null, undefined],
 ])('waits for settings that are on their way: they %s', async (_, reply, refusal) => {
   TestBed.inject(ApproverService).clearApproverData();
-  open('Deny').confirm();
+  const form = open('Deny');
+  form.confirm();
   const asked = await eventually(() =>
     TestBed.inject(HttpTestingController).expectOne(({ url }) => url.includes('configurations')),
   );
   expect(dismiss).not.toHaveBeenCalled();
   asked.flush(reply);
-  await eventually(() => expect(told.mock.calls.length + dismiss.mock.calls.length).toBe(1));
-  expect(told.mock.calls[0]?.[0]).toBe(refusal);
+  await eventually(() => expect(!!form.missing()).toBe(!dismiss.mock.calls.length));
+  expect(form.missing()).toBe(refusal);
 });
 
-it('reassigns to nobody but a chosen user', () => {
+it('reassigns to nobody but a chosen user', async () => {
   open('Reassign').confirm();
-  expect(told).toHaveBeenCalledWith('Select a user to reassign to confirm this action.');
+  await eventually(() =>
+    expect(told).toHaveBeenCalledWith('Select a user to reassign to confirm this action.'),
+  );
   expect(dismiss).not.toHaveBeenCalled();
 });
 
@@ -173,6 +183,31 @@ describe('about an assignment or a work item', () => {
       );
       dismiss.mockReset();
     }
+  });
+
+  it.each([
+    ['Quay Crew', 'Quay Crew'],
+    ['  ', 'Dock Crew'],
+    [undefined, 'Dock Crew'],
+  ])('approves a new group under a name, also where the field says %j', async (typed, name) => {
+    const form = confirm('Approve', {
+      request: {
+        requestId: 8,
+        vondRequestType: 'creategroup',
+        targetGroup: { groupName: 'Dock Crew' },
+      },
+    });
+    TestBed.inject(HttpTestingController)
+      .expectOne((each) => each.url.includes('group-provision-options'))
+      .flush({ canOverrideGroupName: true });
+    form.fixture.detectChanges();
+    const field = form.page.querySelector('ion-input')!;
+    expect(field.value).toBe('Dock Crew');
+    if (typed) field.dispatchEvent(new CustomEvent('ionInput', { detail: { value: typed } }));
+    form.confirm();
+    await eventually(() =>
+      expect(dismiss).toHaveBeenCalledWith(expect.objectContaining({ groupName: name })),
+    );
   });
 
   it('gives the comment that it has checked, not what is typed while a file is read', async () => {

@@ -1,4 +1,12 @@
-import { booleanAttribute, Component, inject, input, model, viewChild } from '@angular/core';
+import {
+  booleanAttribute,
+  Component,
+  computed,
+  inject,
+  input,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonTextarea } from '@ionic/angular/ion-textarea';
 import type { UserRow } from '../../core/api/users/user-record';
@@ -7,20 +15,33 @@ import { pictureUrl } from '../../core/formats/data-url';
 import { FileFieldComponent } from '../files/file-field.component';
 import { AvatarComponent } from '../people/avatar.component';
 import { PeopleDialogs } from '../people/people-dialogs.service';
+import type { DecisionForm } from './decision-forms';
 
-/** What goes with every decision: a comment, evidence, and whom a request is given to. A dialog's own fields stand between. */
+/**
+ * What goes with every decision: a comment, evidence, and whom a request is given to. Above them stands what is
+ * decided, and a dialog's own fields stand between.
+ */
 @Component({
   selector: 'app-decision-fields',
   imports: [AvatarComponent, FileFieldComponent, IonButton, IonTextarea],
   template: `
-    <app-file-field label="Attach a file" look="clip" [multiple]="true" [(files)]="files"
+    @if (form().subject; as subject) {
+      <div class="subject">
+        <b>{{ subject.title }}</b>
+        @for (line of subject.lines; track $index) {
+          <p class="soft">{{ line }}</p>
+        }
+      </div>
+    }
+    <app-file-field label="Attach a file" look="clip" [multiple]="true" [(files)]="form().files"
       ><ion-textarea
-        label="Comments"
+        [class]="isMissing() ? 'ion-touched ion-invalid' : ''"
+        [label]="label()"
         labelPlacement="stacked"
         [rows]="4"
         [spellcheck]="true"
-        [value]="comment()"
-        (ionInput)="comment.set($event.detail.value ?? '')"
+        [value]="form().comment()"
+        (ionInput)="form().comment.set($event.detail.value ?? '')"
     /></app-file-field>
 
     <ng-content />
@@ -56,6 +77,9 @@ import { PeopleDialogs } from '../people/people-dialogs.service';
     ion-textarea {
       --padding-bottom: 32px;
     }
+    .subject {
+      overflow-wrap: anywhere;
+    }
     .chosen {
       margin-top: var(--space-4);
     }
@@ -66,23 +90,34 @@ export class DecisionFieldsComponent {
   private readonly utility = inject(UtilityService);
   private readonly comments = viewChild.required(IonTextarea);
 
-  readonly comment = model('');
-  readonly files = model<readonly File[]>([]);
-  readonly user = model<UserRow>();
+  readonly form = input.required<DecisionForm>();
+  readonly needsComment = input(false);
   readonly choosesUser = input(false, { transform: booleanAttribute });
+  /** To whom it goes without being chosen. */
+  readonly owner = input<UserRow>();
+  protected readonly user = computed(() => this.owner() ?? this.form().user());
+  private readonly isMissed = signal(false);
+  protected readonly isMissing = computed(() => this.isMissed() && !this.form().comment());
+  /** What is wrong stands in its place: a line more would move the buttons away from under the finger. */
+  protected readonly label = computed(() => {
+    if (this.isMissing()) return 'Comments are required.';
+    return this.needsComment() ? 'Comments (required)' : 'Comments';
+  });
   protected readonly pictureUrl = pictureUrl;
 
   /** Says the first thing that is missing. */
   async isComplete(needs: { user?: boolean; comment?: boolean; evidence?: boolean }) {
+    const { comment, files } = this.form();
     if (needs.user && !this.user()) {
       return this.refuse('Select a user to reassign to confirm this action.');
     }
-    if (needs.comment && !this.comment()) {
-      await this.refuse('Comments are required.');
+    if (needs.comment && !comment()) {
+      this.isMissed.set(true);
+      // In no dialog: what somebody types at once goes where it belongs.
       await this.comments().setFocus();
       return false;
     }
-    if (needs.evidence && !this.files().length) return this.refuse('Evidences are required.');
+    if (needs.evidence && !files().length) return this.refuse('Evidences are required.');
     return true;
   }
 
@@ -93,6 +128,6 @@ export class DecisionFieldsComponent {
 
   protected async presentUserPrompt() {
     const chosen = await this.people.chooseUser();
-    if (chosen) this.user.set(chosen);
+    if (chosen) this.form().user.set(chosen);
   }
 }

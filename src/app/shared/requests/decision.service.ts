@@ -5,7 +5,6 @@ import type { DecisionBody, DecisionKey } from '../../core/api/approver/request-
 import type { ApproverRequest } from '../../core/api/approver/request-record';
 import { logoutSignal } from '../../core/events/logout-signal';
 import { preload } from '../../core/events/preload';
-import { DialogService } from '../../core/feedback/dialog.service';
 import { tellFailure } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { outcomeOf, serverText } from '../../core/http/outcome';
@@ -13,6 +12,8 @@ import { AuthService } from '../../core/session/auth.service';
 import { AppMessages } from '../../core/vocabulary/app-messages';
 import { RequestType } from '../../core/vocabulary/request-types';
 import { actionLabels, isFinal } from './action-labels';
+import { DecisionForms } from './decision-forms';
+import { requestSubject, subjectOfMany, type DecisionSubject } from './decision-subject';
 
 const loadDialog = () => import('./approver-action.modal').then((m) => m.ApproverActionModal);
 
@@ -31,7 +32,7 @@ interface DecisionOptions {
 export class DecisionService {
   private readonly approverService = inject(ApproverService);
   private readonly auth = inject(AuthService);
-  private readonly dialogs = inject(DialogService);
+  private readonly forms = inject(DecisionForms);
   private readonly utility = inject(UtilityService);
   private readonly untilLogout = logoutSignal();
 
@@ -51,7 +52,8 @@ export class DecisionService {
     }: DecisionOptions = {},
   ) {
     const session = this.untilLogout();
-    const answer = await this.ask(key, request);
+    const subject = requestSubject(request);
+    const answer = await this.ask(key, subject, request);
     if (!answer) return undefined;
     const dates = await datesOf?.();
     if (session.aborted) return undefined;
@@ -74,6 +76,7 @@ export class DecisionService {
       if (outcome.kind !== 'refused' && isFinal(key)) {
         this.approverService.settle([request], outcome.kind === 'filed');
       }
+      if (outcome.kind !== 'refused') this.forms.forget(subject);
       void (outcome.kind === 'refused' ? this.warn(outcome.text) : onSuccess());
       return reply;
     } catch (error) {
@@ -82,17 +85,17 @@ export class DecisionService {
     }
   }
 
-  /** What goes with a decision; without a request, with one on many. Undefined when the person cancels. */
-  ask(key: DecisionKey, request?: ApproverRequest) {
+  /** What goes with one decision on all of them. Undefined when the person cancels. */
+  askForMany(key: DecisionKey, requests: readonly ApproverRequest[]) {
+    return this.ask(key, subjectOfMany(requests.map(requestSubject)));
+  }
+
+  private ask(key: DecisionKey, subject: DecisionSubject, request?: ApproverRequest) {
     const action = actionLabels[key];
     const groupName =
       request?.type === RequestType.ADD_GROUP ? request.targetGroup?.groupName : undefined;
-    return this.dialogs.ask<DecisionBody>(
-      `${action} Action`,
-      loadDialog,
-      { action, request, groupName, isMultiple: !request },
-      { cssClass: 'fit keeps-input' },
-    );
+    const inputs = { action, request, groupName, isMultiple: !request };
+    return this.forms.ask<DecisionBody>(`${action} Action`, subject, loadDialog, inputs);
   }
 
   private warn(message: string) {
