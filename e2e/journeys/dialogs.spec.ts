@@ -71,7 +71,10 @@ test('what was entered for a decision that failed is there for the next try', as
   await tryTwice(page.locator('app-approver-action-modal'), openRequest, 'Deny');
 
   await page.goto('/ag/v3/assignments');
-  await page.getByRole('button', { name: 'Access Audit - Ledger Export', exact: true }).click();
+  await page
+    .getByRole('button', { name: 'Access Audit - Ledger Admin', exact: true })
+    .first()
+    .click();
   await force({ path: '/Decision', status: 500 });
   const revoke = page
     .locator('app-assignment-detail ion-footer')

@@ -67,7 +67,7 @@ test('what was entered for a decision outlasts a double click and a click beside
 }) => {
   const form = await openDecision(page, 'Deny');
   await form.getByRole('button', { name: 'Deny' }).dblclick({ delay: 120 });
-  const comments = form.getByRole('textbox', { name: 'Comments (required)' });
+  const comments = form.getByRole('textbox', { name: 'Comments' });
   await expect(comments).toBeFocused();
   await expect(form.getByText('Comments are required.')).toBeVisible();
 

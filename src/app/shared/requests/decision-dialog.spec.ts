@@ -71,10 +71,7 @@ function open(
     },
     confirm: () => page.querySelector<HTMLElement>('app-dialog-frame [fill=solid]')!.click(),
     label: () => page.querySelector('ion-textarea')!.label,
-    missing: () => {
-      const field = page.querySelector('ion-textarea.ion-invalid') as HTMLIonTextareaElement | null;
-      return field?.label;
-    },
+    missing: () => page.querySelector<HTMLIonTextareaElement>('ion-textarea.ion-invalid')?.label,
   };
 }
 
