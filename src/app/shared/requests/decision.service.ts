@@ -73,11 +73,13 @@ export class DecisionService {
         this.approverService.performActionRequestsV2(request.id, body),
       );
       const outcome = outcomeOf(reply);
-      if (outcome.kind !== 'refused' && isFinal(key)) {
-        this.approverService.settle([request], outcome.kind === 'filed');
+      if (outcome.kind === 'refused') {
+        void this.warn(outcome.text);
+        return reply;
       }
-      if (outcome.kind !== 'refused') this.forms.forget(subject);
-      void (outcome.kind === 'refused' ? this.warn(outcome.text) : onSuccess());
+      this.forms.forget(subject);
+      if (isFinal(key)) this.approverService.settle([request], outcome.kind === 'filed');
+      void onSuccess();
       return reply;
     } catch (error) {
       onFailure(error);
