@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import { expect, test } from '../fixture';
+import { createGroupProperties } from '../pages/group-people';
 
 const name = (page: Page) => page.getByRole('textbox', { name: 'User name or email' });
 const menu = (page: Page) => page.locator('app-main-menu');
@@ -66,6 +67,57 @@ test('a tab that has missed a sign-in leaves its token alone', async ({ page, co
   await page.getByRole('button', { name: 'Login' }).click();
   await expect(menu(page).getByText('My Apps')).toBeVisible();
   expect(await storedToken(other)).not.toBeNull();
+});
+
+test('a tab that has slept through a sign-out keeps nothing of it', async ({
+  page,
+  context,
+  signIn,
+}) => {
+  await signIn('nora.park', { stored: { createGroupProperties } });
+  await page.goto('/gss/create/members');
+  await expect(page).toHaveURL('/gss/create/members');
+  await page.goto('about:blank');
+  const other = await context.newPage();
+  await openLogout(other);
+  await other.goto('/login');
+  await typeSignIn(other);
+
+  await page.goto('/gss/create/members');
+  await expect(page).toHaveURL('/gss/create/properties');
+});
+
+test('a token that is renewed during a sign-out elsewhere brings no session back', async ({
+  page,
+  context,
+  force,
+  signIn,
+}) => {
+  await signIn('nora.park');
+  await page.goto('/mainmenu');
+  const other = await context.newPage();
+  await other.goto('/mainmenu');
+  await expect(menu(other).getByText('Pending Requests')).toBeVisible();
+  // The answer comes after the sign-out, but before the other tab's next page, as over any slow network.
+  const signedOut = page.waitForFunction(() => !localStorage.getItem('refreshToken'));
+  const renewed = other.waitForResponse('**/api/token');
+  await other.route('**/api/token', async (route) => {
+    await signedOut;
+    await route.continue();
+  });
+  await other.route(/\/(mainmenu|login|requests)/, async (route) => {
+    if (route.request().isNavigationRequest()) await (await renewed).finished();
+    await route.continue();
+  });
+  await force({ path: '/api/approver/requests', status: 401 });
+  const renewing = other.waitForRequest('**/api/token');
+  await menu(other).getByText('Pending Requests').click();
+  await renewing;
+
+  await page.getByRole('button', { name: 'Logout' }).click();
+  await expect(other).toHaveURL(/\/login/);
+  await expect(page.getByText('You have successfully logged out')).toBeVisible();
+  expect(await storedToken(page)).toBeNull();
 });
 
 for (const [way, leave] of Object.entries({

@@ -6,7 +6,11 @@ const person = (userId: string, number: number) => ({
   userGuid: `5c0e0000-0000-4000-8000-0000000000${number}`,
   email: `${userId}@harborline.test`,
 });
-const stored = { targetUser: person('hugo.ivy', 11), hdUserConnectors: [] };
+const stored = {
+  targetUser: { ...person('hugo.ivy', 11), provenIn: 'proof' },
+  hdSessionId: 'proof',
+  hdUserConnectors: [],
+};
 
 export default [
   // Without a proof "reset" only says so; its form is checked in the help desk's journey.

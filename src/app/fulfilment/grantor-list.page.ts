@@ -31,7 +31,7 @@ import type { ViewBy, ViewMode } from '../shared/requests/views';
 import { WorkList } from '../shared/requests/work-list';
 import { categoriesOf, exportName } from './categories';
 import { buildRequest, QueueActions } from './queue-actions';
-import type { WorkItemDetail } from './work-item';
+import { workItemAddress, type WorkItemDetail } from './work-item';
 
 const loadFilter = () => import('./grantor-filter.modal').then((m) => m.GrantorFilterModal);
 
@@ -204,7 +204,7 @@ export class GrantorListPage {
       // Without them the item's page asks once more.
       approverSettings: this.settingsState === 'read' ? this.settings() : undefined,
     } satisfies WorkItemDetail);
-    this.open(`/grantor/detail/${request.requestId}`);
+    this.open(workItemAddress(request));
   }
 
   protected openExportSheet() {

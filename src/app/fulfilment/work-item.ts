@@ -17,7 +17,13 @@ export interface WorkItemDetail {
   fromNotification?: boolean;
 }
 
+/** A request may have several items. */
+export function workItemAddress({ requestId, routableItemID }: FulfilmentRequest) {
+  return `/grantor/detail/${requestId}${routableItemID ? `?privilege=${routableItemID}` : ''}`;
+}
+
 export const workItemDetail = handOver<WorkItemDetail>(StorageKeys.APPROVER_DETAIL, {
   id: ({ request }) => request.requestId,
+  query: { privilege: ({ request }) => request.routableItemID },
   backTo: '/grantor/list?refresh=false',
 });

@@ -8,7 +8,7 @@ import { AuthService } from '../core/session/auth.service';
 import { menuEntryOf } from '../core/session/menu-entry-of';
 import { AppMessages } from '../core/vocabulary/app-messages';
 import { AssistedActionService } from '../shared/help-desk/assisted-action.service';
-import { TargetService, targetUser, type Target } from './target.service';
+import { TargetService, targetUser, type Target } from '../shared/help-desk/target.service';
 
 export type AssistedPage = ReturnType<typeof assistedPage>;
 

@@ -6,7 +6,7 @@ import { menuEntryOf } from '../core/session/menu-entry-of';
 import { AssistedActionService } from '../shared/help-desk/assisted-action.service';
 import { TargetAccounts } from '../shared/help-desk/target-accounts.service';
 import type { ChangeTarget, PasswordChange } from '../shared/passwords/password-change';
-import { TargetService } from './target.service';
+import { TargetService } from '../shared/help-desk/target.service';
 
 /** An agent sets a password for the person whom they help. */
 @Injectable()

@@ -4,7 +4,7 @@ import { AuthService } from '../core/session/auth.service';
 import { menuEntryOf } from '../core/session/menu-entry-of';
 import { PASSWORD_CHANGE } from '../shared/passwords/password-change';
 import { AssistedPasswordChange } from './assisted-password-change';
-import { targetUser } from './target.service';
+import { provenTarget, targetUser } from '../shared/help-desk/target.service';
 
 const entryOf = ({ url }: ActivatedRouteSnapshot) =>
   menuEntryOf(inject(AuthService), 'hd', url[0].path);
@@ -14,6 +14,10 @@ const isEntry = (route: ActivatedRouteSnapshot) =>
 
 function aboutTarget(path: string, loadComponent: Route['loadComponent']): Route {
   return { path, title, canActivate: [isEntry, targetUser.guard], loadComponent };
+}
+
+function inSession(path: string, loadComponent: Route['loadComponent']): Route {
+  return { path, title, canActivate: [isEntry, provenTarget], loadComponent };
 }
 
 export default [
@@ -39,16 +43,16 @@ export default [
   aboutTarget('mapped-ids', () =>
     import('./account/view-mapped-ids.page').then((m) => m.ViewMappedIdsPage),
   ),
-  aboutTarget('reset', () =>
+  inSession('reset', () =>
     import('./actions/quick-password-reset.page').then((m) => m.QuickPasswordResetPage),
   ),
   {
-    ...aboutTarget('change', () =>
+    ...inSession('change', () =>
       import('../shared/passwords/change-password.page').then((m) => m.ChangePasswordPage),
     ),
     providers: [{ provide: PASSWORD_CHANGE, useClass: AssistedPasswordChange }],
   },
-  aboutTarget('unenroll', () =>
+  inSession('unenroll', () =>
     import('./actions/unenroll-user.page').then((m) => m.UnenrollUserPage),
   ),
   { path: 'batch-password-reset', loadChildren: () => import('./batch/batch.routes') },

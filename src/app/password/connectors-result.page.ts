@@ -41,7 +41,7 @@ export class ConnectorsResultPage {
 
   private readonly subModule = inject(ActivatedRoute).snapshot.paramMap.get('sub-module') ?? '';
   protected readonly menuEntry = computed(() => menuEntryOf(this.auth, 'pm', this.subModule));
-  protected readonly userId = this.auth.getDecodedUserData()?.UserId;
+  protected readonly userId = signal<string | undefined>(undefined);
 
   private readonly results = signal<ConnectorResult[]>([]);
   private readonly connectors = signal<Connector[]>([]);
@@ -62,6 +62,7 @@ export class ConnectorsResultPage {
   }
 
   ionViewWillEnter() {
+    this.userId.set(this.auth.getDecodedUserData()?.UserId);
     this.results.set(this.accounts.results());
     this.connectors.set(this.accounts.chosen());
   }
@@ -87,7 +88,8 @@ export class ConnectorsResultPage {
       message: `${isChange ? 'Great job!' : 'You got this.'} Now login with your new credentials.`,
     });
     if (!pressed) return;
-    void this.auth.doLogoutUser(false);
+    // Without a session there is none to end, unless it is somebody else's, in another tab.
+    if (this.auth.loggedIn()) void this.auth.doLogoutUser(false);
     await this.router.navigateByUrl('/login');
   }
 }

@@ -181,10 +181,7 @@ export class DomainSelectorPage {
   private backPage() {
     if (this.isChange) return this.router.navigateByUrl('/mainmenu');
     // With one method only, the selector would go straight on to it again.
-    if (!this.auth.loggedIn() && this.pm.uniqueAuth) {
-      this.auth.setLoginState(false);
-      return this.router.navigateByUrl('/login');
-    }
+    if (!this.auth.loggedIn() && this.pm.uniqueAuth) return this.router.navigateByUrl('/login');
     return this.goToMfaSelector();
   }
 

@@ -4,7 +4,9 @@ import { map, tap, type Observable } from 'rxjs';
 import type { Connector, ConnectorResult } from '../core/api/pm/password-records';
 import { PmService } from '../core/api/pm/pm.service';
 import { CacheBucket, CacheService } from '../core/cache/cache.service';
-import { RdsService, type UserLookup } from '../core/discovery/rds.service';
+import { RdsService } from '../core/discovery/rds.service';
+import { LoggedOut } from '../core/events/logout-signal';
+import { AnonymousVisit } from '../core/session/anonymous-visit';
 import { AuthService } from '../core/session/auth.service';
 import { StorageService } from '../core/storage/storage.service';
 import { StorageKeys } from '../core/vocabulary/storage-keys';
@@ -20,6 +22,7 @@ export class OwnAccountsService {
   private readonly router = inject(Router);
   private readonly storage = inject(StorageService);
   private readonly summaries = inject(UserSummaryService);
+  private readonly visit = inject(AnonymousVisit);
 
   /** The systems that were chosen. Empty when somebody arrives without a choice. */
   chosen() {
@@ -98,7 +101,11 @@ export class OwnAccountsService {
     return [user?.UserPrimaryDomain ?? '', user?.UserId ?? ''];
   }
 
+  /** Nothing goes out for somebody whose visit is over: they begin again. */
   private lookup() {
-    return this.storage.localGet<UserLookup>(StorageKeys.ANON_USER_DATA) ?? {};
+    const { person } = this.visit;
+    if (person) return person;
+    void this.router.navigateByUrl('/login');
+    throw new LoggedOut();
   }
 }

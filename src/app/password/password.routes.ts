@@ -1,5 +1,6 @@
 import { inject } from '@angular/core';
-import type { ResolveFn, Routes } from '@angular/router';
+import { Router, type ResolveFn, type Routes } from '@angular/router';
+import { AnonymousVisit } from '../core/session/anonymous-visit';
 import { AuthService } from '../core/session/auth.service';
 import { menuEntryOf } from '../core/session/menu-entry-of';
 import { PASSWORD_CHANGE } from '../shared/passwords/password-change';
@@ -10,10 +11,17 @@ const entryTitle: ResolveFn<string> = ({ paramMap }) =>
   menuEntryOf(inject(AuthService), 'pm', paramMap.get('sub-module') ?? '')?.title ??
   'Password Management';
 
+/** Who can't sign in is known by the captcha, until they are back at the sign-in. */
+const isSomebody = () =>
+  inject(AuthService).loggedIn() ||
+  !!inject(AnonymousVisit).person ||
+  inject(Router).parseUrl('/login');
+
 export default [
   { path: '', pathMatch: 'full', redirectTo: '/mainmenu' },
   {
     path: '',
+    canActivateChild: [isSomebody],
     children: [
       {
         path: ':sub-module/connectors',

@@ -16,6 +16,7 @@ import { ReturnCode } from '../core/vocabulary/return-codes';
 import { PmHeaderComponent } from '../shared/headers/pm-header.component';
 import { PasswordStepsComponent } from '../shared/passwords/password-steps.component';
 import { PageActionsComponent } from '../shared/forms/page-actions.component';
+import { accountOf } from '../shared/people/person-name';
 import { isProofLapsed, PasswordProofService } from '../shared/passwords/password-proof.service';
 import { OwnAccountsService } from './own-accounts.service';
 import { NewPasswordComponent } from '../shared/passwords/new-password.component';
@@ -46,6 +47,11 @@ export class ResetPasswordPage {
 
   protected readonly menuEntry = computed(() => menuEntryOf(this.auth, 'pm', 'forgot'));
   protected readonly user = signal(this.auth.getDecodedUserData());
+  /** Whose card the header can't show: it is for people who are signed in. */
+  protected readonly lockedOut = computed(() => {
+    const { UserPrimaryDomain: domain, UserId: userId } = this.user() ?? {};
+    return this.auth.loggedIn() ? '' : accountOf({ domain, userId });
+  });
   protected readonly systems = signal('');
   protected readonly errorMessage = signal('');
   protected readonly sending = sending();

@@ -38,6 +38,17 @@ export class AnonymousVisit {
     return true;
   }
 
+  /**
+   * Who is on it, as the discovery service knows them. Undefined once it is over, and where the proof that goes out
+   * with each call isn't theirs.
+   */
+  get person() {
+    const token = this.storage.localGet(StorageKeys.ANON_PM_TOKEN, false);
+    return token && token === this.rds.anonToken
+      ? this.storage.localGet<UserLookup>(StorageKeys.ANON_USER_DATA)
+      : undefined;
+  }
+
   /** Forgets who was on it, for computers are shared. The sign-in page calls it, where a visit begins and ends. */
   end() {
     if (this.auth.loggedIn() || this.auth.hasStoredSession) return;

@@ -5,8 +5,9 @@ import { RouterTestingHarness } from '@angular/router/testing';
 import { afterEach, describe, expect, it } from 'vitest';
 import { handOver } from './hand-over';
 
-const request = handOver<{ request: { id: number } }>('approverDetail', {
+const request = handOver<{ request: { id: number; part?: number } }>('approverDetail', {
   id: ({ request }) => request.id,
+  query: { part: ({ request }) => request.part },
   backTo: '/list',
 });
 const target = handOver<{ userId: string }>('targetUser', { backTo: '/list' });
@@ -32,6 +33,8 @@ describe('what a page hands over', () => {
   it.each([
     ['/list/7', { approverDetail: '{"request":{"id":7}}' }, '/list/7'],
     ['/list/8', { approverDetail: '{"request":{"id":7}}' }, '/list'],
+    ['/list/7?part=2', { approverDetail: '{"request":{"id":7,"part":2}}' }, '/list/7?part=2'],
+    ['/list/7?part=1', { approverDetail: '{"request":{"id":7,"part":2}}' }, '/list'],
     ['/list/undefined', { approverDetail: '{"request":{}}' }, '/list'],
     ['/list/7', { approverDetail: '{"id":7}' }, '/list'],
     ['/list/7', {}, '/list'],

@@ -11,6 +11,11 @@ interface Rules<Value> {
   id?: (value: Value) => string | number | undefined;
   /** The name of that id in the route's path; "id" unless given. */
   param?: string;
+  /**
+   * For records that may share that id: what else tells them apart, by its name in the address's query. An address
+   * may also do without.
+   */
+  query?: Record<string, (value: Value) => string | number | undefined>;
 }
 
 /**
@@ -19,13 +24,21 @@ interface Rules<Value> {
  */
 export function handOver<Value extends object>(
   key: (typeof HandOverKeys)[keyof typeof HandOverKeys],
-  { backTo, id, param = 'id' }: Rules<Value>,
+  { backTo, id, param = 'id', query = {} }: Rules<Value>,
 ) {
   function take(storage: StorageService, route: ActivatedRouteSnapshot) {
     const value = storage.localGet<Value>(key);
     if (typeof value !== 'object') return undefined;
+    const isNamed = (by: NonNullable<typeof id>, name: string | null) =>
+      String(by(value) ?? '') === name;
     try {
-      return !id || String(id(value) ?? '') === route.paramMap.get(param) ? value : undefined;
+      const isMeant =
+        (!id || isNamed(id, route.paramMap.get(param))) &&
+        Object.entries(query).every(
+          ([name, by]) =>
+            !route.queryParamMap.has(name) || isNamed(by, route.queryParamMap.get(name)),
+        );
+      return isMeant ? value : undefined;
     } catch {
       // Not of the shape that this version stores.
       return undefined;

@@ -23,6 +23,9 @@ const placed = (connectorID: number, groupType: number, container: string) => ({
   selectedOU: { distinguishedName: container, canonicalName: container },
 });
 
+const chosen = (draft: GroupDraft) =>
+  [draft.owners(), draft.members(), draft.memberships()].map(({ length }) => length);
+
 it.each([
   ['container', placed(4, 3, 'Docks'), [1, 1, 1]],
   ['type', placed(4, 2, 'Staff'), [1, 1, 0]],
@@ -37,7 +40,13 @@ it.each([
   draft.storeMemberships([{ name: 'Sales Interns' } as ManagedGroup]);
 
   draft.storeProperties(changed);
-  expect(
-    [draft.owners(), draft.members(), draft.memberships()].map(({ length }) => length),
-  ).toEqual(kept);
+  expect(chosen(draft)).toEqual(kept);
+});
+
+it('begins without the people of a group that was given up', () => {
+  const draft = TestBed.inject(GroupDraft);
+  onTestFinished(() => draft.removeTempStorageData());
+  draft.storeMembers([{ domain: 'HARBOR', userId: 'anna.reed' }]);
+  draft.storeProperties(placed(4, 3, 'Staff'));
+  expect(chosen(draft)).toEqual([0, 0, 0]);
 });

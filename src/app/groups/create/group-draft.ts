@@ -50,12 +50,15 @@ export class GroupDraft {
     return this.storage.localGet<{ memberships?: ManagedGroup[] }>(MEMBERSHIPS)?.memberships ?? [];
   }
 
-  /** People belong to the connector that they were found in, nested groups also to the type. */
+  /**
+   * People belong to the connector that they were found in, nested groups also to the type. Without properties, what
+   * there is was chosen for a group that was given up.
+   */
   storeProperties(properties: CheckedProperties) {
-    const { selectedConnector, selectedGroupType } = this.properties() ?? properties;
-    if (selectedConnector.connectorID !== properties.selectedConnector.connectorID) {
+    const former = this.properties();
+    if (former?.selectedConnector.connectorID !== properties.selectedConnector.connectorID) {
       for (const key of [OWNERS, MEMBERS, MEMBERSHIPS]) this.storage.localRemove(key);
-    } else if (selectedGroupType.groupType !== properties.selectedGroupType.groupType) {
+    } else if (former.selectedGroupType.groupType !== properties.selectedGroupType.groupType) {
       this.storage.localRemove(MEMBERSHIPS);
     }
     this.storage.localSet(PROPERTIES, properties);

@@ -33,7 +33,7 @@ import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { SystemPictureComponent } from '../../shared/passwords/system-picture.component';
 import { PeopleDialogs } from '../../shared/people/people-dialogs.service';
 import { AnotherUserComponent } from '../another-user.component';
-import { targetUser, type Target } from '../target.service';
+import { targetUser, type Target } from '../../shared/help-desk/target.service';
 import { AccountOwnerComponent } from './account-owner.component';
 
 const loadSystems = () => import('./user-systems.modal').then((m) => m.UserSystemsModal);

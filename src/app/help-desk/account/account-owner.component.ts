@@ -2,7 +2,7 @@ import { Component, input } from '@angular/core';
 import { AddressComponent } from '../../shared/people/address.component';
 import { AvatarComponent } from '../../shared/people/avatar.component';
 import { accountOf, nameOf } from '../../shared/people/person-name';
-import type { Target } from '../target.service';
+import type { Target } from '../../shared/help-desk/target.service';
 
 /** Whose accounts these are. */
 @Component({

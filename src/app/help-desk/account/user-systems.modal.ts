@@ -7,7 +7,7 @@ import { chevronDownOutline } from 'ionicons/icons';
 import type { AccountRecord } from '../../core/api/users/user-record';
 import { ModulesHeaderComponent } from '../../shared/headers/modules-header.component';
 import { SystemPictureComponent } from '../../shared/passwords/system-picture.component';
-import type { Target } from '../target.service';
+import type { Target } from '../../shared/help-desk/target.service';
 import { AccountOwnerComponent } from './account-owner.component';
 
 const facts: [label: string, field: keyof AccountRecord][] = [

@@ -19,7 +19,7 @@ import { PageActionsComponent } from '../../shared/forms/page-actions.component'
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { AssistedHeaderComponent } from '../assisted-header.component';
 import { assistedPage } from '../assisted-page';
-import type { Target } from '../target.service';
+import type { Target } from '../../shared/help-desk/target.service';
 import {
   doneText,
   mustChangeOf,

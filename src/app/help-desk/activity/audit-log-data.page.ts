@@ -12,7 +12,7 @@ import { ListRowDirective } from '../../shared/list/list-slots.directive';
 import { pagedList } from '../../shared/list/paged-list';
 import { AssistedHeaderComponent } from '../assisted-header.component';
 import { assistedPage } from '../assisted-page';
-import type { Target } from '../target.service';
+import type { Target } from '../../shared/help-desk/target.service';
 import { auditRows, defaultRange, type AuditRow, type DayRange } from './audit-log';
 
 const PAGE_SIZE = 25;

@@ -17,7 +17,7 @@ import { AssistedActionService } from '../../shared/help-desk/assisted-action.se
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { AssistedHeaderComponent } from '../assisted-header.component';
 import { assistedPage } from '../assisted-page';
-import { TargetService } from '../target.service';
+import { TargetService } from '../../shared/help-desk/target.service';
 
 /** Somebody who has enrolled nothing proves who they are by what the directory knows of them. */
 @Component({
@@ -131,7 +131,7 @@ export class AlternativeAuthPage {
     );
     const target = this.page.target();
     if (!reply || !target) return;
-    this.targets.setAuthSessionId(reply.fullyAuthedWorkaroundToken);
+    this.targets.keepSession(target, reply.fullyAuthedWorkaroundToken);
     const refusal = await this.ending.run(() => this.action.start(this.subModule, target));
     this.page.error.set(refusal ?? '');
   }

@@ -26,7 +26,7 @@ import {
   type TargetSearch,
 } from '../../shared/people/choose/target-selector.component';
 import { refusalOf } from '../assisted-page';
-import { TargetService, type Target } from '../target.service';
+import { TargetService, type Target } from '../../shared/help-desk/target.service';
 import { sessionStartOf } from './session-start';
 
 /** These only show or invite. All others need a session, whatever their entry says of a proof. */
@@ -135,7 +135,7 @@ export class UserSelectorPage {
     if (start.next !== 'refused') this.targets.choose(target);
     if ('text' in start) return this.stay(start.text);
 
-    this.targets.setAuthSessionId(start.token);
+    this.targets.keepSession(target, start.token);
     if (start.next !== 'action') {
       await this.router.navigateByUrl(`/hd/${this.subModule}/${start.next}`);
       return;

@@ -8,6 +8,7 @@ import { HelpDeskLapse } from '../../core/http/help-desk-session';
 import { outcomeOf } from '../../core/http/outcome';
 import { UserSummaryService } from '../people/card/user-summary.service';
 import { TargetAccounts } from './target-accounts.service';
+import { TargetService } from './target.service';
 
 type Person = Pick<TargetUser, 'domain' | 'userId' | 'userGuid'>;
 
@@ -21,11 +22,16 @@ export class AssistedActionService {
   private readonly lapse = inject(HelpDeskLapse);
   private readonly people = inject(UserSummaryService);
   private readonly router = inject(Router);
+  private readonly targets = inject(TargetService);
   private readonly untilLogout = logoutSignal();
   private readonly utility = inject(UtilityService);
 
   /** Gives what to say when it came to nothing. Empty when the agent knows all there is to know. */
   async start(subModule: string, target: Person, needsNoProof = false) {
+    if (!this.targets.admit(target)) {
+      await this.chooseUser(subModule);
+      return '';
+    }
     switch (subModule) {
       case 'unlock': {
         const { domain, userId, userGuid } = target;

@@ -65,6 +65,7 @@ describe('a method on the way to a page', () => {
       baseUrl: 'https://main.test',
       loggedIn: String(name !== 'locked out'),
       accessToken: `.${user}.`,
+      anonPmToken: `.${user}.`,
       anonUserData: '{"email":"anna.reed@harborline.test"}',
       targetUser: '{"domain":"HARBOR","userId":"hugo.ivy","userGuid":"1"}',
       pmSessionId: 'token',

@@ -3,14 +3,13 @@ import { of, switchMap } from 'rxjs';
 import type { MfaReply, MfaSessionResult } from '../../../core/api/mfa-session';
 import { HdService, TargetUser } from '../../../core/api/users/hd.service';
 import { isReply, outcomeOf } from '../../../core/http/outcome';
-import { StorageService } from '../../../core/storage/storage.service';
 import { AppMessages } from '../../../core/vocabulary/app-messages';
 import type { MenuEntry } from '../../../core/vocabulary/menu-items';
 import { MfaConstants } from '../../../core/vocabulary/mfa-constants';
 import { ProductType } from '../../../core/vocabulary/mfa-providers';
 import { ReturnCode } from '../../../core/vocabulary/return-codes';
-import { StorageKeys } from '../../../core/vocabulary/storage-keys';
 import { AssistedActionService } from '../../../shared/help-desk/assisted-action.service';
+import { TargetService, type Target } from '../../../shared/help-desk/target.service';
 import { isAnyLeft } from '../methods';
 import type { MfaStep } from '../mfa-step';
 import type { PageRoad } from '../road';
@@ -21,10 +20,10 @@ import { UNVERIFIED, type StepResults } from '../step-results';
 export class HelpDeskRoad implements PageRoad {
   private readonly action = inject(AssistedActionService);
   private readonly hd = inject(HdService);
-  private readonly storage = inject(StorageService);
+  private readonly targets = inject(TargetService);
   private subModule = '';
 
-  subject = new TargetUser();
+  subject: Target = new TargetUser();
   readonly showsRisk = true;
   readonly productType = ProductType.HELP_DESK;
   readonly unverified = UNVERIFIED;
@@ -42,8 +41,8 @@ export class HelpDeskRoad implements PageRoad {
 
   begin({ subModule = '' }: MenuEntry) {
     this.subModule = subModule;
-    this.hd.hdSessionId = this.storage.localGet(StorageKeys.HD_MFA_SESSION_ID, false) ?? '';
-    const target = this.storage.localGet<TargetUser>(StorageKeys.TARGET_USER);
+    this.targets.resumeSession();
+    const target = this.targets.stored();
     this.subject = target ?? new TargetUser();
     return target ? undefined : this.back();
   }
@@ -88,14 +87,11 @@ export class HelpDeskRoad implements PageRoad {
 
   keep(reply: MfaReply | undefined) {
     const token = reply?.authenticationSessionToken;
-    if (!token) return;
-    this.hd.hdSessionId = token;
-    this.storage.localSet(StorageKeys.HD_MFA_SESSION_ID, token);
+    if (token) this.targets.keepSession(this.subject, token);
   }
 
   forget() {
-    this.hd.hdSessionId = '';
-    this.storage.localRemove(StorageKeys.HD_MFA_SESSION_ID);
+    this.targets.keepSession(this.subject, undefined);
   }
 
   failure() {

@@ -4,7 +4,6 @@ import { AnonymousVisit } from '../../../core/session/anonymous-visit';
 import { AppMessages } from '../../../core/vocabulary/app-messages';
 import { MfaConstants } from '../../../core/vocabulary/mfa-constants';
 import type { MenuEntry } from '../../../core/vocabulary/menu-items';
-import { StorageKeys } from '../../../core/vocabulary/storage-keys';
 import type { MfaStep } from '../mfa-step';
 import { PmRoad } from './pm.road';
 
@@ -22,7 +21,7 @@ export class LockedOutRoad extends PmRoad {
   }
 
   override begin(entry: MenuEntry) {
-    const lookup = this.storage.localGet<UserLookup>(StorageKeys.ANON_USER_DATA);
+    const lookup = this.anonymous.person;
     this.lookup = lookup ?? {};
     return lookup ? super.begin(entry) : 'login';
   }
@@ -57,7 +56,6 @@ export class LockedOutRoad extends PmRoad {
   }
 
   home() {
-    this.auth.setLoginState(false);
     this.anonymous.end();
     return 'login';
   }

@@ -1,0 +1,77 @@
+import { inject, Service } from '@angular/core';
+import { Router, type ActivatedRouteSnapshot } from '@angular/router';
+import { HdService, type TargetUser } from '../../core/api/users/hd.service';
+import type { PersonId } from '../../core/people/user.service';
+import { personKey } from '../../core/session/access-token';
+import { handOver } from '../../core/storage/hand-over';
+import { StorageService } from '../../core/storage/storage.service';
+import { HandOverKeys } from '../../core/vocabulary/storage-keys';
+import { TargetAccounts } from './target-accounts.service';
+
+/** The name is known only of somebody who was picked from the list for an entry without a proof. */
+export type Target = Pick<TargetUser, 'domain' | 'userId' | 'userGuid'> &
+  Partial<Pick<TargetUser, 'email' | 'displayName'>> & {
+    /** The session in which the agent may act for them. Empty where the server asks for none. */
+    provenIn?: string;
+  };
+
+const selectorOf = ({ url }: ActivatedRouteSnapshot) => `/hd/${url[0].path}/user-selector`;
+
+export const targetUser = handOver<Target>(HandOverKeys.TARGET_USER, { backTo: selectorOf });
+
+/** For the pages that act in somebody's session: whoever was picked since has to prove who they are first. */
+export function provenTarget(route: ActivatedRouteSnapshot) {
+  const isProven = targetUser.read(route)?.provenIn === inject(TargetService).storedSession;
+  return isProven || inject(Router).parseUrl(selectorOf(route));
+}
+
+/** Keeps the person being helped together with their session, for the pages that follow. */
+@Service()
+export class TargetService {
+  private readonly accounts = inject(TargetAccounts);
+  private readonly hd = inject(HdService);
+  private readonly storage = inject(StorageService);
+
+  stored() {
+    return this.storage.localGet<Target>(HandOverKeys.TARGET_USER);
+  }
+
+  get storedSession() {
+    return this.storage.localGet(HandOverKeys.HD_MFA_SESSION_ID, false) ?? '';
+  }
+
+  /** What belonged to the person before goes with them. */
+  choose(target: Target) {
+    const isSame = this.isChosen(target);
+    const provenIn = isSame ? this.stored()?.provenIn : undefined;
+    this.storage.localSet(HandOverKeys.TARGET_USER, { ...target, provenIn });
+    if (isSame) return;
+    this.accounts.forget();
+    this.keepSession(target, undefined);
+  }
+
+  private isChosen({ domain, userId }: PersonId) {
+    const chosen = this.stored();
+    return personKey(chosen?.domain, chosen?.userId) === personKey(domain, userId);
+  }
+
+  /** Drops that of somebody whom the agent no longer helps. */
+  keepSession(person: PersonId, token: string | null | undefined) {
+    if (!this.isChosen(person)) return;
+    this.hd.hdSessionId = token ?? '';
+    if (token) this.storage.localSet(HandOverKeys.HD_MFA_SESSION_ID, token);
+    else this.storage.localRemove(HandOverKeys.HD_MFA_SESSION_ID);
+  }
+
+  resumeSession() {
+    this.hd.hdSessionId = this.storedSession;
+  }
+
+  /** Lets the agent act for somebody who has proved who they are. False when the agent helps somebody else by now. */
+  admit(person: PersonId) {
+    if (!this.isChosen(person)) return false;
+    const provenIn = this.storedSession;
+    this.storage.localSet(HandOverKeys.TARGET_USER, { ...this.stored(), provenIn });
+    return true;
+  }
+}
