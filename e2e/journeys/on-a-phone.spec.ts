@@ -248,6 +248,46 @@ test("the phone's own store signs its owner in, and a sign-out ends the messages
   );
 });
 
+const ofAnna = JSON.stringify({ username: 'anna.reed@harborline.test', password: 'Harbor!2023' });
+
+test('who gives up at the PIN leaves the owner on the phone, and a refused password is tried once', async ({
+  force,
+  page,
+  phone,
+  sent,
+}) => {
+  const recognition = phone.plugins['NativeBiometric'];
+  recognition['verifyIdentity'] = () => Promise.reject(new Error('Not the owner'));
+  phone.vault.set('passgate', ofAnna).set('pin', '2580');
+  await page.addInitScript(() => localStorage.setItem('enableBiometricId', 'true'));
+  await page.goto('/login');
+  await signInWithPassword(page, 'ben.cole@harborline.test');
+  await expect(page.getByText('PIN code')).toBeVisible();
+  expect(phone.vault.get('passgate')).toBe(ofAnna);
+
+  recognition['verifyIdentity'] = () => undefined;
+  await force({ path: '/login', body: { result: { return_code: 3 } } });
+  await button(page, 'Back').click();
+  await expect(page.getByRole('alert')).toHaveText('Username or Password is incorrect.');
+  await page.reload();
+  await expect(button(page, 'Next')).toBeVisible();
+  await page.waitForLoadState('networkidle');
+  expect(await sent('/login', 'POST')).toHaveLength(2);
+});
+
+test('a phone forgets the password that was changed', async ({ page, phone, signIn }) => {
+  phone.vault.set('passgate', ofAnna);
+  await signIn('anna.reed');
+  await page.goto('/pm/change/connectors');
+  await button(page, 'Continue').click();
+  await page.getByRole('textbox', { name: 'Old Password:' }).fill('Harbor!2023');
+  await page.getByRole('textbox', { name: 'New Password:' }).fill('Blue-Whale-7');
+  await page.getByRole('textbox', { name: 'Confirm:' }).fill('Blue-Whale-7');
+  await button(page, 'Continue').click();
+  await expect(page).toHaveURL('/pm/change/connectors-result');
+  await expect.poll(() => phone.vault.get('passgate')).toBe('');
+});
+
 test('the sign-in offers no Windows, and tells the captcha which phone it is', async ({
   page,
   phone,

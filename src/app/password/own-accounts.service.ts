@@ -4,11 +4,13 @@ import { map, tap, type Observable } from 'rxjs';
 import type { Connector, ConnectorResult } from '../core/api/pm/password-records';
 import { PmService } from '../core/api/pm/pm.service';
 import { CacheBucket, CacheService } from '../core/cache/cache.service';
+import { DeviceVault } from '../core/device/device-vault';
 import { RdsService } from '../core/discovery/rds.service';
 import { LoggedOut } from '../core/events/logout-signal';
 import { AnonymousVisit } from '../core/session/anonymous-visit';
 import { AuthService } from '../core/session/auth.service';
 import { StorageService } from '../core/storage/storage.service';
+import { ReturnCode } from '../core/vocabulary/return-codes';
 import { StorageKeys } from '../core/vocabulary/storage-keys';
 import { UserSummaryService } from '../shared/people/card/user-summary.service';
 
@@ -22,6 +24,7 @@ export class OwnAccountsService {
   private readonly router = inject(Router);
   private readonly storage = inject(StorageService);
   private readonly summaries = inject(UserSummaryService);
+  private readonly vault = inject(DeviceVault);
   private readonly visit = inject(AnonymousVisit);
 
   /** The systems that were chosen. Empty when somebody arrives without a choice. */
@@ -38,14 +41,18 @@ export class OwnAccountsService {
     this.storage.localSet(StorageKeys.KH_USER_CONNECTORS, this.pm.userConnectors);
   }
 
-  /** How each system took the new password. */
+  /** How each system took the new password. None when the change was accepted for later. */
   results() {
     return this.pm.connectorResults.length
       ? this.pm.connectorResults
-      : (this.storage.localGet<ConnectorResult[]>(StorageKeys.KH_CONNECTOR_RESULTS) ?? []);
+      : this.storage.localGet<ConnectorResult[]>(StorageKeys.KH_CONNECTOR_RESULTS);
   }
 
   keepResults(results: ConnectorResult[]) {
+    const isRefused =
+      !!results.length && results.every(({ resultCode }) => resultCode !== ReturnCode.SUCCESS);
+    // The phone would sign in with the old password, which counts as a failed attempt.
+    if (!isRefused) this.vault.forgetCredentials().catch(() => undefined);
     this.pm.connectorResults = results;
     this.storage.localSet(StorageKeys.KH_CONNECTOR_RESULTS, results);
   }

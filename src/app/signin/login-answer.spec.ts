@@ -56,10 +56,11 @@ describe('what an answer to a sign-in means', () => {
   it('is read from a failure too, which may be a page of text', () => {
     const failure = (error: unknown) => refusalOfFailure(new HttpErrorResponse({ error }));
     const unknown = { result: { return_code: 2, error_message: 'Nobody.' } };
-    expect(failure(unknown)).toEqual({ message: 'Nobody.', isUnknown: true });
+    expect(failure(unknown)).toEqual({ message: 'Nobody.', isUnknown: true, isJudged: true });
     expect(failure('<html>')).toEqual({
       message: 'Sorry! Login failed. Try again later.',
       isUnknown: false,
+      isJudged: false,
     });
   });
 });

@@ -10,6 +10,8 @@ export interface Refusal {
   message: string;
   /** Nobody knows this person: they may ask for an account. */
   isUnknown?: boolean;
+  /** The server has judged name and password: the same ones won't do next time either. */
+  isJudged?: boolean;
 }
 
 const TRY_AGAIN = 'Sorry! Login failed. Try again later.';
@@ -42,16 +44,23 @@ export function refusalOf(reply: LoginReply | null): Refusal | undefined {
         ? undefined
         : { message: TRY_AGAIN };
     case 3:
-      return { message: 'Username or Password is incorrect.' };
+      return { message: 'Username or Password is incorrect.', isJudged: true };
     case undefined:
       return { message: error_message || TRY_AGAIN };
     default:
-      return { message: error_message || `Sorry! Login failed. (${return_code})` };
+      return {
+        message: error_message || `Sorry! Login failed. (${return_code})`,
+        isJudged: true,
+      };
   }
 }
 
 export function refusalOfFailure(error: unknown): Refusal {
   const body: unknown = error instanceof HttpErrorResponse ? error.error : undefined;
   const { result } = (isReply(body) ? body : {}) as LoginReply;
-  return { message: result?.error_message || TRY_AGAIN, isUnknown: result?.return_code === 2 };
+  return {
+    message: result?.error_message || TRY_AGAIN,
+    isUnknown: result?.return_code === 2,
+    isJudged: result?.return_code !== undefined,
+  };
 }

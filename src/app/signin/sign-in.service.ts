@@ -72,17 +72,21 @@ export class SignInService {
     return user && { email, domain: user.UserPrimaryDomain, userId: user.UserId };
   }
 
-  async login(form: LoginUserForm): Promise<{ refusal: Refusal } | { reply: LoginReply }> {
+  async login(
+    form: LoginUserForm,
+    by: SignedInBy,
+  ): Promise<{ refusal: Refusal } | { reply: LoginReply }> {
     void this.phone.hideKeyboard();
-    try {
-      const reply = await firstValueFrom(this.rds.login(loginBody(form)));
-      const refusal = refusalOf(reply);
-      if (refusal) return { refusal };
-      this.keepCredentials(form);
-      return { reply };
-    } catch (error) {
-      return { refusal: refusalOfFailure(error) };
+    const answer = await firstValueFrom(this.rds.login(loginBody(form))).then(
+      (reply) => ({ reply, refusal: refusalOf(reply) }),
+      (error: unknown) => ({ refusal: refusalOfFailure(error) }),
+    );
+    if (!answer.refusal) return answer;
+    // Tried at each visit, a password that is no longer right would lock the account.
+    if (by === 'device' && answer.refusal.isJudged) {
+      await this.vault.forgetCredentials().catch(() => undefined);
     }
+    return { refusal: answer.refusal };
   }
 
   /** For the next time, should the person want the phone to recognise them. */
@@ -115,9 +119,16 @@ export class SignInService {
     return by !== 'passwordless' || this.vault.pin().then(Boolean, () => true);
   }
 
-  /** Signs in on this device, and opens the person's first page. */
-  async startSession({ access_token = '', refresh_token = '' }: LoginResult) {
+  /**
+   * Signs in on this device, and opens the person's first page. Only now is a password that was `typed` kept: who
+   * gives up before, such as at the PIN of the phone's owner, must not take the owner's place.
+   */
+  async startSession(
+    { access_token = '', refresh_token = '' }: LoginResult,
+    typed?: LoginUserForm,
+  ) {
     this.auth.doLoginUser(access_token, refresh_token);
+    if (typed) this.keepCredentials(typed);
     this.auth.validateBugseeInit();
     const mustEnroll = await loadEnrollmentCheck().then(
       ({ hasYetToEnroll }) => hasYetToEnroll(this.injector),

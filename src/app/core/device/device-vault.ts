@@ -49,6 +49,11 @@ export class DeviceVault {
     await (await this.use()).write(environment.credentialServer, JSON.stringify(credentials));
   }
 
+  /** From now on their owner types, until a sign-in with a typed password is complete. */
+  async forgetCredentials() {
+    await (await this.use()).write(environment.credentialServer, '');
+  }
+
   /** Empty when there is none. Fails when it can't be read, which must not pass for none. */
   async pin() {
     return (await this.use()).read(PIN);

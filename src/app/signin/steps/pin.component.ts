@@ -72,7 +72,7 @@ export class PinComponent implements OnInit {
 
   private async readPin() {
     try {
-      // A typed password has just replaced the kept one, so the new PIN opens nobody else's account.
+      // A typed password takes the place of the kept one, so the new PIN opens nobody else's account.
       const isReplaced = this.signedInBy() === 'password' && (await this.vault.isPinForgotten());
       if (!isReplaced) this.storedPin = await this.vault.pin();
       this.registerNewPin.set(isReplaced || this.storedPin.length !== LENGTH);
@@ -109,6 +109,8 @@ export class PinComponent implements OnInit {
     if (this.registerNewPinFirstScreen()) return this.registerNewPinFirstScreen.set(false);
     if (this.pin() !== this.pinConfirm()) return this.refuse("Entries didn't match");
     try {
+      // The kept password may be another person's, whom the new PIN must not sign in.
+      if (this.signedInBy() === 'password') await this.vault.forgetCredentials();
       await this.vault.setPin(this.pin());
       await this.vault.setPinForgotten(false);
     } catch {
