@@ -52,14 +52,16 @@ test('a locked-out person works again, but for the system that refuses', async (
   await button(page, 'Continue').click();
   await expect(page.getByRole('alert')).toContainText('Google Apps');
 
-  // What is unlocked stays so on the screen, whatever is tried next.
-  await page.getByRole('checkbox', { name: 'HARBOR' }).click();
+  // What is unlocked stays so on the screen, isn't tried again, and lets the person sign in.
+  await expect(page.getByRole('checkbox', { name: 'HARBOR' })).not.toBeChecked();
+  await expect(button(page, 'Sign In')).toBeVisible();
   await button(page, 'Continue').click();
   await expect(page.getByRole('alert')).toContainText('Google Apps');
   await expect(page.getByRole('row', { name: 'HARBOR system' })).toContainText('Unlocked');
   await expect(page.getByRole('row', { name: 'Google Apps system did not respond' })).toBeVisible();
 
   await page.getByRole('checkbox', { name: 'Google Apps' }).click();
+  await page.getByRole('checkbox', { name: 'HARBOR' }).click();
   await button(page, 'Continue').click();
   await told('Working again!');
   await signIn();
@@ -159,6 +161,9 @@ test('the rules guide a new password, and each system tells how it took it', asy
     JSON.stringify([localStorage, sessionStorage, location.href]),
   );
   expect(stored).not.toContain('Whale');
+
+  await button(page, 'Continue').click();
+  await told('Your old password is still the right one for Google Apps.');
 });
 
 test('a password that no system accepts changes nothing', async ({ page, signIn, told }) => {

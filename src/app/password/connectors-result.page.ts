@@ -8,6 +8,7 @@ import { addIcons } from 'ionicons';
 import { checkmarkCircle, closeCircleOutline } from 'ionicons/icons';
 import type { Connector, ConnectorResult } from '../core/api/pm/password-records';
 import { UtilityService } from '../core/feedback/utility.service';
+import { firstFew } from '../core/formats/first-few';
 import { AuthService } from '../core/session/auth.service';
 import { menuEntryOf } from '../core/session/menu-entry-of';
 import { ReturnCode } from '../core/vocabulary/return-codes';
@@ -43,18 +44,18 @@ export class ConnectorsResultPage {
   protected readonly menuEntry = computed(() => menuEntryOf(this.auth, 'pm', this.subModule));
   protected readonly userId = signal<string | undefined>(undefined);
 
-  private readonly results = signal<ConnectorResult[]>([]);
+  private readonly results = signal<ConnectorResult[] | undefined>(undefined);
   private readonly connectors = signal<Connector[]>([]);
   protected readonly rows = computed(() =>
-    this.results().flatMap((result) => {
+    (this.results() ?? []).flatMap((result) => {
       const system = this.connectors().find((row) => row.connectorId === result.connectorId);
       return system ? { ...result, system, isDone: result.resultCode === ReturnCode.SUCCESS } : [];
     }),
   );
+  /** The systems are still to be told. */
+  protected readonly isFiled = computed(() => this.results()?.length === 0);
   private readonly isRefused = computed(
-    () =>
-      !!this.results().length &&
-      this.results().every(({ resultCode }) => resultCode !== ReturnCode.SUCCESS),
+    () => !!this.results()?.length && this.results()!.every(isRefusal),
   );
 
   constructor() {
@@ -80,16 +81,33 @@ export class ConnectorsResultPage {
     if (pressed) await this.router.navigateByUrl(`/pm/${this.subModule}/connectors`);
   }
 
+  /** Which password is right where. That of the person's own domain signs them in here. */
+  private partText() {
+    const refused = this.rows().filter(({ isDone }) => !isDone);
+    const names = refused.map(({ system }) => system.connectorName);
+    const domain = this.auth.getDecodedUserData()?.UserPrimaryDomain.toLowerCase();
+    const isOldRight = names.some((name) => name.toLowerCase() === domain);
+    return `Your old password is still the right one for ${firstFew(names)}. Now login with your ${isOldRight ? 'old' : 'new'} credentials.`;
+  }
+
   private async signOut() {
     const isChange = this.subModule === 'change';
-    const pressed = await this.utility.ask({
-      type: 'success',
-      header: isChange ? 'Did it.' : 'Easy.',
-      message: `${isChange ? 'Great job!' : 'You got this.'} Now login with your new credentials.`,
-    });
+    const pressed = await this.utility.ask(
+      this.results()?.some(isRefusal)
+        ? { type: 'warning', header: 'Not everywhere.', message: this.partText() }
+        : {
+            type: 'success',
+            header: isChange ? 'Did it.' : 'Easy.',
+            message: `${isChange ? 'Great job!' : 'You got this.'} Now login with your new credentials.`,
+          },
+    );
     if (!pressed) return;
     // Without a session there is none to end, unless it is somebody else's, in another tab.
     if (this.auth.loggedIn()) void this.auth.doLogoutUser(false);
     await this.router.navigateByUrl('/login');
   }
+}
+
+function isRefusal({ resultCode }: ConnectorResult) {
+  return resultCode !== ReturnCode.SUCCESS;
 }

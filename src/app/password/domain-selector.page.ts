@@ -18,6 +18,7 @@ import { failureText, neededReply, serverText } from '../core/http/outcome';
 import { sending } from '../core/http/sending';
 import { AuthService } from '../core/session/auth.service';
 import { menuEntryOf } from '../core/session/menu-entry-of';
+import { ReturnCode } from '../core/vocabulary/return-codes';
 import { PageActionsComponent } from '../shared/forms/page-actions.component';
 import { PmHeaderComponent } from '../shared/headers/pm-header.component';
 import { LoadFailedComponent } from '../shared/list/load-failed.component';
@@ -80,6 +81,11 @@ export class DomainSelectorPage {
   protected readonly sending = sending();
   protected readonly results = signal<ConnectorResult[]>([]);
   protected readonly errorMessage = signal('');
+  /** Once an account is unlocked, "Cancel" would read like taking that back. */
+  protected readonly leaveLabel = computed(() => {
+    if (!this.connectors().some((row) => this.isUnlocked(row))) return 'Cancel';
+    return this.auth.loggedIn() ? 'Done' : 'Sign In';
+  });
   /** The names of the systems that refused the last try. */
   protected readonly refusing = signal<string[]>([]);
 
@@ -139,6 +145,11 @@ export class DomainSelectorPage {
     if (pressed) await this.backPage();
   }
 
+  private isUnlocked({ connectorId }: Connector) {
+    const result = this.results().find((row) => row.connectorId === connectorId);
+    return result?.resultCode === ReturnCode.SUCCESS;
+  }
+
   private say(message: string, refusing: string[] = []) {
     this.errorMessage.set(message);
     this.refusing.set(refusing);
@@ -174,6 +185,7 @@ export class DomainSelectorPage {
     }
     const nameOf = ({ connectorId }: ConnectorResult) =>
       chosen.find((row) => row.connectorId === connectorId)?.connectorName ?? String(connectorId);
+    for (const row of chosen) if (this.isUnlocked(row)) this.choice.toggle(row, false);
     this.say(outcome.text, outcome.refused.map(nameOf));
     if (outcome.isLapsed) await this.askForProof();
   }
