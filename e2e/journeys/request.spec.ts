@@ -201,6 +201,22 @@ test(
 );
 
 test(
+  'nobody decides on a request that they can not read',
+  { tag: '@once' },
+  async ({ page, force, signIn }) => {
+    await signIn('olga.park', handed({ id: 1106 }, { fromNotification: true }));
+    await force({ path: '/v1/requests/1106', status: 500 });
+    await page.goto('/approver/requests/1106');
+    const again = page.getByRole('button', { name: 'Try again' });
+    await expect(again).toBeVisible();
+    await expect(page.getByRole('button', { name: 'Approve' })).toHaveCount(0);
+    await again.click();
+    await expect(block(page, 'Info:')).toBeVisible();
+    await expect(page.getByRole('button', { name: 'Approve' })).toBeVisible();
+  },
+);
+
+test(
   'markup in a description does nothing, and the request can be taken along',
   { tag: '@once' },
   async ({ page, signIn }) => {

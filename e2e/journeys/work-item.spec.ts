@@ -78,6 +78,53 @@ test(
   },
 );
 
+/** Confirms before the page knows what the item needs. The overlay keeps taps off its own buttons until then. */
+async function confirmAtOnce(page: Page, text: string) {
+  await row(page, text)
+    .getByRole('button', { name: /^Actions for/ })
+    .press('Enter');
+  await page.getByRole('button', { name: 'Done', exact: true }).last().click();
+  await page.getByRole('textbox', { name: 'Comments' }).fill('From the cellar');
+  await confirm(page, 'Done');
+}
+
+test(
+  'what was confirmed before somebody went back is finished, or they hear why not',
+  { tag: '@once' },
+  async ({ page, force, sent, told }) => {
+    for (const [text, outcome] of [
+      ['Gate Key', SUCCESS],
+      ['Ledger Login', /Grant- Ledger Login\s*This was not sent. Please add password./],
+    ] as const) {
+      await force({ path: '/grantor-request/options', delayMs: 4000 });
+      await confirmAtOnce(page, text);
+      await page.goBack();
+      await expect(row(page, 'Locker')).toBeVisible();
+      await told(outcome);
+    }
+    await expect(row(page, 'Gate Key')).toHaveCount(0);
+    await expect(row(page, 'Ledger Login')).toBeVisible();
+    const decisions = await sent('/requestdecision');
+    expect(decisions).toMatchObject([{ body: { requestId: 605, comment: 'From the cellar' } }]);
+  },
+);
+
+test(
+  'a comment for colleagues is never sent as the notes that nobody could enter',
+  { tag: '@once' },
+  async ({ page, force, sent, told }) => {
+    await force({ path: '/grantor-request/options', delayMs: 4000 });
+    await confirmAtOnce(page, 'Locker');
+    await told('Please add notes.');
+    await page.getByRole('textbox', { name: 'Notes' }).fill('Number 12, second floor');
+    await confirm(page, 'Done');
+    await told(SUCCESS);
+    expect(await sent('/requestdecision')).toMatchObject([
+      { body: { comment: 'From the cellar', Notes: 'Number 12, second floor' } },
+    ]);
+  },
+);
+
 test(
   "an administrator marks a recipient's item and cancels it, also after a reload",
   { tag: '@once' },

@@ -10,6 +10,7 @@ const item = (options: Partial<GrantorOptions>, entered: object = {}): HandedOve
 const device = (asset: Partial<AssetData> | Record<string, unknown>) =>
   item({ isAsset: true, isNormal: true, notesAreRequired: true }, { asset });
 const account = { isVirtual: true, userIdIsRequired: true, passwordIsRequired: true };
+const withNotes = { isNormal: true, notesAreRequired: true };
 const all = { makeIsRequired: true, modelIsRequired: true, serialIsRequired: true };
 
 it.each([
@@ -22,6 +23,9 @@ it.each([
   ['neither', item(account), 'Please add password.'],
   ['blanks', item(account, { virtualUserId: 'x', virtualPassword: ' ' }), 'Please add password.'],
   ['an optional account', item({ isVirtual: true }), undefined],
+  ['notes that nobody could enter', item(withNotes), 'Please add notes.'],
+  ['notes as they were stored', item(withNotes, { notes: 'n' }), undefined],
+  ['notes that were left blank', item(withNotes, { hadNotesField: true }), undefined],
 ])('checks %s', (_, handedOver, message) => {
   expect(validateGrantorRequest(handedOver)?.message).toBe(message);
 });
@@ -48,12 +52,8 @@ it.each([
     item({ isVirtual: true }, { virtualPassword: ' y ' }),
     { VirtualUserId: '', VirtualPassword: 'y' },
   ],
-  ['notes', item({ isNormal: true, notesAreRequired: true }, { notes: 'n' }), { Notes: 'n' }],
-  [
-    'else the comment',
-    item({ isNormal: true, notesAreRequired: true }, { notes: ' ' }),
-    { Notes: 'c' },
-  ],
+  ['notes', item(withNotes, { notes: 'n' }), { Notes: 'n' }],
+  ['else the comment', item(withNotes, { notes: ' ' }), { Notes: 'c' }],
   ['no notes that nobody asked for', item({ isNormal: true }, { notes: 'n' }), {}],
 ])('sends %s', (_, handedOver, fields) => {
   expect(grantorFields(handedOver, 'c')).toEqual(fields);

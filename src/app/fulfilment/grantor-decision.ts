@@ -9,9 +9,12 @@ export interface HandedOver {
   virtualUserId: string;
   virtualPassword: string;
   notes: string;
+  /** Whether the dialog of the decision could ask for the notes. Its comment is for colleagues. */
+  hadNotesField?: boolean;
 }
 
-export type EnteredField = 'make' | 'model' | 'serialNumber' | 'virtualUserId' | 'virtualPassword';
+export type EnteredField =
+  'make' | 'model' | 'serialNumber' | 'virtualUserId' | 'virtualPassword' | 'notes';
 
 /** Why a decision can't be sent, and the field that is to blame. */
 export interface Objection {
@@ -35,6 +38,8 @@ export function validateGrantorRequest(item: HandedOver, mayTakeIt = true): Obje
       const message = AppMessages.VIRTUAL_PASSWORD_REQUIRED_ERROR;
       objections.push({ message, field: 'virtualPassword' });
     }
+  } else if (needsNotes(options) && isBlank(item.notes) && !item.hadNotesField) {
+    objections.push({ message: 'Please add notes.', field: 'notes' });
   }
   return objections.at(-1);
 }
@@ -56,10 +61,15 @@ export function grantorFields(item: HandedOver, comment: string): Partial<Decisi
       VirtualPassword: options.passwordIsRequired ? virtualPassword : virtualPassword.trim(),
     };
   }
-  if (options?.isNormal && options.notesAreRequired) {
+  if (needsNotes(options)) {
+    // Whoever sees the field and leaves it blank lets the comment stand for both.
     return { Notes: isBlank(notes) ? comment : notes };
   }
   return {};
+}
+
+function needsNotes(options: GrantorOptions | undefined) {
+  return !!options?.isNormal && options.notesAreRequired;
 }
 
 function missingOfAsset(asset: AssetData | undefined): Objection[] {

@@ -8,7 +8,7 @@ import { ApproverService } from '../core/api/approver/approver.service';
 import type { DecisionBody, DecisionKey } from '../core/api/approver/request-decisions';
 import type { RequestForm } from '../core/api/approver/request-details';
 import type { FulfilmentRequest, RequestChanges } from '../core/api/approver/request-record';
-import { onBack } from '../core/events/on-screen';
+import { onBack, sameVisit } from '../core/events/on-screen';
 import { DialogService } from '../core/feedback/dialog.service';
 import { warnOfCall } from '../core/feedback/tell-failure';
 import { UtilityService } from '../core/feedback/utility.service';
@@ -40,7 +40,7 @@ import { RequestSodConflictsComponent } from '../shared/requests/sections/reques
 import { routeSteps } from '../shared/requests/sections/route-steps';
 import { WorkflowRouteComponent } from '../shared/requests/sections/workflow-route.component';
 import { grantorFields, validateGrantorRequest } from './grantor-decision';
-import { ItemData } from './item-data';
+import { itemData, type ItemData } from './item-data';
 import { workItemDetail } from './work-item';
 
 const actionLabels = { ...allLabels, done: 'Done' };
@@ -82,12 +82,13 @@ export class GrantorDetailPage {
   private readonly router = inject(Router);
   private readonly tellTaken = decisionTaken(() => this.backPage());
   private readonly utility = inject(UtilityService);
+  private readonly visit = sameVisit();
 
   protected readonly detail = workItemDetail.inHand();
   private readonly askedFor = workItemDetail.once('decisionType');
   protected readonly isAdminMode = computed(() => !!this.detail()?.isAdminMode);
   protected readonly presence = new RequestPresence(() => this.detail()?.request.requestId);
-  protected readonly item = new ItemData(this.detail);
+  protected readonly item = itemData(this.detail);
   protected readonly request = computed(() => this.detail()?.request);
   /** What this visit has changed. */
   private readonly marks = signal<ItemMarks>({});
@@ -241,38 +242,47 @@ export class GrantorDetailPage {
   }
 
   protected presentActionPrompt(key: DecisionKey) {
+    const item = this.item();
     return this.deciding.run(
-      async () => {
-        const answer = await this.confirming.ask(actionLabels[key], this.shown()!, {
-          grantorRecipientOptions: this.item.options,
-          notes: this.item.notes,
-        });
-        if (answer) await this.handleActionResult(key, answer);
-      },
+      () => item.whileDeciding(() => this.decide(key, item)),
       (error) => warnOfCall(this.utility, error, 13),
     );
   }
 
-  private async handleActionResult(key: DecisionKey, request: FulfilmentRequest) {
+  private async decide(key: DecisionKey, item: ItemData): Promise<unknown> {
+    // The page may be left before all is known.
     const isGrantorItem = this.isGrantorItem();
+    const adminMode = this.isAdminMode();
+    const mayTakeIt = key !== 'reject' || this.isAllowedGrantReject();
+    const title = this.title();
+    const isStillHere = this.visit();
+    const request = await this.confirming.ask(actionLabels[key], this.shown()!, {
+      grantorRecipientOptions: item.options,
+      notes: item.notes,
+    });
+    if (!request) return undefined;
     const body: DecisionBody = {
       requestId: request.requestId,
       decision: key,
       comment: request.comments ?? '',
-      adminMode: this.isAdminMode(),
+      adminMode,
     };
     if (isGrantorItem) {
-      if (request.notes !== undefined) this.item.notes.set(request.notes);
-      const handedOver = await this.item.whenKnown();
-      if (!handedOver) return;
-      const objection = validateGrantorRequest(
-        handedOver,
-        key !== 'reject' || this.isAllowedGrantReject(),
-      );
+      if (request.notes !== undefined) item.notes.set(request.notes);
+      const handedOver = await item.whenKnown();
+      if (!handedOver) return undefined;
+      const hadNotesField = request.notes !== undefined;
+      const objection = validateGrantorRequest({ ...handedOver, hadNotesField }, mayTakeIt);
+      if (objection && !isStillHere()) {
+        const message = `This was not sent. ${objection.message}`;
+        return this.utility.displayGenericAlert({ type: 'warning', header: title, message });
+      }
       if (objection) {
         await this.utility.ask({ type: 'warning', message: objection.message });
-        this.showField(objection.field);
-        return;
+        // Their field is in the dialog, by now.
+        return objection.field === 'notes'
+          ? this.decide(key, item)
+          : this.showField(objection.field);
       }
       Object.assign(
         body,
@@ -292,11 +302,10 @@ export class GrantorDetailPage {
       ),
     );
     if (outcome.kind === 'refused') {
-      await this.utility.displayGenericAlert({ type: 'warning', message: outcome.text });
-      return;
+      return this.utility.displayGenericAlert({ type: 'warning', message: outcome.text });
     }
     if (isFinal(key)) this.approverService.settle([request], outcome.kind === 'filed');
-    await this.tellTaken();
+    return this.tellTaken();
   }
 
   private showField(name: string | undefined) {

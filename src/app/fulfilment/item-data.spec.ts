@@ -7,7 +7,7 @@ import { Subject, takeUntil } from 'rxjs';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { UtilityService } from '../core/feedback/utility.service';
 import { RequestKind } from '../core/vocabulary/request-types';
-import { ItemData } from './item-data';
+import { itemData } from './item-data';
 import type { WorkItemDetail } from './work-item';
 
 const detail = (vondRequestType: RequestKind = RequestKind.Grantor) =>
@@ -16,7 +16,7 @@ let shown = detail();
 
 @Component({ template: '' })
 class Page {
-  readonly item = new ItemData(() => shown);
+  readonly item = itemData(() => shown);
 }
 
 const warned = vi.fn();
@@ -59,7 +59,8 @@ function open() {
     open[0].flush(reply, { status, statusText: 'Said' });
   };
   return {
-    item: fixture.componentInstance.item,
+    page: fixture.componentInstance,
+    item: fixture.componentInstance.item(),
     answer,
     http,
     leave: () => tell('ionViewWillLeave'),
@@ -137,31 +138,36 @@ it('ends with the session, whatever is under way', async () => {
   expect(warned).not.toHaveBeenCalled();
 });
 
-it('proposes the stored account to whoever has not typed one, and forgets all on leaving', async () => {
-  const { item, answer, leave } = open();
+it('proposes the stored account to whoever has not typed one, and forgets all on leaving', () => {
+  const { item, page, answer, http, leave } = open();
   answer(GRANTORS, {});
   answer(OPTIONS, { isVirtual: true });
   item.virtualUserId.set('typed');
   answer(ACCOUNT, { userID: 'stored', password: 'secret' });
   expect([item.virtualUserId(), item.virtualPassword()]).toEqual(['typed', 'secret']);
-  item.virtualUserId.set('');
-  const waiting = item.whenKnown();
   leave();
-  expect(await waiting).toBeUndefined();
-  expect([item.virtualUserId(), item.virtualPassword(), item.options()]).toEqual([
+  expect(http.expectOne(() => true).cancelled).toBe(true);
+  const left = page.item();
+  expect([left.virtualUserId(), left.virtualPassword(), left.options()]).toEqual([
     '',
     '',
     undefined,
   ]);
 });
 
-it('hands nothing over that was forgotten when the page was left', async () => {
-  const { item, answer, leave } = open();
+it('goes on for a decision that was confirmed before the page was left, with what was entered', async () => {
+  const { item, answer, http, leave } = open();
   answer(GRANTORS, {});
-  answer(OPTIONS, { isVirtual: true });
-  answer(ACCOUNT, { userID: 'stored', password: 'secret' });
-  answer(ASSET, {});
-  expect(await item.whenKnown()).toMatchObject({ virtualPassword: 'secret' });
+  item.virtualPassword.set('typed');
+  const known = vi.fn();
+  const deciding = item.whileDeciding(() => item.whenKnown().then(known));
   leave();
-  expect(await item.whenKnown()).toBeUndefined();
+  answer(OPTIONS, { isVirtual: true });
+  answer(ACCOUNT, { userID: 'stored' });
+  answer(ASSET, {});
+  await deciding;
+  expect(known.mock.lastCall).toMatchObject([
+    { virtualUserId: 'stored', virtualPassword: 'typed', options: { isVirtual: true } },
+  ]);
+  http.verify();
 });

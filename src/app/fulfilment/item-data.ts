@@ -1,5 +1,5 @@
 import { inject, signal } from '@angular/core';
-import { Subscription } from 'rxjs';
+import { EMPTY, Subscription, type Observable } from 'rxjs';
 import { ApproverService } from '../core/api/approver/approver.service';
 import type { AssetData, Grantor, GrantorOptions } from '../core/api/approver/request-details';
 import { onLeave, whileOnScreen } from '../core/events/on-screen';
@@ -13,14 +13,8 @@ import type { WorkItemDetail } from './work-item';
 /** How the loading ended, if the page wasn't left before. */
 type End = 'ready' | 'left' | FailedStep;
 
-/**
- * What the page of a work item knows of handing it over, and what is entered there. All of it is gone when the
- * page is left. Make it while the page is being constructed.
- */
+/** What one visit of a work item's page knows of handing it over, and what is entered there. */
 export class ItemData {
-  private readonly approverService = inject(ApproverService);
-  private readonly utility = inject(UtilityService);
-
   readonly grantors = signal<readonly Grantor[]>([]);
   readonly options = signal<GrantorOptions | undefined>(undefined);
   readonly asset = signal<AssetData | undefined>(undefined);
@@ -28,37 +22,56 @@ export class ItemData {
   readonly virtualPassword = signal('');
   readonly notes = signal('');
 
-  private readonly detail: () => WorkItemDetail | undefined;
-  private visit = Subscription.EMPTY;
+  private readonly steps: Observable<Partial<ItemParts>>;
+  private readonly warn: (failed: FailedStep) => void;
+  private loading = Subscription.EMPTY;
   private end: Promise<End> = Promise.resolve('left');
   private isAwaited = false;
+  private isDeciding = false;
+  private hasLeft = false;
 
-  constructor(detail: () => WorkItemDetail | undefined) {
-    this.detail = detail;
-    whileOnScreen(() => {
-      this.visit = new Subscription();
-      this.load((failed) => {
-        // A decision that waits for it tells it too.
-        if (!this.isAwaited) warnOfCall(this.utility, failed.cause, failed.call);
-      });
-      return this.visit;
-    });
-    onLeave(() => this.forget());
+  constructor(steps: ItemData['steps'], warn: ItemData['warn']) {
+    this.steps = steps;
+    this.warn = warn;
   }
 
-  /**
-   * Waits for what a decision needs to know. Undefined when it can't be had, which the person is told, or when
-   * they have left.
-   */
+  load(isRepeated = false) {
+    this.end = new Promise((finish) => {
+      this.loading = this.steps.subscribe({
+        next: (part) => this.take(part),
+        error: (failed: FailedStep) => {
+          // A decision that waits for it tells it too.
+          if (!this.isAwaited && !isRepeated) this.warn(failed);
+          finish(failed);
+        },
+        complete: () => finish('ready'),
+      });
+      this.loading.add(() => finish('left'));
+    });
+  }
+
+  /** What was confirmed is finished with what was entered here, also when the page is left meanwhile. */
+  async whileDeciding(decide: () => Promise<unknown>) {
+    this.isDeciding = true;
+    await decide().finally(() => (this.isDeciding = false));
+    if (this.hasLeft) this.loading.unsubscribe();
+  }
+
+  leave() {
+    this.hasLeft = true;
+    if (!this.isDeciding) this.loading.unsubscribe();
+  }
+
+  /** Waits for what a decision needs to know. Undefined when it can't be had, which the person is told. */
   async whenKnown(): Promise<HandedOver | undefined> {
     this.isAwaited = true;
     const end = await this.end.finally(() => (this.isAwaited = false));
     if (end === 'left') return undefined;
     if (end !== 'ready') {
       if (isSessionOver(end.cause)) return undefined;
-      warnOfCall(this.utility, end.cause, end.call);
+      this.warn(end);
       // So that the next attempt has a chance.
-      this.load();
+      if (!this.hasLeft) this.load(true);
       return undefined;
     }
     return {
@@ -70,24 +83,6 @@ export class ItemData {
     };
   }
 
-  private load(onFailure?: (failed: FailedStep) => void) {
-    const detail = this.detail();
-    if (!detail) return;
-    const steps = itemSteps(this.approverService, detail.request, detail.isAdminMode);
-    this.end = new Promise((finish) => {
-      const loading = steps.subscribe({
-        next: (part) => this.take(part),
-        error: (failed: FailedStep) => {
-          finish(failed);
-          onFailure?.(failed);
-        },
-        complete: () => finish('ready'),
-      });
-      loading.add(() => finish('left'));
-      this.visit.add(loading);
-    });
-  }
-
   private take({ grantors, options, account, asset }: Partial<ItemParts>) {
     if (grantors) this.grantors.set(grantors);
     if (options) this.options.set(options);
@@ -97,13 +92,23 @@ export class ItemData {
     this.virtualPassword.update((typed) => typed || account?.password || '');
     this.notes.update((typed) => typed || account?.notes || '');
   }
+}
 
-  private forget() {
-    // A decision may still be coming from its dialog, and must not go without what was entered here.
-    this.end = Promise.resolve('left');
-    this.grantors.set([]);
-    this.options.set(undefined);
-    this.asset.set(undefined);
-    for (const entered of [this.virtualUserId, this.virtualPassword, this.notes]) entered.set('');
-  }
+/** That of the present visit; all of it is gone when the page is left. Call it while the page is being constructed. */
+export function itemData(detail: () => WorkItemDetail | undefined) {
+  const approverService = inject(ApproverService);
+  const utility = inject(UtilityService);
+  const warn = ({ cause, call }: FailedStep) => warnOfCall(utility, cause, call);
+  const none = new ItemData(EMPTY, warn);
+  const present = signal(none);
+  whileOnScreen(() => {
+    const shown = detail();
+    if (!shown) return Subscription.EMPTY;
+    const item = new ItemData(itemSteps(approverService, shown.request, shown.isAdminMode), warn);
+    item.load();
+    present.set(item);
+    return new Subscription(() => item.leave());
+  });
+  onLeave(() => present.set(none));
+  return present.asReadonly();
 }

@@ -23,7 +23,8 @@ export function workItemAddress({ requestId, routableItemID }: FulfilmentRequest
 }
 
 export const workItemDetail = handOver<WorkItemDetail>(StorageKeys.APPROVER_DETAIL, {
-  id: ({ request }) => request.requestId,
+  // By the request's number alone nobody knows which of its items is meant.
+  id: ({ request }) => (request.vondRequestType ? request.requestId : undefined),
   query: { privilege: ({ request }) => request.routableItemID },
   backTo: '/grantor/list?refresh=false',
 });

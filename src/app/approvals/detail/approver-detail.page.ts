@@ -20,6 +20,7 @@ import { MenuId } from '../../core/vocabulary/menu-ids';
 import { MenuItems } from '../../core/vocabulary/menu-items';
 import { RequestType, RoutableItemType } from '../../core/vocabulary/request-types';
 import { QuillonDatepickerComponent } from '../../shared/dates/quillon-datepicker.component';
+import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { picturesFor } from '../../shared/people/pictures-for';
 import { adminDecisions } from '../../shared/requests/action-labels';
 import { ApproverExportService } from '../../shared/requests/approver-export.service';
@@ -58,6 +59,7 @@ import { scheduleLabel } from './schedule';
     GroupUsersComponent,
     IonContent,
     IonFooter,
+    LoadFailedComponent,
     ModifiedGroupComponent,
     QuillonDatepickerComponent,
     RequestedChangesComponent,
@@ -118,6 +120,7 @@ export class ApproverDetailPage {
     const request = this.request();
     return request && { ...request, ...this.changes() };
   });
+  /** Nobody decides on what they can't read. */
   protected readonly isKnown = computed(() => this.request()?.type !== undefined);
   protected readonly title = computed(() => requestTitle(this.request()!) || 'Request');
   protected readonly info = computed((): Fact[] => [
@@ -163,7 +166,7 @@ export class ApproverDetailPage {
       .renewSettings()
       .subscribe({ error: (error) => tellFailure(this.utility, error) });
     const key = this.askedFor();
-    if (key) void this.presentActionPrompt(key);
+    if (key && this.isKnown()) void this.presentActionPrompt(key);
   }
 
   private backPage() {
