@@ -7,7 +7,7 @@ import { firstValueFrom, map, of, tap } from 'rxjs';
 import { ApproverService } from '../core/api/approver/approver.service';
 import type { DecisionBody, DecisionKey } from '../core/api/approver/request-decisions';
 import type { RequestForm } from '../core/api/approver/request-details';
-import type { FulfilmentRequest, RequestChanges } from '../core/api/approver/request-record';
+import type { RequestChanges } from '../core/api/approver/request-record';
 import { onBack, sameVisit } from '../core/events/on-screen';
 import { DialogService } from '../core/feedback/dialog.service';
 import { warnOfCall } from '../core/feedback/tell-failure';

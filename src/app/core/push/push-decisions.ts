@@ -1,6 +1,7 @@
 import { HttpClient } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
+import { RowNews } from '../events/row-news';
 import { UtilityService } from '../feedback/utility.service';
 import { fillPath } from '../http/fill-path';
 import type { ActionReply } from '../http/outcome';
@@ -17,11 +18,12 @@ import { recordOf, type RequestRecord } from './push-message';
 export class PushDecisions {
   private readonly auth = inject(AuthService);
   private readonly http = inject(HttpClient);
+  private readonly news = inject(RowNews);
   private readonly utility = inject(UtilityService);
 
   async decide(message: PushMessage, decision: string, comment: string) {
     const user = decodeAccessToken(this.auth.getJwtToken());
-    if (!user) return;
+    if (!user) return undefined;
     const record = recordOf(message);
     const request = record && { ...record, description: comment };
     const reply =
@@ -30,9 +32,11 @@ export class PushDecisions {
         this.performActionRequests(false, request, decision, false, user),
       ).catch(() => undefined));
     // Unlike on the pages, a ticket alone is no success.
-    await (reply?.responseCode === AppMessages.RETURN_CODE
-      ? this.utility.displaySuccessAlert(AppMessages.SUCCESS_REQUEST_DECISION)
-      : this.utility.displayErrorAlert(AppMessages.SOMETHING_WENT_WRONG));
+    if (!request || reply?.responseCode !== AppMessages.RETURN_CODE) {
+      return this.utility.displayErrorAlert(AppMessages.SOMETHING_WENT_WRONG);
+    }
+    this.news.told.next({ rows: [{ kind: 'request', id: request.id }] });
+    return this.utility.displaySuccessAlert(AppMessages.SUCCESS_REQUEST_DECISION);
   }
 
   performActionRequests(

@@ -4,10 +4,11 @@ import { TestBed } from '@angular/core/testing';
 import { provideRouter } from '@angular/router';
 import { provideIonicAngular } from '@ionic/angular/provide';
 import { of } from 'rxjs';
-import { beforeEach, describe, expect, it } from 'vitest';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { PhoneShell } from '../device/phone-shell';
 import { CloudDocumentStore } from '../documents/cloud-document-store';
 import type { DocumentQuery, Fields } from '../documents/document-query';
+import { RowNews } from '../events/row-news';
 import { PushGateway, type PushData, type PushHandlers } from './push-gateway';
 import { PushService } from './push.service';
 import { eventually } from '../testing/eventually.fixture';
@@ -104,6 +105,8 @@ describe('a phone', () => {
   ])('sends a decision that was typed into the notification: %j', async (reply, text) => {
     await setUp(true).setUpFCM(true);
     const http = TestBed.inject(HttpTestingController);
+    const left = vi.fn();
+    TestBed.inject(RowNews).told.subscribe(left);
     receive({ action: 'snooze', textInput: 'Later', data: '{"id":7}' });
     receive({ action: 'deny', textInput: 'Not needed', data: '{"id":7}' });
     const sent = http.expectOne(({ url }) => url.includes('/7/requestdecision'));
@@ -114,6 +117,8 @@ describe('a phone', () => {
     });
     sent.flush(reply);
     expect(await dialog()).toContain(text);
+    const isDone = text.includes('success');
+    expect(left.mock.calls).toEqual(isDone ? [[{ rows: [{ kind: 'request', id: 7 }] }]] : []);
   });
 });
 
