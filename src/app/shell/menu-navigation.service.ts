@@ -1,5 +1,7 @@
 import { computed, inject, Service, signal } from '@angular/core';
+import { Router } from '@angular/router';
 import { firstValueFrom } from 'rxjs';
+import { stillHere } from '../core/events/still-here';
 import { UtilityService } from '../core/feedback/utility.service';
 import { isReply } from '../core/http/outcome';
 import { AuthService } from '../core/session/auth.service';
@@ -16,6 +18,7 @@ const asksServerFirst: MenuId[] = [MenuId.CHANGE_PASSWORD_SELF, MenuId.ENROLLMEN
 @Service()
 export class MenuNavigation {
   private readonly auth = inject(AuthService);
+  private readonly router = inject(Router);
   private readonly storage = inject(StorageService);
   private readonly utility = inject(UtilityService);
 
@@ -61,12 +64,13 @@ export class MenuNavigation {
     if (ModuleCatalog.getPrefix(entry) === 'lcm')
       this.storage.localRemove(StorageKeys.TARGET_LCM_USER);
     if (asksServerFirst.includes(entry.id)) {
+      const isHere = stillHere(this.router);
       const reply: unknown = await firstValueFrom(
         this.auth.getPasswordMFARequiredMenuEntries(entry.id),
       ).catch(() => undefined);
       if (isReply(reply) && 'isMFARequired' in reply) entry.isMFARequired = !!reply.isMFARequired;
       // The person may have gone elsewhere meanwhile.
-      if (!this.isInUse(entry)) return;
+      if (!this.isInUse(entry) || !isHere()) return;
       // A reload of the page must know the answer too.
       this.use(entry);
     }

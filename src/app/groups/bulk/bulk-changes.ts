@@ -1,5 +1,4 @@
 import { inject } from '@angular/core';
-import { Router } from '@angular/router';
 import { firstValueFrom, type Observable } from 'rxjs';
 import { GroupEventType, type ManagedGroup } from '../../core/api/groups/group-record';
 import { GssService } from '../../core/api/groups/gss.service';
@@ -49,7 +48,6 @@ const requestTexts: Partial<Record<GroupEventType, string>> = {
 export class BulkChanges {
   private readonly dialogs = inject(DialogService);
   private readonly gss = inject(GssService);
-  private readonly router = inject(Router);
   private readonly storage = inject(StorageService);
   private readonly utility = inject(UtilityService);
   private readonly workflow = inject(WorkflowChoice);
@@ -173,14 +171,10 @@ export class BulkChanges {
 
   private succeed(text: string) {
     this.gss.updateGroups = true;
-    return this.utility.displaySuccessAlert(text, true, () => this.leave());
+    return this.utility.displaySuccessAlert(text, true, () => this.work.goOn('/mainmenu'));
   }
 
   private end(refusal: string) {
-    return this.utility.displayErrorAlert(refusal, () => this.leave());
-  }
-
-  private leave() {
-    return this.router.navigateByUrl('/mainmenu');
+    return this.utility.displayErrorAlert(refusal, () => this.work.goOn('/mainmenu'));
   }
 }

@@ -1,5 +1,4 @@
 import { Component, computed, inject, signal, viewChild } from '@angular/core';
-import { Router } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@ionic/angular/ion-icon';
@@ -9,7 +8,6 @@ import { chevronForward, chevronUp } from 'ionicons/icons';
 import { firstValueFrom, map } from 'rxjs';
 import { GssService } from '../../core/api/groups/gss.service';
 import { logoutSignal } from '../../core/events/logout-signal';
-import { sameVisit } from '../../core/events/on-screen';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { toDateString } from '../../core/formats/dates';
 import { loaded } from '../../core/http/loaded';
@@ -52,11 +50,9 @@ const sections = [
 export class FinalResultPage {
   protected readonly draft = inject(GroupDraft);
   private readonly gss = inject(GssService);
-  private readonly router = inject(Router);
   private readonly utility = inject(UtilityService);
   private readonly workflow = inject(WorkflowChoice);
   private readonly untilLogout = logoutSignal();
-  private readonly visit = sameVisit();
   private readonly field = viewChild(SearchFieldComponent);
 
   protected readonly toDateString = toDateString;
@@ -126,7 +122,6 @@ export class FinalResultPage {
 
   protected readonly createGroup = async () => {
     const session = this.untilLogout();
-    const isHere = this.visit();
     const missing = missingPeople(this.chosen());
     if (missing) throw new Refusal(missing);
     const asAdmin = await this.workflow.ask(!!this.standing.value()?.isAdmin);
@@ -141,6 +136,6 @@ export class FinalResultPage {
       type: 'success',
       message: MessageConstants.SUCCESSFULLY_CREATED_GROUP,
     });
-    if (isHere() && !session.aborted) await this.router.navigateByUrl('/mainmenu');
+    if (!session.aborted) await this.creating.goOn('/mainmenu');
   };
 }

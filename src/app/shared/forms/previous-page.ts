@@ -1,5 +1,6 @@
 import type { Router } from '@angular/router';
 import { hasStepBack } from '../../core/events/history-steps';
+import { stillHere } from '../../core/events/still-here';
 
 /** Back to the page before this one. Somebody who opened this one by its address, or by a link from elsewhere, has none. */
 export function goToPreviousPage(router: Router, otherwise: string) {
@@ -9,6 +10,6 @@ export function goToPreviousPage(router: Router, otherwise: string) {
 
 /** The step back for the end of work that begins now. Whoever has left the page by then stays where they are. */
 export function stepBackLater(router: Router, otherwise: string) {
-  const { href } = location;
-  return () => location.href === href && goToPreviousPage(router, otherwise);
+  const isHere = stillHere(router);
+  return () => isHere() && goToPreviousPage(router, otherwise);
 }

@@ -114,7 +114,7 @@ export class SecurityQuestionsPage {
     if (isSaved === false) this.tellNotSaved();
     if (!isSaved) return;
     const message = 'You have successfuly created a request to update your security questions!';
-    if (await this.utility.ask({ type: 'success', message })) this.backPage();
+    if (await this.utility.ask({ type: 'success', message })) await this.saving.goOn('/profile');
   }
 
   private tellNotSaved() {

@@ -1,5 +1,4 @@
 import { inject } from '@angular/core';
-import { Router } from '@angular/router';
 import { firstValueFrom } from 'rxjs';
 import { GroupEventType, type ManagedGroup } from '../../../core/api/groups/group-record';
 import type { GroupRequestData } from '../../../core/api/groups/gss-changes';
@@ -56,7 +55,6 @@ type Change = (typeof groupChanges)[number];
 export class GroupChanges {
   private readonly dialogs = inject(DialogService);
   private readonly gss = inject(GssService);
-  private readonly router = inject(Router);
   private readonly storage = inject(StorageService);
   private readonly utility = inject(UtilityService);
   private readonly workflow = inject(WorkflowChoice);
@@ -90,7 +88,7 @@ export class GroupChanges {
     // The browser's way back leads to this group's pages, which would show it and save it as it was.
     if (body.asAdmin) replaceGroup(this.gss, this.storage, group.id, change.after(group, body));
     return this.utility.displaySuccessAlert(body.asAdmin ? change.done : change.asked, true, () =>
-      this.router.navigateByUrl(GROUP_LIST),
+      this.work.goOn(GROUP_LIST),
     );
   }
 }

@@ -1,0 +1,89 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from '../fixture';
+import { createGroupProperties, handedGroup } from '../pages/group-people';
+
+const press = (page: Page, name: string) =>
+  page.getByRole('button', { name, exact: true }).last().click();
+
+/** What somebody begins, which request of it is slow, and what they are told of its end. */
+interface Work {
+  userId: string;
+  stored?: Record<string, unknown>;
+  address: string;
+  begin: (page: Page) => Promise<void>;
+  slow: string;
+  told: string | RegExp;
+}
+
+const targetLcmUser = { domain: 'HARBOR', userId: 'tina.vale', connectors: [4], isAdmin: true };
+const person = (userId: string, number: number, ordinal = 0) => ({
+  ...{ domain: 'HARBOR', userId, connectorID: 4, connectorId: 4, ordinal },
+  objectGUID: `5c0e0000-0000-4000-8000-00000000000${number}`,
+});
+
+const works: Record<string, Work> = {
+  'a removal of access': {
+    userId: 'nora.park',
+    stored: { targetLcmUser },
+    address: '/lcm/remove-access',
+    begin: async (page) => {
+      await page.getByRole('checkbox').first().check();
+      await press(page, 'Remove');
+    },
+    slow: '/removeaccess',
+    told: 'Success',
+  },
+  'a change of expiration': {
+    userId: 'nora.park',
+    stored: { targetLcmUser },
+    address: '/lcm/account-expiration',
+    begin: (page) => press(page, 'Continue'),
+    slow: '/user/tina.vale',
+    told: 'Account expiration changed',
+  },
+  'a new group': {
+    userId: 'anna.reed',
+    stored: {
+      createGroupProperties,
+      createGroupOwners: {
+        owners: [person('anna.reed', 1, 1), person('ben.cole', 2)],
+      },
+      createGroupMembers: { members: [person('ben.cole', 2)] },
+    },
+    address: '/gss/create/final-result',
+    begin: (page) => press(page, 'Create'),
+    slow: '/requestcreategroup',
+    told: 'Your group creation request has been successful.',
+  },
+  'a deleted group': {
+    userId: 'nora.park',
+    ...handedGroup('501', 'Sales Team West'),
+    address: '/gss/groups/501',
+    begin: async (page) => {
+      await press(page, 'Actions');
+      await press(page, 'Delete Group');
+      await press(page, 'No');
+    },
+    slow: '/501',
+    told: 'You successfully deleted the group.',
+  },
+};
+
+for (const [name, { userId, stored, address, begin, slow, told: text }] of Object.entries(works)) {
+  test(
+    `who goes elsewhere during ${name} is told of its end, and stays there`,
+    { tag: '@once' },
+    async ({ page, signIn, force, told }) => {
+      await signIn(userId, { stored });
+      await page.goto(address);
+      await force({ path: slow, delayMs: 2000 });
+      await begin(page);
+      await page.getByRole('button', { name: 'Edit profile' }).click();
+      await expect(page).toHaveURL('/profile');
+      await told(text);
+      // Long enough to be led away.
+      await page.waitForTimeout(500);
+      await expect(page).toHaveURL('/profile');
+    },
+  );
+}
