@@ -12,7 +12,9 @@ interface Work {
   address: string;
   begin: (page: Page) => Promise<void>;
   slow: string;
-  told: string | RegExp;
+  /** Left out where there is nothing to tell. */
+  told?: string;
+  button?: string;
 }
 
 const targetLcmUser = { domain: 'HARBOR', userId: 'tina.vale', connectors: [4], isAdmin: true };
@@ -67,20 +69,65 @@ const works: Record<string, Work> = {
     slow: '/501',
     told: 'You successfully deleted the group.',
   },
+  'an assisted unlock': {
+    userId: 'gail.hunt',
+    address: '/hd/unlock/user-selector',
+    begin: (page) => pick(page, 'jon.kane'),
+    slow: '/unlock',
+    told: 'Saved their bacon.',
+    button: 'Ok',
+  },
+  'the start of an assisted change': {
+    userId: 'gail.hunt',
+    address: '/hd/change/user-selector',
+    begin: (page) => pick(page, 'jon.kane'),
+    slow: '/jon.kane/connectors',
+  },
+  'an unenrolment': {
+    userId: 'gail.hunt',
+    address: '/hd/unenroll/user-selector',
+    begin: async (page) => {
+      await pick(page, 'hugo.ivy');
+      await page.getByLabel('Enter verification code').fill('1234');
+      await press(page, 'Continue');
+      await press(page, 'Unenroll HARBOR/hugo.ivy');
+    },
+    slow: '/unenroll',
+    told: 'HARBOR/hugo.ivy was successfuly unenrolled.',
+  },
+  'a change of password': {
+    userId: 'anna.reed',
+    stored: { khConnectors: [{ connectorId: 4, connectorName: 'HARBOR' }] },
+    address: '/pm/change',
+    begin: async (page) => {
+      await page.getByLabel('Old Password:').fill('Harbor!2023');
+      await page.getByLabel('New Password:').fill('Lantern-77');
+      await page.getByLabel('Confirm:').fill('Lantern-77');
+      await press(page, 'Continue');
+    },
+    slow: '/changepassword',
+    told: 'HARBOR: ',
+  },
 };
 
-for (const [name, { userId, stored, address, begin, slow, told: text }] of Object.entries(works)) {
+async function pick(page: Page, userId: string) {
+  await page.getByRole('textbox', { name: 'Enter managed user email' }).fill(userId);
+  await page.getByRole('button', { name: `HARBOR\\${userId}` }).click();
+}
+
+for (const [name, { userId, stored, address, begin, slow, ...end }] of Object.entries(works)) {
   test(
     `who goes elsewhere during ${name} is told of its end, and stays there`,
     { tag: '@once' },
-    async ({ page, signIn, force, told }) => {
+    async ({ page, signIn, force, sent, told }) => {
       await signIn(userId, { stored });
       await page.goto(address);
       await force({ path: slow, delayMs: 2000 });
       await begin(page);
       await page.getByRole('button', { name: 'Edit profile' }).click();
       await expect(page).toHaveURL('/profile');
-      await told(text);
+      if (end.told) await told(end.told, end.button);
+      else await expect.poll(async () => (await sent(slow)).at(-1)?.status).toBe(200);
       // Long enough to be led away.
       await page.waitForTimeout(500);
       await expect(page).toHaveURL('/profile');

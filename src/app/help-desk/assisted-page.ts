@@ -7,7 +7,7 @@ import { sending } from '../core/http/sending';
 import { AuthService } from '../core/session/auth.service';
 import { menuEntryOf } from '../core/session/menu-entry-of';
 import { AppMessages } from '../core/vocabulary/app-messages';
-import { AssistedActionService } from '../shared/help-desk/assisted-action.service';
+import { AssistedActionService, type Success } from '../shared/help-desk/assisted-action.service';
 import { TargetService, targetUser, type Target } from '../shared/help-desk/target.service';
 
 export type AssistedPage = ReturnType<typeof assistedPage>;
@@ -31,10 +31,7 @@ export function assistedPage(subModule: string) {
     if (isHere) targets.resumeSession();
   });
   onBack(() => void goToUserChoicePage());
-  onLeave(() => {
-    sends.stop();
-    error.set('');
-  });
+  onLeave(() => error.set(''));
 
   return {
     menuEntry: menuEntryOf(inject(AuthService), 'hd', subModule),
@@ -47,10 +44,14 @@ export function assistedPage(subModule: string) {
     holdFailure: inject(HelpDeskLapse).holdFailure,
     goToUserChoicePage,
     backToMainMenu: () => action.backToMainMenu(),
-    offerAnother: (words: { header?: string; message: string }) =>
-      action.offerAnother(subModule, words),
+    offerAnother: (words: Success) => action.offerAnother(subModule, words, sends.isHere),
+    /** Gives up what is on its way. Only for what changes nothing: the agent would never learn what became of it. */
+    stop: sends.stop,
 
-    /** Gives the reply when the call did what it should. Otherwise `error` says why not, in the words of `refusal`. */
+    /**
+     * Gives the reply when the call did what it should. Otherwise `error` says why not, in the words of `refusal`,
+     * or a dialog if the agent has left.
+     */
     async send<Reply>(
       call: (target: Target) => Observable<Reply>,
       refusal: (reply: Reply) => string | undefined = refusalOf,
@@ -62,7 +63,8 @@ export function assistedPage(subModule: string) {
       if (!sent) return undefined;
       const text = isReply(sent.reply) ? refusal(sent.reply) : AppMessages.SOMETHING_WENT_WRONG;
       if (!text) return sent.reply;
-      error.set(action.unlessLapsed(text));
+      const said = action.unlessLapsed(text);
+      if (said) sends.say((words) => error.set(words), said);
       return undefined;
     },
   };

@@ -1,6 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { HdService } from '../core/api/users/hd.service';
 import { HelpDeskLapse } from '../core/http/help-desk-session';
+import type { Sending } from '../core/http/sending';
 import { AuthService } from '../core/session/auth.service';
 import { menuEntryOf } from '../core/session/menu-entry-of';
 import { AssistedActionService } from '../shared/help-desk/assisted-action.service';
@@ -42,11 +43,10 @@ export class AssistedPasswordChange implements PasswordChange {
     return this.lapse.isOnScreen;
   }
 
-  onChanged() {
-    return this.action.offerAnother('change', {
-      header: 'Mission accomplished.',
-      message: 'Easy stuff! Do you want to manage other user?',
-    });
+  onChanged(_: unknown, { isHere }: Sending) {
+    const question = 'Do you want to manage other user?';
+    const words = { header: 'Mission accomplished.', done: 'Easy stuff! ', question };
+    return this.action.offerAnother('change', words, isHere);
   }
 
   goToUserChoicePage() {

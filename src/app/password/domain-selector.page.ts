@@ -10,7 +10,7 @@ import { serverOutline } from 'ionicons/icons';
 import { map, tap, type Observable } from 'rxjs';
 import type { Connector, ConnectorResult } from '../core/api/pm/password-records';
 import { PmService } from '../core/api/pm/pm.service';
-import { onBack, onLeave, whileOnScreen } from '../core/events/on-screen';
+import { onBack, whileOnScreen } from '../core/events/on-screen';
 import { tellFailure } from '../core/feedback/tell-failure';
 import { UtilityService } from '../core/feedback/utility.service';
 import { loaded } from '../core/http/loaded';
@@ -92,7 +92,6 @@ export class DomainSelectorPage {
   constructor() {
     addIcons({ serverOutline });
     onBack(() => void this.backPage());
-    onLeave(() => this.sending.stop());
     if (this.isChange) whileOnScreen(() => this.getForceAllConnectors());
   }
 
@@ -142,7 +141,7 @@ export class DomainSelectorPage {
       header: 'Please Re-authenticate',
       message: 'Your MFA session has expired, please re-authenticate.',
     });
-    if (pressed) await this.backPage();
+    if (pressed && this.sending.isHere()) await this.backPage();
   }
 
   private isUnlocked({ connectorId }: Connector) {
@@ -150,10 +149,10 @@ export class DomainSelectorPage {
     return result?.resultCode === ReturnCode.SUCCESS;
   }
 
-  private say(message: string, refusing: string[] = []) {
+  private readonly say = (message: string, refusing: string[] = []) => {
     this.errorMessage.set(message);
     this.refusing.set(refusing);
-  }
+  };
 
   protected onContinue() {
     const chosen = this.choice.chosen();
@@ -170,7 +169,7 @@ export class DomainSelectorPage {
       (error) =>
         isProofLapsed(error)
           ? this.askForProof()
-          : this.say(serverText(error) || failureText(error)),
+          : this.sending.say(this.say, serverText(error) || failureText(error), { error }),
     );
     if (!outcome) return;
     this.results.update((known) => [...outcome.results, ...known]);
@@ -180,13 +179,14 @@ export class DomainSelectorPage {
         header: 'Complete.',
         message: 'Working again!',
       });
-      if (pressed) await this.accounts.backToMainMenu();
+      // Stepping back would unlock once more.
+      if (pressed) await this.sending.goOn(this.accounts.home, { replaceUrl: true });
       return;
     }
     const nameOf = ({ connectorId }: ConnectorResult) =>
       chosen.find((row) => row.connectorId === connectorId)?.connectorName ?? String(connectorId);
     for (const row of chosen) if (this.isUnlocked(row)) this.choice.toggle(row, false);
-    this.say(outcome.text, outcome.refused.map(nameOf));
+    this.sending.say(this.say, outcome.text, { details: outcome.refused.map(nameOf) });
     if (outcome.isLapsed) await this.askForProof();
   }
 

@@ -7,6 +7,8 @@ import { CacheBucket, CacheService } from '../core/cache/cache.service';
 import { DeviceVault } from '../core/device/device-vault';
 import { RdsService } from '../core/discovery/rds.service';
 import { LoggedOut } from '../core/events/logout-signal';
+import { UtilityService } from '../core/feedback/utility.service';
+import type { Sending } from '../core/http/sending';
 import { AnonymousVisit } from '../core/session/anonymous-visit';
 import { AuthService } from '../core/session/auth.service';
 import { StorageService } from '../core/storage/storage.service';
@@ -24,6 +26,7 @@ export class OwnAccountsService {
   private readonly router = inject(Router);
   private readonly storage = inject(StorageService);
   private readonly summaries = inject(UserSummaryService);
+  private readonly utility = inject(UtilityService);
   private readonly vault = inject(DeviceVault);
   private readonly visit = inject(AnonymousVisit);
 
@@ -48,17 +51,33 @@ export class OwnAccountsService {
       : this.storage.localGet<ConnectorResult[]>(StorageKeys.KH_CONNECTOR_RESULTS);
   }
 
-  keepResults(results: ConnectorResult[]) {
+  /** On their own page, or in a dialog to whoever has left. */
+  async showResults(subModule: string, results: ConnectorResult[], sending: Sending) {
     const isRefused =
       !!results.length && results.every(({ resultCode }) => resultCode !== ReturnCode.SUCCESS);
     // The phone would sign in with the old password, which counts as a failed attempt.
     if (!isRefused) this.vault.forgetCredentials().catch(() => undefined);
-    this.pm.connectorResults = results;
-    this.storage.localSet(StorageKeys.KH_CONNECTOR_RESULTS, results);
+    if (sending.isHere()) {
+      this.pm.connectorResults = results;
+      this.storage.localSet(StorageKeys.KH_CONNECTOR_RESULTS, results);
+      return sending.goOn(`/pm/${subModule}/connectors-result`);
+    }
+    const systems = this.chosen();
+    const lines = results.map(({ connectorId, resultMessage }) => {
+      const system = systems.find((row) => row.connectorId === connectorId);
+      return `${system?.connectorName ?? connectorId}: ${resultMessage}`;
+    });
+    const isDone = results.every(({ resultCode }) => resultCode === ReturnCode.SUCCESS);
+    const message = lines.join('\n') || 'The new password was accepted.';
+    await this.utility.ask({ type: isDone ? 'success' : 'warning', message });
+  }
+
+  get home() {
+    return this.auth.loggedIn() ? '/mainmenu' : '/login';
   }
 
   backToMainMenu() {
-    return this.router.navigateByUrl(this.auth.loggedIn() ? '/mainmenu' : '/login');
+    return this.router.navigateByUrl(this.home);
   }
 
   /** All systems of who is signed in. One request serves their card too. */

@@ -3,6 +3,7 @@ import { Router } from '@angular/router';
 import type { ChangePasswordReply } from '../core/api/pm/password-records';
 import { PmService } from '../core/api/pm/pm.service';
 import { preload } from '../core/events/preload';
+import type { Sending } from '../core/http/sending';
 import { AuthService } from '../core/session/auth.service';
 import { menuEntryOf } from '../core/session/menu-entry-of';
 import { goToPreviousPage } from '../shared/forms/previous-page';
@@ -53,9 +54,8 @@ export class OwnPasswordChange implements PasswordChange {
     );
   }
 
-  onChanged({ connectors }: ChangePasswordReply) {
-    this.accounts.keepResults(connectors ?? []);
-    return this.router.navigateByUrl('/pm/change/connectors-result');
+  onChanged({ connectors }: ChangePasswordReply, sending: Sending) {
+    return this.accounts.showResults('change', connectors ?? [], sending);
   }
 
   /** There is nobody else to choose. */

@@ -23,6 +23,8 @@ import { NewPasswordComponent } from '../shared/passwords/new-password.component
 import { mainConnectorId, PasswordPolicy } from '../shared/passwords/password-policy';
 import { goToPreviousPage } from '../shared/forms/previous-page';
 
+const SELECTOR = '/pm/forgot/mfa-selector';
+
 /** Where somebody who forgot their password sets a new one. */
 @Component({
   selector: 'app-reset-password',
@@ -60,7 +62,6 @@ export class ResetPasswordPage {
     preload(() => import('./connectors-result.page'));
     onBack(() => this.backPage());
     onLeave(() => {
-      this.sending.stop();
       this.policy.clear();
       this.errorMessage.set('');
     });
@@ -99,27 +100,27 @@ export class ResetPasswordPage {
           ),
       (error) =>
         isProofLapsed(error)
-          ? this.askForProof()
-          : this.errorMessage.set(serverText(error) || failureText(error)),
+          ? this.proof.askAgain(SELECTOR, this.sending.isHere)
+          : this.say(serverText(error) || failureText(error), error),
     );
-    if (results?.length) this.showResults(results);
-    else if (results) this.errorMessage.set(MfaConstants.SOMETHING_WENT_WRONG);
+    if (results?.length) await this.showResults(results);
+    else if (results) this.say(MfaConstants.SOMETHING_WENT_WRONG);
   }
 
-  private showResults(response: ConnectorResult[]) {
+  private say(text: string, error?: unknown) {
+    this.sending.say((said) => this.errorMessage.set(said), text, { error });
+  }
+
+  private async showResults(response: ConnectorResult[]) {
     const results = response.map((result) =>
       result.resultCode === ReturnCode.SUCCESS
         ? { ...result, resultMessage: 'Password Reset' }
         : result,
     );
-    this.accounts.keepResults(results);
-    void this.router.navigateByUrl('/pm/forgot/connectors-result');
     const isLapsed = results.some(({ resultCode }) => resultCode === ReturnCode.INTERNAL_ERROR);
-    if (isLapsed && this.auth.loggedIn()) this.askForProof();
-  }
-
-  private askForProof() {
-    void this.proof.askAgain('/pm/forgot/mfa-selector');
+    const isSeen = this.sending.isHere();
+    await this.accounts.showResults('forgot', results, this.sending);
+    if (isLapsed && isSeen && this.auth.loggedIn()) await this.proof.askAgain(SELECTOR);
   }
 
   private backPage() {

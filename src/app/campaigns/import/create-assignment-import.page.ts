@@ -43,6 +43,8 @@ interface Uploaded {
   agProperties: AGProperty[];
 }
 
+const CREATED = 'Import Campaign Mapping successfully created.';
+
 /** Takes in a file of assignments and maps its columns, or maps those of an earlier one again. */
 @Component({
   selector: 'app-create-assignment-import',
@@ -102,8 +104,7 @@ export class CreateAssignmentImportPage {
   constructor() {
     onBack(() => this.backPage());
     onScreenChange((isOnScreen) => {
-      if (!isOnScreen) this.sending.stop();
-      else if (this.isDone || !isReturn(this.router)) this.begin();
+      if (isOnScreen && (this.isDone || !isReturn(this.router))) this.begin();
     });
   }
 
@@ -141,7 +142,8 @@ export class CreateAssignmentImportPage {
     const uploaded = await this.sending.run(() =>
       this.upload(this.postAssignmentImport()).pipe(switchMap((id) => this.getUploaded(id))),
     );
-    if (!uploaded) return;
+    // Whoever has left and comes back goes on with the same import.
+    if (!uploaded || !this.sending.isHere()) return;
     this.created.set(uploaded);
     this.show('mapping');
   }
@@ -171,14 +173,16 @@ export class CreateAssignmentImportPage {
         .createAssignmentImportMapping(sent)
         .pipe(map(resultOf), inServerWords('title', 'message')),
     );
-    if (isSaved) await this.offerCampaign(mapping);
+    if (!isSaved) return;
+    if (this.sending.isHere()) return this.offerCampaign(mapping);
+    this.isDone = true;
+    await this.utility.displaySuccessAlert(CREATED);
   }
 
   private async offerCampaign({ assignmentImportId }: ColumnMapping) {
     const answer = await this.utility.ask({
       type: 'success',
-      message:
-        'Import Campaign Mapping successfully created. Do you want to create a campaign with this Campaign Import now?',
+      message: `${CREATED} Do you want to create a campaign with this Campaign Import now?`,
       buttons: [{ text: 'No', role: 'cancel' }, { text: 'Yes' }],
     });
     if (!answer) return;

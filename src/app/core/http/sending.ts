@@ -5,6 +5,7 @@ import { defer, filter, firstValueFrom, Subject, takeUntil, tap, type Observable
 import { stillHere } from '../events/still-here';
 import { tellFailure } from '../feedback/tell-failure';
 import { UtilityService } from '../feedback/utility.service';
+import { Refusal } from './refusal';
 
 export type Sending = ReturnType<typeof sending>;
 
@@ -59,6 +60,16 @@ export function sending() {
      * sees what is said there.
      */
     isHere: () => isHere(),
+
+    /** Says on the page why the last work came to nothing. Whoever has gone elsewhere reads it in a dialog. */
+    say(
+      onPage: (text: string, details: string[]) => unknown,
+      text: string,
+      { details = [], error = new Refusal(text) }: { details?: string[]; error?: unknown } = {},
+    ) {
+      if (isHere()) onPage(text, details);
+      else tellFailure(utility, error, [text, ...details].join('\n'));
+    },
 
     /** Opens the page that follows the last work. Whoever has gone elsewhere meanwhile stays there. */
     async goOn(address: string, extras?: NavigationBehaviorOptions) {

@@ -125,7 +125,12 @@ export class QuickPasswordResetPage {
         this.hd.quickResetPassword(domain, userId, userGuid, encoded, this.mustChange()),
       whyNotReset,
     );
-    if (reply) await this.page.offerAnother({ header: 'Done.', message: doneText(reply) });
+    if (!reply) return;
+    await this.page.offerAnother({
+      header: 'Done.',
+      done: `${doneText(reply)} `,
+      question: 'Do you want to manage other user?',
+    });
   }
 }
 

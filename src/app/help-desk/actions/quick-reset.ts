@@ -54,7 +54,7 @@ export function doneText({ connectorResults }: HelpDeskReply) {
   const results = connectorResults ?? [];
   const refused = results.filter((result) => !isTaken(result)).length;
   const warning = `${refused} of ${results.length} systems refused the new password.\n\n`;
-  return `${refused ? warning : ''}Good deed. Do you want to manage other user?`;
+  return `${refused ? warning : ''}Good deed.`;
 }
 
 function isTaken({ resultCode }: { resultCode: number }) {

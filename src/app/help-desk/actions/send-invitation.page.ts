@@ -63,8 +63,8 @@ export class SendInvitationPage {
     );
     if (!reply) return;
     await this.page.offerAnother({
-      message:
-        "Invitation successfuly sent to the user's email.\n\nDo you want to manage another user?",
+      done: "Invitation successfuly sent to the user's email.\n\n",
+      question: 'Do you want to manage another user?',
     });
   }
 }

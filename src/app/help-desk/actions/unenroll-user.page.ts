@@ -52,7 +52,8 @@ export class UnenrollUserPage {
     );
     if (!reply) return;
     await this.page.offerAnother({
-      message: `${this.account()} was successfuly unenrolled.\n\nDo you want to manage another user?`,
+      done: `${this.account()} was successfuly unenrolled.\n\n`,
+      question: 'Do you want to manage another user?',
     });
   }
 }

@@ -111,10 +111,7 @@ export class BatchDetailPage {
   constructor() {
     addIcons({ closeOutline, createOutline });
     onBack(() => void this.router.navigateByUrl(JOB_LIST));
-    onScreenChange((isHere) => {
-      this.isOnScreen.set(isHere);
-      if (!isHere) this.sending.stop();
-    });
+    onScreenChange((isHere) => this.isOnScreen.set(isHere));
   }
 
   private getJobUsers() {
@@ -169,7 +166,7 @@ export class BatchDetailPage {
     this.jobStatus.update((job) => ({ ...job, executionstatus: ExecutionState.EXECUTED }));
     const message = 'Just in time. Batch Password Reset job successfully executed.';
     await this.utility.ask({ type: 'success', message });
-    if (this.isOnScreen()) await this.router.navigateByUrl(JOB_LIST);
+    await this.sending.goOn(JOB_LIST);
   }
 
   /** Without an answer the job may have moved on all the same, and must not be offered for a second run. */

@@ -50,7 +50,6 @@ export class CreateBatchPage {
   constructor() {
     onBack(() => void this.router.navigateByUrl(JOB_LIST));
     onLeave(() => {
-      this.sending.stop();
       this.job.set(undefined);
       this.files.set([]);
       for (const text of [this.name, this.errorMessage, this.doubt]) text.set('');
@@ -66,14 +65,16 @@ export class CreateBatchPage {
     );
     if (!reply) return;
     const outcome = outcomeOf(reply);
+    const refuse = (text: string) => this.sending.say((said) => this.errorMessage.set(said), text);
     if (reply.responseCode === ReturnCode.UNKNOWN_FAILURE) {
-      this.errorMessage.set('This job name already exists. Please choose another one.');
+      refuse('This job name already exists. Please choose another one.');
     } else if (outcome.kind === 'refused') {
-      this.errorMessage.set(outcome.text);
+      refuse(outcome.text);
     } else if (typeof reply.jobId_Created === 'number') {
-      this.job.set({ id: reply.jobId_Created, name: jobName });
+      // Whoever has left finds it in the list.
+      if (this.sending.isHere()) this.job.set({ id: reply.jobId_Created, name: jobName });
     } else {
-      this.errorMessage.set(AppMessages.SOMETHING_WENT_WRONG);
+      refuse(AppMessages.SOMETHING_WENT_WRONG);
     }
   }
 
@@ -84,7 +85,7 @@ export class CreateBatchPage {
     const ending = await this.upload(job.id, file);
     // The page may have been left in the meantime.
     if (this.job() !== job) return;
-    if (ending === 'accepted') await this.router.navigateByUrl(JOB_LIST);
+    if (ending === 'accepted') await this.sending.goOn(JOB_LIST);
     if (ending === 'unknown') {
       this.doubt.set(
         'The upload was not confirmed. Before you try again, open the job to see whether it has the users.',

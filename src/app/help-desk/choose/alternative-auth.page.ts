@@ -113,6 +113,7 @@ export class AlternativeAuthPage {
 
   constructor() {
     onLeave(() => {
+      this.page.stop();
       this.ending.stop();
       for (const answer of this.answers) answer.set(undefined);
     });

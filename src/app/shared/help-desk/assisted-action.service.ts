@@ -3,7 +3,8 @@ import { Router } from '@angular/router';
 import { firstValueFrom } from 'rxjs';
 import { HdService, type TargetUser } from '../../core/api/users/hd.service';
 import { logoutSignal } from '../../core/events/logout-signal';
-import { UtilityService, type Question } from '../../core/feedback/utility.service';
+import { stillHere } from '../../core/events/still-here';
+import { UtilityService } from '../../core/feedback/utility.service';
 import { HelpDeskLapse } from '../../core/http/help-desk-session';
 import { outcomeOf } from '../../core/http/outcome';
 import { UserSummaryService } from '../people/card/user-summary.service';
@@ -11,6 +12,13 @@ import { TargetAccounts } from './target-accounts.service';
 import { TargetService } from './target.service';
 
 type Person = Pick<TargetUser, 'domain' | 'userId' | 'userGuid'>;
+
+/** What was done, with the blank or line that parts it from the question. */
+export interface Success {
+  header?: string;
+  done: string;
+  question: string;
+}
 
 const selectorOf = (subModule: string) => `/hd/${subModule}/user-selector`;
 
@@ -26,27 +34,37 @@ export class AssistedActionService {
   private readonly untilLogout = logoutSignal();
   private readonly utility = inject(UtilityService);
 
-  /** Gives what to say when it came to nothing. Empty when the agent knows all there is to know. */
+  /**
+   * Gives what to say when it came to nothing. Empty when the agent knows all there is to know. Whoever goes
+   * elsewhere meanwhile is only told.
+   */
   async start(subModule: string, target: Person, needsNoProof = false) {
     if (!this.targets.admit(target)) {
       await this.chooseUser(subModule);
       return '';
     }
+    const isHere = stillHere(this.router);
     switch (subModule) {
       case 'unlock': {
         const { domain, userId, userGuid } = target;
         const reply = await firstValueFrom(this.hd.unlockAccount(domain, userId, userGuid));
         const outcome = outcomeOf(reply);
-        if (outcome.kind === 'refused') return this.unlessLapsed(outcome.text);
-        void this.praise(subModule, 'Complete.', 'Saved their bacon.', needsNoProof);
+        if (outcome.kind === 'refused') {
+          const text = this.unlessLapsed(outcome.text);
+          if (isHere() || !text) return text;
+          void this.utility.displayErrorAlert(text);
+          return '';
+        }
+        void this.praise(subModule, 'Complete.', 'Saved their bacon.', needsNoProof, isHere);
         return '';
       }
       case 'verify':
-        void this.praise(subModule, 'Congratulations.', 'You are awesome!', needsNoProof);
+        void this.praise(subModule, 'Congratulations.', 'You are awesome!', needsNoProof, isHere);
         return '';
       default:
         if (subModule === 'change') await this.loadAccounts(target);
-        await this.router.navigateByUrl(`/hd/${subModule}`, { replaceUrl: !needsNoProof });
+        if (isHere())
+          await this.router.navigateByUrl(`/hd/${subModule}`, { replaceUrl: !needsNoProof });
         return '';
     }
   }
@@ -56,10 +74,19 @@ export class AssistedActionService {
     return this.lapse.isOnScreen ? '' : text;
   }
 
-  /** Ends an action with the question whether somebody else is next. */
-  async offerAnother(subModule: string, words: Pick<Question<string>, 'header' | 'message'>) {
+  /** Ends an action with the question whether somebody else is next. Whoever has left is only told that it is done. */
+  async offerAnother(
+    subModule: string,
+    { done, question, ...header }: Success,
+    isHere: () => boolean,
+  ) {
+    if (!isHere()) {
+      await this.utility.ask({ type: 'success', ...header, message: done.trim() });
+      return;
+    }
     const buttons = [{ text: 'No' }, { text: 'Yes' }];
-    const pressed = await this.utility.ask({ type: 'success', ...words, buttons });
+    const message = done + question;
+    const pressed = await this.utility.ask({ type: 'success', ...header, message, buttons });
     if (!pressed) return;
     // Stepping back into the finished page would unlock once more, or show the last caller's passwords.
     const next = pressed === 'Yes' ? selectorOf(subModule) : '/mainmenu';
@@ -86,15 +113,21 @@ export class AssistedActionService {
     this.accounts.keep(target, reply?.response.systemConnectors ?? []);
   }
 
-  private async praise(subModule: string, header: string, text: string, needsNoProof: boolean) {
+  private async praise(
+    subModule: string,
+    header: string,
+    text: string,
+    needsNoProof: boolean,
+    isHere: () => boolean,
+  ) {
     if (!needsNoProof) {
       const another = subModule === 'unlock' ? 'manage' : 'verify';
-      const message = `${text} Do you want to ${another} other user?`;
-      return this.offerAnother(subModule, { header, message });
+      const question = `Do you want to ${another} other user?`;
+      return this.offerAnother(subModule, { header, done: `${text} `, question }, isHere);
     }
     const message = `${text} This user is not enrolled, but the Vond settings bypasses authentication.`;
     const buttons = [{ text: 'Ok' }];
     const pressed = await this.utility.ask({ type: 'success', header, message, buttons });
-    if (pressed) await this.backToMainMenu();
+    if (pressed && isHere()) await this.backToMainMenu();
   }
 }

@@ -8,7 +8,7 @@ import { from, map, of, switchMap } from 'rxjs';
 import type { ChangePasswordReply } from '../../core/api/pm/password-records';
 import { onBack, onLeave } from '../../core/events/on-screen';
 import { UtilityService } from '../../core/feedback/utility.service';
-import { failureText, serverText } from '../../core/http/outcome';
+import { failureText, Refusal, serverText } from '../../core/http/outcome';
 import { sending } from '../../core/http/sending';
 import { PageActionsComponent } from '../forms/page-actions.component';
 import { ShowPasswordComponent } from '../forms/show-password.component';
@@ -58,7 +58,6 @@ export class ChangePasswordPage {
   constructor() {
     onBack(() => this.change.backPage());
     onLeave(() => {
-      this.sending.stop();
       this.policy.clear();
       this.oldPassword.set('');
       this.say('');
@@ -76,10 +75,10 @@ export class ChangePasswordPage {
     });
   }
 
-  protected say(message: string, details: string[] = []) {
+  protected readonly say = (message: string, details: string[] = []) => {
     this.errorMessage.set(message);
     this.errorRulesetMessages.set(details);
-  }
+  };
 
   protected async onContinue() {
     const target = this.targetUser();
@@ -92,7 +91,7 @@ export class ChangePasswordPage {
       (error) =>
         isProofLapsed(error)
           ? this.sessionTokenExpiredAlert()
-          : this.say(serverText(error) || failureText(error)),
+          : this.sending.say(this.say, serverText(error) || failureText(error), { error }),
     );
     if (tried === 'against the rules') {
       void this.utility.displayErrorAlert(
@@ -107,22 +106,26 @@ export class ChangePasswordPage {
     const send = () =>
       this.change.send(target, this.policy.newPassword() ?? '', this.oldPassword());
     return from(this.policy.isAllowed()).pipe(
-      switchMap((isAllowed) =>
-        isAllowed ? send().pipe(map((reply) => ({ reply }))) : of('against the rules' as const),
-      ),
+      switchMap((isAllowed) => {
+        // The fields are empty by now, and whoever pressed "Cancel" wants no new password.
+        if (!this.sending.isHere()) throw new Refusal('The password was not changed.');
+        return isAllowed
+          ? send().pipe(map((reply) => ({ reply })))
+          : of('against the rules' as const);
+      }),
     );
   }
 
   private treatChangePasswordResult(reply: ChangePasswordReply) {
     const outcome = changeOutcomeOf(reply);
     if (outcome.kind !== 'changed' && this.change.isTold?.()) return;
-    if (outcome.kind === 'refused') this.say(outcome.text, outcome.details);
+    if (outcome.kind === 'refused') this.sending.say(this.say, outcome.text, outcome);
     else if (outcome.kind === 'lapsed') this.sessionTokenExpiredAlert();
-    else this.change.onChanged(reply);
+    else this.change.onChanged(reply, this.sending);
   }
 
   private sessionTokenExpiredAlert() {
-    void this.proof.askAgain(`/${this.change.prefix}/change/mfa-selector`);
+    void this.proof.askAgain(`/${this.change.prefix}/change/mfa-selector`, this.sending.isHere);
   }
 
   protected backToMainMenu() {

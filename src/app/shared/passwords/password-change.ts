@@ -1,6 +1,7 @@
 import { InjectionToken } from '@angular/core';
 import type { Observable } from 'rxjs';
 import type { ChangePasswordReply, Connector } from '../../core/api/pm/password-records';
+import type { Sending } from '../../core/http/sending';
 import { isReply, outcomeOf } from '../../core/http/outcome';
 import type { MenuEntry } from '../../core/vocabulary/menu-items';
 import { ReturnCode } from '../../core/vocabulary/return-codes';
@@ -31,7 +32,8 @@ export interface PasswordChange {
   ): Observable<ChangePasswordReply>;
   /** Whether the person is being told by now why the change came to nothing. */
   isTold?(): boolean;
-  onChanged(reply: ChangePasswordReply): unknown;
+  /** Tells of the success, and leads on whoever is still there. */
+  onChanged(reply: ChangePasswordReply, sending: Sending): unknown;
   goToUserChoicePage(): unknown;
   backPage(): unknown;
 }

@@ -27,15 +27,15 @@ export class PasswordProofService {
     this.storage.localRemove(StorageKeys.PM_MFA_SESSION_ID);
   }
 
-  /** Tells that it has lapsed, and leads to where a new one begins. */
-  async askAgain(selector: string) {
+  /** Tells that it has lapsed, and leads to where a new one begins. Whoever has left is only told. */
+  async askAgain(selector: string, isHere = () => true) {
     this.forget();
     const pressed = await this.utility.ask({
       type: 'error',
       header: 'Please re-authenticate',
       message: 'The user MFA session has expired, please re-authenticate.',
     });
-    if (pressed) await this.router.navigateByUrl(selector);
+    if (pressed && isHere()) await this.router.navigateByUrl(selector);
   }
 }
 

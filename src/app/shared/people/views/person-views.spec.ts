@@ -44,10 +44,9 @@ describe("somebody's details", () => {
     const { answer, texts, tap, http } = await enter(tina);
     const errors = hearErrors();
     await answer('/user/tina/domain/HARBOR', null, 500);
-    expect(errors).toHaveBeenCalledExactlyOnceWith(
+    expect(errors.mock.calls.map(([text]) => text)).toEqual([
       'Something went wrong. Please try again later.',
-      expect.anything(),
-    );
+    ]);
     expect(texts('.card')).toEqual(['T Tina HARBOR/tina']);
     await tap('Manager');
     http.expectOne(({ url }) => url.endsWith('/user/tina/domain/HARBOR'));
