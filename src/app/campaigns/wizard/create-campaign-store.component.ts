@@ -70,9 +70,9 @@ export class CreateCampaignStoreComponent {
     const nodes = childrenOf(parent ?? { children: this.thingsToAudit.value() ?? [] });
     return nodes.filter((node) => isShown(node, this.filter()));
   });
-  protected readonly markOf = computed(() =>
-    marksOf(this.draft().campaignTemplate.auditItems ?? [], this.filter()),
-  );
+  /** There may be thousands, which must not be gone through at each letter of the campaign's name. */
+  private readonly auditItems = computed(() => this.draft().campaignTemplate.auditItems ?? []);
+  protected readonly markOf = computed(() => marksOf(this.auditItems(), this.filter()));
   protected readonly childrenOf = childrenOf;
 
   constructor() {
@@ -97,8 +97,7 @@ export class CreateCampaignStoreComponent {
   }
 
   protected selectThingToAudit(node: ThingToAuditNode) {
-    const items = this.draft().campaignTemplate.auditItems ?? [];
-    const auditItems = toggleThing(items, node, this.filter());
+    const auditItems = toggleThing(this.auditItems(), node, this.filter());
     this.draft.update(changeTemplate({ auditItems }));
   }
 }

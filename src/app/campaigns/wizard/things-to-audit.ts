@@ -40,12 +40,19 @@ export type Mark = 'all' | 'some' | 'none' | 'empty';
 export function marksOf(items: readonly AuditItem[], filter: StoreFilter) {
   const keys = new Set(items.map(keyOfItem));
   const isChosen = (node: ThingToAuditNode) => keys.has(keyOfNode(node));
-  return (node: ThingToAuditNode): Mark => {
+  const known = new Map<ThingToAuditNode, Mark>();
+  return (node: ThingToAuditNode) => {
+    const mark = known.get(node) ?? markOf(node);
+    known.set(node, mark);
+    return mark;
+  };
+
+  function markOf(node: ThingToAuditNode): Mark {
     const offered = withBelow(node, filter).filter(isReviewable);
     if (!withBelow(node).filter(isReviewable).some(isChosen))
       return offered.length ? 'none' : 'empty';
     return (isReviewable(node) ? isChosen(node) : offered.every(isChosen)) ? 'all' : 'some';
-  };
+  }
 }
 
 /** Chooses a node and all that is on show below it, or lets it go with all below, hidden or not. */
