@@ -151,7 +151,7 @@ export class CreateAssignmentImportPage {
   private upload(upload: NewAssignmentImport) {
     if (!this.sent || !isSameUpload(this.sent.upload, upload)) {
       const call = this.campaignService.createAssignmentImport(upload);
-      // Goes on when the page is left. A failed one is sent anew.
+      // A failed one is sent anew.
       const id = call.pipe(map(resultOf), inServerWords('message'), shareReplay(1));
       this.sent = { upload, id };
     }
@@ -180,6 +180,10 @@ export class CreateAssignmentImportPage {
   }
 
   private async offerCampaign({ assignmentImportId }: ColumnMapping) {
+    if (!this.sending.isHere()) {
+      this.isDone = true;
+      return this.utility.displaySuccessAlert('Import Campaign Mapping successfully created.');
+    }
     const answer = await this.utility.ask({
       type: 'success',
       message: `${CREATED} Do you want to create a campaign with this Campaign Import now?`,
