@@ -6,6 +6,7 @@ import {
   sentCampaign,
   sentTemplate,
   storedDraft,
+  withChanges,
   type CampaignDraft,
 } from './campaign-draft';
 import { validateView } from './checks';
@@ -75,6 +76,16 @@ it('sends an import back with what it came with, whatever was chosen while it ha
     auditItemFilters: [],
   });
   expect(sentTemplate(edited)).toMatchObject(came);
+});
+
+it('leaves what a colleague has changed since', () => {
+  const draft = changed(storedDraft(stored()), { name: 'Autumn Audit', auditItems: [role] });
+  const now = { ...template, name: 'May Audit', description: 'Once a year', auditItemFilters: [] };
+  expect(withChanges(now, draft)).toEqual({
+    ...now,
+    name: 'Autumn Audit',
+    auditItems: [{ sourceId: '331', entitlementType: 1 }],
+  });
 });
 
 it('opens a campaign whose lists have empty entries', () => {

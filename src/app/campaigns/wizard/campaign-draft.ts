@@ -131,6 +131,15 @@ export function sentTemplate(draft: CampaignDraft): CampaignTemplate {
   };
 }
 
+/** The template as the server has it now, with what was changed here. A colleague may have changed other things. */
+export function withChanges(now: CampaignTemplate, draft: CampaignDraft): CampaignTemplate {
+  const before = { ...draft.stored } as Record<string, unknown>;
+  const changed = Object.entries(sentTemplate(draft)).filter(
+    ([field, value]) => JSON.stringify(value) !== JSON.stringify(before[field]),
+  );
+  return { ...now, ...Object.fromEntries(changed) };
+}
+
 export function sentCampaign(draft: CampaignDraft, campaignTemplateId: number): NewCampaign {
   const evidencesIds = draft.evidences.map(({ id }) => id);
   const sent = { ...draft.campaign, campaignTemplateId, evidencesIds };

@@ -15,7 +15,7 @@ import { IonHeader } from '@ionic/angular/ion-header';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { defer, firstValueFrom, map } from 'rxjs';
 import { isReturn } from '../../core/events/history-steps';
-import { onBack, onScreenChange, whileOnScreen } from '../../core/events/on-screen';
+import { onBack, whileOnScreen } from '../../core/events/on-screen';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { loaded } from '../../core/http/loaded';
 import { Refusal, resultOf } from '../../core/http/outcome';
@@ -32,6 +32,7 @@ import {
   sentCampaign,
   sentTemplate,
   storedDraft,
+  withChanges,
   type CampaignDraft,
 } from './campaign-draft';
 import { validateView } from './checks';
@@ -79,15 +80,11 @@ export class CreateCampaignPage {
   private readonly setUp = viewChild(CreateCampaignSetUpComponent);
   private readonly result = viewChild(CreateCampaignResultComponent);
 
-  private isOnScreen = false;
   private readonly task = signal<Task | undefined>(undefined);
   protected readonly isEdit = computed(() => !!this.task()?.id);
   protected readonly stored = loaded({
     params: () => this.task()?.id,
-    load: (id) =>
-      this.campaignService
-        .getCampaign(id)
-        .pipe(map(resultOf), map(readable), inServerWords('message', 'title')),
+    load: (id) => this.getCampaign(id),
   });
   /** Stays as it was left while somebody looks at another page, though the stored campaign is read again then. */
   protected readonly draft = linkedSignal<
@@ -119,8 +116,13 @@ export class CreateCampaignPage {
   constructor() {
     const route = inject(ActivatedRoute);
     whileOnScreen(() => route.queryParamMap.subscribe((query) => this.start(query)));
-    onScreenChange((isOnScreen) => (this.isOnScreen = isOnScreen));
     onBack(() => void this.backPage());
+  }
+
+  private getCampaign(id: string) {
+    return this.campaignService
+      .getCampaign(id)
+      .pipe(map(resultOf), map(readable), inServerWords('message', 'title'));
   }
 
   private start(query: ParamMap) {
@@ -172,12 +174,8 @@ export class CreateCampaignPage {
       message: 'You have unsaved changes. By going back your work will be lost.',
       buttons: [{ text: 'Cancel', role: 'cancel' }, { text: 'OK' }],
     });
-    if (answer === 'OK') await this.leave();
-  }
-
-  /** Whoever has gone elsewhere already stays there. Coming back, nobody finds what is done with. */
-  private async leave() {
-    if (this.isOnScreen) await this.router.navigateByUrl(CAMPAIGN_DASHBOARD);
+    if (answer !== 'OK') return;
+    await this.router.navigateByUrl(CAMPAIGN_DASHBOARD);
     this.forget();
   }
 
@@ -189,13 +187,16 @@ export class CreateCampaignPage {
   }
 
   private async save() {
-    const draft = this.draft();
-    if (!draft) return;
+    const [task, draft] = [this.task(), this.draft()];
+    if (!task || !draft) return;
     const send = async () => {
-      await (draft.stored ? this.editCampaign(draft) : this.createCampaign(draft));
+      await (task.id ? this.editCampaign(task.id, draft) : this.createCampaign(draft));
       const done = draft.stored ? 'edited' : 'created';
       void this.utility.displaySuccessAlert(`Campaign successfully ${done}!`);
-      await this.leave();
+      // Whoever has left may be at the next campaign by now.
+      if (this.task() !== task) return;
+      await this.saving.goOn(CAMPAIGN_DASHBOARD);
+      this.forget();
     };
     await this.saving.run(() => defer(send).pipe(inServerWords('message', 'title')));
   }
@@ -210,8 +211,10 @@ export class CreateCampaignPage {
     refuseUnsaved(reply);
   }
 
-  private async editCampaign(draft: CampaignDraft) {
-    refuseUnsaved(await firstValueFrom(this.campaignService.editCampaign(sentTemplate(draft))));
+  private async editCampaign(id: string, draft: CampaignDraft) {
+    const { campaignTemplate } = await firstValueFrom(this.getCampaign(id));
+    const changed = withChanges(campaignTemplate, draft);
+    refuseUnsaved(await firstValueFrom(this.campaignService.editCampaign(changed)));
   }
 }
 
