@@ -24,5 +24,5 @@ export function reportDialog() {
   function notThere(error?: unknown) {
     return giveUp(isTokenRefused(error) ? '' : ReportConstants.REPORT_INEXISTENT, error);
   }
-  return { close, giveUp, notThere };
+  return { isClosed: () => life.destroyed, close, giveUp, notThere };
 }

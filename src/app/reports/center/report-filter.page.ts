@@ -229,10 +229,13 @@ export class ReportFilterPage {
   }
 
   private async tellQueued() {
+    const message =
+      'Your report is being generated. Check your notifications to access the download link.';
+    // The list below can't be led to the file any more.
+    if (this.dialog.isClosed()) return this.utility.displaySuccessAlert(message);
     const answer = await this.utility.ask({
       type: 'success',
-      message:
-        'Your report is being generated. Check your notifications to access the download link.',
+      message,
       buttons: [{ text: 'Close', role: 'cancel' }, { text: 'Check notifications' }],
     });
     if (answer === 'Check notifications') await this.dialog.close(true);

@@ -112,7 +112,7 @@ export class ReportListPage {
         if (!this.auth.repBaseUrl) throw new Error('There is no reporting server.');
         return this.reportService.getReportCategories();
       }),
-      map(({ result }) => neededReply(result)),
+      map(({ result }) => neededReply(result).filter((category) => !!category)),
     );
   }
 
