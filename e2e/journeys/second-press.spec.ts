@@ -4,12 +4,15 @@ import { expect, test } from '../fixture';
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last();
 const field = (page: Page, name: string) => page.getByRole('textbox', { name });
 
-/** Presses the button, and the same place again as soon as the next thing is there. */
-async function pressTwice(page: Page, name: string, next: Locator) {
+/** In ms. On an idle machine the next page or message has come by then. */
+const PAUSE = 500;
+
+/** Presses the button, and then the same place again, whatever is there by now. */
+async function pressTwice(page: Page, name: string) {
   await button(page, name).click({ trial: true });
   const { x, y, width, height } = (await button(page, name).boundingBox())!;
   await button(page, name).click();
-  await next.waitFor();
+  await page.waitForTimeout(PAUSE);
   await page.mouse.click(x + width / 2, y + height / 2);
 }
 
@@ -63,7 +66,7 @@ for (const { harm, who, address, begin, pressed, next, sent: path } of cases) {
     await signIn(who);
     await page.goto(address);
     await begin(page);
-    await pressTwice(page, pressed, next(page));
+    await pressTwice(page, pressed);
     // It takes presses again, and nothing lies on it.
     await next(page).click({ trial: true });
     expect((await sent(path)).filter(({ method }) => method !== 'GET')).toEqual([]);
@@ -77,8 +80,9 @@ test('a second Enter answers no security question that has just come', async ({ 
   await button(page, 'Continue').click();
   await field(page, 'Answer 1:').fill('blue');
   await page.keyboard.press('Enter');
-  await field(page, 'Answer 2:').waitFor();
+  await page.waitForTimeout(PAUSE);
   await page.keyboard.press('Enter');
+  await expect(field(page, 'Answer 2:')).toBeVisible();
   await button(page, 'Continue').click({ trial: true });
   await expect(page.getByRole('alert').filter({ hasText: /./ })).toHaveCount(0);
 });
@@ -88,7 +92,7 @@ test('a second press beside a message leaves it to be read', async ({ page, sign
   await page.goto('/ag/campaign/create');
   await button(page, 'Next').click();
   const message = page.getByText('Select at least one privilege');
-  await pressTwice(page, 'Next', message);
+  await pressTwice(page, 'Next');
   await button(page, 'OK').click({ trial: true });
   await expect(message).toBeVisible();
 });

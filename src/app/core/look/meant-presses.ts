@@ -64,11 +64,12 @@ export function keepMeantPresses(ended: AbortSignal) {
   function judgeClick(click: MouseEvent) {
     // Not a person but a password manager, or a button that sends its form.
     if (!click.isTrusted) return;
-    // Beside a dialog, a press closes it.
-    const isBeside = (click.composedPath()[0] as Element).matches('ion-backdrop');
     // One without a place comes from a key, which was judged before.
     const spot = click.detail ? { x: click.clientX, y: click.clientY } : undefined;
-    if ((isBeside || mainButtonOf(click)) && isTooSoon(click, isNear(spot, last))) drop(click);
+    const isRepeat = isNear(spot, last);
+    // Beside a dialog, a press closes it, read or not.
+    const isBeside = isRepeat && (click.composedPath()[0] as Element).matches('ion-backdrop');
+    if ((isBeside || mainButtonOf(click)) && isTooSoon(click, isRepeat)) drop(click);
     last = spot ?? last;
   }
 
@@ -104,9 +105,10 @@ export function keepMeantPresses(ended: AbortSignal) {
     },
     options,
   );
-  // Pages and dialogs. What lies below a dialog comes back when that has gone.
+  // Pages and dialogs, but no tooltips. What lies below a dialog comes back when that has gone.
+  const enter = ({ target }: Event) => (target as Element).closest('ion-popover') || hold();
   for (const type of ['ionViewWillEnter', 'ionViewDidEnter', 'ionModalDidDismiss'])
-    document.addEventListener(type, hold, options);
+    document.addEventListener(type, enter, options);
 }
 
 function mainButtonOf({ target }: Event) {
