@@ -87,7 +87,12 @@ test('an address with letters beyond ASCII is for the server to judge', async ({
   await expect(page.getByText('You have successfully enrolled')).toBeVisible();
 });
 
-test('a double click passes one factor, and not the last word', async ({ force, page, signIn }) => {
+test('a double click passes one factor, and not the last word', async ({
+  force,
+  page,
+  signIn,
+  told,
+}) => {
   await signIn('cora.diaz');
   await force(offering(1, 2));
   await force(answering('initiate', { existingValues: { value: 'cora@docks.test' } }));
@@ -96,9 +101,12 @@ test('a double click passes one factor, and not the last word', async ({ force, 
 
   const goOn = button(page, 'Continue');
   await goOn.dblclick({ delay: 120 });
-  await field(page, 'Email Address').fill('cora@harborline.test');
   await expect(factor(page, 'Quillon Email')).toBeVisible();
+  await field(page, 'Email Address').fill('cora@harborline.test');
 
+  await goOn.click();
+  await told(/cora@harborline.test is saved only with the code/, 'No');
+  await field(page, 'Email Address').fill('cora@docks.test');
   await goOn.dblclick({ delay: 120 });
   await expect(page.getByText('You have successfully enrolled')).toBeVisible();
   await expect(page).toHaveURL('/pm/enrollment');

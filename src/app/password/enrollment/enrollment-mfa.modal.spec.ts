@@ -30,6 +30,7 @@ async function open(offered: MfaProviderId[], required = true) {
   });
   const utility = TestBed.inject(UtilityService);
   const told = vi.spyOn(utility, 'displayGenericAlert').mockResolvedValue(undefined);
+  vi.spyOn(utility, 'ask').mockResolvedValue('Yes');
   const http = TestBed.inject(HttpTestingController);
   const fixture = TestBed.createComponent(EnrollmentMfaModal);
   fixture.componentRef.setInput('offeredProviders', offered);
@@ -206,6 +207,38 @@ it('tells of an empty answer', async () => {
   const { answer, told } = await open([MfaProviderId.IVR_PHONE]);
   await answer('initiate', null);
   expect(told()).toBe('Something went wrong.');
+});
+
+it.each([
+  [MfaProviderId.DUO_PUSH, 'submit', 500],
+  [MfaProviderId.OKTA_PUSH, 'validate', 500],
+  [MfaProviderId.OKTA_PUSH, 'validate', 200],
+])(
+  'holds up only whom method %i is required of, when "%s" brings no more than %i',
+  async (id, step, status) => {
+    for (const isRequired of [true, false]) {
+      const { answer, dismiss, press } = await open([id], isRequired);
+      const link = { thirdPartyEnrollmentLink: 'https://portal.test' };
+      await answer('initiate', { returnCode: 0, isEnrolled: false, ...link });
+      if (step === 'validate') await answer('submit', { returnCode: 0, clearData: 'KEY' });
+      await press('Continue');
+      await answer(step, { returnCode: -9 }, status);
+      expect(dismiss.mock.calls.length > 0).toBe(!isRequired);
+      TestBed.resetTestingModule();
+    }
+  },
+);
+
+it('asks again for questions that were not there the first time', async () => {
+  const { answer, page, press } = await open([MfaProviderId.QUILLON_QUESTIONS]);
+  await answer('questionsconfig', null, 500);
+  await press('Continue');
+  await answer('questionsconfig', {
+    returnCode: 0,
+    questions: { 1: 'Color?' },
+    numberQuestions: 1,
+  });
+  expect(page.querySelectorAll('ion-input')).toHaveLength(1);
 });
 
 it('congratulates to Duo only who is enrolled there', async () => {

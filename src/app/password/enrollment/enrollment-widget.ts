@@ -76,6 +76,15 @@ export abstract class EnrollmentWidget {
       .then((reply) => reply && next(reply));
   }
 
+  /** For what "Continue" sends: whoever isn't answered may leave an optional factor out. */
+  protected readonly orPassOver = (failure: unknown) =>
+    this.tell(failure, messageOf(failure) || WENT_WRONG, (text) => this.passOver(text));
+
+  /** Sends what finishes the factor. */
+  protected finish(validation: Observable<EnrollmentReply>) {
+    this.send(validation, (reply) => this.report(reply), this.orPassOver);
+  }
+
   /** What stands in a field, without blanks around it. */
   protected textOf(value?: string | null) {
     return (value ?? '').trim();
@@ -94,9 +103,21 @@ export abstract class EnrollmentWidget {
     void this.utility.displayErrorAlert(message);
   }
 
+  /** Says why a factor can't be enrolled now, and offers to go on without it where it is optional. */
+  protected passOver(message: string) {
+    if (this.enrollmentItem().required) return this.alert(message);
+    void this.askToPass(`${message} This step is optional. Do you want to go on without it?`);
+  }
+
+  protected async askToPass(message: string) {
+    const buttons = [{ text: 'No', role: 'cancel' }, { text: 'Yes' }] as const;
+    const answer = await this.utility.ask({ type: 'warning', message, buttons: [...buttons] });
+    if (answer === 'Yes') this.pass();
+  }
+
   /** Silent where the person has been told already: without a network, and at the session's end. */
-  protected tell(failure: unknown, message: string) {
-    if (this.utility.internetConnected() && !isSessionOver(failure)) this.alert(message);
+  protected tell(failure: unknown, message: string, say = (text: string) => this.alert(text)) {
+    if (this.utility.internetConnected() && !isSessionOver(failure)) say(message);
   }
 
   protected congratulate(message: string) {

@@ -96,9 +96,13 @@ export class ButtonsComponent extends EnrollmentWidget {
   }
 
   protected onContinue() {
+    const { required } = this.enrollmentItem();
     if (this.devices().length) return this.pass();
-    this.askWhetherEnrolled((isEnrolled) =>
-      isEnrolled || !this.enrollmentItem().required ? this.pass() : this.sendToPortal(),
+    // Without the portal's address, nobody can do what is required.
+    if (required && this.portal() === undefined) return this.start();
+    this.askWhetherEnrolled(
+      (isEnrolled) => (isEnrolled || !required ? this.pass() : this.sendToPortal()),
+      (message) => this.passOver(message),
     );
   }
 
@@ -108,13 +112,20 @@ export class ButtonsComponent extends EnrollmentWidget {
     );
   }
 
-  private askWhetherEnrolled(next: (isEnrolled: boolean) => void) {
+  private askWhetherEnrolled(
+    next: (isEnrolled: boolean) => void,
+    refuse = (message: string) => this.alert(message),
+  ) {
     const submission = this.enrollment.submitGenericEnrollment({
       authType: MfaProviderId.DUO_PUSH,
     });
-    this.send(submission, (reply: SubmitReply) => {
-      if (reply.returnCode === 0) next(!!reply.isEnrolled || this.portal() === '');
-      else this.alert(reply.error?.resultMessage || reply.resultMessage || WENT_WRONG);
-    });
+    this.send(
+      submission,
+      (reply: SubmitReply) => {
+        if (reply.returnCode === 0) next(!!reply.isEnrolled || this.portal() === '');
+        else refuse(reply.error?.resultMessage || reply.resultMessage || WENT_WRONG);
+      },
+      (failure) => this.tell(failure, messageOf(failure) || WENT_WRONG, refuse),
+    );
   }
 }

@@ -102,10 +102,11 @@ export class GenericQrComponent extends EnrollmentWidget {
   }
 
   protected onContinue() {
+    const isMissing = this.enrollmentItem().required && !this.isEnrolled();
+    // Without a key there is nothing to scan.
+    if (isMissing && !this.code() && !this.qrCodeData() && !this.clearData()) return this.start();
     if (this.code() || this.isOkta()) return this.validate();
-    if (this.enrollmentItem().required && !this.isEnrolled()) {
-      return this.alert('Security code field must not be blank.');
-    }
+    if (isMissing) return this.alert('Security code field must not be blank.');
     this.pass();
   }
 
@@ -127,10 +128,12 @@ export class GenericQrComponent extends EnrollmentWidget {
               ? this.pass()
               : this.alert(REQUIRED);
           default:
-            return this.alert(resultMessage || FAILED);
+            return this.isOkta()
+              ? this.passOver(resultMessage || FAILED)
+              : this.alert(resultMessage || FAILED);
         }
       },
-      (failure) => this.tell(failure, FAILED),
+      (failure) => this.tell(failure, FAILED, (text) => this.passOver(text)),
     );
   }
 }

@@ -59,6 +59,7 @@ export class InputValidationComponent extends EnrollmentWidget {
   /** Undefined until the server has answered. */
   protected readonly isEnrolled = signal<boolean | undefined>(undefined);
   protected readonly value = signal('');
+  private stored = '';
   protected readonly code = signal('');
   /** Goes back to the server with the code. Undefined when a provider sent it, who has a token of their own. */
   protected readonly codeToken = signal<string | undefined>('');
@@ -74,6 +75,7 @@ export class InputValidationComponent extends EnrollmentWidget {
 
   protected start() {
     this.isEnrolled.set(undefined);
+    this.stored = '';
     this.value.set('');
     this.forgetCode();
     this.send(
@@ -81,7 +83,8 @@ export class InputValidationComponent extends EnrollmentWidget {
       (reply) => {
         this.isEnrolled.set(!!reply.isEnrolled);
         if (reply.returnCode !== 0) return this.alert(reply.resultMessage || NOT_STARTED);
-        this.value.set(Object.values(reply.existingValues ?? {}).at(-1) ?? '');
+        this.stored = Object.values(reply.existingValues ?? {}).at(-1) ?? '';
+        this.value.set(this.stored);
       },
       (failure) => {
         this.isEnrolled.set(false);
@@ -122,10 +125,13 @@ export class InputValidationComponent extends EnrollmentWidget {
             thirdPartyEnrollmentToken: this.providerToken,
             thirdPartyOtpValue: code,
           };
-      const validation = this.enrollment.validateGenericEnrollment({ ...step, ...proof });
-      this.send(validation, (reply) => this.report(reply));
+      this.finish(this.enrollment.validateGenericEnrollment({ ...step, ...proof }));
     } else if (this.enrollmentItem().required && !this.isEnrolled()) {
       this.alert(REQUIRED);
+    } else if (value && value !== this.stored) {
+      void this.askToPass(
+        `${value} is saved only with the code that is sent there. Do you want to go on without saving it?`,
+      );
     } else {
       this.pass();
     }

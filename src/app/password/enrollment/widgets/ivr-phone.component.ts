@@ -67,11 +67,11 @@ export class IvrPhoneComponent extends EnrollmentWidget {
       const isMissing = this.enrollmentItem().required && !this.isEnrolled;
       return isMissing ? this.alert(REQUIRED) : this.pass();
     }
-    const validation = this.enrollment.validateGenericEnrollment({
+    const step = {
       Value: this.phone(),
       outOfBandOTPValue: isPinNew ? this.pin() : '',
       authType: this.authType(),
-    });
-    this.send(validation, (reply) => this.report(reply));
+    };
+    this.finish(this.enrollment.validateGenericEnrollment(step));
   }
 }

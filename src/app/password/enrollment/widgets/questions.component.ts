@@ -7,7 +7,7 @@ import { eyeOffOutline, eyeOutline } from 'ionicons/icons';
 import { isOneByte, toOneByteBase64 } from '../../../core/formats/one-byte-base64';
 import { PickListComponent } from '../../../shared/forms/pick-list.component';
 import { EnrollmentWidget, REQUIRED, WENT_WRONG } from '../enrollment-widget';
-import type { Answers } from '../enrollment.service';
+import type { Answers, QuestionsReply } from '../enrollment.service';
 
 /** Stands for an answer that is stored. */
 const MASK = '*'.repeat(14);
@@ -31,7 +31,7 @@ interface Slot {
     @for (slot of slots(); track slot.id) {
       <app-pick-list
         [label]="'Question ' + slot.id"
-        placeholder="Sort Results"
+        placeholder="Choose a question"
         [options]="questions()"
         [value]="slot.question"
         (valueChange)="change($index, { question: $event })"
@@ -76,6 +76,7 @@ export class QuestionsComponent extends EnrollmentWidget {
       .sort((one, other) => (one.value < other.value ? -1 : 1)),
   );
   private hasStoredAnswers = false;
+  private isLoaded = false;
 
   constructor() {
     super();
@@ -84,10 +85,12 @@ export class QuestionsComponent extends EnrollmentWidget {
 
   protected start() {
     this.hasStoredAnswers = false;
+    this.isLoaded = false;
     this.catalogue.set({});
     this.slots.set([]);
-    this.send(this.enrollment.getEnrollmentQuestionList(), (reply) => {
-      if (reply.returnCode !== 0) return this.alert(reply.resultMessage || WENT_WRONG);
+    const show = (reply: QuestionsReply) => {
+      if (reply.returnCode !== 0) return this.passOver(reply.resultMessage || WENT_WRONG);
+      this.isLoaded = true;
       const stored = reply.existingValues ?? {};
       this.catalogue.set(reply.questions ?? {});
       this.slots.set(
@@ -99,7 +102,8 @@ export class QuestionsComponent extends EnrollmentWidget {
         }),
       );
       this.hasStoredAnswers = this.slots().some(({ question }) => question);
-    });
+    };
+    this.send(this.enrollment.getEnrollmentQuestionList(), show, this.orPassOver);
   }
 
   protected change(index: number, change: Partial<Slot>) {
@@ -109,6 +113,7 @@ export class QuestionsComponent extends EnrollmentWidget {
   }
 
   protected onContinue() {
+    if (!this.isLoaded) return this.start();
     const typed = this.slots().filter(({ answer }) => answer && answer !== MASK);
     if (!this.slots().some(({ answer }) => answer)) {
       const isMissing = this.enrollmentItem().required && !this.hasStoredAnswers;
@@ -123,6 +128,6 @@ export class QuestionsComponent extends EnrollmentWidget {
       const q = question === undefined ? null : Number(question);
       answers[Number(id) - 1] = { q, a: toOneByteBase64(answer) };
     }
-    this.send(this.enrollment.submitQuestionsEnrollment(answers), (reply) => this.report(reply));
+    this.finish(this.enrollment.submitQuestionsEnrollment(answers));
   }
 }

@@ -9,6 +9,7 @@ import {
   REQUIRED,
   WENT_WRONG,
 } from '../enrollment-widget';
+import type { EnrollmentReply } from '../enrollment.service';
 
 const kinds: { id: MfaProviderId; text: string }[] = [
   { id: MfaProviderId.SYMANTEC_OTP, text: 'Software (mobile app) / Hardware' },
@@ -97,22 +98,24 @@ export class SymantecVipComponent extends EnrollmentWidget {
 
   private register() {
     const step = { authType: this.kind(), Value: this.credential() };
-    this.send(this.enrollment.submitGenericEnrollment(step), (reply) => {
+    const test = (reply: EnrollmentReply) => {
       if (reply.returnCode !== 0) return this.alert(reply.resultMessage || WENT_WRONG);
       this.congratulate(this.labels().thirdLabel ?? '');
       this.state.set('submit');
-    });
+    };
+    this.send(this.enrollment.submitGenericEnrollment(step), test, this.orPassOver);
   }
 
   private test() {
     const step = { authType: this.kind(), Value: this.code() };
-    this.send(this.enrollment.validateGenericEnrollment(step), ({ returnCode, resultMessage }) => {
+    const end = ({ returnCode, resultMessage }: EnrollmentReply) => {
       const isRight =
         returnCode === ReturnCode.SUCCESS || returnCode === ReturnCode.FACTOR_ALREADY_ENROLLED;
       if (!isRight) return this.alert(resultMessage || WENT_WRONG);
       this.congratulate('Success');
       this.state.set('validate');
       this.pass();
-    });
+    };
+    this.send(this.enrollment.validateGenericEnrollment(step), end, this.orPassOver);
   }
 }
