@@ -52,6 +52,9 @@ const NOT_PASSED = 'This method could not be completed. Please try again.';
       align-items: center;
       overflow-wrap: anywhere;
     }
+    [role='status']:empty {
+      display: none;
+    }
     .tile {
       width: 56px;
       height: 56px;
@@ -124,6 +127,7 @@ export class MfaChallengeComponent implements OnInit {
   onChangeCode(code: string) {
     this.mfa.code.set(code);
     this.mfa.errorMessage.set('');
+    this.mfa.news.set('');
   }
 
   onAnswerChange(answer: string) {
@@ -140,6 +144,7 @@ export class MfaChallengeComponent implements OnInit {
     void this.sending.run(() => {
       this.repeats.pressed();
       this.mfa.errorMessage.set('');
+      this.mfa.news.set('');
       return act();
     });
   }

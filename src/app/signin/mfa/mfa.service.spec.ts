@@ -55,7 +55,9 @@ const methods: [name: string, id: MfaProviderId, events: Event[]][] = [
       { first: { AuthenticationTypeInt: 1 } },
       { reply: { outOfBandOTPSessionToken: 'old' } },
       { answer: { AuthenticationTypeInt: 1 } },
+      { person: (mfa) => expect(mfa.news()).toBe('') },
       { reply: { outOfBandOTPSessionToken: 'new' } },
+      { person: (mfa) => expect(mfa.news()).toBe('A new code was sent.') },
       typed('1234'),
       {
         answer: {

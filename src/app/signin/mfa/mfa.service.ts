@@ -35,18 +35,21 @@ export class MfaService {
   readonly confirmQuillonBio = signal(false);
   readonly continueButton = signal('');
   readonly errorMessage = signal('');
+  /** What has just been done for the person. */
+  readonly news = signal('');
   /** The first request, or that for a question, has brought nothing yet. There is nothing to answer. */
   readonly awaitsFirstReply = signal(false);
 
   private otpSessionToken?: string;
   /** Empty before anything was pushed, undefined when a push brought no token. */
   private pushSessionToken?: string = '';
+  private isCodeAskedAgain = false;
   /** The next accepted reply is to the person's answer. */
   private submitting = false;
   private isAnswer = false;
 
   resetData() {
-    for (const text of [this.code, this.rsaUserEmail, this.errorMessage]) text.set('');
+    for (const text of [this.code, this.rsaUserEmail, this.errorMessage, this.news]) text.set('');
     this.questions.turnTo(0);
     this.duo.empty();
     this.duo.chosen = '';
@@ -63,6 +66,7 @@ export class MfaService {
   generateMfaData(productType?: ProductType, reset = true) {
     if (reset) this.resetData();
     this.submitting = false;
+    this.isCodeAskedAgain = false;
     const id = this.mfaProviderId();
     this.continueButton.set((id !== undefined && firstCaptions[id]) || 'Continue');
     const step = this.firstStep();
@@ -116,6 +120,7 @@ export class MfaService {
       case 'app code':
         if (this.submitting) return 'getPickList';
         this.otpSessionToken = reply.outOfBandOTPSessionToken;
+        if (this.isCodeAskedAgain) this.news.set('A new code was sent.');
         return undefined;
       case 'biometric':
         return this.afterBiometric(reply);
@@ -225,6 +230,7 @@ export class MfaService {
         if (this.isAnswer) return this.refuseEmptyField();
         // This asks for a new code: the reply to it accepts nothing.
         this.submitting = false;
+        this.isCodeAskedAgain = true;
         return { AuthenticationTypeInt };
       case 'duo choice':
         return this.duoChoiceStep();
