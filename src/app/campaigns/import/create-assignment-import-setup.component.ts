@@ -3,13 +3,11 @@ import { IonInput } from '@ionic/angular/ion-input';
 import { from, map, Subscription } from 'rxjs';
 import { tellFailure } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
-import { getBareBase64 } from '../../core/formats/data-url';
-import { FILE_UNREAD } from '../../core/formats/read-file';
-import { Refusal, resultOf } from '../../core/http/outcome';
+import { resultOf } from '../../core/http/outcome';
 import { FileFieldComponent } from '../../shared/files/file-field.component';
 import type { ImportFile, NewAssignmentImport } from '../assignment-import';
 import { CampaignService } from '../campaign.service';
-import { fileFields, noFile } from './import-file';
+import { fileFields, noFile, readImportFile } from './import-file';
 
 /** The first step of an import: its name and its file, with the names of the file's columns. */
 @Component({
@@ -87,16 +85,16 @@ export class CreateAssignmentImportSetupComponent {
     this.setFile(noFile, file);
     this.isReading.set(!!file);
     if (!file) return;
-    this.choice = from(getBareBase64(file)).subscribe({
+    this.choice = from(readImportFile(file)).subscribe({
       next: (data) => {
         const fields = fileFields(file.name, data);
         this.setFile(fields, file);
         this.isReading.set(false);
         this.choice = this.showColumns(fields);
       },
-      error: (cause: unknown) => {
+      error: (error: unknown) => {
         this.choose();
-        tellFailure(this.utility, new Refusal(FILE_UNREAD, { cause }));
+        tellFailure(this.utility, error);
       },
     });
   }

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { fileFields } from './import-file';
+import { fileFields, readImportFile } from './import-file';
 
 it.each([
   ['June.csv', 0, 'June'],
@@ -10,4 +10,16 @@ it.each([
   ['June', 1, 'June'],
 ])('takes the kind and the name from %s', (name, importType, originalFileName) => {
   expect(fileFields(name, 'QUJD')).toMatchObject({ importType, originalFileName });
+});
+
+it.each([
+  ['June.csv', [0xc3, 0xbc], 'w7w='],
+  ['June.csv', [0xfc], /"CSV UTF-8"/],
+  ['June.xlsx', [0xfc], '/A=='],
+])('reads from %s the bytes %j as %s', async (name, bytes, expected) => {
+  const file = new File([new Uint8Array(bytes)], name);
+  const content = await readImportFile(file).catch((error: Error) => error.message);
+  expect(content).toEqual(
+    typeof expected === 'string' ? expected : expect.stringMatching(expected),
+  );
 });

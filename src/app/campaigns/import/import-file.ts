@@ -1,3 +1,6 @@
+import { getBareBase64 } from '../../core/formats/data-url';
+import { FILE_UNREAD } from '../../core/formats/read-file';
+import { Refusal } from '../../core/http/outcome';
 import { ImportType, type NewAssignmentImport } from '../assignment-import';
 
 type FileFields = Omit<NewAssignmentImport, 'symbolicName'>;
@@ -10,13 +13,32 @@ export const noFile: FileFields = {
   originalFileName: '',
 };
 
+const NOT_UTF8 =
+  'Some letters of this file would be lost. Please save it as "CSV UTF-8", as Excel calls it, and choose that one.';
+
+const isCsv = (fileName: string) => /\.csv$/i.test(fileName);
+
+/**
+ * A file of assignments in Base64, without a prefix. The server takes all text for UTF-8, and would look for people
+ * by garbled names. So other text fails, as does what can't be read, with a `Refusal`.
+ */
+export async function readImportFile(file: File) {
+  try {
+    if (isCsv(file.name))
+      new TextDecoder('utf-8', { fatal: true }).decode(await file.arrayBuffer());
+    return await getBareBase64(file);
+  } catch (cause) {
+    throw new Refusal(cause instanceof TypeError ? NOT_UTF8 : FILE_UNREAD, { cause });
+  }
+}
+
 /** What is sent of a file. Its content is Base64 without a prefix. */
 export function fileFields(fileName: string, data: string): FileFields {
   return {
     data,
     description: 'file',
     encoding: 'UTF-8',
-    importType: /\.csv$/i.test(fileName) ? ImportType.CSV : ImportType.WORKBOOK,
+    importType: isCsv(fileName) ? ImportType.CSV : ImportType.WORKBOOK,
     originalFileName: fileName.replace(/\.(csv|xlsx)$/i, ''),
   };
 }

@@ -9,8 +9,6 @@ import { chevronDownOutline } from 'ionicons/icons';
 import { map, tap } from 'rxjs';
 import { tellFailure } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
-import { getBareBase64 } from '../../core/formats/data-url';
-import { FILE_UNREAD } from '../../core/formats/read-file';
 import { loaded } from '../../core/http/loaded';
 import { neededReply, Refusal } from '../../core/http/outcome';
 import { FileFieldComponent } from '../../shared/files/file-field.component';
@@ -19,6 +17,7 @@ import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import type { AssignmentImport } from '../assignment-import';
 import { CampaignPseudoType } from '../campaign';
 import { CampaignService } from '../campaign.service';
+import { readImportFile } from '../import/import-file';
 import { inServerWords } from '../server-words';
 import { isImport, type CampaignDraft } from './campaign-draft';
 import {
@@ -180,9 +179,7 @@ export class CreateCampaignSetUpComponent {
     this.takeFile(file?.name ?? '');
     this.isReading.set(!!file);
     if (!file) return;
-    const content = await getBareBase64(file).catch(
-      (cause: unknown) => new Refusal(FILE_UNREAD, { cause }),
-    );
+    const content = await readImportFile(file).catch((error: unknown) => error);
     if (this.chosenFile !== file) return;
     this.isReading.set(false);
     if (typeof content === 'string') return this.takeFile(file.name, content);
