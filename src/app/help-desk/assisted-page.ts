@@ -22,7 +22,8 @@ export function assistedPage(subModule: string) {
   const target = targetUser.inHand();
   const isOnScreen = signal(true);
   const error = signal('');
-  const sends = sending();
+  const sends = sending(target);
+  let sentFor: Target | undefined;
   const goToUserChoicePage = () => action.chooseUser(subModule);
 
   targets.resumeSession();
@@ -44,7 +45,9 @@ export function assistedPage(subModule: string) {
     holdFailure: inject(HelpDeskLapse).holdFailure,
     goToUserChoicePage,
     backToMainMenu: () => action.backToMainMenu(),
-    offerAnother: (words: Success) => action.offerAnother(subModule, words, sends.isHere),
+    /** Ends the action that was sent last. */
+    offerAnother: (words: Success) =>
+      sentFor && action.offerAnother(subModule, words, { target: sentFor, isHere: sends.isHere }),
     /** Gives up what is on its way. Only for what changes nothing: the agent would never learn what became of it. */
     stop: sends.stop,
 
@@ -58,6 +61,7 @@ export function assistedPage(subModule: string) {
     ) {
       const person = target();
       if (!person) return undefined;
+      sentFor = person;
       error.set('');
       const sent = await sends.run(() => call(person).pipe(map((reply) => ({ reply }))));
       if (!sent) return undefined;

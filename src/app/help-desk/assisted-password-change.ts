@@ -43,10 +43,10 @@ export class AssistedPasswordChange implements PasswordChange {
     return this.lapse.isOnScreen;
   }
 
-  onChanged(_: unknown, { isHere }: Sending) {
+  onChanged(_: unknown, { isHere }: Sending, target: ChangeTarget) {
     const question = 'Do you want to manage other user?';
     const words = { header: 'Mission accomplished.', done: 'Easy stuff! ', question };
-    return this.action.offerAnother('change', words, isHere);
+    return this.action.offerAnother('change', words, { target, isHere });
   }
 
   goToUserChoicePage() {

@@ -53,10 +53,9 @@ export class LifecycleFlow {
     },
     { equal: isSame },
   );
-  readonly sending = sending();
+  readonly sending = sending(this.person);
   /** The page can still be pressed while the dialog or the page that follows a success is on its way. */
   private isTaken = false;
-  private sentFor?: PersonId;
 
   /** A page with steps of its own gives `stepBack`, and calls `back` from the first of them. */
   constructor(stepBack?: () => void) {
@@ -92,7 +91,7 @@ export class LifecycleFlow {
   ) {
     if (this.isTaken) return false;
     const { chosenFor } = this.target();
-    const person = (this.sentFor = this.person());
+    const person = this.person();
     const answer = await this.sending.run(
       () =>
         defer(call).pipe(
@@ -103,7 +102,7 @@ export class LifecycleFlow {
           }),
         ),
       (error) =>
-        tell && this.isHere()
+        tell && this.sending.isHere()
           ? tell(failureText(error))
           : tellFailure(this.utility, error, error instanceof Refusal ? '' : failure),
     );
@@ -128,13 +127,7 @@ export class LifecycleFlow {
     const told = this.utility.ask({ type: 'success', ...(header && { header }), message });
     if (!isAtOnce) await told;
     // The page must not stay and offer the same again, however the dialog was closed.
-    if (this.isHere() && this.auth.loggedIn())
-      await this.router.navigateByUrl('/mainmenu', { replaceUrl: true });
-  }
-
-  /** The page that has sent may be left by now, or be about somebody else. */
-  private isHere() {
-    return this.sending.isHere() && this.person() === this.sentFor;
+    if (this.auth.loggedIn()) await this.sending.goOn('/mainmenu', { replaceUrl: true });
   }
 
   back() {

@@ -9,8 +9,11 @@ import { Refusal } from './refusal';
 
 export type Sending = ReturnType<typeof sending>;
 
-/** What a page's buttons send: one thing at a time. Call it while being constructed. */
-export function sending() {
+/**
+ * What a page's buttons send: one thing at a time. A page that Ionic keeps for the next person or record says in
+ * `about` whose it is. Call it while being constructed.
+ */
+export function sending(about?: () => unknown) {
   const router = inject(Router);
   const utility = inject(UtilityService);
   const isWorking = signal(false);
@@ -18,6 +21,10 @@ export function sending() {
   const isBusy = computed(() => isWorking() || (isDone() && !!router.currentNavigation()));
   const stopped = new Subject<void>();
   let isHere = stillHere(router);
+  const begin = () => {
+    const [isOnPage, subject] = [stillHere(router), about?.()];
+    isHere = () => isOnPage() && about?.() === subject;
+  };
   router.events
     .pipe(
       filter((event) => event instanceof NavigationEnd),
@@ -40,7 +47,7 @@ export function sending() {
       if (isBusy()) return undefined;
       isWorking.set(true);
       isDone.set(false);
-      isHere = stillHere(router);
+      begin();
       let isStopped = false;
       const stop = stopped.pipe(tap(() => (isStopped = true)));
       try {
@@ -56,8 +63,8 @@ export function sending() {
     },
 
     /**
-     * Whether the person is on the page where the last work began, also when they have come back to it. Nobody else
-     * sees what is said there.
+     * Whether the person sees the page where the last work began, also when they have come back to it. What is said
+     * there reaches nobody else.
      */
     isHere: () => isHere(),
 

@@ -7,6 +7,8 @@ import { stillHere } from '../../core/events/still-here';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { HelpDeskLapse } from '../../core/http/help-desk-session';
 import { outcomeOf } from '../../core/http/outcome';
+import type { PersonId } from '../../core/people/user.service';
+import { accountOf } from '../people/person-name';
 import { UserSummaryService } from '../people/card/user-summary.service';
 import { TargetAccounts } from './target-accounts.service';
 import { TargetService } from './target.service';
@@ -18,6 +20,12 @@ export interface Success {
   header?: string;
   done: string;
   question: string;
+}
+
+/** For whom it was done, and whether the agent still sees the page of it. */
+interface Scene {
+  target: PersonId;
+  isHere: () => boolean;
 }
 
 const selectorOf = (subModule: string) => `/hd/${subModule}/user-selector`;
@@ -44,6 +52,7 @@ export class AssistedActionService {
       return '';
     }
     const isHere = stillHere(this.router);
+    const scene = { target, isHere };
     switch (subModule) {
       case 'unlock': {
         const { domain, userId, userGuid } = target;
@@ -55,11 +64,11 @@ export class AssistedActionService {
           void this.utility.displayErrorAlert(text);
           return '';
         }
-        void this.praise(subModule, 'Complete.', 'Saved their bacon.', needsNoProof, isHere);
+        void this.praise(subModule, 'Complete.', 'Saved their bacon.', needsNoProof, scene);
         return '';
       }
       case 'verify':
-        void this.praise(subModule, 'Congratulations.', 'You are awesome!', needsNoProof, isHere);
+        void this.praise(subModule, 'Congratulations.', 'You are awesome!', needsNoProof, scene);
         return '';
       default:
         if (subModule === 'change') await this.loadAccounts(target);
@@ -78,16 +87,20 @@ export class AssistedActionService {
   async offerAnother(
     subModule: string,
     { done, question, ...header }: Success,
-    isHere: () => boolean,
+    { target, isHere }: Scene,
   ) {
     if (!isHere()) {
-      await this.utility.ask({ type: 'success', ...header, message: done.trim() });
+      this.targets.forget(target);
+      const whom = accountOf(target);
+      const text = done.includes(whom) ? done : `${whom}: ${done}`;
+      await this.utility.ask({ type: 'success', ...header, message: text.trim() });
       return;
     }
     const buttons = [{ text: 'No' }, { text: 'Yes' }];
     const message = done + question;
     const pressed = await this.utility.ask({ type: 'success', ...header, message, buttons });
     if (!pressed) return;
+    this.targets.forget(target);
     // Stepping back into the finished page would unlock once more, or show the last caller's passwords.
     const next = pressed === 'Yes' ? selectorOf(subModule) : '/mainmenu';
     await this.router.navigateByUrl(next, { replaceUrl: true });
@@ -118,16 +131,16 @@ export class AssistedActionService {
     header: string,
     text: string,
     needsNoProof: boolean,
-    isHere: () => boolean,
+    scene: Scene,
   ) {
     if (!needsNoProof) {
       const another = subModule === 'unlock' ? 'manage' : 'verify';
       const question = `Do you want to ${another} other user?`;
-      return this.offerAnother(subModule, { header, done: `${text} `, question }, isHere);
+      return this.offerAnother(subModule, { header, done: `${text} `, question }, scene);
     }
     const message = `${text} This user is not enrolled, but the Vond settings bypasses authentication.`;
     const buttons = [{ text: 'Ok' }];
     const pressed = await this.utility.ask({ type: 'success', header, message, buttons });
-    if (pressed && isHere()) await this.backToMainMenu();
+    if (pressed && scene.isHere()) await this.backToMainMenu();
   }
 }

@@ -63,6 +63,14 @@ export class TargetService {
     else this.storage.localRemove(HandOverKeys.HD_MFA_SESSION_ID);
   }
 
+  /** What was done for them is done: no step back offers it again. */
+  forget(person: PersonId) {
+    if (!this.isChosen(person)) return;
+    this.keepSession(person, undefined);
+    this.accounts.forget();
+    this.storage.localRemove(HandOverKeys.TARGET_USER);
+  }
+
   resumeSession() {
     this.hd.hdSessionId = this.storedSession;
   }

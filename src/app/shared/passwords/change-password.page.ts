@@ -43,8 +43,8 @@ export class ChangePasswordPage {
   private readonly utility = inject(UtilityService);
 
   protected readonly change = inject(PASSWORD_CHANGE);
-  protected readonly sending = sending();
   protected readonly targetUser = signal<ChangeTarget | undefined>(undefined);
+  protected readonly sending = sending(this.targetUser);
   protected readonly systems = computed(() =>
     this.targetUser()
       ?.connectors.map(({ connectorName }) => connectorName)
@@ -98,7 +98,7 @@ export class ChangePasswordPage {
         'Please, make sure all password policies are being respected.',
       );
     } else if (tried) {
-      this.treatChangePasswordResult(tried.reply);
+      this.treatChangePasswordResult(tried.reply, target);
     }
   }
 
@@ -116,12 +116,12 @@ export class ChangePasswordPage {
     );
   }
 
-  private treatChangePasswordResult(reply: ChangePasswordReply) {
+  private treatChangePasswordResult(reply: ChangePasswordReply, target: ChangeTarget) {
     const outcome = changeOutcomeOf(reply);
     if (outcome.kind !== 'changed' && this.change.isTold?.()) return;
     if (outcome.kind === 'refused') this.sending.say(this.say, outcome.text, outcome);
     else if (outcome.kind === 'lapsed') this.sessionTokenExpiredAlert();
-    else this.change.onChanged(reply, this.sending);
+    else this.change.onChanged(reply, this.sending, target);
   }
 
   private sessionTokenExpiredAlert() {

@@ -33,7 +33,7 @@ export interface PasswordChange {
   /** Whether the person is being told by now why the change came to nothing. */
   isTold?(): boolean;
   /** Tells of the success, and leads on whoever is still there. */
-  onChanged(reply: ChangePasswordReply, sending: Sending): unknown;
+  onChanged(reply: ChangePasswordReply, sending: Sending, target: ChangeTarget): unknown;
   goToUserChoicePage(): unknown;
   backPage(): unknown;
 }
