@@ -6,12 +6,12 @@ export default [
   { path: 'list', children: queueRoutes },
   { path: 'requesttypes', children: queueRoutes },
   { path: '', pathMatch: 'full', redirectTo: '/mainmenu' },
-  {
-    path: 'detail/:id',
+  ...['detail/:id', 'detail/:id/:privilege'].map((path) => ({
+    path,
     title: 'Work Item',
     canActivate: [workItemDetail.guard],
     loadComponent: () => import('./grantor-detail.page').then((m) => m.GrantorDetailPage),
-  },
+  })),
   {
     path: 'users',
     title: 'User',

@@ -17,14 +17,14 @@ export interface WorkItemDetail {
   fromNotification?: boolean;
 }
 
-/** A request may have several items. */
+/** A request may have several items, each for a privilege of its own. */
 export function workItemAddress({ requestId, routableItemID }: FulfilmentRequest) {
-  return `/grantor/detail/${requestId}${routableItemID ? `?privilege=${routableItemID}` : ''}`;
+  return ['/grantor/detail', requestId, routableItemID].filter(Boolean).join('/');
 }
 
 export const workItemDetail = handOver<WorkItemDetail>(StorageKeys.APPROVER_DETAIL, {
   // By the request's number alone nobody knows which of its items is meant.
   id: ({ request }) => (request.vondRequestType ? request.requestId : undefined),
-  query: { privilege: ({ request }) => request.routableItemID },
+  further: { privilege: ({ request }) => request.routableItemID },
   backTo: '/grantor/list?refresh=false',
 });

@@ -7,7 +7,7 @@ import { handOver } from './hand-over';
 
 const request = handOver<{ request: { id: number; part?: number } }>('approverDetail', {
   id: ({ request }) => request.id,
-  query: { part: ({ request }) => request.part },
+  further: { part: ({ request }) => request.part },
   backTo: '/list',
 });
 const target = handOver<{ userId: string }>('targetUser', { backTo: '/list' });
@@ -21,6 +21,7 @@ function open() {
   const routes = [
     { path: 'list', children: [] },
     { path: 'list/:id', canActivate: [request.guard], children: [] },
+    { path: 'list/:id/:part', canActivate: [request.guard], children: [] },
     { path: 'unlock', canActivate: [target.guard], component: TargetPage },
   ];
   TestBed.configureTestingModule({ providers: [provideRouter(routes)] });
@@ -33,8 +34,8 @@ describe('what a page hands over', () => {
   it.each([
     ['/list/7', { approverDetail: '{"request":{"id":7}}' }, '/list/7'],
     ['/list/8', { approverDetail: '{"request":{"id":7}}' }, '/list'],
-    ['/list/7?part=2', { approverDetail: '{"request":{"id":7,"part":2}}' }, '/list/7?part=2'],
-    ['/list/7?part=1', { approverDetail: '{"request":{"id":7,"part":2}}' }, '/list'],
+    ['/list/7/2', { approverDetail: '{"request":{"id":7,"part":2}}' }, '/list/7/2'],
+    ['/list/7/1', { approverDetail: '{"request":{"id":7,"part":2}}' }, '/list'],
     ['/list/undefined', { approverDetail: '{"request":{}}' }, '/list'],
     ['/list/7', { approverDetail: '{"id":7}' }, '/list'],
     ['/list/7', {}, '/list'],

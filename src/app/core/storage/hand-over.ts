@@ -11,11 +11,8 @@ interface Rules<Value> {
   id?: (value: Value) => string | number | undefined;
   /** The name of that id in the route's path; "id" unless given. */
   param?: string;
-  /**
-   * For records that may share that id: what else tells them apart, by its name in the address's query. An address
-   * may also do without.
-   */
-  query?: Record<string, (value: Value) => string | number | undefined>;
+  /** For records that may share that id: what else tells them apart, by its name in a longer path. */
+  further?: Record<string, (value: Value) => string | number | undefined>;
 }
 
 /**
@@ -24,20 +21,17 @@ interface Rules<Value> {
  */
 export function handOver<Value extends object>(
   key: (typeof HandOverKeys)[keyof typeof HandOverKeys],
-  { backTo, id, param = 'id', query = {} }: Rules<Value>,
+  { backTo, id, param = 'id', further = {} }: Rules<Value>,
 ) {
   function take(storage: StorageService, route: ActivatedRouteSnapshot) {
     const value = storage.localGet<Value>(key);
     if (typeof value !== 'object') return undefined;
-    const isNamed = (by: NonNullable<typeof id>, name: string | null) =>
-      String(by(value) ?? '') === name;
+    const rules = Object.entries(further).filter(([name]) => route.paramMap.has(name));
+    if (id) rules.push([param, id]);
     try {
-      const isMeant =
-        (!id || isNamed(id, route.paramMap.get(param))) &&
-        Object.entries(query).every(
-          ([name, by]) =>
-            !route.queryParamMap.has(name) || isNamed(by, route.queryParamMap.get(name)),
-        );
+      const isMeant = rules.every(
+        ([name, idOf]) => String(idOf(value) ?? '') === route.paramMap.get(name),
+      );
       return isMeant ? value : undefined;
     } catch {
       // Not of the shape that this version stores.

@@ -50,7 +50,7 @@ export class RehireService {
   private readonly exports = inject(ExportService);
   private readonly storage = inject(StorageService);
 
-  /** May hold a password, so it is never stored. Another tab can change the target: it knows whom it is for. */
+  /** May hold a password, so it is never stored. Another action may be for somebody else: it knows whom it is for. */
   private pendingPasswordChoice?: { person: string; choice: RehirePasswordChoice };
 
   constructor() {

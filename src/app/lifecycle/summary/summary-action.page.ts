@@ -67,7 +67,7 @@ export class SummaryActionPage {
     title: `${this.isRehire ? 'Rehire' : 'Transfer'} User Final Result`,
     icon: this.isRehire ? 'rehire-user.svg' : 'transfer-user.svg',
   };
-  /** Read once a visit: what is on screen is what is sent, whatever another tab stores meanwhile. */
+  /** Read once a visit: what is on screen is what is sent, whatever is stored meanwhile. */
   private readonly choices = signal<Choices>({});
   protected readonly sections = computed(() =>
     summarySections(this.flow.target(), this.isRehire, this.choices()),

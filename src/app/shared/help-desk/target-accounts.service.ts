@@ -26,7 +26,7 @@ export class TargetAccounts {
 
   /** Undefined when they aren't known. An empty list is one. */
   of({ domain, userId }: PersonId) {
-    // Another tab may have picked somebody else since.
+    // After a reload they are only in storage.
     const isTheirs = this.hd.userOfConnectors === personKey(domain, userId);
     return isTheirs && this.hd.userConnectors.length
       ? this.hd.userConnectors
