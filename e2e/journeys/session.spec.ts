@@ -87,38 +87,37 @@ test('a tab that has slept through a sign-out keeps nothing of it', async ({
   await expect(page).toHaveURL('/gss/create/properties');
 });
 
-test('a token that is renewed during a sign-out elsewhere brings no session back', async ({
-  page,
-  context,
-  force,
-  signIn,
-}) => {
-  await signIn('nora.park');
-  await page.goto('/mainmenu');
-  const other = await context.newPage();
-  await other.goto('/mainmenu');
-  await expect(menu(other).getByText('Pending Requests')).toBeVisible();
-  // The answer comes after the sign-out, but before the other tab's next page, as over any slow network.
-  const signedOut = page.waitForFunction(() => !localStorage.getItem('refreshToken'));
-  const renewed = other.waitForResponse('**/api/token');
-  await other.route('**/api/token', async (route) => {
-    await signedOut;
-    await route.continue();
-  });
-  await other.route(/\/(mainmenu|login|requests)/, async (route) => {
-    if (route.request().isNavigationRequest()) await (await renewed).finished();
-    await route.continue();
-  });
-  await force({ path: '/api/approver/requests', status: 401 });
-  const renewing = other.waitForRequest('**/api/token');
-  await menu(other).getByText('Pending Requests').click();
-  await renewing;
+test(
+  'a token that is renewed during a sign-out elsewhere brings no session back',
+  { tag: '@once' },
+  async ({ page, context, force, signIn }) => {
+    await signIn('nora.park');
+    await page.goto('/mainmenu');
+    const other = await context.newPage();
+    await other.goto('/mainmenu');
+    await expect(menu(other).getByText('Pending Requests')).toBeVisible();
+    // The answer comes after the sign-out, but before the other tab's next page, as over any slow network.
+    const signedOut = page.waitForFunction(() => !localStorage.getItem('refreshToken'));
+    const renewed = other.waitForResponse('**/api/token');
+    await other.route('**/api/token', async (route) => {
+      await signedOut;
+      await route.continue();
+    });
+    await other.route(/\/(mainmenu|login|requests)/, async (route) => {
+      if (route.request().isNavigationRequest()) await (await renewed).finished();
+      await route.continue();
+    });
+    await force({ path: '/api/approver/requests', status: 401 });
+    const renewing = other.waitForRequest('**/api/token');
+    await menu(other).getByText('Pending Requests').click();
+    await renewing;
 
-  await page.getByRole('button', { name: 'Logout' }).click();
-  await expect(other).toHaveURL(/\/login/);
-  await expect(page.getByText('You have successfully logged out')).toBeVisible();
-  expect(await storedToken(page)).toBeNull();
-});
+    await page.getByRole('button', { name: 'Logout' }).click();
+    await expect(other).toHaveURL(/\/login/);
+    await expect(page.getByText('You have successfully logged out')).toBeVisible();
+    expect(await storedToken(page)).toBeNull();
+  },
+);
 
 for (const [way, leave] of Object.entries({
   button: (page: Page) => page.getByText('Login', { exact: true }).click(),
