@@ -66,6 +66,8 @@ test('the keyboard alone decides one request, and goes on with the next', async 
       await page.keyboard.press('Tab');
       await expect(button).toBeFocused({ timeout: 50 });
     }).toPass({ intervals: [0] });
+    // A button that has just come takes no second Enter yet.
+    await page.waitForTimeout(1200);
     await page.keyboard.press('Enter');
   };
   const actions = 'Actions for Add Privilege: VPN Access';
@@ -81,7 +83,7 @@ test('the keyboard alone decides one request, and goes on with the next', async 
   await form.waitFor();
   await tabTo('Approve');
   await expect(dialog(page)).toContainText('successfully');
-  await dialog(page).getByRole('button', { name: 'OK' }).press('Enter');
+  await tabTo('OK');
   await expect(page.getByRole('button', { name: 'Actions for Add Role' })).toBeFocused();
 });
 
