@@ -8,6 +8,7 @@ import { DialogService } from '../../core/feedback/dialog.service';
 import { tellFailure } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { toIsoString } from '../../core/formats/dates';
+import { firstFew } from '../../core/formats/first-few';
 import { failureText, outcomeOf } from '../../core/http/outcome';
 import { sending } from '../../core/http/sending';
 import { StorageService } from '../../core/storage/storage.service';
@@ -63,7 +64,7 @@ export class BulkChanges {
 
   rename([group]: ManagedGroup[]) {
     return this.work.run(async () => {
-      const asAdmin = await this.workflow.ask(this.isAdmin);
+      const asAdmin = await this.workflow.ask(this.isAdmin, group.name);
       if (asAdmin === undefined) return;
       const start = { asAdmin, name: group.name };
       const body = await confirmChange(this.dialogs, GroupEventType.RENAME_GROUP, start);
@@ -90,13 +91,15 @@ export class BulkChanges {
 
   delete(groups: ManagedGroup[]) {
     return this.work.run(async () => {
+      const header = namesOf(groups);
       const pressed = await this.utility.ask({
         type: 'warning',
+        header,
         message:
           "Are you sure you want to delete the selected groups? This action can't be undone.",
         buttons: [{ text: 'No', role: 'cancel' }, { text: 'Yes' }],
       });
-      const asAdmin = pressed === 'Yes' ? await this.workflow.ask(this.isAdmin) : undefined;
+      const asAdmin = pressed === 'Yes' ? await this.workflow.ask(this.isAdmin, header) : undefined;
       if (asAdmin === undefined) return;
       await this.sendToEach(groups, asAdmin, texts.delete, (connectorId, groupIds) =>
         this.gss.deleteMultipleGroups(connectorId, { groupIds, asAdmin }),
@@ -109,7 +112,7 @@ export class BulkChanges {
     const listOf = (its: Tab, type: ActionType) =>
       its === tab && type === actionType ? chosen : [];
     return this.work.run(async () => {
-      const asAdmin = await this.workflow.ask(this.isAdmin);
+      const asAdmin = await this.workflow.ask(this.isAdmin, namesOf(groups));
       if (asAdmin === undefined) return;
       const type = eventTypeOf(tab, actionType);
       const saved = this.gss.saveMultiselectGroups(
@@ -177,4 +180,11 @@ export class BulkChanges {
   private end(refusal: string) {
     return this.utility.displayErrorAlert(refusal, () => this.work.goOn('/mainmenu'));
   }
+}
+
+function namesOf(groups: readonly ManagedGroup[]) {
+  return firstFew(
+    groups.map(({ name }) => name),
+    3,
+  );
 }

@@ -77,6 +77,7 @@ export class NestedChoiceComponent {
       const [groups, { one, many, done }] = [this.chosen().map(groupReference), this.texts()];
       const pressed = await this.utility.ask({
         type: 'warning',
+        header: this.group().name,
         message: (groups.length === 1 ? one : many).replace('{{length}}', String(groups.length)),
         buttons: [{ text: 'Cancel', role: 'cancel' }, { text: 'OK' }],
       });

@@ -5,6 +5,7 @@ import type { UserRow } from '../../core/api/users/user-record';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { DialogFrameComponent } from '../../shared/forms/dialog-frame.component';
 import { GssUserListComponent } from '../../shared/people/choose/gss-user-list.component';
+import { nameOf } from '../../shared/people/person-name';
 import { isPrimary } from './primary-owner';
 
 /** Chooses the primary owner. Closes with a new one, or with nothing. */
@@ -51,6 +52,7 @@ export class GssOwnerModal {
     this.isAsking = true;
     const answer = await this.utility.ask({
       type: 'warning',
+      header: nameOf(owner),
       message: 'Are you sure to make this owner as primary owner?',
       buttons: [{ text: 'Cancel', role: 'cancel' }, { text: 'OK' }],
     });

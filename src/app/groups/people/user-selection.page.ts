@@ -97,7 +97,7 @@ export class UserSelectionPage {
     const { limitBefore, limitAfter, change, request } = this.kind;
     const chosen = this.chosen();
     await this.keepWithin(limitBefore, chosen);
-    const asAdmin = this.isInUse() ? await this.workflow.choose() : undefined;
+    const asAdmin = this.isInUse() ? await this.workflow.choose(this.hand.group().name) : undefined;
     if (asAdmin === undefined || !this.isInUse()) return;
     await this.keepWithin(limitAfter, chosen);
     if (!this.isInUse()) return;

@@ -11,6 +11,7 @@ import { UtilityService } from '../../core/feedback/utility.service';
 import { toIsoString } from '../../core/formats/dates';
 import { QuillonDatepickerComponent } from '../../shared/dates/quillon-datepicker.component';
 import { PageActionsComponent } from '../../shared/forms/page-actions.component';
+import { accountOf } from '../../shared/people/person-name';
 import { addressAfterOptions } from '../flow-addresses';
 import { FlowHeaderComponent } from '../flow-header.component';
 import { LifecycleFlow } from '../lifecycle-flow';
@@ -162,6 +163,7 @@ export class UserActionPage {
   private async warn() {
     const answer = await this.utility.ask({
       type: 'warning',
+      header: accountOf(this.flow.target()),
       message:
         'You are about to permenantly delete this user from the domain and associated systems. This operation can not be undone. Do you want to continue?',
       buttons: [{ text: 'Cancel', role: 'cancel' }, { text: 'Continue' }],

@@ -16,6 +16,7 @@ import { StorageService } from '../../core/storage/storage.service';
 import { StorageKeys } from '../../core/vocabulary/storage-keys';
 import { PageActionsComponent } from '../../shared/forms/page-actions.component';
 import { LcHeaderComponent } from '../../shared/headers/lc-header.component';
+import { accountOf } from '../../shared/people/person-name';
 import { addressOf } from '../flow-addresses';
 import { LifecycleFlow } from '../lifecycle-flow';
 import { RehireService, type RehireOuChoice } from '../rehire/rehire.service';
@@ -129,6 +130,7 @@ export class SummaryActionPage {
     const answer = await this.asking.run(() =>
       this.utility.ask({
         type: 'warning',
+        header: accountOf(this.flow.target()),
         message: this.isRehire ? SUBMIT_REHIRE_REQUEST : SUBMIT_TRANSFER_USER_REQUEST,
         buttons: [{ text: 'Cancel', role: 'cancel' }, { text: 'OK' }],
       }),

@@ -130,6 +130,7 @@ export class WorkflowParticipationPage {
     const { domain, userId, justification, mainSchDateTime, isAdmin } = this.flow.target();
     const answer = await this.utility.ask({
       type: 'warning',
+      header: accountOf({ domain, userId }),
       message: `Are you sure you want to remove ${chosen.length} item(s)?`,
       buttons: [{ text: 'Ok' }, { text: 'Cancel', role: 'cancel' }],
     });

@@ -32,11 +32,15 @@ export class WorkflowChoice {
     return neededReply(rights).response?.canUse?.['RULEKEEP_WORKFLOW_ADMIN'] === true;
   }
 
-  /** Gives `asAdmin`. Undefined when the question was closed without an answer: then nothing is sent. */
-  async ask(isAdmin: boolean) {
+  /**
+   * Gives `asAdmin`. Undefined when the question was closed without an answer: then nothing is sent. The answer may
+   * be the last word on it, so `subject` says what it is about.
+   */
+  async ask(isAdmin: boolean, subject = '') {
     if (!isAdmin) return false;
     const answer = await this.utility.ask({
       type: 'warning',
+      header: subject,
       message: 'Would you like to use workflow?',
       buttons: [{ text: 'No' }, { text: 'Yes' }],
     });
@@ -47,12 +51,14 @@ export class WorkflowChoice {
    * The test, then the question. Undefined also when the test failed, which the person is told, and when they
    * have left meanwhile: over another page they couldn't tell what they answer for.
    */
-  async choose() {
+  async choose(subject?: string) {
     const { href } = location;
     const isAdmin = await this.isAdmin().catch((error: unknown) =>
       // A refused test says nothing of the right to the action itself.
       tellFailure(this.utility, isSessionOver(error) ? error : undefined),
     );
-    return typeof isAdmin === 'boolean' && location.href === href ? this.ask(isAdmin) : undefined;
+    return typeof isAdmin === 'boolean' && location.href === href
+      ? this.ask(isAdmin, subject)
+      : undefined;
   }
 }

@@ -69,15 +69,16 @@ export class GroupChanges {
     });
   }
 
-  private async complete({ type }: Change, { name, expirationDateTime }: ManagedGroup) {
-    const asAdmin = await this.workflow.choose();
+  private async complete({ text, type }: Change, group: ManagedGroup) {
+    const { name, expirationDateTime } = group;
+    const asAdmin = await this.workflow.choose(`${text}: ${name}`);
     if (asAdmin === undefined) return undefined;
     const start = { asAdmin, justification: '' };
     if (asAdmin && type === GroupEventType.DELETE_GROUP) {
       return { ...start, name: '', ownerGuids: [] };
     }
     const data = { ...start, name, expirationDate: expirationDateTime, ownerGuids: [] };
-    return confirmChange(this.dialogs, type, data);
+    return confirmChange(this.dialogs, type, data, [group]);
   }
 
   private async send(change: Change, group: ManagedGroup, body: GroupRequestData) {

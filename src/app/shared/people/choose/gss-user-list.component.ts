@@ -139,6 +139,7 @@ export class GssUserListComponent {
   private async askForPrimary(event: UserEvent) {
     const pressed = await this.utility.ask({
       type: 'warning',
+      header: nameOf(event.user),
       message: MessageConstants.SET_PRIMARY_OWNER,
       buttons: [{ text: 'Cancel', role: 'cancel' }, { text: 'OK' }],
     });
