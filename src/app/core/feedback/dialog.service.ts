@@ -61,7 +61,8 @@ export class DialogService {
       });
       if (isLikePage && isHere()) void this.pages.addStep(modal);
       await this.pages.present(modal, isHere);
-      return modal;
+      // Otherwise it is closed already, and whoever waits for that now would wait forever.
+      return isHere() ? modal : undefined;
     });
   }
 

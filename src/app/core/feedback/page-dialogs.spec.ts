@@ -60,6 +60,13 @@ describe('a dialog and its page', () => {
     expect(await answer).toBeUndefined();
   });
 
+  it('ends what was still coming in when another page opened', async () => {
+    const answer = dialogs.ask('Deny', () => Promise.resolve(Form));
+    await eventually(() => expect(document.querySelector('ion-modal')).toBeTruthy());
+    await go('/request/2');
+    expect(await answer).toBeUndefined();
+  });
+
   it("opens nothing late over another page, and doesn't keep that one's own from opening", async () => {
     let load: (form: typeof Form) => void = () => undefined;
     const late = dialogs.ask('Deny', () => new Promise<typeof Form>((resolve) => (load = resolve)));
