@@ -1,5 +1,7 @@
 import { inject, Injectable, signal } from '@angular/core';
+import { Router } from '@angular/router';
 import { firstValueFrom } from 'rxjs';
+import { stillHere } from '../../core/events/still-here';
 import { DialogService } from '../../core/feedback/dialog.service';
 import { UtilityService } from '../../core/feedback/utility.service';
 import type { CatalogueEntry } from '../sso-app';
@@ -17,6 +19,7 @@ export type Ending = 'stay' | 'return' | 'congratulate';
 export class AddSession {
   private readonly addService = inject(SsoAppAddService);
   private readonly dialogs = inject(DialogService);
+  private readonly router = inject(Router);
   private readonly ssoAppsService = inject(SsoAppsService);
   private readonly utility = inject(UtilityService);
 
@@ -46,6 +49,7 @@ export class AddSession {
   /** The new ones in one request, then each duplicate under the name that the person gives it. */
   async addSelectedApplications(): Promise<Ending> {
     const session = this.ssoAppsService.untilLogout();
+    const isHere = stillHere(this.router);
     const installedApps = this.selectedAddApps().filter((entry) => this.isInstalled(entry));
     const fresh = this.selectedAddApps().filter((entry) => !this.isInstalled(entry));
     if (fresh.length) {
@@ -55,6 +59,8 @@ export class AddSession {
 
     let ending: Ending = installedApps.length ? 'stay' : 'return';
     for (const entry of installedApps) {
+      // Over another page, nobody would know what it is about.
+      if (!isHere()) break;
       const name = await this.presentModal(entry);
       session.throwIfAborted();
       if (name === undefined) {

@@ -1,4 +1,6 @@
 import { computed, inject, Injectable, linkedSignal, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { fromEvent } from 'rxjs';
 import { StorageService } from '../../core/storage/storage.service';
 import { StorageKeys } from '../../core/vocabulary/storage-keys';
 import type { AppId, SsoApp } from '../sso-app';
@@ -52,11 +54,17 @@ export class ShownApps {
       this.isDataFiltered(),
   );
 
+  constructor() {
+    // Another tab may have opened or closed some.
+    fromEvent<StorageEvent>(window, 'storage')
+      .pipe(takeUntilDestroyed())
+      .subscribe(({ key }) => key === StorageKeys.OPENED_APPS && this.showOpened());
+  }
+
   /** The person may have gone on with the former list meanwhile: the tag stays, and so do the marks of what is open. */
   take(apps: readonly SsoApp[]) {
-    const opened = this.openedIds();
-    const marked = apps.map((app) => (opened.includes(app.Id) ? { ...app, visited: true } : app));
-    this.appsData.set(alphabetically(marked));
+    this.appsData.set(alphabetically(apps));
+    this.showOpened();
     this.showTagged();
   }
 
@@ -118,29 +126,40 @@ export class ShownApps {
     const before = this.appsData().find(({ Id }) => Id === id);
     if (!before) return () => undefined;
     const { visited = false, LastLoginDate, MetricsData } = before;
-    this.mark(id, {
-      visited: true,
+    this.mark(id, true, {
       LastLoginDate: new Date().toISOString(),
       MetricsData: { ...MetricsData, LastLoginDays: 0 },
     });
-    return () => this.mark(id, { visited, LastLoginDate, MetricsData });
+    return () => this.mark(id, visited, { LastLoginDate, MetricsData });
   }
 
   closeApp({ Id }: SsoApp) {
-    this.mark(Id, { visited: false });
+    this.mark(Id, false);
   }
 
-  private mark(id: AppId, fields: Partial<SsoApp> & { visited: boolean }) {
+  private mark(id: AppId, isOpen: boolean, fields: Partial<SsoApp> = {}) {
     // After a sign-out there is none, and nothing to keep.
     if (!this.appsData().some(({ Id }) => Id === id)) return;
-    for (const list of [this.appsData, this.filteredPortalData])
-      list.update((apps) => apps.map((app) => (app.Id === id ? { ...app, ...fields } : app)));
+    this.changeEach((app) => (app.Id === id ? { ...app, ...fields } : app));
     const others = this.openedIds().filter((each) => each !== id);
-    this.storage.localSet(StorageKeys.OPENED_APPS, fields.visited ? [...others, id] : others);
+    this.storage.localSet(StorageKeys.OPENED_APPS, isOpen ? [...others, id] : others);
+    this.showOpened();
+  }
+
+  private showOpened() {
+    const opened = this.openedIds();
+    this.changeEach((app) =>
+      !!app.visited === opened.includes(app.Id) ? app : { ...app, visited: !app.visited },
+    );
     if (this.isAppView() && !this.openedApps()) this.clearAllFilters();
   }
 
-  /** Those opened since the sign-in, also in other tabs. */
+  private changeEach(change: (app: SsoApp) => SsoApp) {
+    for (const list of [this.appsData, this.filteredPortalData])
+      list.update((apps) => apps.map(change));
+  }
+
+  /** Those opened since the sign-in. */
   private openedIds() {
     return this.storage.localGet<AppId[]>(StorageKeys.OPENED_APPS) ?? [];
   }

@@ -22,8 +22,11 @@ export class Accounts {
 
   /** What the fields show. */
   of(app: SsoApp): Credentials {
-    const { stored, typed } = this.accounts().get(app.Id) ?? {};
-    return { username: app.TargetUser ?? '', password: app.Password ?? '', ...stored, ...typed };
+    return { ...this.before(app), ...this.accounts().get(app.Id)?.typed };
+  }
+
+  private before({ Id, TargetUser }: SsoApp): Credentials {
+    return this.accounts().get(Id)?.stored ?? { username: TargetUser ?? '', password: '' };
   }
 
   type(app: SsoApp, typed: Partial<Credentials>) {
@@ -39,12 +42,11 @@ export class Accounts {
 
   /** False when nothing was typed. A stored password is never replaced by one that nobody has seen or typed. */
   async save(app: SsoApp) {
-    const { stored, typed } = this.accounts().get(app.Id) ?? {};
-    const before = stored ?? { username: app.TargetUser ?? '', password: '' };
-    const { username, password } = { ...before, ...typed };
+    const before = this.before(app);
+    const { username, password } = this.of(app);
     if (username === before.username && password === before.password) return false;
     // A new user name goes with the password that is stored.
-    const isKept = app.CredentialsPopulated && !stored && !password;
+    const isKept = app.CredentialsPopulated && !this.accounts().get(app.Id)?.stored && !password;
     const Password = isKept ? (await this.read(app)).password : password;
     await firstValueFrom(this.edits.updateApplications({ ...app, TargetUser: username, Password }));
     return true;

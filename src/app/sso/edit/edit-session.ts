@@ -12,8 +12,6 @@ export interface Saved {
   failures: unknown[];
 }
 
-const withoutPassword = (app: SsoApp) => ({ ...app, Password: '' });
-
 /** What is selected on the edit page, what is to be done with it, and the doing. */
 @Injectable()
 export class EditSession {
@@ -36,14 +34,14 @@ export class EditSession {
   begin(apps: readonly SsoApp[], appId = '') {
     this.forgetPasswords();
     this.isSingleApp.set(!!appId);
-    this.portalData.set(appId ? apps : apps.map(withoutPassword));
+    // What the list has for a password may only stand in its place.
+    this.portalData.set(apps.map((app) => ({ ...app, Password: '' })));
     this.select(apps.filter(({ Id }) => String(Id) === appId));
     this.headerSelected.set(this.restingMode());
   }
 
   forgetPasswords() {
     this.accounts.forget();
-    this.portalData.update((apps) => apps.map(withoutPassword));
   }
 
   getEditAppData(app: SsoApp) {
