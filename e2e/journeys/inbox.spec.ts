@@ -67,7 +67,7 @@ test('the keyboard alone decides one request, and goes on with the next', async 
       await expect(button).toBeFocused({ timeout: 50 });
     }).toPass({ intervals: [0] });
     // A button that has just come takes no second Enter yet.
-    await page.waitForTimeout(1200);
+    await expect(button).not.toHaveCSS('pointer-events', 'none');
     await page.keyboard.press('Enter');
   };
   const actions = 'Actions for Add Privilege: VPN Access';

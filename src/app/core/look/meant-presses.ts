@@ -9,6 +9,9 @@ const SHORT = 500;
 /** The same where the last press was: there a second one needs no aim, and comes up to a second after the first. */
 const LONG = 1100;
 
+/** How far apart, in px, two presses on one spot may be. */
+const SAME_SPOT = 40;
+
 type Spot = { x: number; y: number } | 'Enter';
 
 /**
@@ -18,29 +21,29 @@ type Spot = { x: number; y: number } | 'Enter';
  */
 export function keepMeantPresses(ended: AbortSignal) {
   let shown = new Map<HTMLElement, string>();
-  const held = new Set<HTMLElement>();
+  /** Since when each button stands as it does, for those that don't take presses yet. */
+  const held = new Map<HTMLElement, number>();
   let standsSince = -LONG;
   let frame = 0;
-  let timer = 0;
   /** Before the first press there is none that could come too late. */
   let last: Spot | undefined;
 
-  function hold() {
+  function hold(buttons: Iterable<HTMLElement> = shown.keys()) {
     if (!last) return;
-    standsSince = performance.now();
-    for (const button of shown.keys()) {
-      held.add(button);
+    const now = performance.now();
+    standsSince = now;
+    for (const button of buttons) {
+      held.set(button, now);
       button.style.pointerEvents = 'none';
     }
-    clearTimeout(timer);
-    timer = window.setTimeout(() => {
-      release((button) => !isUnder(button, last));
-      timer = window.setTimeout(() => release(), LONG - SHORT);
-    }, SHORT);
+    setTimeout(release, SHORT, now, (button: HTMLElement) => !isNear(last, button));
+    setTimeout(release, LONG, now);
   }
 
-  function release(isFree: (button: HTMLElement) => boolean = () => true) {
-    for (const button of Array.from(held).filter(isFree)) {
+  /** Those that have stood as they are since then, or for longer. */
+  function release(since = Infinity, isFree: (button: HTMLElement) => boolean = () => true) {
+    for (const [button, begun] of held) {
+      if (begun > since || !isFree(button)) continue;
       held.delete(button);
       button.style.pointerEvents = '';
     }
@@ -52,24 +55,26 @@ export function keepMeantPresses(ended: AbortSignal) {
     const before = shown;
     const found = document.querySelectorAll<HTMLElement>(`${MAIN_BUTTONS}, ${STEP_NAMES}`);
     shown = new Map(Array.from(found, (each) => [each, each.textContent]));
-    if (Array.from(shown).some(([each, text]) => before.get(each) !== text)) hold();
-  }
-
-  /** The time of the press counts: on a busy machine it is dealt with late, when what it finds was drawn at last. */
-  function isTooSoon(press: Event, isRepeat: boolean) {
-    if (frame) check();
-    return press.timeStamp - standsSince < (isRepeat ? LONG : SHORT);
+    const changed = [...found].filter((each) => before.get(each) !== shown.get(each));
+    // With its step, a page changes as a whole.
+    if (changed.length) hold(changed.some((each) => each.matches(STEP_NAMES)) ? found : changed);
   }
 
   function judgeClick(click: MouseEvent) {
     // Not a person but a password manager, or a button that sends its form.
     if (!click.isTrusted) return;
+    // On a busy machine a press may be dealt with before what it finds was drawn.
+    if (frame) check();
     // One without a place comes from a key, which was judged before.
     const spot = click.detail ? { x: click.clientX, y: click.clientY } : undefined;
-    const isRepeat = isNear(spot, last);
+    const button = mainButtonOf(click);
     // Beside a dialog, a press closes it, read or not.
-    const isBeside = isRepeat && (click.composedPath()[0] as Element).matches('ion-backdrop');
-    if ((isBeside || mainButtonOf(click)) && isTooSoon(click, isRepeat)) drop(click);
+    const isBeside =
+      !!spot &&
+      (click.composedPath()[0] as Element).matches('ion-backdrop') &&
+      isNear(last, spot) &&
+      click.timeStamp - standsSince < LONG;
+    if (isBeside || (spot && button && held.has(button))) drop(click);
     last = spot ?? last;
   }
 
@@ -77,9 +82,14 @@ export function keepMeantPresses(ended: AbortSignal) {
     const control = key.composedPath()[0] as Element;
     if (key.key !== 'Enter' || key.isComposing || control.matches('textarea, [contenteditable]'))
       return;
+    if (frame) check();
+    const button = mainButtonOf(key);
     // A link or another button does only what it says. In a field, Enter presses the main button.
-    const isOther = control.matches('a, button') && !mainButtonOf(key);
-    if (key.repeat || (isTooSoon(key, last === 'Enter') && !isOther)) drop(key);
+    const isOther = control.matches('a, button') && !button;
+    const isTooSoon = button
+      ? held.has(button)
+      : key.timeStamp - standsSince < (last === 'Enter' ? LONG : SHORT);
+    if (key.repeat || (isTooSoon && !isOther)) drop(key);
     last = 'Enter';
   }
 
@@ -115,15 +125,15 @@ function mainButtonOf({ target }: Event) {
   return (target as Element).closest<HTMLElement>(MAIN_BUTTONS);
 }
 
-function isUnder(button: HTMLElement, spot: Spot | undefined) {
-  if (!spot || spot === 'Enter') return false;
-  const { left, right, top, bottom } = button.getBoundingClientRect();
-  return spot.x >= left && spot.x <= right && spot.y >= top && spot.y <= bottom;
-}
-
-function isNear(spot: Spot | undefined, last: Spot | undefined) {
-  if (!spot || !last || spot === 'Enter' || last === 'Enter') return false;
-  return Math.hypot(spot.x - last.x, spot.y - last.y) < 40;
+/** A second Enter is near every button: one of them has the focus. */
+function isNear(last: Spot | undefined, place: HTMLElement | Exclude<Spot, 'Enter'>) {
+  if (!last || last === 'Enter') return last === 'Enter' && place instanceof HTMLElement;
+  const { left, right, top, bottom } =
+    place instanceof HTMLElement
+      ? place.getBoundingClientRect()
+      : { left: place.x, right: place.x, top: place.y, bottom: place.y };
+  const beyond = (at: number, from: number, to: number) => Math.max(from - at, at - to, 0);
+  return Math.hypot(beyond(last.x, left, right), beyond(last.y, top, bottom)) < SAME_SPOT;
 }
 
 function drop(press: Event) {
