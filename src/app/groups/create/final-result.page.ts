@@ -56,8 +56,8 @@ export class FinalResultPage {
   private readonly field = viewChild(SearchFieldComponent);
 
   protected readonly toDateString = toDateString;
-  protected readonly creating = sending();
   protected readonly properties = laterStep('Groups');
+  protected readonly creating = sending(() => JSON.stringify(this.properties()));
   protected readonly chosen = signal<Chosen>({ owners: [], members: [], memberships: [] });
   protected readonly open = signal<(typeof sections)[number]['id'] | undefined>('info');
   private readonly searchText = signal('');
@@ -127,10 +127,11 @@ export class FinalResultPage {
     const asAdmin = await this.workflow.ask(!!this.standing.value()?.isAdmin);
     if (asAdmin === undefined) return;
 
-    const creation = groupCreation(this.properties(), this.chosen(), asAdmin);
+    const properties = this.properties();
+    const creation = groupCreation(properties, this.chosen(), asAdmin);
     const outcome = outcomeOf(await firstValueFrom(this.gss.submitCreateRequestGroup(...creation)));
     if (outcome.kind === 'refused') throw new Refusal(outcome.text);
-    this.draft.removeTempStorageData();
+    this.draft.end(properties);
     this.gss.updateGroups = true;
     await this.utility.ask({
       type: 'success',

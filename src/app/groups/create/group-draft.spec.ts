@@ -50,3 +50,14 @@ it('begins without the people of a group that was given up', () => {
   draft.storeProperties(placed(4, 3, 'Staff'));
   expect(chosen(draft)).toEqual([0, 0, 0]);
 });
+
+it('forgets a group that was made, but not the next one that was begun meanwhile', () => {
+  const draft = TestBed.inject(GroupDraft);
+  onTestFinished(() => draft.removeTempStorageData());
+  const [made, next] = [placed(4, 3, 'Staff'), placed(4, 3, 'Docks')];
+  draft.storeProperties(next);
+  draft.end(made);
+  expect(draft.properties()).toEqual(next);
+  draft.end(next);
+  expect(draft.properties()).toBeUndefined();
+});

@@ -76,6 +76,11 @@ export class GroupDraft {
     this.storage.localSet(MEMBERSHIPS, { memberships });
   }
 
+  /** The group exists. What is stored may be the next one already. */
+  end(created: CheckedProperties) {
+    if (JSON.stringify(this.properties()) === JSON.stringify(created)) this.removeTempStorageData();
+  }
+
   removeTempStorageData() {
     const people = [StorageKeys.SELECTED_USER, StorageKeys.SELECTED_USER_MANAGER];
     for (const key of [PROPERTIES, OWNERS, MEMBERS, MEMBERSHIPS, ...people]) {

@@ -137,7 +137,7 @@ export class UserSelectorPage {
 
     this.targets.keepSession(target, start.token);
     if (start.next !== 'action') {
-      await this.router.navigateByUrl(`/hd/${this.subModule}/${start.next}`);
+      await this.sending.goOn(`/hd/${this.subModule}/${start.next}`);
       return;
     }
     const refusal = await this.sending.run(() => this.action.start(this.subModule, target, true));
