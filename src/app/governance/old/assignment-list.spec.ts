@@ -100,6 +100,23 @@ it('hides what is queued on every page, whatever else has the same numbers', () 
   expect(list.ids()).toEqual([701, 704]);
 });
 
+it('shows each task of a request that several campaigns ask about, and drops the one that is decided', () => {
+  const list = open('left');
+  list.work.load();
+  TestBed.tick();
+  const tasks = [601, 609].map((assignmentTaskId) => ({
+    ...rowOf(701),
+    agData: { assignmentTaskId },
+  }));
+  TestBed.inject(HttpTestingController)
+    .expectOne(() => true)
+    .flush({ allRequests: tasks, requestCount: 2, maxPageNumber: 1 });
+  expect(list.ids()).toEqual([701, 701]);
+  TestBed.inject(ApproverService).settle([list.work.list.rows()[0]], false);
+  const left = list.work.list.rows().map(({ agData }) => agData?.assignmentTaskId);
+  expect([left, list.work.list.total()]).toEqual([[609], 1]);
+});
+
 it('offers all campaigns to filter by, also while it is filtered', () => {
   const list = open('left');
   const offered = () => list.work.groups()?.distinctRequests[0].items;
