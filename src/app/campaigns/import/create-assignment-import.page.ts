@@ -180,10 +180,6 @@ export class CreateAssignmentImportPage {
   }
 
   private async offerCampaign({ assignmentImportId }: ColumnMapping) {
-    if (!this.sending.isHere()) {
-      this.isDone = true;
-      return this.utility.displaySuccessAlert('Import Campaign Mapping successfully created.');
-    }
     const answer = await this.utility.ask({
       type: 'success',
       message: `${CREATED} Do you want to create a campaign with this Campaign Import now?`,
