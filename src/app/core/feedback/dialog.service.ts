@@ -41,11 +41,22 @@ export class DialogService {
   }
 
   /** Undefined when another one is just opening, when there is no network to load it from, or when its page was left. */
-  open(
+  async open(
     name: string,
     load: () => Promise<Type<unknown>>,
     inputs: object = {},
-    { isLikePage, ...look }: Look = {},
+    look: Look = {},
+  ) {
+    const shown = await this.show(name, load, inputs, look);
+    // Otherwise it is closed already, and whoever waits for that now would wait forever.
+    return shown?.isHere() ? shown.modal : undefined;
+  }
+
+  private show(
+    name: string,
+    load: () => Promise<Type<unknown>>,
+    inputs: object,
+    { isLikePage, ...look }: Look,
   ) {
     return this.alone(async (isHere) => {
       const component = await Promise.all([load(), this.patterns.load()]).then(
@@ -59,17 +70,18 @@ export class DialogService {
         componentProps: { ...inputs },
         htmlAttributes: { 'aria-label': name },
       });
+      // A quick hand answers while it is still coming in.
+      const closed = modal.onDidDismiss<unknown>();
       if (isLikePage && isHere()) void this.pages.addStep(modal);
       await this.pages.present(modal, isHere);
-      // Otherwise it is closed already, and whoever waits for that now would wait forever.
-      return isHere() ? modal : undefined;
+      return { modal, closed, isHere };
     });
   }
 
   /** What the dialog was closed with; undefined when the person thought better of it. */
-  async ask<Answer>(...dialog: Parameters<DialogService['open']>) {
-    const modal = await this.open(...dialog);
-    return (await modal?.onDidDismiss<Answer | undefined>())?.data;
+  async ask<Answer>(...[name, load, inputs = {}, look = {}]: Parameters<DialogService['open']>) {
+    const shown = await this.show(name, load, inputs, look);
+    return (await shown?.closed)?.data as Answer | undefined;
   }
 
   /** One of a few things, in a sheet: at the button that was pressed, on a phone at the bottom. `present` is the one in force. */

@@ -1,6 +1,7 @@
 import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideRouter, Router } from '@angular/router';
+import { ModalController } from '@ionic/angular/modal-controller';
 import { provideIonicAngular } from '@ionic/angular/provide';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { eventually } from '../testing/eventually.fixture';
@@ -65,6 +66,21 @@ describe('a dialog and its page', () => {
     await eventually(() => expect(document.querySelector('ion-modal')).toBeTruthy());
     await go('/request/2');
     expect(await answer).toBeUndefined();
+  });
+
+  it('takes an answer that is given while the dialog is still coming in', async () => {
+    const modals = TestBed.inject(ModalController);
+    const create = modals.create.bind(modals);
+    vi.spyOn(modals, 'create').mockImplementation(async (options) => {
+      const modal = await create(options);
+      const present = modal.present.bind(modal);
+      modal.present = async () => {
+        await present();
+        await modal.dismiss('Never');
+      };
+      return modal;
+    });
+    expect(await dialogs.ask('Date', () => Promise.resolve(Form))).toBe('Never');
   });
 
   it("opens nothing late over another page, and doesn't keep that one's own from opening", async () => {
