@@ -71,10 +71,10 @@ export class DialogService {
         htmlAttributes: { 'aria-label': name },
       });
       // A quick hand answers while it is still coming in.
-      const closed = modal.onDidDismiss<unknown>();
+      const [closing, closed] = [modal.onWillDismiss<unknown>(), modal.onDidDismiss<unknown>()];
       if (isLikePage && isHere()) void this.pages.addStep(modal);
       await this.pages.present(modal, isHere);
-      return { modal, closed, isHere };
+      return { modal, closing, closed, isHere };
     });
   }
 
@@ -82,6 +82,12 @@ export class DialogService {
   async ask<Answer>(...[name, load, inputs = {}, look = {}]: Parameters<DialogService['open']>) {
     const shown = await this.show(name, load, inputs, look);
     return (await shown?.closed)?.data as Answer | undefined;
+  }
+
+  /** The same, as soon as the dialog begins to close: for a choice that a field shows. */
+  async pick<Answer>(...[name, load, inputs = {}, look = {}]: Parameters<DialogService['open']>) {
+    const shown = await this.show(name, load, inputs, look);
+    return (await shown?.closing)?.data as Answer | undefined;
   }
 
   /** One of a few things, in a sheet: at the button that was pressed, on a phone at the bottom. `present` is the one in force. */

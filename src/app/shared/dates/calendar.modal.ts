@@ -71,12 +71,11 @@ export class CalendarModal {
   }
 }
 
-export async function openCalendar(dialogs: DialogService, options: CalendarOptions) {
-  const modal = await dialogs.open(
+export function openCalendar(dialogs: DialogService, options: CalendarOptions) {
+  return dialogs.pick<string>(
     options.heading || 'Date',
     () => Promise.resolve(CalendarModal),
     { options },
     { cssClass: 'dialog', enterAnimation: fadeDialog },
   );
-  return (await modal?.onWillDismiss<string>())?.data;
 }

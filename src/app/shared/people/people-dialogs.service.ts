@@ -73,9 +73,8 @@ export class PeopleDialogs {
     return this.open(load, name, { pageType });
   }
 
-  private async choose(...[load, name, inputs]: Opened) {
-    const modal = await this.open(load, name, inputs, true);
-    return (await modal?.onWillDismiss<UserRow>())?.data;
+  private choose(...[load, name, inputs]: Opened) {
+    return this.dialogs.pick<UserRow>(name, load, inputs, { animated: true });
   }
 
   /** The views of one person lie on one another like cards, so none of them slides in. */
