@@ -9,6 +9,7 @@ import {
   scheduleOf,
   validateScheduledRequest,
   withDate,
+  withDeleteDate,
   withDeleteOption,
   withOption,
   type Schedule,
@@ -93,6 +94,6 @@ export class RequestScheduleComponent {
   }
 
   protected chooseDeleteDate(date: string | null | undefined) {
-    if (date) this.schedule.update((schedule) => ({ ...schedule, deleteDateTime: date }));
+    if (date) this.schedule.update((schedule) => withDeleteDate(schedule, date));
   }
 }

@@ -6,6 +6,7 @@ import {
   scheduleOf,
   validateScheduledRequest,
   withDate,
+  withDeleteDate,
   withDeleteOption,
   withOption,
   type Schedule,
@@ -17,9 +18,9 @@ const inUtc = (day: number, hour = 8) => new Date(on(day, hour)).toISOString();
 const present = on(10, 12);
 
 const atOnce: Schedule = { selectedDisableOption: 'now', enableDisableDateTime: present };
-const later = (day: number): Schedule => ({
+const later = (day: number, hour?: number): Schedule => ({
   selectedDisableOption: 'dateTime',
-  enableDisableDateTime: on(day),
+  enableDisableDateTime: on(day, hour),
 });
 const deleteAtOnce: Schedule = { selectedDeleteOption: 'now' };
 const deleteLater = (day: number): Schedule => ({
@@ -65,10 +66,20 @@ describe('a choice', () => {
     });
   });
 
-  it('of an option starts from now, except for a deletion that has its date', () => {
-    expect(withOption(both, 'dateTime', now).enableDisableDateTime).toBe(present);
-    expect(withDeleteOption(both, 'dateTime', now)).toEqual(both);
+  it('of a date puts it in force where nobody has said anything yet', () => {
+    expect(withDate({}, on(15))).toEqual(later(15));
+    expect(withDeleteDate({}, on(20))).toEqual(deleteLater(20));
+    expect(withDeleteDate(deleteAtOnce, on(20))).toMatchObject(deleteAtOnce);
+  });
+
+  it('of an option starts from now, and of the one in force changes nothing', () => {
+    expect(withOption({ ...both, ...atOnce }, 'dateTime', now)).toEqual({
+      ...both,
+      ...later(10, 12),
+    });
     expect(withDeleteOption(deleteAtOnce, 'dateTime', now).deleteDateTime).toBe(present);
+    expect(withOption(both, 'dateTime', now)).toEqual(both);
+    expect(withDeleteOption(both, 'dateTime', now)).toEqual(both);
   });
 });
 

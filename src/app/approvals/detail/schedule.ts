@@ -64,21 +64,28 @@ function deletionOn(text: string | null | undefined): Schedule {
   return { selectedDeleteOption: 'dateTime', deleteDateTime: toIsoString(date) };
 }
 
-/** Either option starts from the present moment. */
+/** Either option starts from the present moment. One that is in force already keeps its date. */
 export function withOption(schedule: Schedule, option: ScheduleOption, now: Date): Schedule {
+  if (schedule.selectedDisableOption === option) return schedule;
   return { ...schedule, selectedDisableOption: option, enableDisableDateTime: toIsoString(now) };
 }
 
-/** It leaves the option as it is. While the date is in force, the deletion moves with it. */
+/** In force unless "now" is. Then a deletion that has been decided on moves with it. */
 export function withDate(schedule: Schedule, date: string): Schedule {
-  const deletion = schedule.selectedDisableOption === 'dateTime' ? { deleteDateTime: date } : {};
-  return { ...schedule, ...deletion, enableDisableDateTime: date };
+  const { selectedDisableOption = 'dateTime', selectedDeleteOption } = schedule;
+  const moves = selectedDisableOption === 'dateTime' && selectedDeleteOption;
+  const deletion = moves ? { deleteDateTime: date } : {};
+  return { ...schedule, ...deletion, selectedDisableOption, enableDisableDateTime: date };
 }
 
 export function withDeleteOption(schedule: Schedule, option: ScheduleOption, now: Date): Schedule {
   const isNew = option === 'dateTime' && schedule.selectedDeleteOption !== option;
   const date = isNew ? { deleteDateTime: toIsoString(now) } : {};
   return { ...schedule, ...date, selectedDeleteOption: option };
+}
+
+export function withDeleteDate(schedule: Schedule, date: string): Schedule {
+  return { selectedDeleteOption: 'dateTime', ...schedule, deleteDateTime: date };
 }
 
 /** The dates that a decision carries, or why there can be none. For an option that is unset none is made up. */
