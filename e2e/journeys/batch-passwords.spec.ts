@@ -63,8 +63,9 @@ test(
     await upload('PK\x03\x04', 'a,b,c');
     await told('save it as a CSV file');
     expect(await sent('/upload')).toEqual([]);
-    await upload('head', 'HARBOR,hugo.ivy,a,b', 'HARBOR,nobody,secret');
-    await told(/1 line was not read: 2\s+1 entry was not accepted: HARBOR\/nobody/);
+    await upload('head', 'HARBOR,hugo.ivy,a,b', 'HARBOR,hugo.ivy,5€', 'HARBOR;nobody;se,cret,x');
+    await told(/not read: 2\s+1 line was left out, .*: 3\s+1 line was not accepted: 4/);
+    expect(JSON.stringify((await sent('/upload'))[0].body)).not.toContain('€');
     await force({ path: '/upload', status: 502 });
     await button(page, 'Upload').click();
     await told(GENERAL);
@@ -85,7 +86,7 @@ test(
     const chooser = page.waitForEvent('filechooser');
     await button(page, 'Upload new users').click();
     await (await chooser).setFiles(file('head', 'HARBOR,hugo.ivy,a', 'HARBOR,nobody,b'));
-    await told('1 entry was not accepted');
+    await told('1 line was not accepted: 3');
     await expect(page.getByText('Hugo Ivy')).toBeVisible();
   },
 );

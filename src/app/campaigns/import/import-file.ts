@@ -1,5 +1,5 @@
 import { getBareBase64 } from '../../core/formats/data-url';
-import { FILE_UNREAD } from '../../core/formats/read-file';
+import { decodeText, FILE_UNREAD, readFile } from '../../core/formats/read-file';
 import { Refusal } from '../../core/http/outcome';
 import { ImportType, type NewAssignmentImport } from '../assignment-import';
 
@@ -13,9 +13,6 @@ export const noFile: FileFields = {
   originalFileName: '',
 };
 
-const NOT_UTF8 =
-  'Some letters of this file would be lost. Please save it as "CSV UTF-8", as Excel calls it, and choose that one.';
-
 const isCsv = (fileName: string) => /\.csv$/i.test(fileName);
 
 /**
@@ -24,11 +21,10 @@ const isCsv = (fileName: string) => /\.csv$/i.test(fileName);
  */
 export async function readImportFile(file: File) {
   try {
-    if (isCsv(file.name))
-      new TextDecoder('utf-8', { fatal: true }).decode(await file.arrayBuffer());
+    if (isCsv(file.name)) decodeText(await readFile(file, 'bytes'));
     return await getBareBase64(file);
   } catch (cause) {
-    throw new Refusal(cause instanceof TypeError ? NOT_UTF8 : FILE_UNREAD, { cause });
+    throw cause instanceof Refusal ? cause : new Refusal(FILE_UNREAD, { cause });
   }
 }
 

@@ -18,6 +18,7 @@ it('gives the numbers of the lines that it did not take', async () => {
       ['HARBOR', 'zoë', 'x'],
       ['HARBOR', 'cora', 'with;semicolon'],
     ],
+    lines: [2, 6],
     unread: [4, 5, 7],
   });
 });
@@ -25,6 +26,11 @@ it('gives the numbers of the lines that it did not take', async () => {
 it('knows UTF-16 by its mark', async () => {
   const units = Uint16Array.from('\ufeffhead\nHARBOR,zoë,€', (letter) => letter.charCodeAt(0));
   expect((await readRows(new Blob([units]))).rows).toEqual([['HARBOR', 'zoë', '€']]);
+});
+
+it('refuses text whose letters it would have to guess', async () => {
+  const file = new Blob(['head\nHARBOR;hugo.ivy;Gr', Uint8Array.of(0xfc), 'n']);
+  expect(await readRows(file).catch(failureText)).toContain('"CSV UTF-8"');
 });
 
 it('asks for a CSV file in place of a workbook, but takes a text that begins with its letters', async () => {

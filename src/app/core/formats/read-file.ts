@@ -3,53 +3,91 @@ import { Refusal } from '../http/refusal';
 import { firstFew } from './first-few';
 
 /** Workbooks are archives, and all of those begin so. */
-const ARCHIVE_MARK = 'PK\x03\x04';
+const ARCHIVE_MARK = [0x50, 0x4b, 3, 4];
 
 export const FILE_UNREAD = 'The file could not be read. Please choose it again.';
 
-/** A whole file. Text is UTF-8, unless a mark at its start names UTF-16. Fails when it can't be read. */
-export function readFile(file: Blob, as: 'text' | 'data URL') {
-  return new Promise<string>((resolve, reject) => {
+const NOT_UTF8 =
+  'Some letters of this file would be lost. Please save it as "CSV UTF-8", as Excel calls it, and choose that one.';
+
+interface Contents {
+  bytes: ArrayBuffer;
+  'data URL': string;
+}
+
+/** A whole file. Fails when it can't be read. */
+export function readFile<Form extends keyof Contents>(file: Blob, as: Form) {
+  return new Promise<Contents[Form]>((resolve, reject) => {
     const reader = new FileReader();
-    reader.onload = () => resolve(reader.result as string);
+    reader.onload = () => resolve(reader.result as Contents[Form]);
     reader.onerror = () =>
       reject(
         new Error('oops, something went wrong with the file reader.', { cause: reader.error }),
       );
-    if (as === 'text') reader.readAsText(file);
+    if (as === 'bytes') reader.readAsArrayBuffer(file);
     else reader.readAsDataURL(file);
   });
 }
 
 /**
+ * Text in an encoding that is known. Any other fails with a `Refusal` that tells the way out: a guess could put
+ * other letters into somebody's name or password.
+ */
+export function decodeText(bytes: ArrayBuffer, encoding = 'utf-8') {
+  try {
+    return new TextDecoder(encoding, { fatal: true }).decode(bytes);
+  } catch (cause) {
+    throw new Refusal(NOT_UTF8, { cause });
+  }
+}
+
+/** Only a mark at the start tells UTF-16 from other bytes. */
+function encodingOf([first, second]: Uint8Array) {
+  if (first === 0xff && second === 0xfe) return 'utf-16le';
+  return first === 0xfe && second === 0xff ? 'utf-16be' : 'utf-8';
+}
+
+/**
  * A file of three columns, whose first line names them. Commas part the fields, or semicolons where a line has
- * no comma; quotes mean nothing. `unread` has the numbers of the lines with more or fewer fields, as an editor
- * counts them. A workbook and a file that can't be read fail with a `Refusal`.
+ * no comma; quotes mean nothing. `lines` has the number of each row's line, as an editor counts them, and `unread`
+ * those of the lines with more or fewer fields. Text is UTF-8, or UTF-16 with its mark. Other text, a workbook and a
+ * file that can't be read fail with a `Refusal`.
  */
 export async function readRows(file: Blob) {
   const rows: [string, string, string][] = [];
+  const lines: number[] = [];
   const unread: number[] = [];
-  const text = await readFile(file, 'text').catch((cause: unknown) => {
+  const bytes = await readFile(file, 'bytes').catch((cause: unknown) => {
     throw new Refusal(FILE_UNREAD, { cause });
   });
-  if (text.startsWith(ARCHIVE_MARK)) {
-    throw new Refusal('This file is a workbook. Please save it as a CSV file and choose that one.');
+  const start = new Uint8Array(bytes, 0, Math.min(bytes.byteLength, ARCHIVE_MARK.length));
+  if (ARCHIVE_MARK.every((byte, at) => byte === start[at])) {
+    throw new Refusal(
+      'This file is a workbook. Please save it as a CSV file ("CSV UTF-8" in Excel) and choose that one.',
+    );
   }
-  const lines = text.split(/\r?\n/);
+  const text = decodeText(bytes, encodingOf(start));
   const breathe = breather();
-  for (const [at, line] of lines.entries()) {
+  for (const [at, line] of text.split(/\r?\n/).entries()) {
     await breathe();
     if (!at || !line) continue;
     const fields = line.split(line.includes(',') ? ',' : ';').map((field) => field.trim());
-    if (fields.length === 3) rows.push([fields[0], fields[1], fields[2]]);
-    else unread.push(at + 1);
+    if (fields.length === 3) {
+      rows.push([fields[0], fields[1], fields[2]]);
+      lines.push(at + 1);
+    } else unread.push(at + 1);
   }
-  return { rows, unread };
+  return { rows, lines, unread };
 }
 
 /** Tells the lines that `readRows` didn't take. Empty when it took all. */
 export function unreadText(unread: readonly number[]) {
-  if (!unread.length) return '';
-  const lines = unread.length === 1 ? '1 line was' : `${unread.length} lines were`;
-  return `${lines} not read: ${firstFew(unread)}`;
+  return linesText(unread, 'not read');
+}
+
+/** What became of some lines, and their numbers. Empty for none. */
+export function linesText(lines: readonly number[], fate: string) {
+  if (!lines.length) return '';
+  const count = lines.length === 1 ? '1 line was' : `${lines.length} lines were`;
+  return `${count} ${fate}: ${firstFew(lines)}`;
 }

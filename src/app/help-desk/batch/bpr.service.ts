@@ -1,6 +1,7 @@
 import { HttpClient } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
 import { otherTasks } from '../../core/export/breathe';
+import { isOneByte } from '../../core/formats/one-byte-base64';
 import { readRows } from '../../core/formats/read-file';
 import { fillPath } from '../../core/http/fill-path';
 import { acceptedReply, outcomeOf, type ActionReply } from '../../core/http/outcome';
@@ -11,6 +12,17 @@ import type { BatchJob, BatchUserEntry } from './batch-job';
 export interface UploadReply extends ActionReply {
   /** What the server didn't take, in a form of its own. */
   invalidList?: unknown[] | null;
+}
+
+/** What a file gives for a job. All but `userList` are numbers of lines. */
+export interface UserFile {
+  userList: BatchUserEntry[];
+  /** Where each of `userList` stands. */
+  lines: number[];
+  /** Those with a password that the sign-in could never send. */
+  unusable: number[];
+  /** Those that name no user. */
+  unread: number[];
 }
 
 /** Fails unless the reply says that all went well; with a `Refusal` where it says why not. */
@@ -78,19 +90,23 @@ export class BprService {
     );
   }
 
-  /** The entries of a file, and the numbers of its lines that are none. */
-  async processFile(file: Blob) {
-    const { rows, unread } = await readRows(file);
-    const userList = rows.map(([userDomain, userName, userPassword]): BatchUserEntry => ({
-      uniqueId: 0,
-      userDomain,
-      userName,
-      userPassword,
-      resetMappedAccounts: true,
+  async processFile(file: Blob): Promise<UserFile> {
+    const { rows, lines, unread } = await readRows(file);
+    const entries = rows.map(([userDomain, userName, userPassword], at) => ({
+      line: lines[at],
+      entry: { uniqueId: 0, userDomain, userName, userPassword, resetMappedAccounts: true },
     }));
+    // The server would set the others as well, and nobody could sign in with them.
+    const usable = entries.filter(({ entry }) => isOneByte(entry.userPassword));
+    const unusable = entries.filter(({ entry }) => !isOneByte(entry.userPassword));
     // Sending thousands is a piece of work of its own.
     await otherTasks();
-    return { userList, unread };
+    return {
+      userList: usable.map(({ entry }) => entry),
+      lines: usable.map(({ line }) => line),
+      unusable: unusable.map(({ line }) => line),
+      unread,
+    };
   }
 
   private url(path: string, values: Record<string, number> = {}) {

@@ -1,14 +1,19 @@
-import { firstFew } from '../../core/formats/first-few';
-import { unreadText } from '../../core/formats/read-file';
-import { accountOf } from '../../shared/people/person-name';
+import { linesText, unreadText } from '../../core/formats/read-file';
+import type { BatchUserEntry } from './batch-job';
+import type { UserFile } from './bpr.service';
 
 /** What became of a file that the server has accepted. */
-export function uploadReport(sent: number, unread: readonly number[], invalid: readonly unknown[]) {
-  const taken = Math.max(sent - invalid.length, 0);
-  const left = [unreadText(unread), invalidText(invalid)].filter(Boolean);
+export function uploadReport(file: UserFile, invalid: readonly unknown[]) {
+  const { userList, unusable, unread } = file;
+  const taken = Math.max(userList.length - invalid.length, 0);
+  const left = [
+    unreadText(unread),
+    linesText(unusable, 'left out, for a character in the password that the server cannot read'),
+    ...invalidTexts(file, invalid),
+  ].filter(Boolean);
   const added =
     taken === 1 ? '1 user was added to the job.' : `${taken || 'No'} users were added to the job.`;
-  const isEmpty = !sent && !unread.length;
+  const isEmpty = !userList.length && !left.length;
   return {
     type: taken && !left.length ? ('success' as const) : ('warning' as const),
     message: [added, ...(isEmpty ? ['The file has nothing below its first line.'] : left)].join(
@@ -19,14 +24,30 @@ export function uploadReport(sent: number, unread: readonly number[], invalid: r
   };
 }
 
-/** Only ever domain and user: the items hold the password too, and a bare text may be a whole line. */
-function invalidText(invalid: readonly unknown[]) {
-  if (!invalid.length) return '';
-  const text = (value: unknown) => (typeof value === 'string' ? value : '');
-  const names = invalid
-    .map((item) => (item ?? {}) as { userDomain?: unknown; userName?: unknown })
-    .map((item) => accountOf({ domain: text(item.userDomain), userId: text(item.userName) }))
-    .filter(Boolean);
-  const count = invalid.length === 1 ? '1 entry was' : `${invalid.length} entries were`;
-  return `${count} not accepted${names.length ? `: ${firstFew(names)}` : '.'}`;
+/** Never what stands in a line: where the file was misread, a part of a password may be in any field. */
+function invalidTexts({ userList, lines }: UserFile, invalid: readonly unknown[]) {
+  const left = userList.map((entry, at) => ({ entry, line: lines[at] }));
+  const refused: number[] = [];
+  for (const item of invalid) {
+    const at = left.findIndex(({ entry }) => isOf(entry, item));
+    if (at >= 0) refused.push(...left.splice(at, 1).map(({ line }) => line));
+  }
+  // The server's items have a form of its own, and may not tell which entry they mean.
+  const others = invalid.length - refused.length;
+  return [
+    linesText(
+      refused.sort((one, other) => one - other),
+      'not accepted',
+    ),
+    others ? `${others === 1 ? '1 entry was' : `${others} entries were`} not accepted.` : '',
+  ];
+}
+
+function isOf(entry: BatchUserEntry, item: unknown) {
+  const { userDomain, userName, userPassword } = (item ?? {}) as Partial<BatchUserEntry>;
+  return (
+    userDomain === entry.userDomain &&
+    userName === entry.userName &&
+    (userPassword ?? entry.userPassword) === entry.userPassword
+  );
 }

@@ -17,10 +17,10 @@ export function userUpload(sending: Sending) {
 
   const send = (jobId: number, file: File) =>
     from(bpr.processFile(file)).pipe(
-      switchMap(({ userList, unread }) =>
-        bpr.uploadJobUsers(jobId, { userList }).pipe(
+      switchMap((read) =>
+        bpr.uploadJobUsers(jobId, { userList: read.userList }).pipe(
           map(succeeded),
-          map(({ invalidList }) => uploadReport(userList.length, unread, invalidList ?? [])),
+          map(({ invalidList }) => uploadReport(read, invalidList ?? [])),
         ),
       ),
     );
