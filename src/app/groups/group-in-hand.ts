@@ -24,6 +24,8 @@ export function hasGroupToShow(route: ActivatedRouteSnapshot) {
   return !!group || inject(Router).parseUrl(GROUP_LIST);
 }
 
+export type GroupInHand = ReturnType<typeof groupInHand>;
+
 /**
  * The group that a page's address names. It is read anew each time the page comes on screen, and changes only
  * when the record did. Call it while the page is being constructed, behind `hasGroupInHand`.

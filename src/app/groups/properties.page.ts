@@ -1,16 +1,16 @@
-import { Component, computed, inject, signal } from '@angular/core';
+import { Component, inject, signal } from '@angular/core';
 import { ActivatedRoute, Router } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonInput } from '@ionic/angular/ion-input';
 import { IonTextarea } from '@ionic/angular/ion-textarea';
-import { map } from 'rxjs';
+import { map, switchMap } from 'rxjs';
 import { GssService } from '../core/api/groups/gss.service';
+import { userReference } from '../core/api/users/user-record';
 import { onBack } from '../core/events/on-screen';
 import { UtilityService } from '../core/feedback/utility.service';
 import { loaded } from '../core/http/loaded';
 import { acceptedReply, neededReply, outcomeOf } from '../core/http/outcome';
 import { sending } from '../core/http/sending';
-import { UserService } from '../core/people/user.service';
 import { MessageConstants } from '../core/vocabulary/message-constants';
 import { ReturnCode } from '../core/vocabulary/return-codes';
 import { QuillonDatepickerComponent } from '../shared/dates/quillon-datepicker.component';
@@ -18,7 +18,8 @@ import { DialogFrameComponent } from '../shared/forms/dialog-frame.component';
 import { goToPreviousPage, stepBackLater } from '../shared/forms/previous-page';
 import { GROUP_LIST } from '../shared/groups/handed-group';
 import { groupInHand } from './group-in-hand';
-import { ownersChange } from './owners-change';
+import { changeOwners } from './owners-change';
+import { isPrimary } from './people/primary-owner';
 
 /** What a group is. Its description and e-mail can be changed, always at once. */
 @Component({
@@ -39,18 +40,9 @@ export class PropertiesPage {
   protected readonly isEditable = signal(false);
   protected readonly saving = sending();
 
-  private readonly owners = loaded({
-    params: () => this.group().id,
-    load: (id) => this.gss.getGroupOwners(id, '', -1, 'displayName').pipe(map(acceptedReply)),
-  });
-  private readonly primaryOwner = computed(() => {
-    const owners = this.owners.value()?.groupOwners ?? [];
-    const { connectorId, objectGUID } =
-      owners.find(({ ordinal }) => ordinal === UserService.PRIMARY_OWNER) ?? {};
-    return connectorId !== undefined && objectGUID ? { connectorId, objectGUID } : undefined;
-  });
-
   constructor() {
+    // Tells early when the server can't say whom a save would have to leave as the primary owner.
+    loaded({ params: () => this.group().id, load: () => this.primaryOwner() });
     onBack(() => this.goBack());
   }
 
@@ -66,13 +58,17 @@ export class PropertiesPage {
   }
 
   protected async save() {
-    const group = this.group();
-    const description = this.description();
-    const email = this.email() === group.email ? '' : this.email();
-    const change = ownersChange(group, { description, email, primaryOwner: this.primaryOwner() });
+    if (this.refillEmptied()) return;
+    const { group } = this;
+    const description =
+      this.description() === (group().description ?? '') ? undefined : this.description();
+    const email = this.email() === group().email ? '' : this.email();
     const stepBack = stepBackLater(this.router, GROUP_LIST);
     const reply = await this.saving.run(() =>
-      this.gss.saveManagedGroupOwners(...change).pipe(map(neededReply)),
+      this.primaryOwner().pipe(
+        switchMap((owner) => changeOwners(this.gss, this.inHand, { description, email, ...owner })),
+        map(neededReply),
+      ),
     );
     if (!reply) return;
 
@@ -82,9 +78,32 @@ export class PropertiesPage {
       const text = isExplained ? outcome.text : MessageConstants.SOMETHING_WENT_WRONG;
       return this.utility.displayErrorAlert(text);
     }
-    // To the server an empty text means "unchanged".
     this.inHand.change({ ...(description && { description }), ...(email && { email }) });
     this.gss.updateGroups = true;
     return this.utility.displaySuccessAlert(MessageConstants.SUCCESS, true, stepBack);
+  }
+
+  /** To the server an empty text means "unchanged". Whoever has emptied a field must not read of a success. */
+  private refillEmptied() {
+    const { description = '', email = '' } = this.group();
+    const emptied = [
+      { name: 'Description', field: this.description, before: description },
+      { name: 'Email', field: this.email, before: email },
+    ].filter(({ field, before }) => before && !field().trim());
+    if (!emptied.length) return false;
+    for (const { field, before } of emptied) field.set(before);
+    const names = emptied.map(({ name }) => name).join(', ');
+    const text = `This can't be emptied here: ${names}. It reads as before again, and nothing was saved.`;
+    void this.utility.displayErrorAlert(text);
+    return true;
+  }
+
+  private primaryOwner() {
+    return this.gss.getGroupOwners(this.group().id, '', -1, 'displayName').pipe(
+      map((reply) => {
+        const owner = acceptedReply(reply).groupOwners?.find(isPrimary);
+        return owner ? { primaryOwner: userReference(owner) } : {};
+      }),
+    );
   }
 }

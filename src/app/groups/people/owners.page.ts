@@ -18,7 +18,7 @@ import { goToPreviousPage } from '../../shared/forms/previous-page';
 import { GROUP_LIST } from '../../shared/groups/handed-group';
 import { groupInHand } from '../group-in-hand';
 import { GroupTitleBarComponent } from '../group-title-bar.component';
-import { ownersChange } from '../owners-change';
+import { changeOwners } from '../owners-change';
 import { ownerChooser } from './owner-chooser';
 import { peopleList } from './people-list';
 import { ownersPage } from './people-pages';
@@ -71,7 +71,8 @@ export class OwnersPage {
   private readonly chooseOwner = ownerChooser();
   private readonly saving = sending();
 
-  protected readonly group = groupInHand().group;
+  private readonly inHand = groupInHand();
+  protected readonly group = this.inHand.group;
   /** Of all owners, also while a search shows fewer. */
   protected readonly count = signal(0);
   protected readonly owners = peopleList((search, pageNumber) =>
@@ -98,9 +99,9 @@ export class OwnersPage {
   }
 
   protected async setAsPrimaryOwner(owner: UserRow) {
-    const { description } = this.group();
-    const change = ownersChange(this.group(), { description, primaryOwner: userReference(owner) });
-    const reply = await this.saving.run(() => this.gss.saveManagedGroupOwners(...change));
+    const reply = await this.saving.run(() =>
+      changeOwners(this.gss, this.inHand, { primaryOwner: userReference(owner) }),
+    );
     if (reply === undefined) return;
     const outcome = outcomeOf(reply);
     if (outcome.kind === 'refused') return this.utility.displayErrorAlert(outcome.text);

@@ -146,6 +146,7 @@ export class UserSelectionPage {
       gss: this.gss,
       storage: this.storage,
       group: this.hand.group(),
+      inHand: this.hand,
       listed: this.people.rows(),
     };
   }

@@ -7,7 +7,8 @@ import type { StorageService } from '../../core/storage/storage.service';
 import { MessageConstants } from '../../core/vocabulary/message-constants';
 import { StorageKeys } from '../../core/vocabulary/storage-keys';
 import type { Page } from '../../shared/list/paged-list';
-import { ownersChange } from '../owners-change';
+import type { GroupInHand } from '../group-in-hand';
+import { changeOwners } from '../owners-change';
 import { tooFewOwners, tooManyOwners } from './owner-limits';
 import type { PeopleSearch } from './people-list';
 import { candidatesPage, membersPage, ownersPage } from './people-pages';
@@ -16,6 +17,7 @@ interface Context {
   gss: GssService;
   storage: StorageService;
   group: ManagedGroup;
+  inHand: GroupInHand;
   /** Those on the pages that are loaded. */
   listed: UserRow[];
 }
@@ -47,8 +49,7 @@ export const userSelections = {
       return candidatesPage(gss, { connectorId: group.connectorID, excluded }, ...asked);
     },
     limitAfter: tooManyOwners,
-    change: ({ gss, group }, toAdd) =>
-      gss.saveManagedGroupOwners(...ownersChange(group, { toAdd })),
+    change: ({ gss, inHand }, toAdd) => changeOwners(gss, inHand, { toAdd }),
     request: ({ gss, group }, ownerGuids) =>
       gss.requestAddGroupOwners(group.connectorID, group.id, { asAdmin: false, ownerGuids }),
     done: 'Owner(s) successfully added.',
@@ -60,8 +61,7 @@ export const userSelections = {
     listsOwners: true,
     load: ({ gss, group }, ...asked) => ownersPage(gss, group.id, ...asked),
     limitBefore: tooFewOwners,
-    change: ({ gss, group }, toRemove) =>
-      gss.saveManagedGroupOwners(...ownersChange(group, { toRemove })),
+    change: ({ gss, inHand }, toRemove) => changeOwners(gss, inHand, { toRemove }),
     request: ({ gss, group }, ownerGuids) =>
       gss.requestRemoveGroupOwners(group.connectorID, group.id, { asAdmin: false, ownerGuids }),
     done: 'Owner(s) successfully removed.',
