@@ -1,4 +1,5 @@
 import { Service } from '@angular/core';
+import { loadOnce } from '../events/load-once';
 import { environment } from '../../../settings/environment';
 import { cleanRawHtml } from '../../../trusted-types';
 
@@ -52,7 +53,7 @@ const OVER = [3, 4, 5];
 /** Shows a conversation with the bot. */
 @Service()
 export class ChatWidget {
-  private loading?: Promise<WebChat>;
+  private readonly load = loadOnce(loadWidget);
 
   /** Gives what ends the conversation. */
   async render(
@@ -102,14 +103,6 @@ export class ChatWidget {
       isOver = true;
       directLine.end();
     };
-  }
-
-  private load() {
-    this.loading ??= loadWidget().catch((error: unknown) => {
-      this.loading = undefined;
-      throw error;
-    });
-    return this.loading;
   }
 }
 

@@ -1,6 +1,7 @@
 import { Service } from '@angular/core';
 import { defer, switchMap, type Observable } from 'rxjs';
 import { cloud } from '../../../settings/environment';
+import { loadOnce } from '../events/load-once';
 import type { DocumentQuery, Fields } from './document-query';
 
 /** What a provider of documents does. Paths have a slash between their segments. */
@@ -19,45 +20,37 @@ export interface DocumentProvider {
  */
 @Service()
 export class CloudDocumentStore implements DocumentProvider {
-  private loading?: Promise<DocumentProvider>;
-
-  private get provider() {
-    this.loading ??= cloud.documents().catch((error: unknown) => {
-      this.loading = undefined;
-      throw error;
-    });
-    return this.loading;
-  }
+  private readonly provider = loadOnce(cloud.documents);
 
   /** The whole list, and again after every change. Each document has its name as `id`. */
   collection<Document = Fields>(path: string, query: DocumentQuery = {}) {
-    return defer(() => this.provider).pipe(
+    return defer(this.provider).pipe(
       switchMap((provider) => provider.collection(path, query)),
     ) as Observable<(Document & { id: string })[]>;
   }
 
   /** Undefined while there is none. */
   document<Document = Fields>(path: string) {
-    return defer(() => this.provider).pipe(
+    return defer(this.provider).pipe(
       switchMap((provider) => provider.document(path)),
     ) as Observable<Document | undefined>;
   }
 
   async add(collection: string, fields: Fields) {
-    await (await this.provider).add(collection, fields);
+    await (await this.provider()).add(collection, fields);
   }
 
   /** Writes the whole document, whether there was one or not. */
   async replace(path: string, fields: Fields) {
-    await (await this.provider).replace(path, fields);
+    await (await this.provider()).replace(path, fields);
   }
 
   /** Writes the given fields and leaves the others. */
   async update(path: string, fields: Fields) {
-    await (await this.provider).update(path, fields);
+    await (await this.provider()).update(path, fields);
   }
 
   async delete(path: string) {
-    await (await this.provider).delete(path);
+    await (await this.provider()).delete(path);
   }
 }

@@ -1,3 +1,4 @@
+import { firstUse } from './first-use';
 import { whenIdle } from './when-idle';
 
 type Load = () => Promise<unknown>;
@@ -16,6 +17,7 @@ export function preload(...loads: Load[]) {
 
 async function run() {
   isRunning = true;
+  await firstUse();
   while (waiting.length) {
     await new Promise<void>((resolve) => whenIdle(resolve, 100));
     // A browser remembers code that it failed to fetch, and would not try again at the tap.

@@ -3,6 +3,7 @@ import { inject, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { PhoneShell } from '../device/phone-shell';
 import { CloudDocumentStore } from '../documents/cloud-document-store';
+import { inTurn } from '../events/in-turn';
 import { loader, noRefresh } from '../http/request-options';
 import type { DecodedUserData } from '../session/access-token';
 import { StorageService } from '../storage/storage.service';
@@ -34,7 +35,7 @@ export class DeviceRegistry {
   private readonly storage = inject(StorageService);
   private readonly shell = inject(PhoneShell);
   private readonly documents = inject(CloudDocumentStore);
-  private lastStep: Promise<unknown> = Promise.resolve();
+  private readonly inTurn = inTurn();
 
   get baseUrl() {
     return this.storage.localGet(StorageKeys.BASE_URL, false) ?? '';
@@ -47,7 +48,7 @@ export class DeviceRegistry {
   /** Makes the device this person's, and nobody else's. */
   checkFirebaseToken(firebaseToken: string, user: DecodedUserData) {
     console.log('Checking firebase token');
-    return this.inTurn(async () => {
+    return this.change(async () => {
       if (!firebaseToken) return;
       const registration = await this.describe(firebaseToken, user);
       await Promise.all([
@@ -91,7 +92,7 @@ export class DeviceRegistry {
 
   /** The token itself stays: it is the device's, and serves whoever signs in next. */
   clearFirebaseToken() {
-    return this.inTurn(async () => {
+    return this.change(async () => {
       const { firebaseToken } = this;
       if (firebaseToken) await this.remove(await this.devicesWith('firebaseToken', firebaseToken));
     });
@@ -109,10 +110,8 @@ export class DeviceRegistry {
   }
 
   /** Somebody may sign out while they are still being registered. Nobody is told when the registry refuses. */
-  private inTurn(step: () => Promise<void>) {
-    const done = this.lastStep.then(step).catch((error: unknown) => console.warn(error));
-    this.lastStep = done;
-    return done;
+  private change(step: () => Promise<void>) {
+    return this.inTurn(step).catch((error: unknown) => console.warn(error));
   }
 
   private devicesWith(field: keyof DeviceRegistration, value: unknown) {

@@ -1,4 +1,5 @@
 import { DestroyRef, inject, Injector, Service } from '@angular/core';
+import { loadOnce } from '../events/load-once';
 import { AuthService } from '../session/auth.service';
 import type { PushService } from './push.service';
 
@@ -8,7 +9,9 @@ export class PushFollower {
   private readonly auth = inject(AuthService);
   private readonly injector = inject(Injector);
   private readonly life = inject(DestroyRef);
-  private code?: Promise<{ PushService: typeof PushService }>;
+  private isSetUp = false;
+  /** Once for all who wait: of two imports under way, the later one may come first, and undo what is newer. */
+  private readonly load = loadOnce(() => import('./push.service'));
 
   constructor() {
     this.auth.signedIn.subscribe(() => void this.setUp());
@@ -16,18 +19,21 @@ export class PushFollower {
       const token = this.auth.getFirebaseToken();
       if (token) void this.withPush((push) => push.checkFirebaseToken(token, user));
     });
-    this.auth.signingOut.subscribe((waitFor) =>
+    this.auth.signingOut.subscribe((waitFor) => {
+      // A first visit begins with a sign-out too, and must not wait for code that has nothing to end.
+      if (!this.isSetUp && !this.auth.getFirebaseToken()) return;
       waitFor(
         this.withPush((push) => {
           push.logout();
           return push.clearFirebaseToken();
         }),
-      ),
-    );
+      );
+    });
   }
 
   /** Lets the device receive push messages: as one on which somebody is signed in, or nobody. */
   setUp() {
+    this.isSetUp = true;
     return this.withPush((push) => push.setUpFCM(this.auth.loggedIn()));
   }
 
@@ -39,14 +45,5 @@ export class PushFollower {
     } catch (error) {
       console.warn(error);
     }
-  }
-
-  /** Once for all who wait: of two imports under way, the later one may come first, and undo what is newer. */
-  private load() {
-    this.code ??= import('./push.service').catch((error: unknown) => {
-      this.code = undefined;
-      throw error;
-    });
-    return this.code;
   }
 }

@@ -1,6 +1,8 @@
 import { inject, Service } from '@angular/core';
 import { cloud } from '../../../settings/environment';
 import { PhoneShell } from '../device/phone-shell';
+import { inTurn } from '../events/in-turn';
+import { loadOnce } from '../events/load-once';
 
 export interface PushMessage {
   notification?: { title?: string; body?: string; image?: string };
@@ -37,39 +39,24 @@ export interface PushProvider {
 /** The push service of this device. Its provider is loaded when it is first needed. */
 @Service()
 export class PushGateway implements PushProvider {
-  private readonly load = inject(PhoneShell).isPhone ? loadPhonePush : cloud.push;
-  private provider?: Promise<PushProvider>;
-  private lastChange: Promise<unknown> = Promise.resolve();
-
-  private get push() {
-    this.provider ??= this.load().catch((error: unknown) => {
-      this.provider = undefined;
-      throw error;
-    });
-    return this.provider;
-  }
+  private readonly push = loadOnce(inject(PhoneShell).isPhone ? loadPhonePush : cloud.push);
+  /** Two sign-ins shortly after each other must not leave two pairs of handlers. */
+  private readonly inTurn = inTurn();
 
   async getToken() {
-    return (await this.push).getToken();
+    return (await this.push()).getToken();
   }
 
   async subscribeTo(topic: string) {
-    await (await this.push).subscribeTo(topic);
+    await (await this.push()).subscribeTo(topic);
   }
 
   listen(handlers: Partial<PushHandlers>) {
-    return this.inTurn((push) => push.listen(handlers));
+    return this.inTurn(async () => (await this.push()).listen(handlers));
   }
 
   stopListening() {
-    return this.inTurn((push) => push.stopListening());
-  }
-
-  /** Two sign-ins shortly after each other must not leave two pairs of handlers. */
-  private inTurn(change: (push: PushProvider) => Promise<unknown>) {
-    const done = this.lastChange.then(async () => change(await this.push));
-    this.lastChange = done.catch(() => undefined);
-    return done;
+    return this.inTurn(async () => (await this.push()).stopListening());
   }
 }
 
