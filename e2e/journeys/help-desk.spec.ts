@@ -52,6 +52,13 @@ test('an agent resets the passwords of two callers', async ({ page, sent, told }
   await page.getByRole('radio', { name: 'Generated:' }).check();
   const generated = await page.getByRole('textbox', { name: 'Generated password' }).inputValue();
   await button(page, 'Continue').click();
+  const dialog = page.locator('ion-modal', { hasText: 'HARBOR/iris.jung' });
+  await expect(dialog.getByText(generated, { exact: true })).toBeVisible();
+  await page.evaluate(() => {
+    navigator.clipboard.writeText = (text) => Promise.resolve(void (document.title = text));
+  });
+  await dialog.getByRole('button', { name: 'Copy' }).click();
+  await expect(page).toHaveTitle(generated);
   await told('Good deed.', 'No');
   await expect(page).toHaveURL('/mainmenu');
 

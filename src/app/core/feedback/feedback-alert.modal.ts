@@ -1,6 +1,15 @@
-import { afterNextRender, Component, computed, DestroyRef, inject, input } from '@angular/core';
+import {
+  afterNextRender,
+  Component,
+  computed,
+  DestroyRef,
+  inject,
+  input,
+  signal,
+} from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
+import { toClipboard } from '../device/clipboard';
 import type { AnimationName } from './animation';
 import { AnimationComponent } from './animation.component';
 import { throwConfetti } from './confetti';
@@ -21,6 +30,15 @@ const looks: Record<AlertOptions['type'], { header: string; animation: Animation
     <app-animation [name]="look().animation" [loop]="options().type === 'error'" />
     @if (header()) {
       <h2>{{ header() }}</h2>
+    }
+    @if (options().secret; as secret) {
+      <div class="secret">
+        <span>{{ secret.label }}</span>
+        <code>{{ secret.shown }}</code>
+        <ion-button fill="clear" aria-live="polite" (click)="copy(secret.password)">{{
+          copyLabel()
+        }}</ion-button>
+      </div>
     }
     @if (options().message) {
       <p>{{ options().message }}</p>
@@ -50,6 +68,26 @@ const looks: Record<AlertOptions['type'], { header: string; animation: Animation
       color: var(--ink-soft);
       white-space: pre-line;
     }
+    .secret {
+      display: flex;
+      flex-wrap: wrap;
+      gap: var(--space-1) var(--space-2);
+      align-items: center;
+      margin-block: var(--space-3);
+      padding: var(--space-2) var(--space-3);
+      border: 1px solid var(--edge);
+      text-align: start;
+      border-radius: var(--radius);
+    }
+    .secret span {
+      flex: 1 0 100%;
+    }
+    code {
+      flex: 1;
+      min-width: 9rem;
+      font: var(--text-l) / 1.3 var(--font-code);
+      user-select: all;
+    }
     .buttons {
       display: flex;
       flex-wrap: wrap;
@@ -74,6 +112,7 @@ export class FeedbackAlertModal {
 
   readonly options = input.required<AlertOptions>();
 
+  protected readonly copyLabel = signal('Copy');
   protected readonly look = computed(() => looks[this.options().type]);
   protected readonly header = computed(() => {
     const options = this.options();
@@ -102,6 +141,10 @@ export class FeedbackAlertModal {
     button.handler?.();
   }
 
+  protected async copy(password: string) {
+    this.copyLabel.set((await toClipboard(password)) ? 'Copied' : 'Could not be copied');
+  }
+
   /** Enter that was pressed elsewhere, such as in the form that led here, must not close the dialog unread. */
   protected pressEnter(event: Event) {
     const { code, repeat } = event as KeyboardEvent;
@@ -111,7 +154,8 @@ export class FeedbackAlertModal {
   protected releaseEnter(event: Event) {
     const isMeant = this.isEnterDown && (event as KeyboardEvent).code === 'Enter';
     this.isEnterDown = false;
-    if (isMeant && this.isOnTop() && this.buttons().length === 1) {
+    const isOnlyRead = this.buttons().length === 1 && !this.options().secret;
+    if (isMeant && this.isOnTop() && isOnlyRead) {
       void this.handleEvent(this.buttons()[0]);
     }
   }

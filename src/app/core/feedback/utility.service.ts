@@ -19,6 +19,8 @@ export interface AlertOptions {
   /** Left out, there is no heading. Given but undefined, the type has its own. */
   header?: string | undefined;
   message: string;
+  /** A password to read out, or what it is made of, with a button that copies it. */
+  secret?: { label: string; shown: string; password: string };
   buttons?: AlertButton[];
   /** True for a success unless given. */
   hasConfetti?: boolean;

@@ -8,6 +8,7 @@ import { addIcons } from 'ionicons';
 import { copy, copyOutline } from 'ionicons/icons';
 import { map, switchMap, tap } from 'rxjs';
 import { HdService, type QuickResetOptions } from '../../core/api/users/hd.service';
+import { toClipboard } from '../../core/device/clipboard';
 import { onLeave } from '../../core/events/on-screen';
 import { ToastService } from '../../core/feedback/toast.service';
 import { UtilityService } from '../../core/feedback/utility.service';
@@ -17,6 +18,7 @@ import { acceptedReply, neededReply, outcomeOf } from '../../core/http/outcome';
 import { ReturnCode } from '../../core/vocabulary/return-codes';
 import { PageActionsComponent } from '../../shared/forms/page-actions.component';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
+import { accountOf } from '../../shared/people/person-name';
 import { AssistedHeaderComponent } from '../assisted-header.component';
 import { assistedPage } from '../assisted-page';
 import type { Target } from '../../shared/help-desk/target.service';
@@ -111,10 +113,9 @@ export class QuickPasswordResetPage {
   }
 
   protected async onContinue() {
-    const password = this.offer
-      .value()
-      ?.kinds.find(({ value }) => value === this.chosen())?.password;
-    if (!password) return this.page.error.set('Please choose a password.');
+    const kind = this.offer.value()?.kinds.find(({ value }) => value === this.chosen());
+    const [target, password] = [this.page.target(), kind?.password];
+    if (!kind || !password) return this.page.error.set('Please choose a password.');
     if (!isOneByte(password)) return this.page.error.set(NOT_ONE_BYTE);
 
     // It would lie over the reason for a refusal.
@@ -130,16 +131,8 @@ export class QuickPasswordResetPage {
       header: 'Done.',
       done: `${doneText(reply)} `,
       question: 'Do you want to manage other user?',
+      // Both answers leave the page, and the caller may not have heard it yet.
+      secret: { label: `New password of ${accountOf(target)}:`, shown: kind.shown, password },
     });
-  }
-}
-
-async function toClipboard(text: string) {
-  if (!text) return false;
-  try {
-    await navigator.clipboard.writeText(text);
-    return true;
-  } catch {
-    return false;
   }
 }

@@ -27,7 +27,7 @@ export function passwordKinds(options: QuickResetOptions, data: QuickResetPasswo
     {
       ...kind('personal', 'Personal', options.allowPersonalPassword, data.personalPassword),
       label: 'Personal Password:',
-      shown: data.personalPasswordDisplay,
+      shown: data.personalPasswordDisplay ?? '',
     },
     kind('userId', 'User ID', options.allowUserIdPassword, data.userIdPassword),
   ].filter(({ shown }) => shown);

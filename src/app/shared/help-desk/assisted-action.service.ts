@@ -4,7 +4,7 @@ import { firstValueFrom } from 'rxjs';
 import { HdService, type TargetUser } from '../../core/api/users/hd.service';
 import { logoutSignal } from '../../core/events/logout-signal';
 import { stillHere } from '../../core/events/still-here';
-import { UtilityService } from '../../core/feedback/utility.service';
+import { UtilityService, type AlertOptions } from '../../core/feedback/utility.service';
 import { HelpDeskLapse } from '../../core/http/help-desk-session';
 import { outcomeOf } from '../../core/http/outcome';
 import type { PersonId } from '../../core/people/user.service';
@@ -16,8 +16,7 @@ import { TargetService } from './target.service';
 type Person = Pick<TargetUser, 'domain' | 'userId' | 'userGuid'>;
 
 /** What was done, with the blank or line that parts it from the question. */
-export interface Success {
-  header?: string;
+export interface Success extends Pick<AlertOptions, 'header' | 'secret'> {
   done: string;
   question: string;
 }
@@ -86,19 +85,19 @@ export class AssistedActionService {
   /** Ends an action with the question whether somebody else is next. Whoever has left is only told that it is done. */
   async offerAnother(
     subModule: string,
-    { done, question, ...header }: Success,
+    { done, question, ...shown }: Success,
     { target, isHere }: Scene,
   ) {
     if (!isHere()) {
       this.targets.forget(target);
       const whom = accountOf(target);
       const text = done.includes(whom) ? done : `${whom}: ${done}`;
-      await this.utility.ask({ type: 'success', ...header, message: text.trim() });
+      await this.utility.ask({ type: 'success', ...shown, message: text.trim() });
       return;
     }
     const buttons = [{ text: 'No' }, { text: 'Yes' }];
     const message = done + question;
-    const pressed = await this.utility.ask({ type: 'success', ...header, message, buttons });
+    const pressed = await this.utility.ask({ type: 'success', ...shown, message, buttons });
     if (!pressed) return;
     this.targets.forget(target);
     // Stepping back into the finished page would unlock once more, or show the last caller's passwords.

@@ -1,0 +1,10 @@
+/** Whether the text is on the clipboard now. Browsers may refuse it. */
+export async function toClipboard(text: string) {
+  if (!text) return false;
+  try {
+    await navigator.clipboard.writeText(text);
+    return true;
+  } catch {
+    return false;
+  }
+}
