@@ -7,7 +7,7 @@ import { ApproverService } from '../core/api/approver/approver.service';
 import type { ApproverRequest } from '../core/api/approver/request-record';
 import { CacheBucket, CacheService } from '../core/cache/cache.service';
 import { logoutSignal } from '../core/events/logout-signal';
-import { onBack, sameVisit } from '../core/events/on-screen';
+import { onBack, lastPress } from '../core/events/on-screen';
 import { preload } from '../core/events/preload';
 import { DialogService } from '../core/feedback/dialog.service';
 import { tellFailure } from '../core/feedback/tell-failure';
@@ -62,7 +62,7 @@ export class ApproverListPage {
   private readonly exports = inject(ApproverExportService);
   private readonly router = inject(Router);
   private readonly untilLogout = logoutSignal();
-  private readonly visit = sameVisit();
+  private readonly pressed = lastPress();
   private readonly storage = inject(StorageService);
   private readonly utility = inject(UtilityService);
   private readonly frame =
@@ -151,12 +151,12 @@ export class ApproverListPage {
     const { isAdminMode } = this.filter();
     if (!request.read) {
       const session = this.untilLogout();
-      const isStillHere = this.visit();
+      const isWanted = this.pressed();
       const marking = this.approverService.changeRequestStatusV2(request, 'read', isAdminMode);
       await firstValueFrom(marking).catch(() => undefined);
       if (session.aborted) return;
       this.list.change(request, { read: true });
-      if (!isStillHere()) return;
+      if (!isWanted()) return;
     }
     this.storage.localSet(StorageKeys.APPROVER_DETAIL, {
       request: { ...request, read: true },

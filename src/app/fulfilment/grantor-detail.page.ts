@@ -88,7 +88,7 @@ export class GrantorDetailPage {
   private readonly askedFor = workItemDetail.once('decisionType');
   protected readonly isAdminMode = computed(() => !!this.detail()?.isAdminMode);
   protected readonly presence = new RequestPresence(() => this.detail()?.request.requestId);
-  protected readonly item = itemData(this.detail);
+  protected readonly item = itemData(this.detail, () => this.backPage());
   protected readonly request = computed(() => this.detail()?.request);
   /** What this visit has changed. */
   private readonly marks = signal<ItemMarks>({});

@@ -8,7 +8,7 @@ import type { DecisionKey } from '../core/api/approver/request-decisions';
 import type { FulfilmentRequest } from '../core/api/approver/request-record';
 import { CacheBucket, CacheService } from '../core/cache/cache.service';
 import { logoutSignal } from '../core/events/logout-signal';
-import { onBack, sameVisit } from '../core/events/on-screen';
+import { onBack, lastPress } from '../core/events/on-screen';
 import { preload } from '../core/events/preload';
 import { DialogService } from '../core/feedback/dialog.service';
 import { StorageService } from '../core/storage/storage.service';
@@ -64,7 +64,7 @@ export class GrantorListPage {
   private readonly router = inject(Router);
   private readonly storage = inject(StorageService);
   private readonly untilLogout = logoutSignal();
-  private readonly visit = sameVisit();
+  private readonly pressed = lastPress();
   private readonly frame =
     viewChild.required<ListPageComponent<FulfilmentRequest>>(ListPageComponent);
   private readonly searchField = viewChild.required(SearchFieldComponent);
@@ -181,7 +181,7 @@ export class GrantorListPage {
     let request = item;
     if (!item.isRead) {
       const session = this.untilLogout();
-      const isStillHere = this.visit();
+      const isWanted = this.pressed();
       const marking = this.approverService.changeRequestStatusV2(
         buildRequest(item),
         'read',
@@ -194,7 +194,7 @@ export class GrantorListPage {
       if (session.aborted) return;
       request = { ...item, isRead };
       this.list.change(item, { isRead });
-      if (!isStillHere()) return;
+      if (!isWanted()) return;
     }
     this.storage.localSet(StorageKeys.APPROVER_DETAIL, {
       request,

@@ -16,10 +16,11 @@ let shown = detail();
 
 @Component({ template: '' })
 class Page {
-  readonly item = itemData(() => shown);
+  readonly item = itemData(() => shown, left);
 }
 
 const warned = vi.fn();
+const left = vi.fn();
 /** A sign-out ends calls without an answer. */
 const signedOut = new Subject<void>();
 const GRANTORS = '/requests/grantor-list';
@@ -42,6 +43,10 @@ beforeEach(() => {
   vi.spyOn(TestBed.inject(UtilityService), 'displayGenericAlert').mockImplementation((alert) => {
     warned(alert.message);
     return Promise.resolve();
+  });
+  vi.spyOn(TestBed.inject(UtilityService), 'ask').mockImplementation((alert) => {
+    warned(alert.message);
+    return Promise.resolve(undefined);
   });
   return () => localStorage.clear();
 });
@@ -118,6 +123,14 @@ it.each([
     expect(await item.whenKnown()).toBeDefined();
   },
 );
+
+it('leaves the page of an item that a colleague has done', async () => {
+  const { answer } = open();
+  answer(GRANTORS, { grantors: [] });
+  answer(OPTIONS, null);
+  await vi.waitFor(() => expect(left).toHaveBeenCalledOnce());
+  expect(warned.mock.calls).toEqual([['This item has already been taken care of.']]);
+});
 
 it('tells a decision that waits once why it is not taken', async () => {
   const { item, answer } = open();

@@ -2,12 +2,12 @@ import { inject, signal } from '@angular/core';
 import { EMPTY, Subscription, type Observable } from 'rxjs';
 import { ApproverService } from '../core/api/approver/approver.service';
 import type { AssetData, Grantor, GrantorOptions } from '../core/api/approver/request-details';
-import { onLeave, whileOnScreen } from '../core/events/on-screen';
+import { onLeave, sameVisit, whileOnScreen } from '../core/events/on-screen';
 import { warnOfCall } from '../core/feedback/tell-failure';
 import { UtilityService } from '../core/feedback/utility.service';
 import { isSessionOver } from '../core/http/outcome';
 import type { HandedOver } from './grantor-decision';
-import { itemSteps, type FailedStep, type ItemParts } from './item-steps';
+import { ItemDone, itemSteps, type FailedStep, type ItemParts } from './item-steps';
 import type { WorkItemDetail } from './work-item';
 
 /** How the loading ended, if the page wasn't left before. */
@@ -23,7 +23,7 @@ export class ItemData {
   readonly notes = signal('');
 
   private readonly steps: Observable<Partial<ItemParts>>;
-  private readonly warn: (failed: FailedStep) => void;
+  private readonly warn: (failed: FailedStep) => unknown;
   private loading = Subscription.EMPTY;
   private end: Promise<End> = Promise.resolve('left');
   private isAwaited = false;
@@ -94,11 +94,20 @@ export class ItemData {
   }
 }
 
-/** That of the present visit; all of it is gone when the page is left. Call it while the page is being constructed. */
-export function itemData(detail: () => WorkItemDetail | undefined) {
+/**
+ * That of the present visit; all of it is gone when the page is left. `leave` closes the page of an item that turns
+ * out to be done. Call it while the page is being constructed.
+ */
+export function itemData(detail: () => WorkItemDetail | undefined, leave: () => unknown) {
   const approverService = inject(ApproverService);
   const utility = inject(UtilityService);
-  const warn = ({ cause, call }: FailedStep) => warnOfCall(utility, cause, call);
+  const visit = sameVisit();
+  const warn = async ({ cause, call }: FailedStep) => {
+    if (!(cause instanceof ItemDone)) return warnOfCall(utility, cause, call);
+    const isStillHere = visit();
+    await utility.ask({ type: 'warning', message: cause.message });
+    if (isStillHere()) leave();
+  };
   const none = new ItemData(EMPTY, warn);
   const present = signal(none);
   whileOnScreen(() => {

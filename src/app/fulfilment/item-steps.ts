@@ -12,7 +12,7 @@ import {
 import type { ApproverService } from '../core/api/approver/approver.service';
 import type { AssetData, Grantor, GrantorOptions } from '../core/api/approver/request-details';
 import type { FulfilmentRequest } from '../core/api/approver/request-record';
-import { neededReply } from '../core/http/outcome';
+import { neededReply, Refusal } from '../core/http/outcome';
 import { RequestKind } from '../core/vocabulary/request-types';
 
 /** What the server knows of handing an item over. It comes in parts, one after the other. */
@@ -38,6 +38,9 @@ type Calls = Pick<
   | 'getGrantorAssetSummary'
   | 'getGrantorRecipientOption'
 >;
+
+/** A colleague may have done it since the list was loaded. */
+export class ItemDone extends Refusal {}
 
 const optionFields = ['isNormal', 'isVirtual', 'isAsset'] as const;
 const assetFields = ['make', 'makeIsRequired', 'allowUpdateOfMake'] as const;
@@ -66,11 +69,17 @@ export function itemSteps(
     routableItemID,
     isAdminMode,
   );
-  const options = step(6, calls.getGrantorRequestOption(requestId, routableItemID), (reply) => ({
-    options: replyWith(reply, optionFields),
-  }));
+  let isNobodys = false;
+  const options = step(6, calls.getGrantorRequestOption(requestId, routableItemID), (reply) => {
+    if (isNobodys && !reply) throw new ItemDone('This item has already been taken care of.');
+    return { options: replyWith(reply, optionFields) };
+  });
   return concat(
-    step(5, grantors, (reply) => ({ grantors: (neededReply(reply).grantors ?? []).map(withId) })),
+    step(5, grantors, (reply) => {
+      const listed = neededReply(reply).grantors;
+      isNobodys = listed?.length === 0;
+      return { grantors: (listed ?? []).map(withId) };
+    }),
     options.pipe(
       switchMap((part) => {
         const { isNormal, isVirtual, isAsset } = part.options;

@@ -50,6 +50,20 @@ export function sameVisit() {
 }
 
 /**
+ * As `sameVisit`, for rows that open only after an answer: of several that were pressed meanwhile, the last one
+ * counts. Call it while the page is being constructed.
+ */
+export function lastPress() {
+  const visit = sameVisit();
+  let presses = 0;
+  return () => {
+    const press = ++presses;
+    const isStillHere = visit();
+    return () => press === presses && isStillHere();
+  };
+}
+
+/**
  * Forgets what was typed into a page when it is left. Below the next page nothing redraws it, and
  * passwords would stay in their fields. Call it while the page is being constructed.
  */

@@ -8,13 +8,13 @@ const widthsOf = (values: object[]) =>
 
 it('writes records under the names of their fields', () => {
   const records = [
-    { name: 'VPN', flagged: true },
+    { name: 'VPN', flagged: true, owner: { projectName: 'Spring Review' } },
     { name: 'Crew', count: 12, owner: { userId: 'zoe.muller', displayName: 'Zoë Müller' } },
   ];
   expect(cellsOf(records)).toEqual([
-    ['name', 'flagged', 'count', 'owner'],
-    ['VPN', true, null, null],
-    ['Crew', null, 12, 'Zoë Müller'],
+    ['name', 'flagged', 'owner', 'count'],
+    ['VPN', true, 'Spring Review', null],
+    ['Crew', null, 'Zoë Müller', 12],
   ]);
 });
 

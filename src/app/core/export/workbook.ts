@@ -50,13 +50,13 @@ function toCell(value: unknown): Cell {
   return text in {} ? `${text}\u0001` : text || null;
 }
 
-/** Of a record in a cell, what names it. */
+/** Of a record in a cell, what names it. An access review is named by its campaign. */
 function readable(value: unknown): string {
   if (value === null || value === undefined) return '';
   if (Array.isArray(value)) return value.map(readable).filter(Boolean).join(', ');
   if (typeof value !== 'object') return `${value as string | number}`;
-  const { displayName, groupName, name, value: content } = value as Fields;
-  return readable(content ?? displayName ?? groupName ?? name);
+  const { displayName, groupName, name, projectName, value: content } = value as Fields;
+  return readable(content ?? displayName ?? groupName ?? name ?? projectName);
 }
 
 /**

@@ -10,6 +10,16 @@ export async function getBareBase64(file: Blob) {
   return (await getBase64(file)).split(',')[1] ?? '';
 }
 
+/** Whether the browser can show this as a picture. A file's name and type say nothing of that. */
+export async function isPicture(url: string) {
+  const picture = new Image();
+  picture.src = url;
+  return picture.decode().then(
+    () => true,
+    () => false,
+  );
+}
+
 /** The address of a picture that came with other data: plain Base64, or a data URL already. Never a remote one. */
 export function pictureUrl(image: string | null | undefined, type = 'jpg') {
   if (!image) return undefined;

@@ -23,6 +23,13 @@ it('gives the numbers of the lines that it did not take', async () => {
   });
 });
 
+it('tells a first line that is a row, where there should be a heading', async () => {
+  const unreadOf = async (first: string) =>
+    (await readRows(new Blob([`${first}\na,b,c`]), ([, , date]) => date === '2027')).unread;
+  expect(await unreadOf('a,b,2027')).toEqual([1]);
+  expect(await unreadOf('domain,user,date')).toEqual([]);
+});
+
 it('knows UTF-16 by its mark', async () => {
   const units = Uint16Array.from('\ufeffhead\nHARBOR,zoë,€', (letter) => letter.charCodeAt(0));
   expect((await readRows(new Blob([units]))).rows).toEqual([['HARBOR', 'zoë', '€']]);

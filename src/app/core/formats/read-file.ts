@@ -51,9 +51,10 @@ function encodingOf([first, second]: Uint8Array) {
  * A file of three columns, whose first line names them. Commas part the fields, or semicolons where a line has
  * no comma; quotes mean nothing. `lines` has the number of each row's line, as an editor counts them, and `unread`
  * those of the lines with more or fewer fields. Text is UTF-8, or UTF-16 with its mark. Other text, a workbook and a
- * file that can't be read fail with a `Refusal`.
+ * file that can't be read fail with a `Refusal`. A list without a heading loses its first row, which `unread` tells
+ * where `isRow` knows it for one.
  */
-export async function readRows(file: Blob) {
+export async function readRows(file: Blob, isRow?: (fields: string[]) => boolean) {
   const rows: [string, string, string][] = [];
   const lines: number[] = [];
   const unread: number[] = [];
@@ -70,9 +71,11 @@ export async function readRows(file: Blob) {
   const breathe = breather();
   for (const [at, line] of text.split(/\r?\n/).entries()) {
     await breathe();
-    if (!at || !line) continue;
+    if (!line) continue;
     const fields = line.split(line.includes(',') ? ',' : ';').map((field) => field.trim());
-    if (fields.length === 3) {
+    if (!at) {
+      if (fields.length === 3 && isRow?.(fields)) unread.push(1);
+    } else if (fields.length === 3) {
       rows.push([fields[0], fields[1], fields[2]]);
       lines.push(at + 1);
     } else unread.push(at + 1);

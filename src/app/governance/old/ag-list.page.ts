@@ -7,7 +7,7 @@ import { GrantorAgFilterMetadata } from '../../core/api/approver/grantor-ag-filt
 import type { FulfilmentRequest } from '../../core/api/approver/request-record';
 import { CacheBucket, CacheService } from '../../core/cache/cache.service';
 import { logoutSignal } from '../../core/events/logout-signal';
-import { onBack, sameVisit } from '../../core/events/on-screen';
+import { onBack, lastPress } from '../../core/events/on-screen';
 import { preload } from '../../core/events/preload';
 import { DialogService } from '../../core/feedback/dialog.service';
 import { tellFailure } from '../../core/feedback/tell-failure';
@@ -25,12 +25,12 @@ import { AgListItem } from '../../shared/requests/ag-list-item.component';
 import { ItemListExportService } from '../../shared/requests/item-list-export.service';
 import { viewersOfRows } from '../../shared/requests/presence/request-presence';
 import { peopleOf } from '../../shared/requests/request-kinds';
+import { namedItem } from '../../shared/requests/shown-item';
 import { ViewTabsComponent } from '../../shared/requests/view-tabs.component';
 import type { ViewBy, ViewMode } from '../../shared/requests/views';
 import { AssignmentActions } from './assignment-actions';
 import { assignmentList } from './assignment-list';
 import { isAssignment, type OldAssignmentDetail } from './old-assignment';
-import { exportedAssignment } from './shown-assignment';
 
 const sortTypes = [{ text: 'Most Recent' }, { text: 'Oldest' }] as const;
 
@@ -59,7 +59,7 @@ export class AgListPage {
   private readonly storage = inject(StorageService);
   private readonly utility = inject(UtilityService);
   private readonly untilLogout = logoutSignal();
-  private readonly visit = sameVisit();
+  private readonly pressed = lastPress();
   private readonly frame =
     viewChild.required<ListPageComponent<FulfilmentRequest>>(ListPageComponent);
   private readonly searchField = viewChild.required(SearchFieldComponent);
@@ -143,7 +143,7 @@ export class AgListPage {
     const { isAdminMode } = this.filter();
     if (!row.isRead) {
       const session = this.untilLogout();
-      const isStillHere = this.visit();
+      const isWanted = this.pressed();
       const marking = this.approverService.changeRequestStatus(
         row,
         'read',
@@ -153,7 +153,7 @@ export class AgListPage {
       await firstValueFrom(marking).catch(() => undefined);
       if (session.aborted) return;
       this.list.change(row, { isRead: true });
-      if (!isStillHere()) return;
+      if (!isWanted()) return;
     }
     this.storage.localSet(StorageKeys.APPROVER_DETAIL, {
       request: { ...row, isRead: true },
@@ -188,7 +188,7 @@ export class AgListPage {
       load: () =>
         this.work
           .loadAll()
-          .pipe(map((all) => ({ ...all, allRequests: all.allRequests.map(exportedAssignment) }))),
+          .pipe(map((all) => ({ ...all, allRequests: all.allRequests.map(namedItem) }))),
       title: `Access Governance Assignments - ${agTypeFilter}${flagged}`,
       modulePicture: 'ag-header.png',
       columns: [

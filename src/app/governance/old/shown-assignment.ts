@@ -4,7 +4,7 @@ import {
   deadlineColor,
   type DeadlineVariant,
 } from '../../shared/dates/deadline';
-import { namedItem, shownItem } from '../../shared/requests/shown-item';
+import { shownItem } from '../../shared/requests/shown-item';
 import { isAssignment } from './old-assignment';
 
 const colors = { success: 1, warning: 2, danger: 3 } as const;
@@ -19,13 +19,4 @@ export function shownAssignment(
   if (!isAssignment(row)) return shown;
   const displayDate = certifConvertToDateToGo(row.agData.projectEndDate, variant, now);
   return { ...shown, displayDate, color: colors[deadlineColor(displayDate)] };
-}
-
-/** For a workbook, which shows a record within a cell by its `name`. */
-export function exportedAssignment(row: FulfilmentRequest) {
-  const { agData } = row;
-  return {
-    ...namedItem(row),
-    agData: agData && { ...agData, name: agData.projectName },
-  };
 }

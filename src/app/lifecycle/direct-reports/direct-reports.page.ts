@@ -31,10 +31,10 @@ import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { ScrollToHideDirective } from '../../shared/list/scroll-to-hide.directive';
 import { SearchFieldComponent } from '../../shared/list/search-field.component';
 import { GssUserListComponent } from '../../shared/people/choose/gss-user-list.component';
-import { accountOf } from '../../shared/people/person-name';
+import { accountOf, nameOf } from '../../shared/people/person-name';
 import { LifecycleFlow } from '../lifecycle-flow';
 import { visitOf } from '../visit';
-import { changeBetween, directReportsFilter, without } from './report-change';
+import { changeBetween, directReportsFilter, idOf, without } from './report-change';
 
 type Step = 'Current' | 'Add' | 'Remove';
 
@@ -119,12 +119,12 @@ export class DirectReportsPage {
     this.step() === 'Add' ? this.available : this.present,
   );
   protected readonly shown = computed(() => {
-    const marked = new Set(this.marked().map(({ objectGUID }) => objectGUID));
+    const marked = new Set(this.marked().map(idOf));
     const users =
       this.step() === 'Add'
         ? (this.available.value() ?? [])
         : directReportsFilter(this.kept(), this.searchInput());
-    return users.map((user) => ({ ...user, isSelected: marked.has(user.objectGUID) }));
+    return users.map((user) => ({ ...user, isSelected: marked.has(idOf(user)) }));
   });
 
   constructor() {
@@ -138,7 +138,7 @@ export class DirectReportsPage {
 
   private findUsers(search: string) {
     const { domain, userId } = this.flow.target();
-    const guids = this.wanted().map(({ objectGUID }) => objectGUID!);
+    const guids = this.wanted().flatMap(({ objectGUID }) => objectGUID || []);
     // The overlay would take the keyboard from somebody who is searching.
     const showLoader = !this.isSearchFocused();
     return this.gss
@@ -172,8 +172,15 @@ export class DirectReportsPage {
   }
 
   protected endStep() {
+    const unknown = this.marked().find(({ objectGUID }) => !objectGUID);
+    // A change names people by nothing else.
+    if (unknown) {
+      return this.utility.displayErrorAlert(
+        `${nameOf(unknown)} can't be changed here, since the directory gives no identifier for them.`,
+      );
+    }
     this.kept.set(this.wanted());
-    this.goTo('Current');
+    return this.goTo('Current');
   }
 
   protected async review() {

@@ -1,10 +1,16 @@
 import type { DirectReportChange } from '../../core/api/users/lcm.service';
 import type { UserRow } from '../../core/api/users/user-record';
+import { personKey } from '../../core/session/access-token';
+
+/** Not every directory gives its people an `objectGUID`. */
+export function idOf({ domain, userId, objectGUID }: UserRow) {
+  return objectGUID || personKey(domain, userId);
+}
 
 /** Those of `users` who aren't among `others`. */
 export function without(users: readonly UserRow[], others: readonly UserRow[]) {
-  const guids = new Set(others.map(({ objectGUID }) => objectGUID));
-  return users.filter(({ objectGUID }) => !guids.has(objectGUID));
+  const ids = new Set(others.map(idOf));
+  return users.filter((user) => !ids.has(idOf(user)));
 }
 
 /** What makes the wanted direct reports out of the present ones. */

@@ -75,11 +75,11 @@ describe('the date picker', () => {
     expect((await open('abc')).page.date()).toBe('abc');
   });
 
-  it('keeps "never" when the calendar is left, and takes today by "OK"', async () => {
-    const { fixture, page, field } = await open(minDate());
+  it.each([minDate(), ''])('leaves "%s" by "Cancel", and takes today by "OK"', async (date) => {
+    const { fixture, page, field } = await open(date);
     expect(await press(field, 'Cancel')).not.toBe('Never');
     await fixture.whenStable();
-    expect([page.date(), field.textContent?.trim()]).toEqual([minDate(), 'Never']);
+    expect([page.date(), field.textContent?.trim()]).toEqual([date, 'Never']);
 
     await press(field, 'OK');
     await eventually(() =>

@@ -13,7 +13,7 @@ import { NG_VALUE_ACCESSOR, type ControlValueAccessor } from '@angular/forms';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { calendarOutline } from 'ionicons/icons';
-import { isNeverDate, minDate, toIsoString } from '../../core/formats/dates';
+import { isNeverDate, toIsoString } from '../../core/formats/dates';
 import { DialogService } from '../../core/feedback/dialog.service';
 
 type DateText = string | null | undefined;
@@ -91,7 +91,7 @@ export class QuillonDatepickerComponent implements ControlValueAccessor {
   readonly onDateChange = output<DateText>();
 
   protected readonly isDisabled = linkedSignal(() => this.disabled());
-  /** What the open calendar starts with, where the value itself is no date. */
+  /** What the open calendar starts with, where the value itself is no date: "OK" takes it. */
   private readonly proposed = signal<string | undefined>(undefined);
   protected readonly text = computed(() => {
     const date = toDate(this.proposed() ?? this.value());
@@ -131,8 +131,10 @@ export class QuillonDatepickerComponent implements ControlValueAccessor {
 
   protected async open() {
     const value = this.value();
-    if (value === minDate() || (!value && this.unsetText()))
-      this.proposed.set(toIsoString(new Date()));
+    if (!toDate(value)) {
+      const first = Math.max(Date.now(), toDate(this.min())?.getTime() ?? 0);
+      this.proposed.set(toIsoString(new Date(first)));
+    }
     const { openCalendar } = await import('./calendar.modal');
     const chosen = await openCalendar(this.dialogs, {
       name: this.name(),

@@ -1,8 +1,9 @@
 import { TestBed } from '@angular/core/testing';
 import { provideIonicAngular } from '@ionic/angular/provide';
-import { beforeEach, describe, expect, it } from 'vitest';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
 import type { ProfileAttribute } from '../../core/api/users/user-record';
 import { QuillonSideInputItemComponent } from './quillon-side-input-item.component';
+import { UtilityService } from '../../core/feedback/utility.service';
 import { eventually } from '../../core/testing/eventually.fixture';
 
 describe('a profile attribute', () => {
@@ -63,14 +64,22 @@ describe('a profile attribute', () => {
     expect(item.querySelector('button')).toBeNull();
   });
 
-  it('keeps a chosen file as a data URL', async () => {
+  it('keeps a chosen picture as a data URL, and refuses what only is called one', async () => {
+    const tell = vi.spyOn(TestBed.inject(UtilityService), 'displayErrorAlert').mockResolvedValue();
     const picture = { value: '', toDisplay: true };
-    const { item, edits } = await show(picture, { type: 'file' });
-    const files = new DataTransfer();
-    files.items.add(new File(['a'], 'a.png', { type: 'image/png' }));
+    const { item, edits } = await show(picture, { type: 'file', accept: 'image/*' });
     const chooser = item.querySelector('input')!;
-    chooser.files = files.files;
-    chooser.dispatchEvent(new Event('change'));
-    await eventually(() => expect(edits).toEqual(['data:image/png;base64,YQ==']));
+    const choose = (content: string, name: string, type: string) => {
+      const files = new DataTransfer();
+      files.items.add(new File([content], name, { type }));
+      chooser.files = files.files;
+      chooser.dispatchEvent(new Event('change'));
+    };
+    const drawn = '<svg xmlns="http://www.w3.org/2000/svg" width="1" height="1"/>';
+    choose(drawn, 'a.svg', 'image/svg+xml');
+    await eventually(() => expect(edits).toEqual([`data:image/svg+xml;base64,${btoa(drawn)}`]));
+    choose('My notes', 'notes.jpg', 'image/jpeg');
+    await eventually(() => expect(tell.mock.lastCall?.[0]).toContain('not a picture'));
+    expect([edits.length, chooser.value]).toEqual([1, '']);
   });
 });

@@ -12,7 +12,7 @@ import { IonInput } from '@ionic/angular/ion-input';
 import { addIcons } from 'ionicons';
 import { addOutline, checkmark, close, closeOutline } from 'ionicons/icons';
 import type { ProfileAttribute } from '../../core/api/users/user-record';
-import { getBase64 } from '../../core/formats/data-url';
+import { getBase64, isPicture } from '../../core/formats/data-url';
 import { UtilityService } from '../../core/feedback/utility.service';
 
 type Attribute = ProfileAttribute<string | string[] | null | undefined>;
@@ -66,12 +66,17 @@ export class QuillonSideInputItemComponent {
   }
 
   protected async choose(event: Event) {
-    const file = (event.target as HTMLInputElement).files?.[0];
+    const chooser = event.target as HTMLInputElement;
+    const file = chooser.files?.[0];
     if (!file) return;
-    try {
-      this.edit(await getBase64(file));
-    } catch {
-      void this.utility.displayErrorAlert('This file could not be read.');
-    }
+    const url = await getBase64(file).catch(() => undefined);
+    const isFitting = !!url && (this.accept() !== 'image/*' || (await isPicture(url)));
+    // Another one may have been chosen meanwhile.
+    if (file !== chooser.files?.[0]) return;
+    if (isFitting) return this.edit(url);
+    // It must not look as if it were taken.
+    chooser.value = '';
+    const reason = url ? 'is not a picture that can be shown' : 'could not be read';
+    await this.utility.displayErrorAlert(`This file ${reason}.`);
   }
 }

@@ -55,12 +55,7 @@ export class ItemExportService {
     const riskScore = await this.riskOf(item.request.targetUser);
     if (signal.aborted) return;
     const { submittingUser, targetUser, agData } = item.request;
-    const request = {
-      ...item.request,
-      // A cell shows a record by its name.
-      ...(agData && { agData: { ...agData, name: agData.projectName } }),
-      ...(riskScore !== undefined && { riskScore }),
-    };
+    const request = { ...item.request, ...(riskScore !== undefined && { riskScore }) };
     await this.exportService.handleExportContext(
       mode,
       () => this.getDocumentDefinition(item, riskScore),

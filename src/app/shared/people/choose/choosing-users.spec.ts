@@ -63,7 +63,7 @@ describe('choosing one of all users', () => {
     expect(texts('.lines')).toEqual(['ANNA anna']);
   });
 
-  it('returns the last one chosen, never without a name, and nothing when nobody was', () => {
+  it('returns the last one chosen, never without a name or account, and nothing when nobody was', () => {
     const { asked, dismiss, fixture, type } = open();
     asked()[0].flush(page(user('anna'), user('bot', { displayName: '' })));
     TestBed.tick();
@@ -77,7 +77,11 @@ describe('choosing one of all users', () => {
     expect([...rows].map((row) => row.ariaPressed)).toEqual(['false', 'true']);
     add.click();
     expect(dismiss).toHaveBeenLastCalledWith(
-      user('bot', { displayName: 'HARBOR/bot', isSelected: true }),
+      user('bot', {
+        displayName: 'HARBOR/bot',
+        domainUserId: 'HARBOR\\bot',
+        isSelected: true,
+      }),
     );
     type('b');
     vi.advanceTimersByTime(500);

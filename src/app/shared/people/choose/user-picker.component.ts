@@ -88,7 +88,8 @@ export class UserPickerComponent {
   });
 }
 
-/** Somebody as the pickers show and return them: never without a name. */
+/** Somebody as the pickers show and return them: never without a name, nor without what decisions know them by. */
 export function namedUser(user: UserRow): UserRow {
-  return { ...user, displayName: nameOf(user) };
+  const domainUserId = user.domainUserId || `${user.domain}\\${user.userId}`;
+  return { ...user, displayName: nameOf(user), domainUserId };
 }

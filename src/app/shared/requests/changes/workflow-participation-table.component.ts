@@ -14,6 +14,7 @@ import type { PersonId } from '../../../core/people/user.service';
       </section>
     } @else if (workflows.value()?.length) {
       <section class="block">
+        <h2>Workflows:</h2>
         <div class="panel table" role="region" aria-label="Workflow users" tabindex="0">
           <table>
             <thead>

@@ -1,17 +1,32 @@
-import { booleanAttribute, Component, computed, input, model } from '@angular/core';
+import { booleanAttribute, Component, computed, input, linkedSignal, model } from '@angular/core';
 import { IonInput } from '@ionic/angular/ion-input';
 import type { AssetData } from '../../../core/api/approver/request-details';
 
 const fields = [
-  { name: 'make', label: 'Make:', hint: 'Enter Make', flag: 'allowUpdateOfMake' },
-  { name: 'model', label: 'Model:', hint: 'Enter Model', flag: 'allowUpdateOfModel' },
+  {
+    name: 'make',
+    label: 'Make:',
+    hint: 'Enter Make',
+    flag: 'allowUpdateOfMake',
+    need: 'makeIsRequired',
+  },
+  {
+    name: 'model',
+    label: 'Model:',
+    hint: 'Enter Model',
+    flag: 'allowUpdateOfModel',
+    need: 'modelIsRequired',
+  },
   {
     name: 'serialNumber',
     label: 'Serial Number:',
     hint: 'Enter Serial',
     flag: 'allowUpdateOfSerialNumber',
+    need: 'serialIsRequired',
   },
 ] as const;
+
+type Field = (typeof fields)[number]['name'];
 
 /** The thing that is handed over, with a field for what may be filled in. */
 @Component({
@@ -26,10 +41,11 @@ const fields = [
             <span class="order soft">1 .</span>
             <dl class="facts">
               @for (field of fields; track field.name) {
-                @if (field.name !== 'serialNumber' || asset[field.name] || asset[field.flag]) {
+                @let isOpen = open().has(field.name);
+                @if (field.name !== 'serialNumber' || asset[field.name] || isOpen) {
                   <dt>{{ field.label }}</dt>
                   <dd>
-                    @if (asset[field.flag]) {
+                    @if (isOpen) {
                       <ion-input
                         [attr.data-field]="field.name"
                         [attr.aria-label]="field.label"
@@ -68,13 +84,25 @@ export class AssetTrackingComponent {
 
   protected readonly fields = fields;
   private typed?: AssetData;
-  /** One without a make is no news, but it must not vanish while its make is being typed anew. */
-  protected readonly shown = computed(() => {
-    const asset = this.asset();
-    return this.isWanted() || asset?.make || asset === this.typed ? asset : undefined;
+  /** As it came. What is typed doesn't change which fields there are. */
+  private readonly came = linkedSignal<AssetData | undefined, AssetData | undefined>({
+    source: this.asset,
+    computation: (asset, former) => (asset && asset === this.typed ? former?.value : asset),
+  });
+  /** One without a make is no news. */
+  protected readonly shown = computed(() =>
+    this.isWanted() || this.came()?.make ? this.asset() : undefined,
+  );
+  /** What has to be there and isn't can be typed, also where the server lets nobody change it. */
+  protected readonly open = computed(() => {
+    const came = this.came();
+    const names = fields.filter(
+      ({ name, flag, need }) => came?.[flag] || (came?.[need] && !came[name]?.trim()),
+    );
+    return new Set<Field>(names.map(({ name }) => name));
   });
 
-  protected type(asset: AssetData, name: (typeof fields)[number]['name'], text: string) {
+  protected type(asset: AssetData, name: Field, text: string) {
     this.typed = { ...asset, [name]: text };
     this.asset.set(this.typed);
   }

@@ -1,6 +1,7 @@
 import type { Type } from '@angular/core';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { openView } from '../../people/people.fixture';
+import { AssetTrackingComponent } from './asset-tracking.component';
 import { RequestFormDataComponent } from './request-form-data.component';
 import { RequestGrantorDataComponent } from './request-grantor-data.component';
 import { RequestPrivilegeDataComponent } from './request-privilege-data.component';
@@ -126,6 +127,19 @@ it('offers the units of an enrollment once it is told to', async () => {
   void view.chooseUpnSuffix();
   await pick('docks.test', 'Done');
   expect(view.upnSuffix()).toBe('docks.test');
+});
+
+it('lets people type what an asset must have and lacks, also where it is locked', async () => {
+  const asset = { make: '', makeIsRequired: true, model: 'Pad', modelIsRequired: true };
+  const { fixture, view, settle } = openView(AssetTrackingComponent, { asset, isWanted: true });
+  await settle();
+  const fields = () => [
+    ...(fixture.nativeElement as HTMLElement).querySelectorAll<HTMLIonInputElement>('ion-input'),
+  ];
+  expect(fields().map(({ placeholder }) => placeholder)).toEqual(['Enter Make']);
+  fields()[0].dispatchEvent(new CustomEvent('ionInput', { detail: { value: 'A' } }));
+  await settle();
+  expect([view.asset()?.make, fields().length]).toEqual(['A', 1]);
 });
 
 describe('the grantors', () => {
