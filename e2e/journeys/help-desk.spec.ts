@@ -118,11 +118,16 @@ test(
 test(
   'an agent who may not search looks a caller up, and unenrolls them',
   { tag: '@once' },
-  async ({ page, signIn, sent, told }) => {
+  async ({ page, signIn, force, sent, told }) => {
     await signIn('mia.nash');
+    await force({ path: '/api/connectors', status: 500 });
     await page.goto('/hd/unenroll/user-selector');
     await field(page).fill('hugo');
     await page.getByLabel('User ID').fill('nobody');
+    await button(page, 'Continue').click();
+    await expect(alert(page, 'the domains are not known')).toBeVisible();
+    await button(page, 'Try again').click();
+    await expect(button(page, 'Try again')).toHaveCount(0);
     await button(page, 'Continue').click();
     await told('There is no such user.');
     await page.getByLabel('User ID').fill('hugo.ivy');

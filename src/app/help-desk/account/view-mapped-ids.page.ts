@@ -56,7 +56,7 @@ import { assistedPage } from '../assisted-page';
     .table {
       max-height: none;
     }
-    td {
+    tbody :is(th, td) {
       overflow-wrap: anywhere;
     }
   `,

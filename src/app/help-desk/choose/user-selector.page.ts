@@ -37,6 +37,8 @@ const directEntries: unknown[] = [
   MenuId.HELPDESK_VIEW_MAPPED_IDS,
 ];
 
+const NO_DOMAIN = 'Nobody can be looked up as long as the domains are not known.';
+
 /** Where every help-desk entry begins: who is calling? */
 @Component({
   selector: 'app-user-selector',
@@ -102,7 +104,8 @@ export class UserSelectorPage {
   protected async getUserSpecificOperation() {
     const selector = this.selector();
     const system = selector.systems().find(({ value }) => value === selector.connectorId());
-    const [domain, userId] = [system?.text ?? '', this.userId().trim()];
+    if (!system) return this.error.set(NO_DOMAIN);
+    const [domain, userId] = [system.text, this.userId().trim()];
     this.error.set('');
     selector.close();
 
