@@ -28,6 +28,7 @@ import { picturesFor } from '../shared/people/pictures-for';
 import { AssignmentListItemComponent } from '../shared/requests/assignment-list-item.component';
 import { peopleOfAssignment } from '../shared/requests/assignment-people';
 import { DecisionButtonsComponent } from '../shared/requests/decision-buttons.component';
+import { assignmentTitle } from '../shared/requests/decision-subject';
 import { FactsComponent, type Fact } from '../shared/requests/sections/facts.component';
 import { RequestSodConflictsComponent } from '../shared/requests/sections/request-sod-conflicts.component';
 import { AssignmentDecisionService } from './assignment-decision.service';
@@ -157,7 +158,9 @@ export class AssignmentDetailPage {
       })),
       { text: 'Export data', run: () => this.exports.openExportSheet(assignment) },
     ];
-    (await this.dialogs.choose(assignment.entitlement.name, options))?.run();
+    (
+      await this.dialogs.choose(assignment.entitlement.name || assignmentTitle(assignment), options)
+    )?.run();
   }
 
   /** Who has opened one assignment says why they decide so, whatever the campaign asks for. */

@@ -32,6 +32,7 @@ export class AssignmentExportService {
     const mode = await this.exports.chooseExportMode();
     if (!mode) return;
     const { entitlement, user, campaign } = assignment;
+    const { campaignTemplate } = campaign;
     const requester = requesterOf(assignment);
     await this.exports.handleExportContext(
       mode,
@@ -40,7 +41,10 @@ export class AssignmentExportService {
       [
         { wb: 'Requests', values: [entitlement] },
         { wb: 'Target User', values: user ? [user] : [] },
-        { wb: 'AG variables', values: [campaign.campaignTemplate] },
+        {
+          wb: 'AG variables',
+          values: [{ ...campaignTemplate, description: plainText(campaignTemplate.description) }],
+        },
         { wb: 'Submitting User', values: requester ? [requester] : [] },
       ],
     );
@@ -83,7 +87,7 @@ export class AssignmentExportService {
     }
     const agData = {
       projectName: name,
-      projectDescription: plainText(description),
+      projectDescription: description ?? undefined,
       dateCompleted: campaign.snapshotDate ?? undefined,
       projectEndDate: campaign.endDate,
       isAuditorAssignment: !!isAuditorDecision,

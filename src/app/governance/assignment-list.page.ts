@@ -48,7 +48,13 @@ import {
   type AssignmentFilter,
 } from './assignment-filter';
 import { exportOf } from './assignment-list-export';
-import { configOf, furtherDecisions, isDecisionAvailable, typesOf } from './offered-decisions';
+import {
+  configOf,
+  furtherDecisions,
+  isDecisionAvailable,
+  typesOf,
+  type FurtherDecision,
+} from './offered-decisions';
 
 const loadFilter = () => import('./assignment-filter.modal').then((m) => m.AssignmentFilterModal);
 
@@ -203,11 +209,14 @@ export class AssignmentListPage {
       isDecisionAvailable(assignment, type)
         ? [requestAction(kind, decisionNames(type)!.shortName, () => this.decide(assignment, type))]
         : [];
+    const further = furtherDecisions(assignment, this.auth.getDecodedUserData());
     return [
       ...decision('for', approve),
       ...decision('against', reject),
       ...markActions(marksOf(assignment), (mark) => this.turnMark(assignment, mark)),
-      requestAction('more', 'More', () => this.moreActions(assignment)),
+      ...(further.length
+        ? [requestAction('more', 'More', () => this.moreActions(assignment, further))]
+        : []),
     ];
   }
 
@@ -235,8 +244,7 @@ export class AssignmentListPage {
     return flags;
   }
 
-  private async moreActions(assignment: Assignment) {
-    const offered = furtherDecisions(assignment, this.auth.getDecodedUserData());
+  private async moreActions(assignment: Assignment, offered: FurtherDecision[]) {
     const chosen = await this.dialogs.choose(assignmentTitle(assignment), offered);
     if (chosen) await this.decide(assignment, chosen.type, chosen.isReturnToOwner);
   }

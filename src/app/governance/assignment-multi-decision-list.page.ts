@@ -72,6 +72,19 @@ export class AssignmentMultiDecisionListPage {
     total: computed(() => this.shown().length),
   };
 
+  /** What else can be decided on all that are chosen. */
+  protected readonly further = computed(() => {
+    if (!this.picks().length) return [];
+    const { AUDITOR_ALLOW } = AssignmentDecisionType;
+    const me = this.auth.getDecodedUserData();
+    const isExcusable =
+      this.picks()[0].isAuditorDecision && !this.picks().some((pick) => isOwn(pick, me));
+    return [
+      { text: 'Reassign', type: this.typeOf('reassign') },
+      ...(isExcusable ? [{ text: 'Allow Exception', type: AUDITOR_ALLOW }] : []),
+    ].filter(({ type }) => this.isDecisionAvailableAndMulti(type));
+  });
+
   constructor() {
     const route = inject(ActivatedRoute);
     onBack(() => this.backPage());
@@ -131,15 +144,7 @@ export class AssignmentMultiDecisionListPage {
   }
 
   protected async presentActionSheet() {
-    const { AUDITOR_ALLOW } = AssignmentDecisionType;
-    const me = this.auth.getDecodedUserData();
-    const isExcusable =
-      this.picks()[0].isAuditorDecision && !this.picks().some((pick) => isOwn(pick, me));
-    const offered = [
-      { text: 'Reassign', type: this.typeOf('reassign') },
-      ...(isExcusable ? [{ text: 'Allow Exception', type: AUDITOR_ALLOW }] : []),
-    ].filter(({ type }) => this.isDecisionAvailableAndMulti(type));
-    const chosen = await this.dialogs.choose(`${this.picks().length} Selected`, offered);
+    const chosen = await this.dialogs.choose(`${this.picks().length} Selected`, this.further());
     if (chosen) await this.presentActionPrompt(chosen.type);
   }
 
@@ -171,7 +176,7 @@ export class AssignmentMultiDecisionListPage {
   }
 
   private async handleActionResult(picks: readonly Assignment[], results: unknown[]) {
-    const outcome = multiOutcome(results);
+    const outcome = multiOutcome(results, picks.length);
     if (outcome.kind === 'refused') return this.utility.displayErrorAlert(outcome.text);
     this.governance.clearData();
     this.governance.settle(picks.filter((_, index) => isTaken(results[index])));

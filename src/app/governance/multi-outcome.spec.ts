@@ -10,10 +10,11 @@ it.each([
     [null, 'Gone.', 'Closed.', 'Gone.', ''].map((errorMessage) => ({ errorMessage })),
     { kind: 'partly', text: `Gone.\nClosed.\n${general}` },
   ],
+  [[{ errorMessage: null }], { kind: 'partly', text: general }, 2],
   [[], { kind: 'refused', text: general }],
   ['<html>', { kind: 'refused', text: general }],
   [[null], { kind: 'refused', text: general }],
   [[{ message: 'An error has occurred.' }], { kind: 'refused', text: general }],
-])('takes the answer %j to many decisions for %o', (results, outcome) => {
-  expect(multiOutcome(results)).toEqual(outcome);
+])('takes the answer %j to many decisions for %o', (results, outcome, count = results.length) => {
+  expect(multiOutcome(results, count)).toEqual(outcome);
 });

@@ -8,11 +8,14 @@ interface Result {
   errorMessage?: string | null;
 }
 
-/** What became of one decision on several assignments. A refusal of the first one goes for all. */
-export function multiOutcome(results: unknown): MultiOutcome {
+/**
+ * What became of one decision on so many assignments. A refusal of the first one goes for all, and one without a
+ * result wasn't confirmed.
+ */
+export function multiOutcome(results: unknown, count: number): MultiOutcome {
   const refused = { kind: 'refused', text: AppMessages.SOMETHING_WENT_WRONG } as const;
   if (!Array.isArray(results) || !results.length) return refused;
-  const texts = results.map((result: unknown) =>
+  const texts = Array.from({ length: count }, (_, at) => results[at] as unknown).map((result) =>
     isTaken(result) ? null : (isReply(result) && (result as Result).errorMessage) || refused.text,
   );
   const [first] = texts;

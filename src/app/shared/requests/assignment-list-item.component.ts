@@ -34,7 +34,7 @@ export class AssignmentListItemComponent extends RequestRow<Assignment> {
 
   protected readonly facts = computed((): RowFacts => {
     const assignment = this.request()!;
-    const { campaign, connectorAttributes, entitlement, flags, lastDecisionType } = assignment;
+    const { campaign, connectorAttributes, flags, lastDecisionType } = assignment;
     const isNamed = this.namesEntitlement();
     const isOfCampaign = isNamed && !this.selectMode();
     const isPeopleFirst = this.isPeopleFirst();
@@ -62,7 +62,6 @@ export class AssignmentListItemComponent extends RequestRow<Assignment> {
       look: decisionLook(decision),
       decision,
       subject: { label: 'Campaign:', text: campaign.campaignTemplate.name },
-      role: isPeopleFirst || isNamed ? undefined : { label: 'Role:', text: entitlement.name },
       properties: isNamed
         ? []
         : connectorAttributes?.filter(({ attributeValue }) => attributeValue),

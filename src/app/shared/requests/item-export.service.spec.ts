@@ -13,7 +13,10 @@ const item = {
   ...{ requestId: 7, name: 'Grant- Pier Radio', justification: null, description: '' },
   ...{ submittingUser: { ...user, userId: 'anna.reed' }, targetUser: user },
 } as unknown as FulfilmentRequest;
-const agData = { assignmentTaskId: 1, isAuditorAssignment: false, projectName: 'Spring' };
+const agData = {
+  ...{ assignmentTaskId: 1, isAuditorAssignment: false, projectName: 'Spring' },
+  projectDescription: 'All <i>crew</i>',
+};
 
 beforeEach(() => {
   localStorage.setItem('baseUrl', 'https://main.test');
@@ -54,9 +57,12 @@ it('says nothing of a risk that is not known', async () => {
 });
 
 it('prints the campaign of an assignment, and no person who is missing', async () => {
-  const { content, text } = await describe({ ...item, agData, targetUser: undefined });
+  const description = 'Opens <b>the lock</b>';
+  const { content, text } = await describe({ ...item, agData, description, targetUser: undefined });
   expect(headings(content)).toEqual(['Project']);
   expect(text).toContain('Campaign Name: Spring');
+  expect(text).toContain('Description: Opens the lock');
+  expect(text).toContain('All crew');
   expect(text).not.toContain('Target User');
 });
 

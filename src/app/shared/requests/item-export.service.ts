@@ -27,6 +27,7 @@ import {
   getWorkflowsObject,
   type RouteStep,
 } from './request-tables';
+import { exportedItem } from './shown-item';
 
 /** A work item or an assignment, with what its page has loaded so far. */
 export interface ShownItem {
@@ -54,8 +55,9 @@ export class ItemExportService {
     if (!mode) return;
     const riskScore = await this.riskOf(item.request.targetUser);
     if (signal.aborted) return;
-    const { submittingUser, targetUser, agData } = item.request;
-    const request = { ...item.request, ...(riskScore !== undefined && { riskScore }) };
+    const exported = exportedItem(item.request);
+    const { submittingUser, targetUser, agData } = exported;
+    const request = { ...exported, ...(riskScore !== undefined && { riskScore }) };
     await this.exportService.handleExportContext(
       mode,
       () => this.getDocumentDefinition(item, riskScore),

@@ -4,6 +4,7 @@ import type { PdfBlock, PdfDocument, PdfMargin } from '../../core/export/pdf-doc
 import { documentStyles, headerPictures, labelled, pageHeader } from '../../core/export/pdf-table';
 import { pagePictures } from '../../core/export/pictures';
 import { toDateString } from '../../core/formats/dates';
+import { plainText } from '../../core/formats/plain-text';
 import { getFormDataObject } from './request-tables';
 
 export interface ResourceData {
@@ -66,7 +67,7 @@ export function descriptionAndResource(
   resource: ResourceData | undefined,
 ) {
   return [
-    ...(description ? [`Description: ${description}`] : []),
+    ...(description ? [labelled('Description', plainText(description))] : []),
     ...(resource
       ? [
           labelled('Top Level Resource', resource.topLevelResource),

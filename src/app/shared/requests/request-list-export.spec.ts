@@ -28,6 +28,7 @@ const renameGroup: ApproverRequest = {
   typeFriendlyName: 'Rename Group',
   vondRequestType: 'renamegroup',
   name: 'Night Shift',
+  description: 'For <b>all</b> who sail at night',
   status: 3,
   submitDate: '1970-01-01T00:00:00Z',
   submittingUser: { domain: 'HARBOR', userId: 'otto.quinn', displayName: 'Otto Quinn' },
@@ -38,6 +39,7 @@ const renameGroup: ApproverRequest = {
 
 it('names the group where there is no target user', () => {
   expect(sheetRow(renameGroup)).toMatchObject({
+    Description: 'For all who sail at night',
     Status: 'Delayed',
     'Submit Date': 'Never',
     'Requestor User': 'HARBOR/otto.quinn',

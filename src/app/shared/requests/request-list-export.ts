@@ -2,6 +2,7 @@ import type { RequestCategory } from '../../core/api/approver/approver-state';
 import type { ApproverFilterMetadata } from '../../core/api/approver/approver-filter';
 import type { ApproverRequest } from '../../core/api/approver/request-record';
 import { toDateString } from '../../core/formats/dates';
+import { plainText } from '../../core/formats/plain-text';
 import type { PdfColumn } from '../../core/export/pdf-table';
 import { RequestStatus } from '../../core/vocabulary/request-status';
 import { accountOf } from '../people/person-name';
@@ -24,7 +25,7 @@ type Cell = (request: ApproverRequest) => string | undefined;
 
 const ownCells: [string, Cell][] = [
   ['Requested Item', ({ name }) => name],
-  ['Description', ({ description }) => description],
+  ['Description', ({ description }) => plainText(description)],
   ['Status', ({ status }) => (status === RequestStatus.IN_PROGRESS ? 'In-process' : 'Delayed')],
   ['Submit Date', ({ submitDate }) => toDateString(submitDate)],
   ['Type', ({ typeFriendlyName }) => typeFriendlyName],

@@ -50,8 +50,6 @@ export interface RowFacts {
   decision?: string;
   /** A line under the title, after a word that says what it is. */
   subject?: { label: string; text: string };
-  /** One more such line, in the "Details" layout. */
-  role?: { label: string; text: string };
   /** What the account is called where it is, in the "List" layout. */
   properties?: { attributeName: string; attributeValue?: string | null }[];
   /** Nothing can be decided on it. */

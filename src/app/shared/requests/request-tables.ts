@@ -5,6 +5,7 @@ import type {
   WorkflowItem,
 } from '../../core/api/approver/request-details';
 import { toDateString } from '../../core/formats/dates';
+import { plainText } from '../../core/formats/plain-text';
 import type { PdfContent, PdfMargin } from '../../core/export/pdf-document';
 import { pdfTable, pictureCell, type PdfColumn } from '../../core/export/pdf-table';
 import { personKey } from '../../core/session/access-token';
@@ -130,7 +131,7 @@ export function getMembershipsObject(
 export function getApproverObject(items: readonly AttestationItem[]) {
   return table(items, [
     ['Requested/Attested Item', 20, ({ agData }) => agData.projectName],
-    ['Description', 20, ({ agData }) => agData.projectDescription],
+    ['Description', 20, ({ agData }) => plainText(agData.projectDescription)],
     ['Completed Date', 20, ({ agData }) => toDateString(agData.dateCompleted)],
     ['End Date', 20, ({ agData }) => toDateString(agData.projectEndDate)],
     ['Is auditor?', 20, ({ agData }) => (agData.isAuditorAssignment ? 'Yes' : 'No')],

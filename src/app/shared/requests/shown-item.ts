@@ -1,4 +1,5 @@
 import type { FulfilmentRequest, RequestUser } from '../../core/api/approver/request-record';
+import { plainText } from '../../core/formats/plain-text';
 import { convertToDateAgo } from './request-age';
 import { withAction } from './work-item-name';
 
@@ -13,6 +14,18 @@ export function namedItem(item: FulfilmentRequest): FulfilmentRequest {
     ...withAction(item),
     submittingUser: named(item.submittingUser) ?? { domain: '', userId: '', displayName: 'NA' },
     targetUser: named(item.targetUser),
+  };
+}
+
+/** For a workbook, which has no use for markup. */
+export function exportedItem(item: FulfilmentRequest): FulfilmentRequest {
+  const { agData, description } = item;
+  return {
+    ...item,
+    ...(description && { description: plainText(description) }),
+    ...(agData?.projectDescription && {
+      agData: { ...agData, projectDescription: plainText(agData.projectDescription) },
+    }),
   };
 }
 

@@ -78,3 +78,17 @@ it('writes large evidence in steps, so that the page goes on meanwhile', async (
   const { request } = await eventually(() => server.expectOne('https://governance/Evidence'));
   expect(request.body).toBeInstanceOf(Blob);
 });
+
+it('lists an assignment whose access is gone, and passes over a gap', () => {
+  const { service, server } = governance();
+  const names: unknown[] = [];
+  service
+    .getAssignments()
+    .subscribe(({ result }) => names.push(result?.map(({ entitlement }) => entitlement.name)));
+  server
+    .expectOne('https://governance/Assignment')
+    .flush({
+      result: [{ id: 1, entitlement: null }, null, { id: 2, entitlement: { name: 'VPN' } }],
+    });
+  expect(names).toEqual([['', 'VPN']]);
+});

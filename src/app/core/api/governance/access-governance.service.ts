@@ -4,7 +4,7 @@ import { catchError, forkJoin, map, of, switchMap } from 'rxjs';
 import { onLogout } from '../../events/on-logout';
 import { RowNews, type RowName } from '../../events/row-news';
 import { longBody } from '../../http/long-body';
-import { Refusal, refuseExplained } from '../../http/outcome';
+import { isReply, Refusal, refuseExplained } from '../../http/outcome';
 import { loader } from '../../http/request-options';
 import { AuthService } from '../../session/auth.service';
 import { SharedDataService } from '../../cache/shared-data.service';
@@ -28,6 +28,17 @@ interface Reply<Result> {
 /** By what all lists know an assignment of this server. */
 export function nameOfAssignment({ id }: Pick<Assignment, 'id'>): RowName {
   return { kind: 'review', id };
+}
+
+/** What was once granted may have been deleted since. */
+function readable(assignment: Assignment): Assignment {
+  return { ...assignment, entitlement: assignment.entitlement ?? { name: '' } };
+}
+
+function readableList(reply: Reply<Assignment[]>) {
+  return Array.isArray(reply?.result)
+    ? { ...reply, result: reply.result.filter(isReply).map(readable) }
+    : reply;
 }
 
 /** Reviews of who may do what, on a server of their own. */
@@ -60,19 +71,24 @@ export class AccessGovernanceService {
   }
 
   getAssignments() {
-    return this.http.get<Reply<Assignment[]>>(this.url(ApiPaths.ACCESS_GOVERNANCE_ASSIGNMENTS), {
-      headers: loader(false),
-    });
+    const url = this.url(ApiPaths.ACCESS_GOVERNANCE_ASSIGNMENTS);
+    return this.http
+      .get<Reply<Assignment[]>>(url, { headers: loader(false) })
+      .pipe(map(readableList));
   }
 
   getAssignment(id: number | string) {
     const url = this.url(ApiPaths.ACCESS_GOVERNANCE_ASSIGNMENTS, id);
-    return this.http.get<Reply<Assignment>>(url);
+    return this.http
+      .get<Reply<Assignment>>(url)
+      .pipe(map((reply) => (reply?.result ? { ...reply, result: readable(reply.result) } : reply)));
   }
 
   getCampaignAssignments(campaignId: number | string) {
     const url = this.url(ApiPaths.ACCESS_GOVERNANCE_CAMPAIGN_ASSIGNMENTS, campaignId);
-    return this.http.get<Reply<Assignment[]>>(url).pipe(catchError(refuseExplained));
+    return this.http
+      .get<Reply<Assignment[]>>(url)
+      .pipe(map(readableList), catchError(refuseExplained));
   }
 
   /** The bare list. */

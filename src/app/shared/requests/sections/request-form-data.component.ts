@@ -3,6 +3,7 @@ import { map } from 'rxjs';
 import { ApproverService } from '../../../core/api/approver/approver.service';
 import type { RequestForm } from '../../../core/api/approver/request-details';
 import { loaded } from '../../../core/http/loaded';
+import { isReply } from '../../../core/http/outcome';
 
 /** What the submitter answered in the request's form, if it has one. */
 @Component({
@@ -47,7 +48,7 @@ export class RequestFormDataComponent {
 /** Answers are shown as text. Only the first tag of each goes; the rest may be what was typed. */
 function withoutFirstTags({ Form }: RequestForm): RequestForm {
   if (!Form) return {};
-  const Answers = (Form.Answers ?? []).map(({ Name, Answer }) => ({
+  const Answers = (Form.Answers ?? []).filter(isReply).map(({ Name, Answer }) => ({
     Name,
     Answer: String(Answer ?? '').replace(/<.+?>/, ''),
   }));

@@ -7,6 +7,7 @@ import type {
   GrantorOptions,
 } from '../../../core/api/approver/request-details';
 import type { ApproverRequest } from '../../../core/api/approver/request-record';
+import { isReply } from '../../../core/http/outcome';
 import { RequestStatus } from '../../../core/vocabulary/request-status';
 import { AssetTrackingComponent } from './asset-tracking.component';
 import { GrantorListComponent } from './grantor-list.component';
@@ -54,7 +55,7 @@ export class RequestGrantorDataComponent {
       this.privilegeId(),
     );
     this.take(call, (reply) => {
-      this.grantorData.set(reply?.grantors ?? []);
+      this.grantorData.set((reply?.grantors ?? []).filter(isReply));
       if (!this.isBeingGranted()) return;
       this.getGrantorOptions();
       this.getGrantorRecipientOptions();

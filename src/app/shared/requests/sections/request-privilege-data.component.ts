@@ -11,7 +11,7 @@ import { FoldingBlockComponent } from './folding-block.component';
   selector: 'app-request-privilege-data',
   imports: [FactsComponent, FoldingBlockComponent],
   template: `
-    @if (privilegeData.value()?.length) {
+    @if (rows().length) {
       <app-folding-block heading="Provision Systems:" [(isExpanded)]="privilegeDataExpanded">
         <ol class="route divided">
           @for (row of shown(); track row.number) {
@@ -45,16 +45,20 @@ export class RequestPrivilegeDataComponent {
     computation: () => false,
   });
   /** An empty row is left out, and its number with it. */
-  protected readonly shown = computed(() =>
+  protected readonly rows = computed(() =>
     (this.privilegeData.value() ?? [])
-      .slice(0, this.privilegeDataExpanded() ? undefined : 1)
       .map((row, index) => ({ facts: factsOf(row), number: index + 1 }))
       .filter(({ facts }) => facts.some(([, value]) => value)),
   );
+  protected readonly shown = computed(() =>
+    this.rows().slice(0, this.privilegeDataExpanded() ? undefined : 1),
+  );
 }
 
-function withoutNoManager(row: ProvisioningSystemRow) {
-  return row.manager === 'N/A' ? { ...row, manager: '' } : row;
+/** The server may send null for a row. */
+function withoutNoManager(row: ProvisioningSystemRow | null): ProvisioningSystemRow {
+  const { agentName = '', userName = '', manager = '' } = row ?? {};
+  return { agentName, userName, manager: manager === 'N/A' ? '' : manager };
 }
 
 function factsOf({ agentName, userName, manager }: ProvisioningSystemRow): Fact[] {

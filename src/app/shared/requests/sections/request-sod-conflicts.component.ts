@@ -4,6 +4,7 @@ import { ApproverService } from '../../../core/api/approver/approver.service';
 import type { SodConflict } from '../../../core/api/approver/request-details';
 import { toLocalText } from '../../../core/formats/dates';
 import { loaded } from '../../../core/http/loaded';
+import { isReply } from '../../../core/http/outcome';
 import { AppMessages } from '../../../core/vocabulary/app-messages';
 import { FactsComponent, type Fact } from './facts.component';
 
@@ -58,11 +59,13 @@ export class RequestSodConflictsComponent {
   });
 
   private factsOf(conflicts: SodConflict[] | null, parent: string) {
-    return (conflicts ?? []).map(({ Name, BsrPath, Description, SodConflictAdded }): Fact[] => [
-      ['Access:', Name, 'bold'],
-      [parent, this.hasParents() ? BsrPath : undefined],
-      ['Description:', Description, 'markup'],
-      ['Date:', toLocalText(SodConflictAdded)],
-    ]);
+    return (conflicts ?? [])
+      .filter(isReply)
+      .map(({ Name, BsrPath, Description, SodConflictAdded }): Fact[] => [
+        ['Access:', Name, 'bold'],
+        [parent, this.hasParents() ? BsrPath : undefined],
+        ['Description:', Description, 'markup'],
+        ['Date:', toLocalText(SodConflictAdded)],
+      ]);
   }
 }

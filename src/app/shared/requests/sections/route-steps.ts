@@ -1,4 +1,5 @@
 import type { WorkflowItem } from '../../../core/api/approver/request-details';
+import { isReply } from '../../../core/http/outcome';
 import type { RouteStep } from '../request-tables';
 
 /** Every other code is a decision against the request. */
@@ -7,7 +8,7 @@ export const ApproverAction = { APPROVED: '0', WAITING: '2', NOT_REACHED: '-1' }
 /** The approvers in their order, each with the domain apart from the user id. Without any, servers may send null. */
 export function routeSteps(items: readonly WorkflowItem[] | null): RouteStep[] {
   return (items ?? [])
-    .filter(({ routeOrder }) => routeOrder !== 0)
+    .filter((item) => isReply(item) && item.routeOrder !== 0)
     .map((item) => {
       const parts = (item.approverUserId ?? '').split('\\');
       const [approverDomain, approverUserId] = parts.length > 1 ? parts : ['', ...parts];

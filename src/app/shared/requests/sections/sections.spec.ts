@@ -1,5 +1,6 @@
 import type { Type } from '@angular/core';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
+import type { WorkflowItem } from '../../../core/api/approver/request-details';
 import { openView } from '../../people/people.fixture';
 import { AssetTrackingComponent } from './asset-tracking.component';
 import { RequestFormDataComponent } from './request-form-data.component';
@@ -43,8 +44,10 @@ it.each([
   expect(texts('.verdict')).toHaveLength(verdicts);
 });
 
-it('takes a route without approvers for no failure', () => {
+it('takes a route without approvers for no failure, and passes over a gap in one', () => {
   expect(routeSteps(null)).toEqual([]);
+  const step = { routeOrder: 1, approverUserId: 'nobody' } as WorkflowItem;
+  expect(routeSteps([null as never, step])).toHaveLength(1);
 });
 
 const failed = ['SoD Conflicts:', 'Something went wrong. Please try again later.'];
@@ -69,24 +72,28 @@ it.each([
 
 it('shows an answer as text, without its first tag', async () => {
   const { answer, texts } = await open(RequestFormDataComponent);
-  const Answers = [
-    { Name: '<i>Why', Answer: '<b>now</b>' },
-    { Name: 'Who', Answer: null },
-  ];
+  const Answers = [{ Name: '<i>Why', Answer: '<b>now</b>' }, null, { Name: 'Who', Answer: null }];
   await answer('/7/formdata', { Form: { FormName: 'Form', Answers } });
   expect(texts('dt, dd')).toEqual(['<i>Why', 'now</b>', 'Who', '']);
 });
 
-it('leaves an empty system out, and its number with it', async () => {
+it('leaves empty systems out, and their numbers with them', async () => {
   const { answer, tap, texts } = await open(RequestPrivilegeDataComponent);
   await answer('/userprovisioningdata/7', [
-    { agentName: 'A' },
     { manager: 'N/A' },
-    { userName: 'c' },
+    { agentName: 'B' },
+    null,
+    { userName: 'd' },
   ]);
-  expect(texts('.order')).toEqual(['1.']);
+  expect(texts('.order')).toEqual(['2.']);
   await tap('Provision Systems:');
-  expect(texts('.order, dd')).toEqual(['1.', 'A', '3.', 'c']);
+  expect(texts('.order, dd')).toEqual(['2.', 'B', '4.', 'd']);
+});
+
+it('says nothing of systems that are all empty', async () => {
+  const { answer, texts } = await open(RequestPrivilegeDataComponent);
+  await answer('/userprovisioningdata/7', [{ manager: 'N/A' }]);
+  expect(texts('h2')).toEqual([]);
 });
 
 it('offers the units of an enrollment once it is told to', async () => {
