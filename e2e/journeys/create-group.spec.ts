@@ -22,7 +22,7 @@ async function pick(page: Page, field: RegExp, option: string) {
   await expect(page.locator('app-pick-list-modal')).toHaveCount(0);
 }
 
-test('a group is asked for in five steps', async ({ page, sent, signIn, told }) => {
+test('a group is asked for in five steps', async ({ force, page, sent, signIn, told }) => {
   await signIn('anna.reed');
   await page.goto('/gss/create');
   await page.getByLabel('Group Name:').fill('Tug Crew');
@@ -30,6 +30,10 @@ test('a group is asked for in five steps', async ({ page, sent, signIn, told }) 
   await pick(page, /^Group Type:/, 'Global Security Group');
   await button(page, /^End/).click();
   await button(page, 'Set to Never').click();
+  // A check without an answer would let the name pass as it was typed.
+  await force({ path: '/general/validation', body: {} });
+  await button(page, 'Next').click();
+  await told('Something went wrong.');
   await goTo(page, 'Next', 'owners');
 
   await expect(button(page, 'Primary owner Anna Reed')).toBeVisible();
@@ -53,6 +57,11 @@ test('a group is asked for in five steps', async ({ page, sent, signIn, told }) 
     /Now$/,
     'Never',
   ]);
+  await button(page, 'Nested Groups').click();
+  await button(page, /Sales Interns/).click();
+  await expect(page).toHaveURL(/create\/menu/);
+  await button(page, 'Back').click();
+  await expect(page).toHaveURL(/final-result$/);
   await button(page, 'Create').click();
   await told('Your group creation request has been successful.');
   await expect(page).toHaveURL('/mainmenu');

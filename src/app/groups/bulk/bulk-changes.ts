@@ -143,6 +143,8 @@ export class BulkChanges {
     if (asAdmin) this.forget(groups);
     const session = this.untilLogout();
     const unchanged: ManagedGroup[] = [];
+    /** Of these nobody knows. */
+    const unconfirmed: ManagedGroup[] = [];
     const errors: unknown[] = [];
     const connectors = new Set(groups.map(({ connectorID }) => connectorID));
     for (const connectorId of connectors) {
@@ -152,17 +154,23 @@ export class BulkChanges {
         (error: unknown) => void errors.push(error),
       );
       session.throwIfAborted();
-      if (outcomeOf(reply).kind === 'refused') unchanged.push(...own);
+      const outcome = outcomeOf(reply);
+      if (outcome.kind !== 'refused') continue;
+      (outcome.code === undefined ? unconfirmed : unchanged).push(...own);
     }
-    if (!unchanged.length) return this.succeed(asAdmin ? done : asked);
+    const missing = unchanged.length + unconfirmed.length;
+    if (!missing) return this.succeed(asAdmin ? done : asked);
 
-    const left = `Left unchanged: ${unchanged.map(({ name }) => name).join(', ')}.`;
+    this.gss.updateGroups = true;
+    const left = Object.entries({ 'Left unchanged': unchanged, 'Not confirmed': unconfirmed })
+      .filter(([, those]) => those.length)
+      .map(([text, those]) => `${text}: ${those.map(({ name }) => name).join(', ')}.`)
+      .join(' ');
     // Where nothing came through, the choice is still there for another try.
     if (errors.length === connectors.size) {
       return tellFailure(this.utility, errors[0], `${failureText(errors[0])} ${left}`);
     }
-    if (unchanged.length === groups.length) return this.end(`${CHANGE_REFUSED} ${left}`);
-    this.gss.updateGroups = true;
+    if (missing === groups.length) return this.end(`${CHANGE_REFUSED} ${left}`);
     const others = asAdmin ? 'the change was made' : 'a request was created';
     return this.end(`${CHANGE_REFUSED} ${left} For the other groups ${others}.`);
   }

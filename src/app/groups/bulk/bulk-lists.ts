@@ -54,7 +54,11 @@ export class BulkLists {
         groupType: query.groups[0].groupType,
         connectorId: MAIN_CONNECTOR,
         text: query.text,
-        guidsToExclude: this.listed.memberships ?? [],
+        // No group can be a member of itself.
+        guidsToExclude: [
+          ...(this.listed.memberships ?? []),
+          ...query.groups.map(({ groupGUID }) => groupGUID),
+        ],
       }
     );
   });

@@ -5,6 +5,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { add, closeOutline, createOutline, peopleOutline, personOutline } from 'ionicons/icons';
 import { groupReference, type ManagedGroup } from '../../core/api/groups/group-record';
+import type { GroupsSearch } from '../../core/api/groups/gss-groups';
 import type { UserRow } from '../../core/api/users/user-record';
 import { onBack } from '../../core/events/on-screen';
 import { preload } from '../../core/events/preload';
@@ -55,6 +56,13 @@ const searchFor = (searchString: string) => ({
     UserRowsComponent,
   ],
   templateUrl: './edit-groups.page.html',
+  styles: `
+    .filtered {
+      display: flex;
+      align-items: center;
+      margin: 0;
+    }
+  `,
 })
 export class EditGroupsPage {
   private readonly dialogs = inject(DialogService);
@@ -92,6 +100,10 @@ export class EditGroupsPage {
       this.searchField().isTyping() ||
       (this.list().state() === 'loading' && !this.list().rows().length),
   );
+  /** From the list that led here. */
+  protected readonly isFiltered = computed(
+    () => this.tab() === 'groups' && !!this.groups.search()?.isFiltered,
+  );
   protected readonly texts = computed(() => {
     if (this.tab() === 'groups') {
       const { body, isFiltered } = this.groups.search() ?? {};
@@ -122,17 +134,19 @@ export class EditGroupsPage {
   }
 
   ionViewWillEnter() {
-    this.selectedGroups.set([]);
-    this.groupsText = '';
-    this.showGroups();
-    void this.changes.testAdmin();
-
     const own = searchFor('');
     const cached = this.groups.cached();
-    if (!cached?.groupList.length) this.groups.load(own);
-    else if (isAnswerTo(cached.askedWith, own.body)) this.groups.showCached(own);
-    // The list as the person has just seen it. Its further pages must be of the same search and sort.
-    else if (this.isFree) this.groups.showCached(cached.askedWith);
+    let shown: GroupsSearch | undefined;
+    if (cached?.groupList.length) {
+      if (isAnswerTo(cached.askedWith, own.body)) shown = own;
+      // The list as the person has just seen it. Its further pages must be of the same search and sort.
+      else if (this.isFree) shown = cached.askedWith;
+    }
+    this.selectedGroups.set([]);
+    this.groupsText = shown?.body.searchString ?? '';
+    this.showGroups();
+    void this.changes.testAdmin();
+    if (shown) this.groups.showCached(shown);
     else this.groups.load(own);
   }
 
@@ -144,6 +158,10 @@ export class EditGroupsPage {
     if (this.tab() !== 'groups') return this.loadTab(text);
     this.groupsText = text;
     this.groups.load(searchFor(text));
+  }
+
+  protected liftFilter() {
+    this.groups.load(searchFor(this.groupsText));
   }
 
   protected toggleGroup(group: ManagedGroup) {

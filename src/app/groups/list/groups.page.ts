@@ -1,13 +1,15 @@
 import { Component, computed, inject, signal, viewChild } from '@angular/core';
 import { Router } from '@angular/router';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import type { ManagedGroup } from '../../core/api/groups/group-record';
+import { map, of } from 'rxjs';
+import { withPicture, type ManagedGroup } from '../../core/api/groups/group-record';
 import type { GroupCategory, ManagedGroups } from '../../core/api/groups/gss-groups';
 import { GssService } from '../../core/api/groups/gss.service';
 import { onBack } from '../../core/events/on-screen';
 import { preload } from '../../core/events/preload';
 import { ExportService } from '../../core/export/export.service';
 import { DialogService } from '../../core/feedback/dialog.service';
+import { sending } from '../../core/http/sending';
 import { AuthService } from '../../core/session/auth.service';
 import { StorageService } from '../../core/storage/storage.service';
 import { MenuId } from '../../core/vocabulary/menu-ids';
@@ -17,6 +19,7 @@ import { GROUP_LIST, replaceGroup } from '../../shared/groups/handed-group';
 import { ListPageComponent } from '../../shared/list/list-page.component';
 import { SearchFieldComponent } from '../../shared/list/search-field.component';
 import { SortButtonComponent } from '../../shared/list/sort-button.component';
+import { allManagedGroups } from './all-managed-groups';
 import {
   GroupFiltersDto,
   isAnswerTo,
@@ -62,6 +65,7 @@ export class GroupsPage {
   protected readonly topMenuState = signal<GroupView>('Icons');
   protected readonly timesClicked = signal(0);
 
+  private readonly exporting = sending();
   private filtersDto = new GroupFiltersDto();
   private searchInput = '';
   private groupCategories: GroupCategory[] = [];
@@ -163,9 +167,17 @@ export class GroupsPage {
     void this.router.navigate([GROUP_LIST, 'edit']);
   }
 
+  /** The list holds the pages that were scrolled to. */
+  private allGroups() {
+    const search = this.groups.search();
+    return search && this.list.hasMore()
+      ? allManagedGroups(this.gss, search.body, true).pipe(map((all) => all.map(withPicture)))
+      : of(this.list.rows());
+  }
+
   protected async export() {
-    const values = this.list.rows();
-    const mode = await this.exportService.chooseExportMode();
+    const values = await this.exporting.run(() => this.allGroups());
+    const mode = values && (await this.exportService.chooseExportMode());
     if (!mode) return;
     await this.exportService.handleExportContext(mode, () => groupsDocument(values), 'groups', [
       { wb: 'Groups', values },

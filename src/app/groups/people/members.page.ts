@@ -42,14 +42,15 @@ export class MembersPage {
   private readonly router = inject(Router);
   private readonly storage = inject(StorageService);
 
-  protected readonly group = groupInHand().group;
+  private readonly inHand = groupInHand();
+  protected readonly group = this.inHand.group;
   /** What the group's page has counted stands until this one has counted itself. */
   private readonly countBefore = signal(0);
   private readonly ownCount = signal<number | undefined>(undefined);
   protected readonly count = computed(() => this.ownCount() ?? this.countBefore());
   protected readonly members = peopleList((search, pageNumber) =>
     quickMembersPage(this.gss, this.group().id, search, pageNumber).pipe(
-      tap(({ count }) => !search.text && this.ownCount.update((known) => known ?? count)),
+      tap(({ count }) => !search.text && this.note(count)),
     ),
   );
 
@@ -63,6 +64,13 @@ export class MembersPage {
     this.ownCount.set(undefined);
     this.members.sortBy.set(OwnerSortOptions.sortList[0]);
     this.members.start();
+  }
+
+  private note(count: number) {
+    this.ownCount.update((known) => known ?? count);
+    const { memberCount = -1 } = this.group();
+    // The list of groups shows it too.
+    if (![-1, count].includes(memberCount)) this.inHand.change({ memberCount: count });
   }
 
   protected goToAddTab() {

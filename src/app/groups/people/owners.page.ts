@@ -46,7 +46,7 @@ const SETTLING = 2000;
         [note]="count() ? count() + ' Owners' : ''"
       />
       <ng-container bottomTabs>
-        <button (click)="goToAddTab()"><ion-icon name="add" aria-hidden="true" />Add</button>
+        <button (click)="goTo('add')"><ion-icon name="add" aria-hidden="true" />Add</button>
         <button (click)="goTo('edit')">
           <ion-icon name="close-outline" aria-hidden="true" />Remove
         </button>
@@ -75,9 +75,14 @@ export class OwnersPage {
   protected readonly group = this.inHand.group;
   /** Of all owners, also while a search shows fewer. */
   protected readonly count = signal(0);
+  private guids: string[] = [];
   protected readonly owners = peopleList((search, pageNumber) =>
     ownersPage(this.gss, this.group().id, search, pageNumber).pipe(
-      tap(({ count }) => !search.text && this.count.update((known) => known || count)),
+      tap(({ count, guids }) => {
+        if (search.text) return;
+        this.count.update((known) => known || count);
+        this.guids = guids ?? [];
+      }),
     ),
   );
 
@@ -88,6 +93,7 @@ export class OwnersPage {
       const wasChanged = this.storage.localGet(StorageKeys.GROUP_OWNERS_UPDATED);
       this.storage.localRemove(StorageKeys.GROUP_OWNERS_UPDATED);
       this.count.set(0);
+      if (wasChanged) this.guids = this.storage.localGet(StorageKeys.OWNER_GUIDS_TO_EXCLUDE) ?? [];
       const ready: Observable<number> = wasChanged ? timer(SETTLING) : of(0);
       return ready.subscribe(() => this.owners.start());
     });
@@ -114,13 +120,10 @@ export class OwnersPage {
     await this.utility.displaySuccessAlert(MessageConstants.SUCCESS);
   }
 
-  protected goToAddTab() {
-    const listed = this.owners.rows().map(({ objectGUID }) => objectGUID);
-    this.storage.localSet(StorageKeys.OWNER_GUIDS_TO_EXCLUDE, listed);
-    this.goTo('add');
-  }
-
   protected goTo(page: 'add' | 'edit') {
+    const listed = this.owners.rows().map(({ objectGUID }) => objectGUID);
+    const known = [...new Set([...this.guids, ...listed])];
+    this.storage.localSet(StorageKeys.OWNER_GUIDS_TO_EXCLUDE, known);
     void this.router.navigate([GROUP_LIST, this.group().id, 'owners', page]);
   }
 }

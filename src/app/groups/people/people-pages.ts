@@ -15,7 +15,11 @@ function pageOf(rows: UserRow[] | undefined, maxPageNumber = 1, count = 0) {
 export function ownersPage(gss: GssService, groupId: string, ...[search, pageNumber]: Asked) {
   return gss.getGroupOwners(groupId, search.text, pageNumber, search.sort, false).pipe(
     map(acceptedReply),
-    map((reply) => pageOf(reply.groupOwners, reply.maxPageNumber, reply.ownersCount)),
+    map((reply) => ({
+      ...pageOf(reply.groupOwners, reply.maxPageNumber, reply.ownersCount),
+      /** Of all owners, on whichever page. */
+      guids: reply.ownerGUIDs,
+    })),
   );
 }
 

@@ -105,7 +105,7 @@ export class UserSelectionPage {
     const people = chosen.map(userReference);
     const guids = people.map(({ objectGUID }) => objectGUID);
     const call = asAdmin ? change(this.context(), people) : request(this.context(), guids);
-    await this.tell(await firstValueFrom(call), chosen.length);
+    await this.tell(await firstValueFrom(call), chosen);
   };
 
   /** The owners are counted now: the list may show a part of them, or other people. */
@@ -118,23 +118,34 @@ export class UserSelectionPage {
     if (fault) throw new Refusal(fault);
   }
 
-  private async tell(reply: ActionReply, count: number) {
+  private async tell(reply: ActionReply, chosen: UserRow[]) {
     const outcome = outcomeOf(reply);
     if (outcome.kind === 'refused') throw new Refusal(outcome.text);
     // Unlike elsewhere, the code counts before a ticket beside it.
     const isDone = reply.responseCode === 0;
-    if (isDone) this.note(count);
+    if (isDone) this.note(chosen);
     await this.utility.ask({ type: 'success', message: isDone ? this.kind.done : this.kind.filed });
     if (this.isInUse()) this.goBack();
   }
 
-  private note(count: number) {
+  private note(chosen: UserRow[]) {
     const { membersEach } = this.kind;
     const { memberCount = -1 } = this.hand.group();
-    if (!membersEach) this.storage.localSet(StorageKeys.GROUP_OWNERS_UPDATED, true);
+    if (!membersEach) this.noteOwners(chosen.map(({ objectGUID }) => objectGUID));
     else if (memberCount !== -1) {
-      this.hand.change({ memberCount: Math.max(0, memberCount + membersEach * count) });
+      // At most: some may have been members already. The page of the members counts them.
+      const count = memberCount + membersEach * chosen.length;
+      this.hand.change({ memberCount: Math.max(0, count) });
     }
+  }
+
+  /** The directory takes a moment to list them, in which somebody may go on adding. */
+  private noteOwners(changed: (string | undefined)[]) {
+    this.storage.localSet(StorageKeys.GROUP_OWNERS_UPDATED, true);
+    const known = this.storage.localGet<string[]>(StorageKeys.OWNER_GUIDS_TO_EXCLUDE) ?? [];
+    const others = known.filter((guid) => !changed.includes(guid));
+    const owners = this.kind.listsOwners ? others : [...others, ...changed];
+    this.storage.localSet(StorageKeys.OWNER_GUIDS_TO_EXCLUDE, owners);
   }
 
   private isInUse() {

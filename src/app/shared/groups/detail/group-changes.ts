@@ -12,7 +12,7 @@ import { StorageService } from '../../../core/storage/storage.service';
 import { MenuId } from '../../../core/vocabulary/menu-ids';
 import { WorkflowChoice } from '../../requests/workflow-choice';
 import { CHANGE_REFUSED, confirmChange } from '../confirm-change';
-import { GROUP_LIST, replaceGroup } from '../handed-group';
+import { replaceGroup } from '../handed-group';
 
 /** What can be done to one group, each by those who may open its menu entry. */
 export const groupChanges = [
@@ -60,12 +60,13 @@ export class GroupChanges {
   private readonly workflow = inject(WorkflowChoice);
   private readonly work = sending();
 
-  async offer(changes: readonly Change[], group: ManagedGroup) {
+  /** `next` is the page that follows a change. */
+  async offer(changes: readonly Change[], group: ManagedGroup, next: string) {
     const change = await this.dialogs.choose('Actions', changes);
     if (!change) return;
     await this.work.run(async () => {
       const body = await this.complete(change, group);
-      if (body) await this.send(change, group, body);
+      if (body) await this.send(change, group, body, next);
     });
   }
 
@@ -81,7 +82,7 @@ export class GroupChanges {
     return confirmChange(this.dialogs, type, data, [group]);
   }
 
-  private async send(change: Change, group: ManagedGroup, body: GroupRequestData) {
+  private async send(change: Change, group: ManagedGroup, body: GroupRequestData, next: string) {
     const reply = await firstValueFrom(this.gss[change.call](group.connectorID, group.id, body));
     if (outcomeOf(reply).kind === 'refused') return this.utility.displayErrorAlert(CHANGE_REFUSED);
 
@@ -89,7 +90,7 @@ export class GroupChanges {
     // The browser's way back leads to this group's pages, which would show it and save it as it was.
     if (body.asAdmin) replaceGroup(this.gss, this.storage, group.id, change.after(group, body));
     return this.utility.displaySuccessAlert(body.asAdmin ? change.done : change.asked, true, () =>
-      this.work.goOn(GROUP_LIST),
+      this.work.goOn(next),
     );
   }
 }

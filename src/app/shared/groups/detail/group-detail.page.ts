@@ -41,6 +41,7 @@ import { StorageService } from '../../../core/storage/storage.service';
 import { AppMessages } from '../../../core/vocabulary/app-messages';
 import { StorageKeys } from '../../../core/vocabulary/storage-keys';
 import { ModulesHeaderComponent } from '../../headers/modules-header.component';
+import { goToPreviousPage } from '../../forms/previous-page';
 import { loadConfirmation } from '../confirm-change';
 import { GROUP_LIST, groupShown, nestedGroup } from '../handed-group';
 import { GroupChanges, groupChanges } from './group-changes';
@@ -100,6 +101,9 @@ export class GroupDetailPage {
   /** "approver" over a request. As a page, it has this from its address. */
   readonly fromPage = input('');
 
+  /** From a group that is being made, the list would lead away and lose it. */
+  protected readonly home =
+    this.route.snapshot.url[0]?.path === 'create' ? '/gss/create/final-result' : GROUP_LIST;
   protected readonly group = signal<ManagedGroup | undefined>(undefined);
   protected readonly changes = new GroupChanges();
   protected readonly exporting = sending();
@@ -158,7 +162,11 @@ export class GroupDetailPage {
   constructor() {
     addIcons({ closeOutline, cogOutline, createOutline, downloadOutline });
     addIcons({ hourglassOutline, mailOutline, peopleOutline, timeOutline });
-    onBack(() => void (this.dialog?.dismiss() ?? this.router.navigateByUrl(GROUP_LIST)));
+    onBack(() => {
+      if (this.dialog) void this.dialog.dismiss();
+      else if (this.home === GROUP_LIST) void this.router.navigateByUrl(GROUP_LIST);
+      else goToPreviousPage(this.router, this.home);
+    });
     if (!this.dialog) preload(loadConfirmation);
   }
 
