@@ -130,3 +130,26 @@ test('a dialog whose code was lost opens after a reload, which is offered', asyn
   await news.click();
   await expect(page.locator('app-news-modal')).toBeVisible();
 });
+
+test('where a newer version has taken the place of code, a reload is offered', async ({
+  page,
+  signIn,
+  told,
+}) => {
+  const newer = 'There is a newer version of Passgate. Reload the page to go on.';
+  await page.setViewportSize({ width: 1280, height: 800 });
+  await signIn('nora.park');
+  await page.addInitScript(() => (window.requestIdleCallback = () => 0));
+  await page.goto('/approver/requests', { waitUntil: 'networkidle' });
+  // The new build is there, and the pieces of the former one are gone.
+  await page.route('**/*.js', (route) => route.fulfill({ status: 404 }));
+  await page.getByRole('button', { name: "What's New" }).click();
+  await told(newer, 'Cancel');
+  await page.getByRole('button', { name: 'Export' }).click();
+  await page.getByRole('button', { name: 'Download PDF' }).click();
+  await told(newer, 'Cancel');
+  await page.getByRole('button', { name: 'My Apps' }).first().click();
+  await page.unroute('**/*.js');
+  await Promise.all([page.waitForEvent('load'), told(newer, 'Reload')]);
+  await expect(page).toHaveURL('/sso/dashboard');
+});

@@ -7,8 +7,10 @@ import { titleAsFileName } from '../device/file-name';
 import { PhoneShell } from '../device/phone-shell';
 import { logoutSignal } from '../events/logout-signal';
 import { DialogService } from '../feedback/dialog.service';
+import { tellNotOpened } from '../feedback/tell-failure';
 import { ToastService } from '../feedback/toast.service';
 import { UtilityService } from '../feedback/utility.service';
+import { isCodeMissing } from '../http/missing-code';
 import { isSessionOver } from '../http/outcome';
 import { AppMessages } from '../vocabulary/app-messages';
 import { otherTasks } from './breathe';
@@ -129,6 +131,7 @@ export class ExportService {
   async exportFailed(error: unknown) {
     if (isSessionOver(error)) return;
     console.error('The export failed', error);
+    if (isCodeMissing(error)) return tellNotOpened(this.utility, error);
     await this.utility.displayErrorAlert(AppMessages.SOMETHING_WENT_WRONG);
   }
 

@@ -1,4 +1,5 @@
 import type { ReportData, ReportDataRequest } from '../api/reports/legacy-report';
+import { NO_WORKER } from '../http/missing-code';
 import { breather } from './breathe';
 import type { Order } from './export.worker';
 import type { PdfDocument } from './pdf-document';
@@ -57,7 +58,7 @@ async function write(lists: (readonly unknown[])[], order: Order, signal: AbortS
     worker.onerror = (event) => {
       // Told here, and not once more as an error of the page.
       event.preventDefault();
-      reject(new Error(event.message));
+      reject(new Error(event.message || NO_WORKER));
     };
   });
   try {

@@ -61,7 +61,7 @@ export class DialogService {
     return this.alone(async (isHere) => {
       const component = await Promise.all([load(), this.patterns.load()]).then(
         ([loaded]) => loaded,
-        () => tellNotOpened(this.utility),
+        (error: unknown) => tellNotOpened(this.utility, error),
       );
       if (!component || !isHere()) return undefined;
       const modal = await this.modals.create({

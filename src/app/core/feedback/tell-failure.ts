@@ -1,7 +1,10 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { failureText, isSessionOver, Refusal } from '../http/outcome';
+import { isCodeMissing } from '../http/missing-code';
 import { AppMessages } from '../vocabulary/app-messages';
 import type { UtilityService } from './utility.service';
+
+const LOST_FOR_A_WHILE = 'The connection was lost for a while. Reload the page to open this.';
 
 const onScreen = new Set<string>();
 
@@ -11,6 +14,7 @@ const onScreen = new Set<string>();
  * session's end.
  */
 export function tellFailure(utility: UtilityService, error: unknown, text = '') {
+  if (isCodeMissing(error)) return tellNotOpened(utility, error);
   const status = error instanceof HttpErrorResponse ? error.status : undefined;
   const message = (status !== 403 && text) || failureText(error);
   const isOffline = !utility.internetConnected() && !(error instanceof Refusal);
@@ -35,19 +39,27 @@ export function warnOfCall(utility: UtilityService, error: unknown, call: number
  * Tells that a page or dialog didn't open: its code comes over the network too. Some browsers remember code
  * that they failed to fetch and don't try again: after a loss of the network only a new start brings it. A page
  * is left anyway and opens by that start; under a dialog there may be something typed, so the person decides.
+ * So they do where a newer version has taken the place of the code.
  */
-export function tellNotOpened(utility: UtilityService, pageUrl?: string) {
+export function tellNotOpened(utility: UtilityService, error: unknown, pageUrl?: string) {
+  const start = () =>
+    pageUrl ? location.assign(new URL(`.${pageUrl}`, document.baseURI)) : location.reload();
   if (!utility.internetConnected()) void utility.displayNoConnectionAlert();
-  else if (!utility.wasOffline) void utility.displayErrorAlert(AppMessages.SOMETHING_WENT_WRONG);
-  else if (pageUrl) location.assign(new URL(`.${pageUrl}`, document.baseURI));
-  else void offerReload(utility);
+  else if (utility.wasOffline && pageUrl) start();
+  else if (utility.wasOffline) void offerReload(utility, LOST_FOR_A_WHILE, start);
+  else if (isCodeMissing(error)) void offerReload(utility, AppMessages.NEWER_VERSION, start);
+  else void utility.displayErrorAlert(AppMessages.SOMETHING_WENT_WRONG);
 }
 
-async function offerReload(utility: UtilityService) {
-  const answer = await utility.ask({
-    type: 'warning',
-    message: 'The connection was lost for a while. Reload the page to open this.',
-    buttons: [{ text: 'Cancel', role: 'cancel' }, { text: 'Reload' }],
-  });
-  if (answer === 'Reload') location.reload();
+async function offerReload(utility: UtilityService, message: string, start: () => void) {
+  if (onScreen.has(message)) return;
+  onScreen.add(message);
+  const answer = await utility
+    .ask({
+      type: 'warning',
+      message,
+      buttons: [{ text: 'Cancel', role: 'cancel' }, { text: 'Reload' }],
+    })
+    .finally(() => onScreen.delete(message));
+  if (answer === 'Reload') start();
 }

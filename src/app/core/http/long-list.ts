@@ -1,3 +1,5 @@
+import { NO_WORKER } from './missing-code';
+
 /** Reads a list of thousands out of a reply. A worker does it, so that the page keeps answering. */
 export async function readLongList<Row>(json: ArrayBuffer, list: string) {
   const worker = new Worker(new URL('./long-list.worker', import.meta.url), { type: 'module' });
@@ -11,7 +13,7 @@ export async function readLongList<Row>(json: ArrayBuffer, list: string) {
       worker.onerror = (event) => {
         // Told here, and not once more as an error of the page.
         event.preventDefault();
-        reject(new Error(event.message));
+        reject(new Error(event.message || NO_WORKER));
       };
       worker.postMessage({ json, list }, [json]);
     });

@@ -4,6 +4,7 @@ import { LoggedOut } from '../events/logout-signal';
 import { AppMessages } from '../vocabulary/app-messages';
 import { placeOf } from '../storage/storage.service';
 import { StorageKeys } from '../vocabulary/storage-keys';
+import { isCodeMissing } from './missing-code';
 import { Refusal } from './refusal';
 import { isSingleSignOn } from './servers';
 
@@ -115,6 +116,7 @@ export function isSessionOver(error: unknown) {
 /** What to tell the person about a call that failed. */
 export function failureText(error: unknown) {
   if (error instanceof Refusal) return error.message;
+  if (isCodeMissing(error)) return AppMessages.NEWER_VERSION;
   return error instanceof HttpErrorResponse && error.status === 403
     ? AppMessages.YOU_DO_NOT_HAVE_PERMISSION_TO_PERFORM
     : AppMessages.SOMETHING_WENT_WRONG;

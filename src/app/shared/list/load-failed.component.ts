@@ -1,4 +1,4 @@
-import { Component, input, output } from '@angular/core';
+import { Component, computed, input, output } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
@@ -13,7 +13,9 @@ import { AppMessages } from '../../core/vocabulary/app-messages';
     <div class="state" role="alert">
       <ion-icon name="cloud-offline-outline" aria-hidden="true" />
       <p>{{ text() }}</p>
-      <ion-button fill="outline" (click)="again.emit()">Try again</ion-button>
+      <ion-button fill="outline" (click)="goOn()">{{
+        isOld() ? 'Reload' : 'Try again'
+      }}</ion-button>
     </div>
   `,
   styles: `
@@ -25,8 +27,15 @@ import { AppMessages } from '../../core/vocabulary/app-messages';
 export class LoadFailedComponent {
   readonly text = input<string>(AppMessages.SOMETHING_WENT_WRONG);
   readonly again = output();
+  /** What the page lacks is no longer on the server. */
+  protected readonly isOld = computed(() => this.text() === AppMessages.NEWER_VERSION);
 
   constructor() {
     addIcons({ cloudOfflineOutline });
+  }
+
+  protected goOn() {
+    if (this.isOld()) location.reload();
+    else this.again.emit();
   }
 }

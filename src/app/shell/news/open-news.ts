@@ -8,7 +8,7 @@ export async function openNews(injector: Injector, cssClass = '') {
     const { DialogService } = await import('../../core/feedback/dialog.service');
     const load = async () => (await import('./news.modal')).NewsModalComponent;
     await injector.get(DialogService).open("What's New", load, {}, { cssClass });
-  } catch {
-    tellNotOpened(injector.get(UtilityService));
+  } catch (error) {
+    tellNotOpened(injector.get(UtilityService), error);
   }
 }

@@ -73,7 +73,9 @@ export class IconTileComponent {
     const badges = this.activeHelpIcons();
     if (!badges.length) return;
     this.isExplained = true;
-    const code = await loadSummary().catch(() => tellNotOpened(this.injector.get(UtilityService)));
+    const code = await loadSummary().catch((error: unknown) =>
+      tellNotOpened(this.injector.get(UtilityService), error),
+    );
     if (code) await this.injector.get(code.IconsSummary).show(badges, app.Name, face);
   }
 }
