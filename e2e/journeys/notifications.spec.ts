@@ -84,6 +84,19 @@ test('a message of a new request opens it', async ({ page, request, signIn }) =>
   await expect(page).toHaveURL(/\/approver\/requests\/1001/);
 });
 
+test('a message waits for the end of a sentence', async ({ page, request, signIn }) => {
+  await signIn('nora.park');
+  await page.goto('/approver/requests');
+  const search = page.getByRole('searchbox');
+  await search.pressSequentially('VPN', { delay: 300 });
+  const data = { notificationType: 'request', data: '{"id":1001}' };
+  await request.post('/__standin/push', push('nora.park', 'New request', 'Open it?', data));
+  await search.pressSequentially(' Access', { delay: 300 });
+  await expect(search).toHaveValue('VPN Access');
+  await page.getByRole('button', { name: 'Yes' }).click();
+  await expect(page).toHaveURL(/\/approver\/requests\/1001/);
+});
+
 test('notices that could not be read are not called none', async ({
   page,
   force,

@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { Router } from '@angular/router';
 import { PhoneShell } from '../device/phone-shell';
+import { typingOver } from '../events/typing';
 import { UtilityService } from '../feedback/utility.service';
 import type { DecodedUserData } from '../session/access-token';
 import { AuthService } from '../session/auth.service';
@@ -151,6 +152,9 @@ export class PushService {
   }
 
   private async offer(header: string | undefined, message: string, request?: RequestRecord) {
+    const wasSignedIn = this.auth.loggedIn();
+    await typingOver();
+    if (this.auth.loggedIn() !== wasSignedIn) return;
     const answer = await this.utility.ask({
       type: 'notification',
       header,

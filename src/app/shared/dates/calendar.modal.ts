@@ -48,6 +48,13 @@ interface CalendarOptions {
       background: var(--fill);
       color: var(--ink);
     }
+    /* Ionic's own tint leaves the day's number too pale. */
+    ion-datetime::part(calendar-day active) {
+      background: var(--chosen);
+    }
+    ion-datetime::part(calendar-day today active) {
+      background: var(--primary);
+    }
     .buttons {
       display: flex;
       justify-content: space-between;
