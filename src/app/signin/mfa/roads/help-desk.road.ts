@@ -1,7 +1,8 @@
 import { inject, Service } from '@angular/core';
-import { of, switchMap } from 'rxjs';
+import { filter, of, switchMap, type Observable } from 'rxjs';
 import type { MfaReply, MfaSessionResult } from '../../../core/api/mfa-session';
 import { HdService, TargetUser } from '../../../core/api/users/hd.service';
+import { HelpDeskLapse } from '../../../core/http/help-desk-session';
 import { isReply, outcomeOf } from '../../../core/http/outcome';
 import { AppMessages } from '../../../core/vocabulary/app-messages';
 import type { MenuEntry } from '../../../core/vocabulary/menu-items';
@@ -20,6 +21,7 @@ import { UNVERIFIED, type StepResults } from '../step-results';
 export class HelpDeskRoad implements PageRoad {
   private readonly action = inject(AssistedActionService);
   private readonly hd = inject(HdService);
+  private readonly lapse = inject(HelpDeskLapse);
   private readonly targets = inject(TargetService);
   private subModule = '';
 
@@ -72,7 +74,7 @@ export class HelpDeskRoad implements PageRoad {
   }
 
   methodsLeft() {
-    return this.list(true);
+    return this.unlessLapsed(this.list(true));
   }
 
   private list(showLoader: boolean) {
@@ -82,7 +84,12 @@ export class HelpDeskRoad implements PageRoad {
 
   send(step: MfaStep) {
     const { domain, userId, userGuid } = this.subject;
-    return this.hd.postMfaStep(domain, userId, userGuid, step);
+    return this.unlessLapsed(this.hd.postMfaStep(domain, userId, userGuid, step));
+  }
+
+  /** Gives no reply while the agent is being told that the session has ended: there is no more to say of it. */
+  private unlessLapsed(call: Observable<MfaSessionResult>) {
+    return call.pipe(filter(() => !this.lapse.isOnScreen));
   }
 
   keep(reply: MfaReply | undefined) {
