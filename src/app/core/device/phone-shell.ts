@@ -1,11 +1,11 @@
 import { Service } from '@angular/core';
-import { Capacitor } from '@capacitor/core';
+import { phoneSystem } from './phone-system';
 
 /** The phone's own side of the application. In a browser there is none, and what only it can do does nothing. */
 @Service()
 export class PhoneShell {
-  readonly isPhone = Capacitor.isNativePlatform();
-  readonly system = Capacitor.getPlatform() as 'ios' | 'android' | 'web';
+  readonly isPhone = phoneSystem !== 'web';
+  readonly system = phoneSystem;
 
   async device() {
     const { Device } = await import('@capacitor/device');

@@ -3,7 +3,7 @@ import { Router } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonHeader } from '@ionic/angular/ion-header';
-import { IonIcon } from '@ionic/angular/ion-icon';
+import { LateIcon } from '../../core/look/late-icon.component';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { addIcons } from 'ionicons';
@@ -36,7 +36,7 @@ const nextState: Record<MenuState, MenuState> = {
     IonButton,
     IonButtons,
     IonHeader,
-    IonIcon,
+    LateIcon,
     IonTitle,
     IonToolbar,
     MenuIconComponent,

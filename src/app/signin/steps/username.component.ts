@@ -1,6 +1,6 @@
 import { Component, inject, input, model, output } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonIcon } from '@ionic/angular/ion-icon';
+import { LateIcon } from '../../core/look/late-icon.component';
 import { IonInput } from '@ionic/angular/ion-input';
 import { IonToggle } from '@ionic/angular/ion-toggle';
 import { PhoneShell } from '../../core/device/phone-shell';
@@ -13,7 +13,7 @@ import { focusField } from '../focus-field';
 /** Who signs in. */
 @Component({
   selector: 'app-username',
-  imports: [BrambleChatComponent, IonButton, IonIcon, IonInput, IonToggle],
+  imports: [BrambleChatComponent, IonButton, LateIcon, IonInput, IonToggle],
   templateUrl: './username.component.html',
   styleUrl: './step.scss',
   styles: `

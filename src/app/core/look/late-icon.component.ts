@@ -1,0 +1,24 @@
+import { Component, input } from '@angular/core';
+import { loadOnce } from '../events/load-once';
+
+const load = loadOnce(async () => {
+  const { defineCustomElement } = await import('ionicons/components/ion-icon.js');
+  defineCustomElement();
+});
+
+/** `ion-icon` for what the first load has. The framework behind it, 36 kB, comes with the first icon that shows. */
+@Component({
+  // eslint-disable-next-line @angular-eslint/component-selector
+  selector: 'ion-icon',
+  template: '',
+  host: { '[attr.name]': 'name()', '[attr.src]': 'src()' },
+})
+export class LateIcon {
+  readonly name = input<string>();
+  readonly src = input<string>();
+
+  constructor() {
+    // Without a network the next icon tries again.
+    load().catch(() => undefined);
+  }
+}
