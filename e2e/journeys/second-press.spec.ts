@@ -124,3 +124,13 @@ test('a new password is sent once, however late the results page comes', async (
   expect(await sent('/changepassword')).toHaveLength(1);
   await page.unrouteAll({ behavior: 'ignoreErrors' });
 });
+
+test('a second press leaves a sheet open, and chooses nothing on it', async ({ page, signIn }) => {
+  await signIn('owen.park');
+  await page.goto('/reports/v2/list');
+  await page.getByRole('heading', { name: 'Accounts' }).getByRole('button').click();
+  await button(page, 'Zero logins').click();
+  await pressTwice(page, 'Generate report');
+  await button(page, 'Generate CSV').click();
+  await expect(page.getByText('Your report is being generated.')).toBeVisible();
+});

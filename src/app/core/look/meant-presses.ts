@@ -68,13 +68,13 @@ export function keepMeantPresses(ended: AbortSignal) {
     // One without a place comes from a key, which was judged before.
     const spot = click.detail ? { x: click.clientX, y: click.clientY } : undefined;
     const button = mainButtonOf(click);
-    // Beside a dialog, a press closes it, read or not.
-    const isBeside =
+    // Beside a dialog, a press closes it, read or not. On a sheet it chooses what has come under the finger.
+    const isUnseen =
       !!spot &&
-      (click.composedPath()[0] as Element).matches('ion-backdrop') &&
+      !!(click.composedPath()[0] as Element).closest('ion-backdrop, ion-action-sheet') &&
       isNear(last, spot) &&
       click.timeStamp - standsSince < LONG;
-    if (isBeside || (spot && button && held.has(button))) drop(click);
+    if (isUnseen || (spot && button && held.has(button))) drop(click);
     last = spot ?? last;
   }
 
@@ -117,7 +117,12 @@ export function keepMeantPresses(ended: AbortSignal) {
   );
   // Pages and dialogs, but no tooltips. What lies below a dialog comes back when that has gone.
   const enter = ({ target }: Event) => (target as Element).closest('ion-popover') || hold();
-  for (const type of ['ionViewWillEnter', 'ionViewDidEnter', 'ionModalDidDismiss'])
+  for (const type of [
+    'ionViewWillEnter',
+    'ionViewDidEnter',
+    'ionModalDidDismiss',
+    'ionActionSheetWillPresent',
+  ])
     document.addEventListener(type, enter, options);
 }
 
