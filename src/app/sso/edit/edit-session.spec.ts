@@ -124,11 +124,20 @@ it('keeps only what failed selected, so that a second try turns nothing back', a
   expect(session.portalData().map(({ Hidden }) => !!Hidden)).toEqual([false, false]);
 });
 
-it('keeps the old tags of an application whose save failed', async () => {
+it('keeps the tags of another tab, and the old ones of an application whose save failed', async () => {
   selectAll(wiki, docs);
   const saving = session.saveTagChanges({ commonTags: ['b'], removedTags: ['a'] });
-  const [first, second] = asked('updateInstanceTags');
-  expect(first.request.body).toEqual({ access_token: 't/1=', ssoInstanceID: 'Wiki', tags: 'b' });
+  asked('portal')[0].flush([{ ...wiki, Tags: 'a,new' }, docs]);
+  const [first, second] = await eventually(() => {
+    const saves = asked('updateInstanceTags');
+    expect(saves).toHaveLength(2);
+    return saves;
+  });
+  expect(first.request.body).toEqual({
+    access_token: 't/1=',
+    ssoInstanceID: 'Wiki',
+    tags: 'b,new',
+  });
   first.flush(null, broken);
   second.flush({});
   await saving;

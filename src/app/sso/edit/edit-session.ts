@@ -1,6 +1,7 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import type { AppId, SsoApp } from '../sso-app';
+import { SsoService } from '../sso.service';
 import { compileTags, type TagChanges } from '../tags';
 import { Accounts } from './accounts';
 import type { EditMode, SendingMode } from './edit-modes';
@@ -17,6 +18,7 @@ export interface Saved {
 export class EditSession {
   private readonly accounts = inject(Accounts);
   private readonly edits = inject(SsoEditService);
+  private readonly sso = inject(SsoService);
 
   readonly portalData = signal<readonly SsoApp[]>([]);
   readonly headerSelected = signal<EditMode>('EditApplications');
@@ -73,9 +75,13 @@ export class EditSession {
     return saved;
   }
 
-  saveTagChanges(changes: TagChanges) {
+  /** One text holds all tags of an application, so those that were saved in another tab since go out with it. */
+  async saveTagChanges(changes: TagChanges) {
+    const now = new Map(
+      (await firstValueFrom(this.sso.getPortalData())).map((app) => [app.Id, app]),
+    );
     return this.forEachSelected(async (app) => {
-      const Tags = compileTags(app, changes);
+      const Tags = compileTags(now.get(app.Id) ?? app, changes);
       await firstValueFrom(this.edits.updateInstanceTags({ ...app, Tags }));
       return this.change(app, { Tags });
     });
