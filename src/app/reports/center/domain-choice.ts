@@ -62,6 +62,7 @@ export function domainChoice(filters: () => ReportFilter[]) {
   });
 
   return {
+    connectors,
     connectorList,
     selectedConnector,
     connectorId,

@@ -27,6 +27,7 @@ import { sending } from '../../core/http/sending';
 import { MessageConstants } from '../../core/vocabulary/message-constants';
 import { QuillonDatepickerComponent } from '../../shared/dates/quillon-datepicker.component';
 import { PickListComponent } from '../../shared/forms/pick-list.component';
+import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { AvatarComponent } from '../../shared/people/avatar.component';
 import { PeopleDialogs } from '../../shared/people/people-dialogs.service';
 import { nameOf } from '../../shared/people/person-name';
@@ -64,6 +65,7 @@ const formats = [
     IonInput,
     IonSelect,
     IonSelectOption,
+    LoadFailedComponent,
     NgTemplateOutlet,
     PickListComponent,
     QuillonDatepickerComponent,
