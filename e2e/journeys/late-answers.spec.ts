@@ -74,7 +74,7 @@ const works: Record<string, Work> = {
     address: '/hd/unlock/user-selector',
     begin: (page) => pick(page, 'jon.kane'),
     slow: '/unlock',
-    told: 'Saved their bacon.',
+    told: 'HARBOR/jon.kane: Saved their bacon.',
     button: 'Ok',
   },
   'the start of an assisted change': {

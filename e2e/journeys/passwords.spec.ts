@@ -131,6 +131,31 @@ test('who cannot sign in gets a new password, and leaves nothing on the device',
   }
 });
 
+test(
+  'who leaves for the sign-in before a new password is set hears which systems took it',
+  { tag: '@once' },
+  async ({ force, page, sent, told }) => {
+    await page.goto('/login');
+    await field(page, 'User name or email').fill('anna.reed@harborline.test');
+    await button(page, 'Next').click();
+    await page.getByText('Forgot Password').click();
+    await page.getByRole('checkbox').click();
+    await field(page, 'Enter verification code').fill('1234');
+    await button(page, 'Continue').click();
+    await expect(page).toHaveURL('/pm/forgot/connectors');
+    await button(page, 'Continue').click();
+    await typeTwice(page, 'Blue-Whale-7');
+    await force({ path: '/password-management/reset', delayMs: 3000 });
+    await button(page, 'Continue').click();
+    await expect.poll(() => sent('/password-management/reset')).toHaveLength(1);
+    for (const address of ['/pm/forgot/connectors', '/login']) {
+      await page.goBack();
+      await expect(page).toHaveURL(address);
+    }
+    await told('HARBOR: Password Reset');
+  },
+);
+
 test('the rules guide a new password, and each system tells how it took it', async ({
   page,
   sent,

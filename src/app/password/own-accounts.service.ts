@@ -15,6 +15,7 @@ import { StorageService } from '../core/storage/storage.service';
 import { ReturnCode } from '../core/vocabulary/return-codes';
 import { StorageKeys } from '../core/vocabulary/storage-keys';
 import { UserSummaryService } from '../shared/people/card/user-summary.service';
+import type { ChangeTarget } from '../shared/passwords/password-change';
 
 /** What people do to their accounts, whether they are signed in or came through the captcha. */
 @Service()
@@ -52,7 +53,12 @@ export class OwnAccountsService {
   }
 
   /** On their own page, or in a dialog to whoever has left. */
-  async showResults(subModule: string, results: ConnectorResult[], sending: Sending) {
+  async showResults(
+    subModule: string,
+    results: ConnectorResult[],
+    systems: ChangeTarget['connectors'],
+    sending: Sending,
+  ) {
     const isRefused =
       !!results.length && results.every(({ resultCode }) => resultCode !== ReturnCode.SUCCESS);
     // The phone would sign in with the old password, which counts as a failed attempt.
@@ -60,9 +66,9 @@ export class OwnAccountsService {
     if (sending.isHere()) {
       this.pm.connectorResults = results;
       this.storage.localSet(StorageKeys.KH_CONNECTOR_RESULTS, results);
-      return sending.goOn(`/pm/${subModule}/connectors-result`);
+      // Stepping back would ask for the new password as if it hadn't been taken.
+      return sending.goOn(`/pm/${subModule}/connectors-result`, { replaceUrl: true });
     }
-    const systems = this.chosen();
     const lines = results.map(({ connectorId, resultMessage }) => {
       const system = systems.find((row) => row.connectorId === connectorId);
       return `${system?.connectorName ?? connectorId}: ${resultMessage}`;

@@ -54,8 +54,8 @@ export class OwnPasswordChange implements PasswordChange {
     );
   }
 
-  onChanged({ connectors }: ChangePasswordReply, sending: Sending) {
-    return this.accounts.showResults('change', connectors ?? [], sending);
+  onChanged({ connectors }: ChangePasswordReply, sending: Sending, target: ChangeTarget) {
+    return this.accounts.showResults('change', connectors ?? [], target.connectors, sending);
   }
 
   /** There is nobody else to choose. */

@@ -4,7 +4,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { map } from 'rxjs';
-import type { ConnectorResult } from '../core/api/pm/password-records';
+import type { Connector, ConnectorResult } from '../core/api/pm/password-records';
 import { onBack, onLeave } from '../core/events/on-screen';
 import { preload } from '../core/events/preload';
 import { failureText, isReply, serverText } from '../core/http/outcome';
@@ -91,10 +91,12 @@ export class ResetPasswordPage {
   }
 
   private async pmResetPassword(password: string) {
+    // Whoever goes elsewhere meanwhile leaves no choice behind.
+    const systems = this.accounts.chosen();
     const results = await this.sending.run(
       () =>
         this.accounts
-          .reset(password, this.accounts.chosen())
+          .reset(password, systems)
           .pipe(
             map((reply) => (Array.isArray(reply?.response) ? reply.response.filter(isReply) : [])),
           ),
@@ -103,7 +105,7 @@ export class ResetPasswordPage {
           ? this.proof.askAgain(SELECTOR, this.sending.isHere)
           : this.say(serverText(error) || failureText(error), error),
     );
-    if (results?.length) await this.showResults(results);
+    if (results?.length) await this.showResults(results, systems);
     else if (results) this.say(MfaConstants.SOMETHING_WENT_WRONG);
   }
 
@@ -111,7 +113,7 @@ export class ResetPasswordPage {
     this.sending.say((said) => this.errorMessage.set(said), text, { error });
   }
 
-  private async showResults(response: ConnectorResult[]) {
+  private async showResults(response: ConnectorResult[], systems: Connector[]) {
     const results = response.map((result) =>
       result.resultCode === ReturnCode.SUCCESS
         ? { ...result, resultMessage: 'Password Reset' }
@@ -119,7 +121,7 @@ export class ResetPasswordPage {
     );
     const isLapsed = results.some(({ resultCode }) => resultCode === ReturnCode.INTERNAL_ERROR);
     const isSeen = this.sending.isHere();
-    await this.accounts.showResults('forgot', results, this.sending);
+    await this.accounts.showResults('forgot', results, systems, this.sending);
     if (isLapsed && isSeen && this.auth.loggedIn()) await this.proof.askAgain(SELECTOR);
   }
 

@@ -98,8 +98,9 @@ export class AssistedActionService {
     const buttons = [{ text: 'No' }, { text: 'Yes' }];
     const message = done + question;
     const pressed = await this.utility.ask({ type: 'success', ...shown, message, buttons });
+    // The browser's Back closes the question too, and what was done is done all the same.
+    if (pressed || !isHere()) this.targets.forget(target);
     if (!pressed) return;
-    this.targets.forget(target);
     // Stepping back into the finished page would unlock once more, or show the last caller's passwords.
     const next = pressed === 'Yes' ? selectorOf(subModule) : '/mainmenu';
     await this.router.navigateByUrl(next, { replaceUrl: true });
@@ -137,7 +138,8 @@ export class AssistedActionService {
       const question = `Do you want to ${another} other user?`;
       return this.offerAnother(subModule, { header, done: `${text} `, question }, scene);
     }
-    const message = `${text} This user is not enrolled, but the Vond settings bypasses authentication.`;
+    const whom = scene.isHere() ? '' : `${accountOf(scene.target)}: `;
+    const message = `${whom}${text} This user is not enrolled, but the Vond settings bypasses authentication.`;
     const buttons = [{ text: 'Ok' }];
     const pressed = await this.utility.ask({ type: 'success', header, message, buttons });
     if (pressed && scene.isHere()) await this.backToMainMenu();
