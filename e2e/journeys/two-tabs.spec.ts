@@ -107,3 +107,28 @@ test(
     await expect(page).toHaveURL(/grantor\/list/);
   },
 );
+
+test(
+  'what is decided in one tab is offered in no other',
+  { tag: '@once' },
+  async ({ context, page, signIn, told }) => {
+    await signIn('olga.park');
+    const other = await context.newPage();
+    for (const tab of [page, other]) {
+      await tab.goto('/approver/requests');
+      const row = tab.locator('app-approver-list-item', { hasText: 'VPN Access' });
+      await row.locator('button.open').click();
+      await expect(button(tab, 'Approve')).toBeVisible();
+    }
+    await button(page, 'Approve').click();
+    const form = page.locator('app-approver-action-modal');
+    await field(page, 'Comments').fill('As discussed');
+    await button(page, 'Approve').click();
+    await expect(form).toHaveCount(0);
+    await told('Congratulations!');
+    await expect(other.getByText('This has been decided.')).toBeVisible();
+    await expect(button(other, 'Approve')).toHaveCount(0);
+    await other.reload();
+    await expect(other).toHaveURL('/approver/requests');
+  },
+);

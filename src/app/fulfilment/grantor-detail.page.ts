@@ -7,8 +7,9 @@ import { firstValueFrom, map, of, tap } from 'rxjs';
 import { ApproverService } from '../core/api/approver/approver.service';
 import type { DecisionBody, DecisionKey } from '../core/api/approver/request-decisions';
 import type { RequestForm } from '../core/api/approver/request-details';
-import type { RequestChanges } from '../core/api/approver/request-record';
+import { nameOfRow, type RequestChanges } from '../core/api/approver/request-record';
 import { onBack, sameVisit } from '../core/events/on-screen';
+import { hasLeftLists } from '../core/events/row-news';
 import { DialogService } from '../core/feedback/dialog.service';
 import { warnOfCall } from '../core/feedback/tell-failure';
 import { UtilityService } from '../core/feedback/utility.service';
@@ -90,6 +91,10 @@ export class GrantorDetailPage {
   protected readonly presence = new RequestPresence(() => this.detail()?.request.requestId);
   protected readonly item = itemData(this.detail, () => this.backPage());
   protected readonly request = computed(() => this.detail()?.request);
+  protected readonly isDecided = hasLeftLists(() => {
+    const request = this.request();
+    return request && nameOfRow(request);
+  }, this.deciding.isBusy);
   /** What this visit has changed. */
   private readonly marks = signal<ItemMarks>({});
   protected readonly shown = computed(() => {

@@ -7,9 +7,13 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { chevronForwardOutline } from 'ionicons/icons';
 import { map } from 'rxjs';
-import { AccessGovernanceService } from '../core/api/governance/access-governance.service';
+import {
+  AccessGovernanceService,
+  nameOfAssignment,
+} from '../core/api/governance/access-governance.service';
 import type { Assignment } from '../core/api/governance/assignment';
 import { onBack, onScreenChange } from '../core/events/on-screen';
+import { hasLeftLists } from '../core/events/row-news';
 import { preload } from '../core/events/preload';
 import { DialogService } from '../core/feedback/dialog.service';
 import { plainText } from '../core/formats/plain-text';
@@ -81,6 +85,10 @@ export class AssignmentDetailPage {
   private readonly router = inject(Router);
   private readonly id = inject(ActivatedRoute).snapshot.paramMap.get('id')!;
   private readonly deciding = sending();
+  protected readonly isDecided = hasLeftLists(
+    () => nameOfAssignment({ id: Number(this.id) }),
+    this.deciding.isBusy,
+  );
   private isOnScreen = true;
 
   protected readonly load = loaded({

@@ -5,8 +5,9 @@ import { IonFooter } from '@ionic/angular/ion-footer';
 import { ApproverService } from '../../core/api/approver/approver.service';
 import type { DecisionKey } from '../../core/api/approver/request-decisions';
 import type { RequestForm, RolePrivilege } from '../../core/api/approver/request-details';
-import type { ApproverRequest } from '../../core/api/approver/request-record';
+import { nameOfRow, type ApproverRequest } from '../../core/api/approver/request-record';
 import { onBack } from '../../core/events/on-screen';
+import { hasLeftLists } from '../../core/events/row-news';
 import { DialogService } from '../../core/feedback/dialog.service';
 import { tellFailure, warnOfCall } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
@@ -91,6 +92,10 @@ export class ApproverDetailPage {
   private readonly utility = inject(UtilityService);
   private readonly deciding = sending();
   private readonly mark = marking(() => this.isAdminMode());
+  protected readonly isDecided = hasLeftLists(() => {
+    const request = this.detail()?.request;
+    return request && nameOfRow(request);
+  }, this.deciding.isBusy);
   private readonly schedule = viewChild(RequestScheduleComponent);
 
   protected readonly RequestType = RequestType;

@@ -1,4 +1,5 @@
-import { Service } from '@angular/core';
+import { computed, DestroyRef, inject, Service, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Subject } from 'rxjs';
 
 /** By what all lists know a record. Each kind has its own numbers. */
@@ -14,14 +15,41 @@ export interface RowChange {
 }
 
 /**
- * What became of records, wherever that happened: when an answer comes, the person may have gone back to a list
- * that was loaded before.
+ * What became of records, wherever that happened, also in another tab: when an answer comes, the person may have gone
+ * back to a list that was loaded before.
  */
 @Service()
 export class RowNews {
-  readonly told = new Subject<RowChange>();
+  private readonly news = new Subject<RowChange>();
+  private readonly tabs = new BroadcastChannel('rowNews');
+  readonly told = this.news.asObservable();
+
+  constructor() {
+    this.tabs.onmessage = ({ data }) => this.news.next(data as RowChange);
+    inject(DestroyRef).onDestroy(() => this.tabs.close());
+  }
+
+  tell(change: RowChange) {
+    this.news.next(change);
+    this.tabs.postMessage(change);
+  }
 }
 
 export function isAbout({ rows }: RowChange, { kind, id }: RowName) {
   return rows.some((row) => row.kind === kind && row.id === id);
+}
+
+/**
+ * Whether the record that a page shows has left the person's lists since, by something else than what the page itself
+ * is busy with. Call it while being constructed.
+ */
+export function hasLeftLists(name: () => RowName | undefined, isBusy: () => boolean) {
+  const hasLeft = signal(false);
+  inject(RowNews)
+    .told.pipe(takeUntilDestroyed())
+    .subscribe((news) => {
+      const shown = name();
+      if (shown && !news.change && isAbout(news, shown)) hasLeft.set(true);
+    });
+  return computed(() => hasLeft() && !isBusy());
 }

@@ -35,7 +35,7 @@ export class PushDecisions {
     if (!request || reply?.responseCode !== AppMessages.RETURN_CODE) {
       return this.utility.displayErrorAlert(AppMessages.SOMETHING_WENT_WRONG);
     }
-    this.news.told.next({ rows: [{ kind: 'request', id: request.id }] });
+    this.news.tell({ rows: [{ kind: 'request', id: request.id }] });
     return this.utility.displaySuccessAlert(AppMessages.SUCCESS_REQUEST_DECISION);
   }
 

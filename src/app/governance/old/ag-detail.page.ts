@@ -6,8 +6,9 @@ import { IonFooter } from '@ionic/angular/ion-footer';
 import { firstValueFrom } from 'rxjs';
 import { ApproverService } from '../../core/api/approver/approver.service';
 import type { DecisionBody, DecisionKey } from '../../core/api/approver/request-decisions';
-import type { FulfilmentRequest } from '../../core/api/approver/request-record';
+import { nameOfRow, type FulfilmentRequest } from '../../core/api/approver/request-record';
 import { onBack } from '../../core/events/on-screen';
+import { hasLeftLists } from '../../core/events/row-news';
 import { preload } from '../../core/events/preload';
 import { DialogService } from '../../core/feedback/dialog.service';
 import { tellFailure, warnOfCall } from '../../core/feedback/tell-failure';
@@ -68,6 +69,10 @@ export class AgDetailPage {
   private readonly router = inject(Router);
   private readonly utility = inject(UtilityService);
   private readonly deciding = sending();
+  protected readonly isDecided = hasLeftLists(() => {
+    const request = this.detail()?.request;
+    return request && nameOfRow(request);
+  }, this.deciding.isBusy);
   private readonly tellTaken = decisionTaken(() => this.backPage());
   private readonly decisionsOf = moreDecisions();
   private readonly mark = itemMarking(() => this.isAdminMode());

@@ -11,24 +11,28 @@ import { PageActionsComponent } from '../forms/page-actions.component';
   imports: [IonButton, IonIcon, PageActionsComponent],
   template: `
     <app-page-actions>
-      @if (deny(); as text) {
-        <ion-button color="danger" fill="outline" (click)="decided.emit('deny')">
-          <ion-icon slot="start" name="close-outline" aria-hidden="true" />{{ text }}
-        </ion-button>
-      }
-      @if (approve(); as text) {
-        <ion-button color="success" (click)="decided.emit('approve')">
-          <ion-icon slot="start" name="checkmark-outline" aria-hidden="true" />{{ text }}
-        </ion-button>
-      }
-      @if (third() === 'More') {
-        <ion-button fill="outline" aria-label="More" (click)="moreWanted.emit()">
-          <ion-icon slot="icon-only" name="ellipsis-horizontal" aria-hidden="true" />
-        </ion-button>
-      } @else if (third() === 'Export') {
-        <ion-button fill="outline" aria-label="Export" (click)="exportWanted.emit()">
-          <ion-icon slot="icon-only" name="share-outline" aria-hidden="true" />
-        </ion-button>
+      @if (isDecided()) {
+        <p role="status">This has been decided.</p>
+      } @else {
+        @if (deny(); as text) {
+          <ion-button color="danger" fill="outline" (click)="decided.emit('deny')">
+            <ion-icon slot="start" name="close-outline" aria-hidden="true" />{{ text }}
+          </ion-button>
+        }
+        @if (approve(); as text) {
+          <ion-button color="success" (click)="decided.emit('approve')">
+            <ion-icon slot="start" name="checkmark-outline" aria-hidden="true" />{{ text }}
+          </ion-button>
+        }
+        @if (third() === 'More') {
+          <ion-button fill="outline" aria-label="More" (click)="moreWanted.emit()">
+            <ion-icon slot="icon-only" name="ellipsis-horizontal" aria-hidden="true" />
+          </ion-button>
+        } @else if (third() === 'Export') {
+          <ion-button fill="outline" aria-label="Export" (click)="exportWanted.emit()">
+            <ion-icon slot="icon-only" name="share-outline" aria-hidden="true" />
+          </ion-button>
+        }
       }
     </app-page-actions>
   `,
@@ -38,6 +42,8 @@ export class DecisionButtonsComponent {
   readonly deny = input<string | undefined>('Deny');
   readonly approve = input<string | undefined>('Approve');
   readonly third = input<'More' | 'Export'>();
+  /** Elsewhere, such as in another tab. */
+  readonly isDecided = input(false);
   readonly decided = output<'approve' | 'deny'>();
   readonly moreWanted = output();
   readonly exportWanted = output();

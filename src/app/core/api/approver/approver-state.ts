@@ -94,7 +94,7 @@ export class ApproverState {
   settle(rows: readonly (ApproverRequest | FulfilmentRequest)[], isQueued: boolean) {
     const names = rows.map(nameOfRow);
     if (isQueued) for (const { kind, id } of names) this.hideWhileQueued(kind, [id]);
-    this.news.told.next({ rows: names });
+    this.news.tell({ rows: names });
   }
 
   hideWhileQueued(kind: RowName['kind'], ids: readonly RowName['id'][]) {
@@ -113,7 +113,7 @@ export class ApproverState {
 
   /** For what a page has changed in the record of its row. */
   changeRow(row: FulfilmentRequest, change: Partial<FulfilmentRequest>) {
-    this.news.told.next({ rows: [nameOfRow(row)], change });
+    this.news.tell({ rows: [nameOfRow(row)], change });
   }
 
   /** Keeps true what pages have left for one another, so that none goes on with what was decided. */

@@ -67,7 +67,7 @@ export class AccessGovernanceService {
     this.assignments = this.assignments?.filter(
       ({ id }) => !decided.some((each) => each.id === id),
     );
-    this.news.told.next({ rows: decided.map(nameOfAssignment) });
+    this.news.tell({ rows: decided.map(nameOfAssignment) });
   }
 
   getAssignments() {

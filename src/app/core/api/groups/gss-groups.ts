@@ -96,7 +96,7 @@ export class GssGroups extends GssPeople {
         : listed.groupList.filter((group) => group.id !== id);
       this.groupListData = { ...listed, groupList };
     }
-    this.news.told.next({ rows: [{ kind: 'group', id }], change: changed });
+    this.news.tell({ rows: [{ kind: 'group', id }], change: changed });
   }
 
   /** Whether the person may change groups at once, without a request. */
