@@ -27,7 +27,13 @@ const csv = (text: string) => ({
 });
 const guid = (number: number) => `5c0e0000-0000-4000-8000-${String(number).padStart(12, '0')}`;
 
-test('a profile is saved once it is complete', async ({ page, signIn, force, sent, told }) => {
+test('a profile is saved once it is complete, with what a colleague has changed since', async ({
+  page,
+  signIn,
+  force,
+  sent,
+  told,
+}) => {
   await signIn('nora.park', target());
   await page.goto('/lcm/update-profile');
   await field(page, 'Last Name').fill(' ');
@@ -48,6 +54,12 @@ test('a profile is saved once it is complete', async ({ page, signIn, force, sen
     path: '/users/tina.vale',
     body: { responseCode: -1, message: 'Read-only today.' },
   });
+  await page.route('**/api/profiledata?*', async (route) => {
+    const json = (await (await route.fetch()).json()) as Record<string, object>;
+    await route.fulfill({
+      json: { ...json, badgeNumber: { value: 'B-77' }, lastName: { value: 'x' } },
+    });
+  });
   await button(page, 'Save').click();
   await told('Read-only today.');
   await button(page, 'Save').click();
@@ -58,6 +70,7 @@ test('a profile is saved once it is complete', async ({ page, signIn, force, sen
   expect(saves).toHaveLength(2);
   expect(saves[1].body).toMatchObject({
     ...{ lastName: 'Marsh', email: 'tina.marsh@harborline.test', confirmEmail: '', picture: '' },
+    badgeNumber: 'B-77',
     ...{ orgManagerUserId: 'anna.reed', orgAssistantUserId: 'ada.abbott', addCountry: 'NO' },
   });
 });

@@ -3,7 +3,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonInput } from '@ionic/angular/ion-input';
 import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
-import { map } from 'rxjs';
+import { map, switchMap } from 'rxjs';
 import { ConnectorService } from '../../core/api/users/connector.service';
 import { LcmService } from '../../core/api/users/lcm.service';
 import type { ProfileAttribute, UserRow } from '../../core/api/users/user-record';
@@ -12,6 +12,7 @@ import { UtilityService } from '../../core/feedback/utility.service';
 import { pictureUrl } from '../../core/formats/data-url';
 import { loaded } from '../../core/http/loaded';
 import { acceptedReply } from '../../core/http/outcome';
+import type { PersonId } from '../../core/people/user.service';
 import { AuthService } from '../../core/session/auth.service';
 import { PageActionsComponent } from '../../shared/forms/page-actions.component';
 import { PickListComponent } from '../../shared/forms/pick-list.component';
@@ -63,8 +64,7 @@ export class UpdateProfilePage {
   private readonly visit = visitOf(this.flow);
   protected readonly profile = loaded({
     params: this.flow.person,
-    load: ({ domain, userId }) =>
-      this.lcm.getUserProfileData(domain, userId).pipe(map(neededProfile)),
+    load: (person) => this.readProfile(person),
     isQuiet: true,
   });
   protected readonly countries = loaded({
@@ -103,6 +103,10 @@ export class UpdateProfilePage {
       .filter(({ fields }, at) => fields.length || !at),
   );
 
+  private readProfile({ domain, userId }: PersonId) {
+    return this.lcm.getUserProfileData(domain, userId).pipe(map(neededProfile));
+  }
+
   protected attribute(key: string) {
     return this.profile.value()?.[key] as ProfileAttribute<string | string[]> | undefined;
   }
@@ -136,11 +140,17 @@ export class UpdateProfilePage {
       return this.utility.displayErrorAlert('The email addresses do not match.');
     }
     const target = this.flow.target();
-    const userData = userDataOf(profile, this.edits());
+    const edits = this.edits();
     const isTaken = await this.flow.send(() =>
-      target.isAdmin
-        ? this.lcm.updateUserProfile(target, userData)
-        : this.lcm.updateUserProfileRequest(target, userData),
+      // All of the profile goes out, and what wasn't edited here must undo no colleague's change.
+      this.readProfile(target).pipe(
+        map((present) => userDataOf(present, edits)),
+        switchMap((userData) =>
+          target.isAdmin
+            ? this.lcm.updateUserProfile(target, userData)
+            : this.lcm.updateUserProfileRequest(target, userData),
+        ),
+      ),
     );
     if (!isTaken) return;
     // One's own profile is edited without a pick, which is what drops the cards of others.

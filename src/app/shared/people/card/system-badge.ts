@@ -13,7 +13,7 @@ export interface SystemBadge {
 export function badgeOf(account: AccountRecord): SystemBadge {
   return {
     connectorID: account.connectorId,
-    connectorName: account.connectorName,
+    connectorName: account.connectorName || `${account.connectorId}`,
     imagePath: account.iconImagePath,
     present: account.systemUserAccountDisabled !== null,
     enabled: account.systemUserAccountDisabled === 'FALSE',
