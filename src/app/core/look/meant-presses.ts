@@ -11,6 +11,8 @@ const LONG = 1100;
 
 /** How far apart, in px, two presses on one spot may be. */
 const SAME_SPOT = 40;
+/** The same where things lie close together, and a quick hand may well mean the next one. */
+const SAME_POINT = 15;
 
 type Spot = { x: number; y: number } | 'Enter';
 
@@ -68,12 +70,11 @@ export function keepMeantPresses(ended: AbortSignal) {
     // One without a place comes from a key, which was judged before.
     const spot = click.detail ? { x: click.clientX, y: click.clientY } : undefined;
     const button = mainButtonOf(click);
-    // Beside a dialog, a press closes it, read or not. On a sheet it chooses what has come under the finger.
-    const isUnseen =
-      !!spot &&
-      !!(click.composedPath()[0] as Element).closest('ion-backdrop, ion-action-sheet') &&
-      isNear(last, spot) &&
-      click.timeStamp - standsSince < LONG;
+    // Beside a dialog or sheet, a press closes it, read or not. On a sheet, it chooses what has come under the finger.
+    const target = click.composedPath()[0] as Element;
+    const onSheet = target.closest('ion-action-sheet') ? SAME_POINT : 0;
+    const reach = target.matches('ion-backdrop') ? SAME_SPOT : onSheet;
+    const isUnseen = !!spot && isNear(last, spot, reach) && click.timeStamp - standsSince < LONG;
     if (isUnseen || (spot && button && held.has(button))) drop(click);
     last = spot ?? last;
   }
@@ -131,14 +132,18 @@ function mainButtonOf({ target }: Event) {
 }
 
 /** A second Enter is near every button: one of them has the focus. */
-function isNear(last: Spot | undefined, place: HTMLElement | Exclude<Spot, 'Enter'>) {
+function isNear(
+  last: Spot | undefined,
+  place: HTMLElement | Exclude<Spot, 'Enter'>,
+  reach = SAME_SPOT,
+) {
   if (!last || last === 'Enter') return last === 'Enter' && place instanceof HTMLElement;
   const { left, right, top, bottom } =
     place instanceof HTMLElement
       ? place.getBoundingClientRect()
       : { left: place.x, right: place.x, top: place.y, bottom: place.y };
   const beyond = (at: number, from: number, to: number) => Math.max(from - at, at - to, 0);
-  return Math.hypot(beyond(last.x, left, right), beyond(last.y, top, bottom)) < SAME_SPOT;
+  return Math.hypot(beyond(last.x, left, right), beyond(last.y, top, bottom)) < reach;
 }
 
 function drop(press: Event) {
