@@ -104,11 +104,15 @@ describe('a dialog and its page', () => {
       buttons,
       isForAnyPage: true,
     });
-    await eventually(() => expect(shown()).toHaveLength(3));
+    const secret = { label: 'New password:', shown: 'Blue-7', password: 'Blue-7' };
+    const unread = utility.ask({ type: 'success', message: 'Another one?', buttons, secret });
+    await eventually(() => expect(shown()).toHaveLength(4));
     await go('/request/2');
+    expect(document.querySelector('code')?.textContent).toBe('Blue-7');
     for (const dialog of document.querySelectorAll('ion-modal'))
       Array.from(dialog.querySelectorAll('ion-button')).at(-1)?.click();
     expect(await pressed).toBeUndefined();
+    expect(await unread).toBeUndefined();
     expect(await offer).toBe('Yes');
     await eventually(() => expect(shown()).toHaveLength(0));
     expect(goOn).not.toHaveBeenCalled();

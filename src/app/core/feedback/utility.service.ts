@@ -19,7 +19,7 @@ export interface AlertOptions {
   /** Left out, there is no heading. Given but undefined, the type has its own. */
   header?: string | undefined;
   message: string;
-  /** A password to read out, or what it is made of, with a button that copies it. */
+  /** A password to read out, or what it is made of, with a button that copies it. No other page takes it away. */
   secret?: { label: string; shown: string; password: string };
   buttons?: AlertButton[];
   /** True for a success unless given. */
@@ -90,7 +90,7 @@ export class UtilityService {
   private async show(options: AlertOptions) {
     const isHere = options.isForAnyPage ? () => true : this.pages.visit();
     const isQuestion = (options.buttons?.length ?? 0) > 1;
-    const stays = !isQuestion || options.isForAnyPage;
+    const stays = !isQuestion || options.isForAnyPage || !!options.secret;
     const modal = await this.create(options, stays ? 'tells' : '');
     const closed = modal
       .onDidDismiss<string | undefined>()
