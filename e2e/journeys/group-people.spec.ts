@@ -37,7 +37,8 @@ test('an administrator adds an owner at once, and makes them the primary one', a
   const end = { hasExpiration: false, expirationDateTime: '1970-01-01T00:00:00.000+00:00' };
   expect((await sent('/504/owners', 'PATCH')).map(({ body }) => body)).toMatchObject([
     { ...end, description: '', listOwnerGuidsToAdd: [ada], primaryOwner: { objectGUID: '' } },
-    { ...end, description: 'Late', listOwnerGuidsToAdd: [], primaryOwner: ada },
+    // What the server has by now, and not what was handed over.
+    { ...end, description: 'From ten in the evening to six', primaryOwner: ada },
   ]);
 });
 
@@ -62,6 +63,26 @@ test('who was added at once is counted in the list of groups', async ({ page, si
   }
   await expect(tile).toContainText('members: 10');
 });
+
+test(
+  'whoever goes back while somebody is being added finds them in the list',
+  { tag: '@once' },
+  async ({ force, page, signIn, told }) => {
+    await signIn('nora.park');
+    await page.goto('/gss/groups');
+    await page.getByRole('button', { name: /^Night Shift/ }).click();
+    await page.getByRole('button', { name: 'Users' }).click();
+    await expect(page.getByText('9 Members')).toBeVisible();
+    await button(page, 'Add').click();
+    await button(page, 'Ada Abbott').click();
+    await force({ method: 'PATCH', path: '/504/members', delayMs: 2000 });
+    await button(page, 'Save').click();
+    await told('Would you like to use workflow?', 'No');
+    await page.goBack();
+    await told('Member(s) successfully added.');
+    await expect(page.getByText('10 Members')).toBeVisible();
+  },
+);
 
 test('an owner asks for members whom two searches found', async ({ page, sent, signIn, told }) => {
   await signIn('anna.reed', handedGroup('503', 'Dock Workers', { memberCount: 120 }));

@@ -7,7 +7,7 @@ import type { GroupInHand } from './group-in-hand';
 import { allManagedGroups } from './list/all-managed-groups';
 import { GroupFiltersDto } from './list/group-filters';
 
-/** What is left out stays as it is. */
+/** What is left out stays as it is. To the server an empty text means "unchanged" too. */
 interface Changes {
   description?: string;
   email?: string;
@@ -19,7 +19,7 @@ interface Changes {
 const NO_EXPIRATION = '1970-01-01T00:00:00.000+00:00';
 
 /**
- * Changes a group's owners or properties. The call always carries the group's end and description too, so these are
+ * Changes a group's owners or properties. The call always carries the group's end, so the record is
  * read anew first: the record in hand may be hours old, and would undo what a colleague has changed since.
  */
 export function changeOwners(gss: GssService, inHand: GroupInHand, changes: Changes) {
@@ -34,8 +34,8 @@ export function changeOwners(gss: GssService, inHand: GroupInHand, changes: Chan
 
 /** The server reads any date but one as an expiration, whatever a group without one has in its place. */
 function ownersChange(
-  { id, hasExpiration, expirationDateTime, description: present = '' }: ManagedGroup,
-  { description = present, email = '', toAdd = [], toRemove = [], primaryOwner }: Changes,
+  { id, hasExpiration, expirationDateTime, description: present }: ManagedGroup,
+  { description = present ?? '', email = '', toAdd = [], toRemove = [], primaryOwner }: Changes,
 ): Parameters<GssService['saveManagedGroupOwners']> {
   const end = (hasExpiration !== false && expirationDateTime) || NO_EXPIRATION;
   return [id, end, description, email, toAdd, toRemove, primaryOwner];

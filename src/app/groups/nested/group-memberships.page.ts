@@ -9,6 +9,7 @@ import { StorageService } from '../../core/storage/storage.service';
 import { StorageKeys } from '../../core/vocabulary/storage-keys';
 import { goToPreviousPage } from '../../shared/forms/previous-page';
 import { GroupPickerComponent } from '../../shared/groups/group-picker.component';
+import { onContentsChange } from '../../shared/groups/contents-change';
 import { GROUP_LIST } from '../../shared/groups/handed-group';
 import { ListPageComponent } from '../../shared/list/list-page.component';
 import { SearchFieldComponent } from '../../shared/list/search-field.component';
@@ -56,6 +57,7 @@ export class GroupMembershipsPage {
   constructor() {
     addIcons({ add, closeOutline });
     onBack(() => goToPreviousPage(this.router, GROUP_LIST));
+    onContentsChange(() => this.group().id, this.list.restart);
   }
 
   ionViewWillEnter() {

@@ -75,9 +75,10 @@ export class NestedChoiceComponent {
   protected save() {
     return this.saving.run(async () => {
       const [groups, { one, many, done }] = [this.chosen().map(groupReference), this.texts()];
+      const { id, name: header } = this.group();
       const pressed = await this.utility.ask({
         type: 'warning',
-        header: this.group().name,
+        header,
         message: (groups.length === 1 ? one : many).replace('{{length}}', String(groups.length)),
         buttons: [{ text: 'Cancel', role: 'cancel' }, { text: 'OK' }],
       });
@@ -85,9 +86,10 @@ export class NestedChoiceComponent {
 
       const [toAdd, toRemove] = this.kind() === 'add' ? [groups, []] : [[], groups];
       const stepBack = stepBackLater(this.router, GROUP_LIST);
-      const saved = this.gss.saveManagedGroupMemberships(this.group().id, toAdd, toRemove);
+      const saved = this.gss.saveManagedGroupMemberships(id, toAdd, toRemove);
       const outcome = outcomeOf(await firstValueFrom(saved));
       if (outcome.kind === 'refused') return this.utility.displayErrorAlert(outcome.text);
+      this.gss.contentsChanged.next(id);
       this.chosen.set([]);
       return this.utility.displaySuccessAlert(done, true, stepBack);
     });

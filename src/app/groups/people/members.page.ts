@@ -10,6 +10,7 @@ import { OwnerSortOptions } from '../../core/people/group-owner';
 import { StorageService } from '../../core/storage/storage.service';
 import { StorageKeys } from '../../core/vocabulary/storage-keys';
 import { goToPreviousPage } from '../../shared/forms/previous-page';
+import { onContentsChange } from '../../shared/groups/contents-change';
 import { GROUP_LIST } from '../../shared/groups/handed-group';
 import { groupInHand } from '../group-in-hand';
 import { GroupTitleBarComponent } from '../group-title-bar.component';
@@ -57,6 +58,13 @@ export class MembersPage {
   constructor() {
     addIcons({ add, closeOutline });
     onBack(() => goToPreviousPage(this.router, GROUP_LIST));
+    onContentsChange(
+      () => this.group().id,
+      () => {
+        this.ownCount.set(undefined);
+        this.members.restart();
+      },
+    );
   }
 
   ionViewWillEnter() {

@@ -15,6 +15,7 @@ import { StorageService } from '../../core/storage/storage.service';
 import { MessageConstants } from '../../core/vocabulary/message-constants';
 import { StorageKeys } from '../../core/vocabulary/storage-keys';
 import { goToPreviousPage } from '../../shared/forms/previous-page';
+import { onContentsChange, SETTLING } from '../../shared/groups/contents-change';
 import { GROUP_LIST } from '../../shared/groups/handed-group';
 import { groupInHand } from '../group-in-hand';
 import { GroupTitleBarComponent } from '../group-title-bar.component';
@@ -24,9 +25,6 @@ import { peopleList } from './people-list';
 import { ownersPage } from './people-pages';
 import { PeopleScreenComponent } from './people-screen.component';
 import { isPrimary } from './primary-owner';
-
-/** How long the directory takes to list owners that were just changed. */
-const SETTLING = 2000;
 
 /** A group's owners, and which of them is the primary one. */
 @Component({
@@ -89,6 +87,13 @@ export class OwnersPage {
   constructor() {
     addIcons({ add, closeOutline });
     onBack(() => goToPreviousPage(this.router, GROUP_LIST));
+    onContentsChange(
+      () => this.group().id,
+      () => {
+        this.count.set(0);
+        this.owners.restart();
+      },
+    );
     whileOnScreen(() => {
       const wasChanged = this.storage.localGet(StorageKeys.GROUP_OWNERS_UPDATED);
       this.storage.localRemove(StorageKeys.GROUP_OWNERS_UPDATED);

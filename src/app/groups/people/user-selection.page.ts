@@ -123,7 +123,10 @@ export class UserSelectionPage {
     if (outcome.kind === 'refused') throw new Refusal(outcome.text);
     // Unlike elsewhere, the code counts before a ticket beside it.
     const isDone = reply.responseCode === 0;
-    if (isDone) this.note(chosen);
+    if (isDone) {
+      this.note(chosen);
+      this.gss.contentsChanged.next(this.hand.group().id);
+    }
     await this.utility.ask({ type: 'success', message: isDone ? this.kind.done : this.kind.filed });
     if (this.isInUse()) this.goBack();
   }

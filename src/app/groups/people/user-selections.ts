@@ -49,7 +49,7 @@ export const userSelections = {
       return candidatesPage(gss, { connectorId: group.connectorID, excluded }, ...asked);
     },
     limitAfter: tooManyOwners,
-    change: ({ gss, inHand }, toAdd) => changeOwners(gss, inHand, { toAdd }),
+    change: ({ gss, inHand }, toAdd) => changeOwners(gss, inHand, { toAdd, description: '' }),
     request: ({ gss, group }, ownerGuids) =>
       gss.requestAddGroupOwners(group.connectorID, group.id, { asAdmin: false, ownerGuids }),
     done: 'Owner(s) successfully added.',
@@ -61,7 +61,7 @@ export const userSelections = {
     listsOwners: true,
     load: ({ gss, group }, ...asked) => ownersPage(gss, group.id, ...asked),
     limitBefore: tooFewOwners,
-    change: ({ gss, inHand }, toRemove) => changeOwners(gss, inHand, { toRemove }),
+    change: ({ gss, inHand }, toRemove) => changeOwners(gss, inHand, { toRemove, description: '' }),
     request: ({ gss, group }, ownerGuids) =>
       gss.requestRemoveGroupOwners(group.connectorID, group.id, { asAdmin: false, ownerGuids }),
     done: 'Owner(s) successfully removed.',

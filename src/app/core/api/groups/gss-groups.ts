@@ -1,5 +1,5 @@
 import { inject } from '@angular/core';
-import { map } from 'rxjs';
+import { map, Subject } from 'rxjs';
 import { onLogout } from '../../events/on-logout';
 import { RowNews } from '../../events/row-news';
 import { fillPath } from '../../http/fill-path';
@@ -63,6 +63,8 @@ export class GssGroups extends GssPeople {
   groupListData: (ManagedGroups & { askedWith: GroupsSearch }) | undefined;
   /** Whether the list must be read again. */
   updateGroups = true;
+  /** The ids of groups whose owners, members or nested groups have just changed. */
+  readonly contentsChanged = new Subject<string>();
   groupMembershipUsers: UserRow[] = [];
   /** Whom and what the pickers leave out. */
   memberGuidsToExclude: string[] = [];

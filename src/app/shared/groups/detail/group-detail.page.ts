@@ -43,6 +43,7 @@ import { StorageKeys } from '../../../core/vocabulary/storage-keys';
 import { ModulesHeaderComponent } from '../../headers/modules-header.component';
 import { goToPreviousPage } from '../../forms/previous-page';
 import { loadConfirmation } from '../confirm-change';
+import { onContentsChange } from '../contents-change';
 import { GROUP_LIST, groupShown, nestedGroup } from '../handed-group';
 import { GroupChanges, groupChanges } from './group-changes';
 import { GroupContents } from './group-contents';
@@ -168,6 +169,10 @@ export class GroupDetailPage {
       else goToPreviousPage(this.router, this.home);
     });
     if (!this.dialog) preload(loadConfirmation);
+    onContentsChange(
+      () => this.group()?.id,
+      () => [this.owners, this.members, this.nested].forEach(({ reload }) => reload()),
+    );
   }
 
   ionViewWillEnter() {
