@@ -2,7 +2,7 @@ import { Component, input } from '@angular/core';
 
 let isAsked = false;
 
-/** Into the page itself: a browser would fetch a file that icons point to anew for those that come later. */
+/** Puts all icons into the page: if they pointed to the file, a browser would fetch it again for later ones. */
 async function bringIcons() {
   isAsked = true;
   try {

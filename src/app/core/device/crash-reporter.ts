@@ -1,7 +1,7 @@
 import { Service } from '@angular/core';
 import { Capacitor, registerPlugin } from '@capacitor/core';
 
-/** Its maker gives it out for the phone projects only, where a company adds it. */
+/** The plugin is in no package: a company gets it from its maker, and adds it to the phone projects. */
 const Bugsee = registerPlugin<{ launch(options: { token: string }): Promise<void> }>('Bugsee');
 
 @Service()

@@ -49,7 +49,7 @@ export class DeviceVault {
     await (await this.use()).write(environment.credentialServer, JSON.stringify(credentials));
   }
 
-  /** From now on their owner types, until a sign-in with a typed password is complete. */
+  /** The next sign-in needs a typed password, which is then kept again. */
   async forgetCredentials() {
     await (await this.use()).write(environment.credentialServer, '');
   }

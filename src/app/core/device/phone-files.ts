@@ -23,7 +23,7 @@ export class PhoneFiles implements FileDelivery {
     try {
       await Share.share({ title, text: '', url, dialogTitle: '' });
     } catch (error) {
-      // So the plugin says that the person has closed the sheet.
+      // This is how the plugin says that the person has closed the sheet.
       if ((error as Error).message !== 'Share canceled') throw error;
     }
   }

@@ -3,18 +3,18 @@ import { Injectable } from '@angular/core';
 import type { Router } from '@angular/router';
 
 interface Counts {
-  /** Within the application. */
+  /** How many steps within the application led to this entry of the history. */
   steps?: number;
-  /** On the page: dialogs that fill the screen. */
+  /** How many dialogs that fill the screen are open on the page: each has an entry of its own. */
   dialogs?: number;
 }
 const counts = () => history.state as Counts | null;
 const stepsSoFar = () => Number(counts()?.steps) || 0;
 
-/** How many steps back the page lies below its dialogs. */
+/** How many steps back the page itself lies, below its open dialogs. */
 export const dialogSteps = () => Number(counts()?.dialogs) || 0;
 
-/** Goes a step further without leaving the page. */
+/** Adds an entry for a dialog, so that the browser's Back closes that and stays on the page. */
 export function addDialogStep() {
   const dialogs = dialogSteps() + 1;
   history.pushState({ ...counts(), dialogs }, '');
@@ -23,7 +23,7 @@ export function addDialogStep() {
 
 /**
  * Counts the steps within the application, and keeps the count in the browser's history, where it survives a reload.
- * How long that history is says nothing: before the first step lie other sites, and other pages of this host.
+ * `history.length` wouldn't do: it also counts other sites, and other pages of this host.
  */
 @Injectable()
 export class HistorySteps extends PathLocationStrategy {

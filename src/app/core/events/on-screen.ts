@@ -37,8 +37,8 @@ export function onScreenChange(follow: (isOnScreen: boolean) => void) {
 
 /**
  * For a step that comes after an answer, such as opening the next page: whoever has gone elsewhere meanwhile
- * stays there. Take a question from this when the work begins; it says whether the page was not left since.
- * Call it while the page is being constructed.
+ * stays there. Call this while the page is being constructed: `visit = sameVisit()`. Then `isHere = visit()` when the
+ * work begins, and `isHere()` says later whether the page was not left since.
  */
 export function sameVisit() {
   let changes = 0;

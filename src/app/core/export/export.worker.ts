@@ -9,10 +9,10 @@ import { getDocumentDefinition } from './report-document';
 import { arrange } from './report-table';
 import { toWorksheets, type ExportSheet } from './workbook';
 
-/** Long lists come in portions, ahead of what they belong to. */
+/** What the page sends: the rows of long lists, in portions, and then the order that they belong to. */
 export type Order =
   | { list: number; rows: unknown[] }
-  /** First the list of people's pictures. Each other one is the body of the table in this place of the content. */
+  /** List 0 has people's pictures, and list n + 1 the body of the table in `content[tables[n]]`. */
   | { pdf: PdfDocument; tables: number[] }
   /** Each list has the values of one sheet. */
   | { sheets: ExportSheet[]; arrayMode: boolean }

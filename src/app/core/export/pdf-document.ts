@@ -35,7 +35,7 @@ export interface PdfBlock extends PdfStyle {
 export interface PdfTable {
   widths?: string[];
   headerRows?: number;
-  /** Rows that the header doesn't leave. */
+  /** So many rows stay on one page with the header. */
   keepWithHeaderRows?: number;
   dontBreakRows?: boolean;
   body: PdfContent[][];

@@ -45,12 +45,12 @@ type Fields = Record<string, unknown>;
 function toCell(value: unknown): Cell {
   if (typeof value === 'boolean' || Number.isFinite(value)) return value as boolean | number;
   const text = readable(value).slice(0, LONGEST_TEXT);
-  // The writer looks texts up in an object, which knows some words by birth, such as "constructor".
-  // A character that it leaves out of the file makes them its own.
+  // The writer uses texts as keys of a plain object, which has some already, such as "constructor". A character
+  // that it leaves out of the file makes another key of them.
   return text in {} ? `${text}\u0001` : text || null;
 }
 
-/** Of a record in a cell, what names it. An access review is named by its campaign. */
+/** The text of a cell. For a record that is its name, and for an access review that of its campaign. */
 function readable(value: unknown): string {
   if (value === null || value === undefined) return '';
   if (Array.isArray(value)) return value.map(readable).filter(Boolean).join(', ');

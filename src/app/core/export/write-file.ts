@@ -56,7 +56,7 @@ async function write(lists: (readonly unknown[])[], order: Order, signal: AbortS
     signal.addEventListener('abort', () => reject(signal.reason as Error), { signal: done.signal });
     worker.onmessage = ({ data }: MessageEvent<Blob>) => resolve(data);
     worker.onerror = (event) => {
-      // Told here, and not once more as an error of the page.
+      // The caller gets the error. The page must not report it as well.
       event.preventDefault();
       reject(new Error(event.message || NO_WORKER));
     };

@@ -48,7 +48,7 @@ export class DialogService {
     look: Look = {},
   ) {
     const shown = await this.show(name, load, inputs, look);
-    // Otherwise it is closed already, and whoever waits for that now would wait forever.
+    // If its page was left, it is closed already: whoever began to wait for that now would wait forever.
     return shown?.isHere() ? shown.modal : undefined;
   }
 
@@ -70,7 +70,7 @@ export class DialogService {
         componentProps: { ...inputs },
         htmlAttributes: { 'aria-label': name },
       });
-      // A quick hand answers while it is still coming in.
+      // Asked before it shows, since somebody quick may answer while it still fades in.
       const [closing, closed] = [modal.onWillDismiss<unknown>(), modal.onDidDismiss<unknown>()];
       if (isLikePage && isHere()) void this.pages.addStep(modal);
       await this.pages.present(modal, isHere);
@@ -118,13 +118,13 @@ export class DialogService {
       });
       for (const [name, value] of Object.entries(place?.style ?? {}))
         created.style.setProperty(name, value);
-      // A quick hand chooses while the sheet is still coming in.
+      // Asked before the sheet shows, since somebody quick may choose while it still comes in.
       const closing = created.onWillDismiss<Option | undefined>();
       await this.pages.present(created, isHere);
       return { closing };
     });
     const chosen = (await sheet?.closing)?.data;
-    // A dialog that opens next gives the focus back to where it found it, which must outlast this sheet.
+    // A dialog that opens next will give the focus back to where it is now, which must not be within this sheet.
     if (sheet && opener instanceof HTMLElement) opener.focus({ preventScroll: true });
     return chosen;
   }

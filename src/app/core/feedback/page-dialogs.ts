@@ -26,7 +26,7 @@ export class PageDialogs {
   private readonly router = inject(Router);
   private page = pageOf(this.router.url);
 
-  /** For what is kept only for a visit of a page. */
+  /** A page was left: for services that keep something only while it is open. */
   readonly left = new Subject<void>();
 
   constructor() {
@@ -39,7 +39,7 @@ export class PageDialogs {
       else if (event instanceof NavigationEnd) {
         this.follow(event.urlAfterRedirects);
         this.page = pageOf(event.urlAfterRedirects);
-        // After a reload, or back from elsewhere: the dialogs that had these steps are gone.
+        // After a reload, or back from another site, the history still has the steps of dialogs that are gone.
         if (dialogSteps() && !document.querySelector(ENDING)) history.go(-dialogSteps());
       }
     });
@@ -72,7 +72,7 @@ export class PageDialogs {
     addEventListener('popstate', follow);
     const { role } = await dialog.onWillDismiss();
     removeEventListener('popstate', follow);
-    // Closed by its own button, it takes its step along.
+    // Closed by its own button, it takes its step out of the history too.
     if (role !== LEFT && dialogSteps() === step) history.back();
   }
 }

@@ -11,7 +11,7 @@ export async function readLongList<Row>(json: ArrayBuffer, list: string) {
         else resolve();
       };
       worker.onerror = (event) => {
-        // Told here, and not once more as an error of the page.
+        // The caller gets the error. The page must not report it as well.
         event.preventDefault();
         reject(new Error(event.message || NO_WORKER));
       };

@@ -9,6 +9,6 @@ async function send(json: ArrayBuffer, list: string) {
   const reply = (await new Response(json).json()) as Record<string, unknown[]>;
   const rows = reply[list];
   for (let at = 0; at < rows.length; at += PORTION) postMessage(rows.slice(at, at + PORTION));
-  // Nothing more.
+  // The empty portion ends the list.
   postMessage([]);
 }

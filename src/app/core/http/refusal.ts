@@ -1,4 +1,4 @@
-// By itself, so that code which the export's worker shares can throw it without bringing the framework along.
+// In a file of its own: the export's worker needs it, and must not load the framework for it.
 
-/** A failure that has its own words for the person: `failureText` gives them, and so every frame tells them. */
+/** A failure whose message is meant for the person: whatever tells of failures shows it. */
 export class Refusal extends Error {}

@@ -5,7 +5,7 @@ export const DIALOGS = ':is(ion-modal, ion-action-sheet, ion-popover):not(.overl
 /** Where the focus was last, on the page or in one dialog. */
 interface Place {
   control?: HTMLElement;
-  /** The browser keeps a range where it is when what stood there is removed. */
+  /** Where the control stood. Unlike the control, a range keeps its place when that is removed. */
   spot?: Range;
   wasDisabled?: boolean;
 }
@@ -50,7 +50,7 @@ export function keepFocus(ended: AbortSignal) {
       // The title of a page that was loading gives way to that of the full page.
       if (control.matches('h1') || !focusBeside(control, spot, within)) focusTitle(within);
     } else if (control.matches('[disabled], .button-disabled')) {
-      // It comes back when its work is done. Meanwhile a second Enter must not press its neighbour.
+      // A busy button: it gets the focus back when its work is done. Meanwhile Enter must not press its neighbour.
       place.wasDisabled = true;
     } else if (place.wasDisabled) {
       focus(control);

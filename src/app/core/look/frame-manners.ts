@@ -15,7 +15,7 @@ export function keepFrameManners() {
   });
 }
 
-/** Ionic hides the page from screen readers until the last dialog closes. Of two that close together, neither is. */
+/** Ionic gives the page back to screen readers with the last dialog, but not when two close together. */
 function givePageBack() {
   if (document.querySelector(DIALOGS)) return;
   document.querySelector('ion-router-outlet')?.removeAttribute('aria-hidden');

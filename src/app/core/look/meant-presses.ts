@@ -1,7 +1,7 @@
 /** What leads on, decides or confirms. The class is for whatever else would act on a press meant for the page before. */
 const MAIN_BUTTONS =
   ':is(ion-footer, .title-bar, .actions, .feedback-alert-modal) ion-button, form [type=submit], .waits-for-reader';
-/** Where a page's buttons stay as they are from step to step, this changes. */
+/** Tell that a new step has come, where a page's buttons stay the same. */
 const STEP_NAMES = '.steps [aria-current], .names-step';
 
 /** In ms. Whoever presses sooner can't have read what they press. */
@@ -23,7 +23,7 @@ type Spot = { x: number; y: number } | 'Enter';
  */
 export function keepMeantPresses(ended: AbortSignal) {
   let shown = new Map<HTMLElement, string>();
-  /** Since when each button stands as it does, for those that don't take presses yet. */
+  /** The buttons that take no presses yet, and when each of them came or changed. */
   const held = new Map<HTMLElement, number>();
   let standsSince = -LONG;
   let frame = 0;
@@ -42,7 +42,7 @@ export function keepMeantPresses(ended: AbortSignal) {
     setTimeout(release, LONG, now);
   }
 
-  /** Those that have stood as they are since then, or for longer. */
+  /** Lets those take presses again that came or changed at `since` or before. */
   function release(since = Infinity, isFree: (button: HTMLElement) => boolean = () => true) {
     for (const [button, begun] of held) {
       if (begun > since || !isFree(button)) continue;
@@ -58,7 +58,7 @@ export function keepMeantPresses(ended: AbortSignal) {
     const found = document.querySelectorAll<HTMLElement>(`${MAIN_BUTTONS}, ${STEP_NAMES}`);
     shown = new Map(Array.from(found, (each) => [each, each.textContent]));
     const changed = [...found].filter((each) => before.get(each) !== shown.get(each));
-    // With its step, a page changes as a whole.
+    // A new step counts as a new page, with all of its buttons.
     if (changed.length) hold(changed.some((each) => each.matches(STEP_NAMES)) ? found : changed);
   }
 
@@ -67,7 +67,7 @@ export function keepMeantPresses(ended: AbortSignal) {
     if (!click.isTrusted) return;
     // On a busy machine a press may be dealt with before what it finds was drawn.
     if (frame) check();
-    // One without a place comes from a key, which was judged before.
+    // A click without a position comes from a key, and `judgeKey` has let it pass.
     const spot = click.detail ? { x: click.clientX, y: click.clientY } : undefined;
     const button = mainButtonOf(click);
     // Beside a dialog or sheet, a press closes it, read or not. On a sheet, it chooses what has come under the finger.

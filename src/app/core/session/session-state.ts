@@ -21,8 +21,8 @@ export class SessionState {
   /** Without a readable token the pages wouldn't know whose data to show, and would take it for none. */
   readonly loggedIn = signal(this.wasLoggedIn && !!this.getDecodedUserData());
   /**
-   * Without a server or a readable token there is no session, whatever else is stored. Somebody who can't sign in
-   * needs neither, and a sign-out would cost them their proof.
+   * Without a server or a readable token there is no session, whatever else is stored, and the start signs out.
+   * Somebody who is getting back into a locked account needs neither, and would lose their proof by that.
    */
   protected readonly isBroken = this.wasLoggedIn
     ? !this.baseUrl || !this.loggedIn()
@@ -101,7 +101,7 @@ export class SessionState {
     this.storage.localSet(StorageKeys.REFRESH_TOKEN, refreshToken);
   }
 
-  /** The first one of a person begins their session. Who enrolls signs in once more within it. */
+  /** A person's first token begins their session. Further ones, as after an enrollment, go on with it. */
   protected storeAccessToken(token: string) {
     const goesOn =
       this.hasStoredSession && this.domainUserId === keyOf(this.getAnonUserTokenData(token));

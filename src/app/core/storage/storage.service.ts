@@ -39,7 +39,7 @@ export class StorageService {
     for (const key of TabKeys) sessionStorage.removeItem(key);
   }
 
-  /** A session begins, for all tabs. What this one holds has led to it, and stays. */
+  /** Begins a session for all tabs. This one keeps what it holds for itself, which belongs to the sign-in. */
   beginSession() {
     dropOtherSession();
     const id = String(Date.now());
@@ -56,8 +56,8 @@ export function placeOf(key: string) {
 }
 
 /**
- * A tab that was asleep, restored or duplicated has heard nothing of a sign-out. So whoever looks into it first
- * finds nothing of an earlier session there.
+ * Forgets what this tab holds of an earlier session: one that was asleep, restored or duplicated has heard nothing of
+ * the sign-out.
  */
 function dropOtherSession() {
   const id = localStorage.getItem(StorageKeys.SESSION_ID) ?? '';
@@ -66,7 +66,7 @@ function dropOtherSession() {
   sessionStorage.setItem(StorageKeys.SESSION_ID, id);
 }
 
-/** It kept these where all tabs see them, and the token of somebody who couldn't sign in also as the session's. */
+/** An earlier version kept `TabKeys` for all tabs, and a token for unlocking an account also as the session's. */
 function forgetEarlierVersion() {
   const token = localStorage.getItem(StorageKeys.ANON_PM_TOKEN);
   if (token && token === localStorage.getItem(StorageKeys.ACCESS_TOKEN)) {

@@ -1,4 +1,4 @@
-/** The application's own face stands behind the first name. */
+/** tokens.scss gives the application's own typeface this name too. */
 export const FONT = 'proxima-nova, sans-serif';
 
 /**

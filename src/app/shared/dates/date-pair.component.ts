@@ -57,12 +57,12 @@ export class DatePairComponent {
   readonly name = input('date');
   readonly fromLabel = input('From:');
   readonly toLabel = input('To:');
-  /** Each end has a mark that sets and empties it. */
+  /** Each end has a tick that sets and empties it. */
   readonly isOptional = input(true);
   readonly presentation = input<'date' | 'date-time'>('date');
-  /** What the mark sets, given this moment. */
+  /** What the tick sets, given this moment. */
   readonly today = input<(now: Date) => string>(toIsoString);
-  /** The last day isn't chosen from those before the first. */
+  /** Offers no last day before the first one. */
   readonly keepsOrder = input(false, { transform: booleanAttribute });
 
   protected readonly now = () => new Date();

@@ -1,6 +1,9 @@
 const DAY = 86_400_000;
 
-/** Old lists count months further ahead and years earlier. Campaigns say " left" and know no years. */
+/**
+ * From 16 months on, years are counted. With "list", for old lists, that begins at 12 for the past, and never for what
+ * lies ahead. With "left", for campaigns, there are no years, and " left" stands in place of " to go".
+ */
 export type DeadlineVariant = 'standard' | 'list' | 'left';
 
 /** How long until a date, or since, in words. Each unit is rounded from the one before it. */

@@ -109,7 +109,7 @@ export class QuillonDatepickerComponent implements ControlValueAccessor {
     addIcons({ calendarOutline });
   }
 
-  /** What a form puts in comes back to it as local time. */
+  /** The form gets its own value back as local time. */
   writeValue(value: DateText) {
     const date = toDate(value);
     const passed = date ? toIsoString(date) : value;
@@ -122,7 +122,7 @@ export class QuillonDatepickerComponent implements ControlValueAccessor {
   }
 
   registerOnTouched() {
-    // It has no state of its own that a form could show.
+    // Nothing shows whether the field was touched.
   }
 
   setDisabledState(isDisabled: boolean) {

@@ -71,10 +71,10 @@ export class QuillonSideInputItemComponent {
     if (!file) return;
     const url = await getBase64(file).catch(() => undefined);
     const isFitting = !!url && (this.accept() !== 'image/*' || (await isPicture(url)));
-    // Another one may have been chosen meanwhile.
+    // Another file may have been chosen meanwhile.
     if (file !== chooser.files?.[0]) return;
     if (isFitting) return this.edit(url);
-    // It must not look as if it were taken.
+    // The field must not go on naming a refused file.
     chooser.value = '';
     const reason = url ? 'is not a picture that can be shown' : 'could not be read';
     await this.utility.displayErrorAlert(`This file ${reason}.`);

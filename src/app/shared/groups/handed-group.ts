@@ -25,8 +25,8 @@ export function groupNamed(gss: GssService, storage: StorageService, id: string 
 }
 
 /**
- * For addresses that needn't name their group. Where one does, that counts: on the way back from a nested
- * group, the one in memory is still the nested one.
+ * The group that a page shows: the one that its address names, else the one handed over last. On the way back from
+ * a nested group, the last one is still the nested one, so the address comes first.
  */
 export function groupShown(
   gss: GssService,
@@ -41,7 +41,7 @@ export function groupShown(
   );
 }
 
-/** Wherever this group is kept, and over no other one. Without `changed`, the group is no more. */
+/** Renews a group wherever pages keep it. Without `changed` it was deleted. */
 export function replaceGroup(
   gss: GssService,
   storage: StorageService,

@@ -15,7 +15,7 @@ import { TargetService } from './target.service';
 
 type Person = Pick<TargetUser, 'domain' | 'userId' | 'userGuid'>;
 
-/** What was done, with the blank or line that parts it from the question. */
+/** `done` ends with the blank or the line break before the question. */
 export interface Success extends Pick<AlertOptions, 'header' | 'secret'> {
   done: string;
   question: string;
@@ -42,8 +42,8 @@ export class AssistedActionService {
   private readonly utility = inject(UtilityService);
 
   /**
-   * Gives what to say when it came to nothing. Empty when the agent knows all there is to know. Whoever goes
-   * elsewhere meanwhile is only told.
+   * Gives the words for a failure, for the page to show; empty when there is nothing to add. An agent who has left
+   * the page by then gets them in a dialog.
    */
   async start(subModule: string, target: Person, needsNoProof = false) {
     if (!this.targets.admit(target)) {
@@ -115,8 +115,9 @@ export class AssistedActionService {
   }
 
   /**
-   * The change page doesn't open without them, and no card has loaded them for somebody who needs no proof.
-   * Where they fail, the password can be changed all the same: the card on that page tells the failure.
+   * The change page doesn't open without the accounts. As a rule the person's card has loaded them, but there was
+   * none on the way for somebody who needs no proof. If that fails, the password can be changed all the same: the card
+   * on that page tells the failure.
    */
   private async loadAccounts(target: Person) {
     const signal = this.untilLogout();

@@ -40,7 +40,7 @@ export class TargetService {
     return this.storage.localGet(HandOverKeys.HD_MFA_SESSION_ID, false) ?? '';
   }
 
-  /** What belonged to the person before goes with them. */
+  /** Also forgets the accounts and the session of the person before. */
   choose(target: Target) {
     const isSame = this.isChosen(target);
     const provenIn = isSame ? this.stored()?.provenIn : undefined;
@@ -55,7 +55,7 @@ export class TargetService {
     return personKey(chosen?.domain, chosen?.userId) === personKey(domain, userId);
   }
 
-  /** Drops that of somebody whom the agent no longer helps. */
+  /** A session that comes too late, for somebody whom the agent no longer helps, is dropped. */
   keepSession(person: PersonId, token: string | null | undefined) {
     if (!this.isChosen(person)) return;
     this.hd.hdSessionId = token ?? '';

@@ -130,8 +130,8 @@ export class ListPageComponent<Row> {
 
   constructor() {
     const { isLoaderShowing } = inject(LoadingService);
-    // The overlay stops the pointer, but neither the keyboard nor a screen reader. It is hidden until the wait is
-    // felt, and people who can't see it mean their tap, except for the second half of a double click.
+    // The loading overlay stops the pointer, but not the keyboard or a screen reader: their clicks end here. While
+    // it can't be seen yet, a click counts, except for the second half of a double click.
     const ignore = (tap: MouseEvent) => {
       if (!isLoaderShowing() || (tap.detail < 2 && !isOverlayVisible())) return;
       tap.preventDefault();
@@ -159,7 +159,7 @@ export class ListPageComponent<Row> {
     return this.isPhone && target instanceof HTMLInputElement;
   }
 
-  /** The way out from the middle of the rows, by the keys that endless lists have for it. */
+  /** Ctrl+End leads from the middle of the rows to the footer, as is usual for endless lists. */
   protected toFooter(key: Event) {
     const button = this.element.querySelector<HTMLElement>(
       'ion-footer:not([hidden]) :is(button, ion-button)',

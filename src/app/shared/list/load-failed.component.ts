@@ -27,7 +27,7 @@ import { AppMessages } from '../../core/vocabulary/app-messages';
 export class LoadFailedComponent {
   readonly text = input<string>(AppMessages.SOMETHING_WENT_WRONG);
   readonly again = output();
-  /** What the page lacks is no longer on the server. */
+  /** The server has a newer build, without the piece that this page lacks: only a reload helps. */
   protected readonly isOld = computed(() => this.text() === AppMessages.NEWER_VERSION);
 
   constructor() {

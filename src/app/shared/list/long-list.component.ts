@@ -27,7 +27,7 @@ interface Anchor {
   id?: unknown;
   index: number;
   above: number;
-  /** All rows as they were then, to go on from the next one when this one has left. */
+  /** All rows as they were then: when this one is removed, the next one that is still there takes its place. */
   ids: readonly unknown[];
 }
 
@@ -65,7 +65,7 @@ interface Anchor {
     :host {
       display: flow-root;
     }
-    /* For less motion, everything has a transition of a moment. A gap that comes late moves the rows. */
+    /* With less motion, everything has a transition of 1 ms. Gaps that change so late would make the rows jump. */
     div {
       transition-property: none;
     }
@@ -85,7 +85,7 @@ export class LongListComponent<Row> {
 
   protected readonly template = contentChild.required<TemplateRef<unknown>>(TemplateRef);
   private readonly elements = viewChildren<ElementRef<HTMLElement>>('place');
-  /** Outlasts the focus, which a dialog gives back to the row that opened it. */
+  /** The row with the focus, or the last that had it: a dialog gives the focus back to the row that opened it. */
   protected readonly focused = signal<unknown>(undefined);
   private readonly anchor = signal<Anchor>({ index: 0, above: 0, ids: [] });
   private readonly measured = linkedSignal<number, ReadonlyMap<unknown, number>>({
@@ -103,12 +103,12 @@ export class LongListComponent<Row> {
     const present = this.ids();
     const place = present.indexOf(id);
     if (place >= 0) return this.tops()[place];
-    // The next one that is left comes to the edge.
+    // The row was removed. The next one that is still there takes its place at the edge.
     const left = new Set(id === undefined ? [] : present);
     const next = present.indexOf(ids.slice(index).find((each) => left.has(each)));
     return next < 0 ? this.tops()[Math.min(index, present.length)] : this.tops()[next] - above;
   });
-  /** The most urgent first. */
+  /** The rows that should exist, the most urgent first. */
   private readonly wanted = computed(
     () => {
       const near = indexesNear(this.tops(), this.anchorTop() + this.anchor().above, innerHeight);
@@ -192,7 +192,7 @@ export class LongListComponent<Row> {
     const scroller = this.element.closest<HTMLElement>('.list-area') ?? page;
     if (!scroller || this.destroyRef.destroyed) return;
     this.scroller = scroller;
-    // The place is kept here. A browser that tried too would cling to what stands below the rows.
+    // `keepPlace` holds the rows where they are. The browser's own way would hold on to what stands below them.
     scroller.style.overflowAnchor = 'none';
     const follow = () => this.takeAnchor();
     const observer = new ResizeObserver(follow);

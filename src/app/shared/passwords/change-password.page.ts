@@ -107,7 +107,7 @@ export class ChangePasswordPage {
       this.change.send(target, this.policy.newPassword() ?? '', this.oldPassword());
     return from(this.policy.isAllowed()).pipe(
       switchMap((isAllowed) => {
-        // The fields are empty by now, and whoever pressed "Cancel" wants no new password.
+        // Whoever has left the page, as by "Cancel", wants no new password, and its fields are empty by now.
         if (!this.sending.isHere()) throw new Refusal('The password was not changed.');
         return isAllowed
           ? send().pipe(map((reply) => ({ reply })))

@@ -111,7 +111,7 @@ export class PasswordPolicy {
     return isOneByte(password) ? '' : NOT_ONE_BYTE;
   }
 
-  /** False when a rule speaks against this very password. What they don't know, or not in time, is for the server to say. */
+  /** False when a rule speaks against this very password. Without a verdict in time, the change itself will tell. */
   async isAllowed() {
     const password = this.newPassword();
     if (this.isLive && this.judged !== password) {

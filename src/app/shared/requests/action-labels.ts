@@ -27,7 +27,7 @@ export const adminDecisions: readonly { text: string; key: DecisionKey }[] = [
   { text: 'Recover', key: 'recover' },
 ];
 
-/** The others leave it open, and on the lists. */
+/** Whether the request leaves the lists with this decision. */
 export function isFinal(key: DecisionKey) {
   return key !== 'skip' && key !== 'remind' && key !== 'recover';
 }

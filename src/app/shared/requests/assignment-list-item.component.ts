@@ -25,11 +25,11 @@ import { peopleOfRow, RequestRow, rowParts, type RowFacts } from './request-row'
 })
 export class AssignmentListItemComponent extends RequestRow<Assignment> {
   readonly assignment = input<Assignment>();
-  /** By the name that the frame knows. */
+  /** `RequestRow` knows it by this name. */
   override readonly request = this.assignment;
-  /** Where all are of one campaign, the title tells them apart. */
+  /** For the list of one campaign: shorter rows, which their titles tell apart. */
   readonly namesEntitlement = input(false, { transform: booleanAttribute });
-  /** A tap on what is to be decided, in the "Details" that open with it. */
+  /** A tap on the title, in "Details" that begin with it and not with a person. */
   readonly onAssignItemSelect = output();
 
   protected readonly facts = computed((): RowFacts => {

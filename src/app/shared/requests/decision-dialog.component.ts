@@ -76,10 +76,10 @@ export class DecisionDialogComponent implements OnInit {
   /** The id of a request for a new group, which may get another name than it was asked for with. */
   readonly newGroupRequest = input<number>();
   readonly groupName = input('');
-  /** To whom it goes without being chosen. */
+  /** Who gets the request, where the person has no choice. */
   readonly owner = input<UserRow>();
   readonly form = input.required<DecisionForm>();
-  /** Makes of what was given that with which the dialog closes. */
+  /** Turns what was entered into the answer with which the dialog closes. */
   readonly answer = input.required<(given: GivenForDecision) => object>();
 
   protected readonly shownName = computed(() => this.form().groupName() ?? this.groupName());
@@ -103,11 +103,11 @@ export class DecisionDialogComponent implements OnInit {
     });
   }
 
-  /** Busy until an error is read, so that a double click gives one. */
+  /** Busy until an error has been read, so that a double click shows it once. */
   protected confirmAction() {
     return this.confirming.run(async () => {
       const { comment, files, user } = this.form();
-      // A quick hand is here before they have come.
+      // Somebody quick confirms before the settings have come.
       if (!comment()) await this.settings;
       const needs = { user: this.action() === 'Reassign', comment: this.needsComment() };
       if (!(await this.fields().isComplete(needs))) return;

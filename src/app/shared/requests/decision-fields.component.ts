@@ -93,7 +93,7 @@ export class DecisionFieldsComponent {
   readonly form = input.required<DecisionForm>();
   readonly needsComment = input(false);
   readonly choosesUser = input(false, { transform: booleanAttribute });
-  /** To whom it goes without being chosen. */
+  /** Who gets the request, where the person has no choice. */
   readonly owner = input<UserRow>();
   protected readonly user = computed(() => this.owner() ?? this.form().user());
   private readonly isMissed = signal(false);
@@ -113,7 +113,7 @@ export class DecisionFieldsComponent {
     }
     if (needs.comment && !comment()) {
       this.isMissed.set(true);
-      // In no dialog: what somebody types at once goes where it belongs.
+      // Not told in a dialog, so that the comment can be typed at once.
       await this.comments().setFocus();
       return false;
     }

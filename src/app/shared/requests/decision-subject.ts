@@ -34,7 +34,7 @@ export function assignmentSubject(assignment: Assignment): DecisionSubject {
   return about(id, assignmentTitle(assignment), nameOfUser(holderOf(assignment)));
 }
 
-/** The page of many takes one decision at a time, whatever is chosen. */
+/** Always of the same `id`: the page of many takes one decision at a time, whichever rows are chosen. */
 export function subjectOfMany(subjects: readonly DecisionSubject[]): DecisionSubject {
   const lines = subjects.slice(0, MOST).map(({ title, lines }) => [title, ...lines].join(', '));
   const more = subjects.length - MOST;
@@ -45,7 +45,7 @@ export function subjectOfMany(subjects: readonly DecisionSubject[]): DecisionSub
   };
 }
 
-/** What an assignment is called where the words for it must be enough. */
+/** An assignment in one line: the kind of review, and what is reviewed. */
 export function assignmentTitle({ isAuditorDecision, entitlement }: Assignment) {
   const label = isAuditorDecision ? 'Access Audit' : 'Access Review';
   return entitlement.name ? `${label} - ${entitlement.name}` : label;

@@ -5,8 +5,8 @@ import { AuthService } from '../../core/session/auth.service';
 import { AppMessages } from '../../core/vocabulary/app-messages';
 
 /**
- * Gives what tells that a decision was taken, and then leaves the page that it was taken on. Call it while the
- * page is being constructed.
+ * Gives a function that says that a decision was taken, and then leaves the page. Call this while the page is being
+ * constructed.
  */
 export function decisionTaken(backPage: () => unknown) {
   const auth = inject(AuthService);

@@ -135,7 +135,7 @@ export class ItemExportService {
     });
   }
 
-  /** As the person's card has it. */
+  /** The score that the person's card shows. */
   private riskOf(user: RequestUser | undefined) {
     if (!user?.domain || !user.userId) return undefined;
     const asked = this.summaries.getRisk(UserSummaryAuthType.APPROVER, user);

@@ -6,15 +6,15 @@ import type { ApproverRequest, FulfilmentRequest } from '../../core/api/approver
 export type Mark = 'read' | 'flagged';
 export type Marks = Pick<ApproverRequest, Mark>;
 
-/** What the button says that turns a mark. */
+/** The text of the button that sets a mark, or takes it away. */
 export function markText(marks: Marks, mark: Mark) {
   if (mark === 'read') return marks.read ? 'Unread' : 'Read';
   return marks.flagged ? 'Unflag' : 'Flag';
 }
 
 /**
- * Gives what turns a request's mark. One that the server doesn't take changes nothing, and isn't worth a dialog.
- * Call it while being constructed.
+ * Gives a function that sets a request's mark, or takes it away. If the server refuses, nothing changes, and no dialog
+ * says so. Call this while being constructed.
  */
 export function marking(isAdminMode: () => boolean) {
   const approverService = inject(ApproverService);

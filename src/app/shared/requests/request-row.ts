@@ -50,11 +50,11 @@ export interface RowFacts {
   decision?: string;
   /** A line under the title, after a word that says what it is. */
   subject?: { label: string; text: string };
-  /** What the account is called where it is, in the "List" layout. */
+  /** The account as its own system describes it, in the "List" layout. */
   properties?: { attributeName: string; attributeValue?: string | null }[];
   /** Nothing can be decided on it. */
   isViewOnly?: boolean;
-  /** Its marks stay beside the circle to choose it. */
+  /** In `selectMode`, its marks stay beside the circle. */
   keepsMarks?: boolean;
   /** Its title leads somewhere also as the head of its own page. */
   headOpens?: boolean;

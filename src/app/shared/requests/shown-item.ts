@@ -33,7 +33,7 @@ function named(user: RequestUser | null | undefined) {
   return user ? { ...user, displayName: user.displayName || user.userId } : undefined;
 }
 
-/** Days count as the words have them, so that 6 days are red whatever the hour. */
+/** The colour follows from the words, so that all rows of "6 days ago" are red. */
 export function itemAge(submitDate: string, now: number) {
   const displayDate = convertToDateAgo(submitDate, now);
   return { displayDate, color: urgencyOf(displayDate) };

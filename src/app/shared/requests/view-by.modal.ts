@@ -34,7 +34,7 @@ export class ViewByModal {
   protected readonly dialog = inject(IonModalToken);
   protected readonly viewArray = viewArray;
   readonly selectedView = input<ViewBy>('Action Required');
-  /** Whether only another choice closes it. */
+  /** A tap on the present choice doesn't close it. */
   readonly staysOnCurrent = input(false);
 
   protected choose(view: ViewBy) {

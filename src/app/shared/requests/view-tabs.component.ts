@@ -29,7 +29,7 @@ export class ViewTabsComponent {
 
   readonly viewMode = model.required<ViewMode>();
   readonly selectedView = model.required<ViewBy>();
-  /** Whether the choice of who comes first closes only with another one. */
+  /** A tap on the present choice of who comes first doesn't close that dialog. */
   readonly staysOnCurrent = input(false, { transform: booleanAttribute });
 
   protected readonly modes: { name: ViewMode; icon: string }[] = [

@@ -19,7 +19,10 @@ interface WorkListSource {
   load: (filter: GrantorAgFilterMetadata, showLoader: boolean) => Observable<FulfilmentListResult>;
   /** The row with what it shows. */
   prepare: (row: FulfilmentRequest) => FulfilmentRequest;
-  /** Leaves what is loaded for the pages that are opened from here, or goes on with what the list has left. */
+  /**
+   * "left" keeps the loaded rows in `grantorAgListData`, for the pages that open from this list and for the way back.
+   * "taken" begins with such rows instead of loading.
+   */
   memory?: 'left' | 'taken';
   /** Covers the page while the first rows are on their way. */
   hasOverlay?: boolean;
@@ -45,7 +48,7 @@ export class WorkList {
     },
     begun: () => this.begun(),
   });
-  /** Of the widest list that was loaded, so that a filter offers more than it lets through. */
+  /** From the least filtered list so far: the filter must also offer what it hides now. */
   readonly groups = signal<RowGroups | undefined>(undefined);
 
   readonly isFiltered = computed(() => !!this.query()?.isDataFiltered());
@@ -54,13 +57,13 @@ export class WorkList {
       ? 'You do not have any pending requests with the applied filters.'
       : 'Sorry, but you do not have any pending requests at this moment.',
   );
-  /** The server's, as far as it can be seen. */
+  /** The server doesn't tell it: the longest page so far. */
   private pageSize = 1;
 
   constructor(source: WorkListSource) {
     this.source = source;
     if (source.memory !== 'left') return;
-    // A page that is left must not bring its rows back when others have decided on them.
+    // Not once the page is left: its rows may have been decided on since.
     effect(() => {
       if (this.query()) this.keep();
     });
@@ -78,7 +81,7 @@ export class WorkList {
     };
   }
 
-  /** Begins without what narrows the list of another `requestState`. The admin mode goes for all. */
+  /** The work queue and the reviews share one filter: whoever comes from the other list keeps only the admin mode. */
   claimFilter(requestState: string) {
     const { requestState: former, isAdminMode } = this.filter();
     if (former === requestState) return;
@@ -111,7 +114,7 @@ export class WorkList {
 
   /** Drops the load on its way. */
   stop() {
-    // A row that opens was marked this moment.
+    // The row that is being opened was marked as read this moment, and the effect hasn't run since.
     if (this.source.memory === 'left' && this.approverService.grantorAgListData) this.keep();
     this.query.set(undefined);
     this.list.stop();
@@ -123,7 +126,7 @@ export class WorkList {
     const { allRequests = [], distinctRequests = [], requestCount = 0, pageSize = 1 } = loaded;
     this.groups.set({ distinctRequests, uniqueCount: loaded.uniqueCount ?? requestCount });
     this.pageSize = pageSize;
-    // Nobody else may go on with a part of the list, or with what is decided here.
+    // This page loads further rows and decides on them, so what was kept is out of date from now on.
     if (this.source.memory === 'taken') this.approverService.grantorAgListData = undefined;
     return { rows: allRequests.map(this.source.prepare), totalCount: requestCount, pageSize };
   }

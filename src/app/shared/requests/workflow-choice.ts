@@ -33,8 +33,8 @@ export class WorkflowChoice {
   }
 
   /**
-   * Gives `asAdmin`. Undefined when the question was closed without an answer: then nothing is sent. The answer may
-   * be the last word on it, so `subject` says what it is about.
+   * Gives `asAdmin`. Undefined when the question was closed without an answer: then nothing is sent. It may be the last
+   * question before the change is sent, so `subject` says what that is.
    */
   async ask(isAdmin: boolean, subject = '') {
     if (!isAdmin) return false;
@@ -48,13 +48,13 @@ export class WorkflowChoice {
   }
 
   /**
-   * The test, then the question. Undefined also when the test failed, which the person is told, and when they
-   * have left meanwhile: over another page they couldn't tell what they answer for.
+   * `isAdmin`, then `ask`. Undefined also when the former failed, which the person is told, and when they have left
+   * meanwhile: over another page they couldn't tell what they answer for.
    */
   async choose(subject?: string) {
     const { href } = location;
     const isAdmin = await this.isAdmin().catch((error: unknown) =>
-      // A refused test says nothing of the right to the action itself.
+      // Told in general words: that this call was refused doesn't mean that the change itself would be.
       tellFailure(this.utility, isSessionOver(error) ? error : undefined),
     );
     return typeof isAdmin === 'boolean' && location.href === href

@@ -21,7 +21,7 @@ export class ApproverFilterMetadata {
     Object.assign(this, new ApproverFilterMetadata(), { requestState, isAdminMode });
   }
 
-  /** Type 0 with item type 0 is a category like any other. */
+  /** Compares with null, since a category may have the type 0. */
   isDataFiltered() {
     return (
       !!this.searchInput ||

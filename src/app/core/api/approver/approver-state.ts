@@ -116,7 +116,7 @@ export class ApproverState {
     this.news.tell({ rows: [nameOfRow(row)], change });
   }
 
-  /** Keeps true what pages have left for one another, so that none goes on with what was decided. */
+  /** Renews what pages have left for one another, so that none begins with rows that are decided on. */
   private takeOver(news: RowChange) {
     const { approverListData: inbox, grantorAgListData: items } = this;
     if (inbox) {

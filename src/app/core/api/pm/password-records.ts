@@ -6,7 +6,7 @@ export interface Connector {
   systemUserUserId?: string | null;
   messageCode?: string;
   iconImagePath?: string;
-  /** True in a stored choice, whatever the server has put there. */
+  /** Pages set it to true for the systems that were chosen, whatever the server has put there. */
   status?: unknown;
 }
 

@@ -27,7 +27,7 @@ export class PmService {
   private readonly http = inject(HttpClient);
 
   authSessionToken = '';
-  /** Kept from choosing a method until all are passed. */
+  /** The methods, kept from the first choice until all are passed. */
   authenticationPickList: Record<string, unknown> | null = null;
   /** Only one method is offered, so there is nothing to choose. */
   uniqueAuth = false;

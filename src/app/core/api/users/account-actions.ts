@@ -40,12 +40,12 @@ export function deleteBody(target: UserActionRequest) {
   };
 }
 
-/** The request around an enable, disable or delete. The servers spell its `targetUserid` so. */
+/** The request around an enable, disable or delete. For these the servers expect `targetUserid`. */
 export function accountRequest({ domain, userId, justification }: UserActionRequest) {
   return { targetDomain: domain, targetUserid: userId, justification };
 }
 
-/** The request around a change of profile or direct reports. Here it is `targetUserId`. */
+/** The request around a change of profile or direct reports. For these they expect `targetUserId`. */
 export function profileRequest(target: UserActionRequest) {
   const { domain, userId, justification } = target;
   return {

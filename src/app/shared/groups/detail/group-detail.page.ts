@@ -102,14 +102,14 @@ export class GroupDetailPage {
   /** "approver" over a request. As a page, it has this from its address. */
   readonly fromPage = input('');
 
-  /** From a group that is being made, the list would lead away and lose it. */
+  /** While a group is being created, the list of groups would lead away from it, and lose it. */
   protected readonly home =
     this.route.snapshot.url[0]?.path === 'create' ? '/gss/create/final-result' : GROUP_LIST;
   protected readonly group = signal<ManagedGroup | undefined>(undefined);
   protected readonly changes = new GroupChanges();
   protected readonly exporting = sending();
   protected readonly toDateString = toDateString;
-  /** Where the group's own pages lie, and what they are told. */
+  /** The address at which the group's own pages begin, and the query that they get. */
   protected readonly pages = signal<{ path: string[]; queryParams: object } | undefined>(undefined);
 
   private readonly owners = loaded({
@@ -185,7 +185,7 @@ export class GroupDetailPage {
 
     const fromPage = this.fromPage() || snapshot.queryParamMap.get('fromPage');
     const queryParams = { fromPage, nested: snapshot.queryParamMap.get('nested') ?? '' };
-    // An address that was typed has no origin, and is one of the list.
+    // A typed address doesn't say where the person came from: it counts as opened from the list.
     const path = fromPage === 'create' ? ['/gss/create/menu'] : [GROUP_LIST, group?.id ?? ''];
     this.pages.set(this.dialog ? undefined : { path, queryParams });
   }

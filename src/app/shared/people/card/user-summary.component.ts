@@ -58,7 +58,7 @@ export class UserSummaryComponent {
   /** Whether a tap opens the person's details. */
   readonly propagateUserPage = input(true);
 
-  /** Undefined without a caller's right to ask. Changes only when it is about another person. */
+  /** Whom to ask the server about. Undefined without `authType`, which says by what right. */
   private readonly person = computed(
     () => {
       const refresh = this.cache.refreshes();
@@ -121,7 +121,7 @@ export class UserSummaryComponent {
       const accounts = this.accounts();
       const key = personKey(person.domain, person.userId);
       const { userOfConnectors: former } = this.helpDesk;
-      // While they are on their way, nobody may work on the accounts of the person before.
+      // Until this person's accounts have come, nobody may work on those of the person before.
       const isOutdated = this.connectorsLoad.isLoading() && !!former && former !== key;
       if (accounts || isOutdated) this.targetAccounts.keep(person, accounts ?? []);
     });

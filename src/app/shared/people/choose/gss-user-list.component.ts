@@ -61,7 +61,7 @@ export class GssUserListComponent {
   readonly canRemove = input(false);
   /** The people are a group's owners. */
   readonly isOwner = input(false);
-  /** Without the way to people's details at the end of the rows. */
+  /** Leaves out the arrow at the end of the rows, which leads to people's details. */
   readonly finalResult = input(false);
   readonly usersLoading = input(false);
   /** The events of swipe actions that the page listens to. The others aren't offered. */

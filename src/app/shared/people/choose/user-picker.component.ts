@@ -71,7 +71,7 @@ export class UserPickerComponent {
   readonly heading = input.required<string>();
   readonly users = input.required<UserRow[]>();
   readonly usersLoading = input(false);
-  /** Then there is nobody to show, which doesn't mean that nobody is there. */
+  /** The people could not be loaded, so the dialog must not say that there are none. */
   readonly hasFailed = input(false);
   readonly sortBy = model<UserSort>(OwnerSortOptions.sortList[0]);
   readonly searched = output<string>();

@@ -123,7 +123,7 @@ export class UserDetailPage {
   protected goToManagerInfo() {
     const manager = this.details.value()?.managerDetails;
     if (manager) void this.dialogs.showManagerInfo(manager);
-    // Nobody knows yet whether there is one.
+    // Nobody knows yet whether there is a manager.
     else if (this.details.failure()) this.details.reload();
     else void this.utility.displayErrorAlert(MessageConstants.NO_MANAGER);
   }

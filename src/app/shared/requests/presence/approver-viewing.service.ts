@@ -38,7 +38,7 @@ export class ApproverViewingService {
     );
   }
 
-  /** Writes the whole record, among those of the last `getViewers`. False when the store refuses. */
+  /** Replaces the whole record, in the collection of the last `getViewers`. False when the store refuses. */
   setRequestIdViewer(record: RequestViews) {
     const path = `${this.settingsPath}/requestid/${record.id}`;
     const writing = record.views.length
@@ -65,7 +65,7 @@ export class ApproverViewingService {
     this.settings.unsubscribe();
     this.settingsPath = path;
     this.threshold = USUAL_THRESHOLD;
-    // The store takes a refused write back in a new delivery, which must not bring the next write.
+    // The store takes a refused write back in a new delivery. Writing again at that would never end.
     let mayWrite = true;
     this.settings = this.getViewThreshold()
       .pipe(keepTrying())

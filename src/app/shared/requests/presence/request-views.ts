@@ -37,7 +37,7 @@ export class RequestViewer {
     return `${this.stringView}\\${this.user.UserGUID ?? ''}\\${this.lastViewedMiliSeconds}`;
   }
 
-  /** Somebody without a GUID must know their stored entry again, or they would add it for ever. */
+  /** No GUID is stored as an empty text. Unless both count as the same, such a person is added again and again. */
   byUser({ UserPrimaryDomain, UserId, UserGUID }: Viewer) {
     return (
       this.user.UserPrimaryDomain === UserPrimaryDomain &&

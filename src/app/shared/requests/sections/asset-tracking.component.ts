@@ -84,16 +84,16 @@ export class AssetTrackingComponent {
 
   protected readonly fields = fields;
   private typed?: AssetData;
-  /** As it came. What is typed doesn't change which fields there are. */
+  /** The asset as the server sent it: what is typed must not change which fields there are. */
   private readonly came = linkedSignal<AssetData | undefined, AssetData | undefined>({
     source: this.asset,
     computation: (asset, former) => (asset && asset === this.typed ? former?.value : asset),
   });
-  /** One without a make is no news. */
+  /** An asset without a make says nothing yet. */
   protected readonly shown = computed(() =>
     this.isWanted() || this.came()?.make ? this.asset() : undefined,
   );
-  /** What has to be there and isn't can be typed, also where the server lets nobody change it. */
+  /** The fields to type into. A required one that came empty is among them, even where the server allows no change. */
   protected readonly open = computed(() => {
     const came = this.came();
     const names = fields.filter(

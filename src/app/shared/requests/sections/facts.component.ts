@@ -8,7 +8,7 @@ export type Fact = readonly [
 
 /** Labels and values. Those without a value are left out; markup is cleaned by the framework. */
 @Component({
-  // eslint-disable-next-line @angular-eslint/component-selector -- The patterns count on a plain list.
+  // eslint-disable-next-line @angular-eslint/component-selector -- The shared styles expect a plain list.
   selector: 'dl[appFacts]',
   host: { class: 'facts' },
   template: `

@@ -15,7 +15,7 @@ export interface ShownStep {
 
 /** Those whom something has passed, one below the other, with what each of them said. */
 @Component({
-  // eslint-disable-next-line @angular-eslint/component-selector -- The patterns count on a plain list.
+  // eslint-disable-next-line @angular-eslint/component-selector -- The shared styles expect a plain list.
   selector: 'ol[appRoute]',
   imports: [FactsComponent, IonIcon, RoutePersonComponent],
   host: { class: 'route' },
