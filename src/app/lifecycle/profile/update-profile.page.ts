@@ -84,6 +84,7 @@ export class UpdateProfilePage {
   );
 
   private readonly edits = this.visit.fresh<ProfileEdits>(() => ({}));
+  protected readonly isReadingPhoto = this.visit.fresh(() => false);
   protected readonly confirmEmail = this.visit.fresh(() => '');
   protected readonly isEmailChanged = computed(
     () => this.text('email') !== this.loadedText('email'),

@@ -26,7 +26,7 @@ describe('a profile attribute', () => {
     };
     const fields = () =>
       Array.from(item.querySelectorAll('ion-input'), ({ value, readonly }) => [value, readonly]);
-    return { item, press, fields, edits };
+    return { item, press, fields, edits, isReading: fixture.componentInstance.isReading };
   }
 
   it('shows its earlier value only when that was another one', async () => {
@@ -67,7 +67,7 @@ describe('a profile attribute', () => {
   it('keeps a chosen picture as a data URL, and refuses what only is called one', async () => {
     const tell = vi.spyOn(TestBed.inject(UtilityService), 'displayErrorAlert').mockResolvedValue();
     const picture = { value: '', toDisplay: true };
-    const { item, edits } = await show(picture, { type: 'file', accept: 'image/*' });
+    const { item, edits, isReading } = await show(picture, { type: 'file', accept: 'image/*' });
     const chooser = item.querySelector('input')!;
     const choose = (content: string, name: string, type: string) => {
       const files = new DataTransfer();
@@ -77,9 +77,10 @@ describe('a profile attribute', () => {
     };
     const drawn = '<svg xmlns="http://www.w3.org/2000/svg" width="1" height="1"/>';
     choose(drawn, 'a.svg', 'image/svg+xml');
+    expect(isReading()).toBe(true);
     await eventually(() => expect(edits).toEqual([`data:image/svg+xml;base64,${btoa(drawn)}`]));
     choose('My notes', 'notes.jpg', 'image/jpeg');
     await eventually(() => expect(tell.mock.lastCall?.[0]).toContain('not a picture'));
-    expect([edits.length, chooser.value]).toEqual([1, '']);
+    expect([edits.length, chooser.value, isReading()]).toEqual([1, '', false]);
   });
 });

@@ -5,6 +5,7 @@ import {
   inject,
   input,
   linkedSignal,
+  model,
   output,
 } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
@@ -36,6 +37,8 @@ export class QuillonSideInputItemComponent {
   readonly accept = input('');
   /** Among fields, what can't be edited is a dimmed field too. */
   readonly isInForm = input(false, { transform: booleanAttribute });
+  /** While a chosen file is on its way: what is sent meanwhile would lack it. */
+  readonly isReading = model(false);
   /** What was typed, or a chosen file as a data URL. The attributes stay as they came. */
   readonly edited = output<string | string[]>();
 
@@ -68,11 +71,13 @@ export class QuillonSideInputItemComponent {
   protected async choose(event: Event) {
     const chooser = event.target as HTMLInputElement;
     const file = chooser.files?.[0];
+    this.isReading.set(!!file);
     if (!file) return;
     const url = await getBase64(file).catch(() => undefined);
     const isFitting = !!url && (this.accept() !== 'image/*' || (await isPicture(url)));
     // Another file may have been chosen meanwhile.
     if (file !== chooser.files?.[0]) return;
+    this.isReading.set(false);
     if (isFitting) return this.edit(url);
     // The field must not go on naming a refused file.
     chooser.value = '';
