@@ -22,6 +22,18 @@ async function open(page: Page, address: string) {
   await expect(page).toHaveURL(/\/connectors$/);
 }
 
+/** Comes from the sign-in page to the systems for which anna.reed may set a new password. */
+async function forgetPassword(page: Page) {
+  await page.goto('/login');
+  await field(page, 'User name or email').fill('anna.reed@harborline.test');
+  await button(page, 'Next').click();
+  await page.getByText('Forgot Password').click();
+  await page.getByRole('checkbox').click();
+  await field(page, 'Enter verification code').fill('1234');
+  await button(page, 'Continue').click();
+  await expect(page).toHaveURL('/pm/forgot/connectors');
+}
+
 async function openChange(page: Page) {
   await page.goto('/pm/change/connectors');
   await button(page, 'Continue').click();
@@ -99,13 +111,7 @@ test('who cannot sign in gets a new password, and leaves nothing on the device',
   page,
   told,
 }) => {
-  await page.goto('/login');
-  await field(page, 'User name or email').fill('anna.reed@harborline.test');
-  await button(page, 'Next').click();
-  await page.getByText('Forgot Password').click();
-  await page.getByRole('checkbox').click();
-  await field(page, 'Enter verification code').fill('1234');
-  await button(page, 'Continue').click();
+  await forgetPassword(page);
   await page.getByRole('checkbox', { name: 'Google Apps' }).click();
   await button(page, 'Continue').click();
 
@@ -135,14 +141,7 @@ test(
   'who leaves for the sign-in before a new password is set hears which systems took it',
   { tag: '@once' },
   async ({ force, page, sent, told }) => {
-    await page.goto('/login');
-    await field(page, 'User name or email').fill('anna.reed@harborline.test');
-    await button(page, 'Next').click();
-    await page.getByText('Forgot Password').click();
-    await page.getByRole('checkbox').click();
-    await field(page, 'Enter verification code').fill('1234');
-    await button(page, 'Continue').click();
-    await expect(page).toHaveURL('/pm/forgot/connectors');
+    await forgetPassword(page);
     await button(page, 'Continue').click();
     await typeTwice(page, 'Blue-Whale-7');
     await force({ path: '/password-management/reset', delayMs: 3000 });
