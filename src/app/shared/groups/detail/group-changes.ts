@@ -88,7 +88,12 @@ export class GroupChanges {
 
     this.gss.updateGroups = true;
     // The browser's way back leads to this group's pages, which would show it and save it as it was.
-    if (body.asAdmin) replaceGroup(this.gss, this.storage, group.id, change.after(group, body));
+    if (body.asAdmin) {
+      const changed = change.after(group, body);
+      replaceGroup(this.gss, this.storage, group.id, changed);
+      // Whoever went back meanwhile has its list on screen.
+      if (!changed) this.gss.changeListed(group.id);
+    }
     return this.utility.displaySuccessAlert(body.asAdmin ? change.done : change.asked, true, () =>
       this.work.goOn(next),
     );
