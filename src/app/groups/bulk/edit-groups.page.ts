@@ -57,9 +57,7 @@ const searchFor = (searchString: string) => ({
   ],
   templateUrl: './edit-groups.page.html',
   styles: `
-    .filtered {
-      display: flex;
-      align-items: center;
+    p {
       margin: 0;
     }
   `,
