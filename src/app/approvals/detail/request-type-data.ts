@@ -4,6 +4,7 @@ import type {
   RequestedExpiration,
 } from '../../core/api/approver/request-record';
 import { isNeverDate } from '../../core/formats/dates';
+import { isReply } from '../../core/http/outcome';
 import { RequestType, RoutableItemType } from '../../core/vocabulary/request-types';
 
 type Kind = Pick<ApproverRequest, 'type' | 'itemType'>;
@@ -14,7 +15,8 @@ export function isPrivilegeOrRole({ itemType }: Kind) {
 
 /** What a request would change, as its sections show it. */
 export function requestTypeDataOf(request: Kind, full: RequestChanges) {
-  const { guidsToChange, workflowParticipationRemoval, connectorsIds } = full;
+  const { guidsToChange, workflowParticipationRemoval } = full;
+  const connectorsIds = full.connectorsIds?.filter(isReply);
   const isShownEarlier =
     isPrivilegeOrRole(request) && request.type === RequestType.CHANGE_ACCT_EXPIRATION;
   return {

@@ -8,6 +8,7 @@ import type { RequestStatusRow } from '../../core/api/approver/request-record';
 import { onBack, whileOnScreen } from '../../core/events/on-screen';
 import { preload } from '../../core/events/preload';
 import { DialogService } from '../../core/feedback/dialog.service';
+import { isReply, neededReply } from '../../core/http/outcome';
 import { AuthService } from '../../core/session/auth.service';
 import { StorageService } from '../../core/storage/storage.service';
 import { StorageKeys } from '../../core/vocabulary/storage-keys';
@@ -105,14 +106,18 @@ export class RequestStatusListPage {
 
   private getRequestHistoryByType({ statusType, isSubmitter, domain, userId }: StatusFilter) {
     if (statusType === 'reqHistory') {
-      return this.approverService.getApproverRequestHistory(domain, userId, isSubmitter);
+      return this.approverService
+        .getApproverRequestHistory(domain, userId, isSubmitter)
+        .pipe(map(withoutGaps));
     }
     const call =
       statusType === 'inProcess'
         ? this.approverService.getInProcessRequests(domain, userId, isSubmitter)
         : this.approverService.getApproverAccessHistory(domain, userId);
     // Sorted by anything but the id, the newest come first among equals.
-    return call.pipe(map((rows) => rows.sort((one, other) => other.requestId - one.requestId)));
+    return call.pipe(
+      map((rows) => withoutGaps(rows).sort((one, other) => other.requestId - one.requestId)),
+    );
   }
 
   protected clearSearch() {
@@ -136,4 +141,8 @@ export class RequestStatusListPage {
     this.storage.localSet(StorageKeys.REQUEST_STATUS_DETAIL, row);
     void this.router.navigate(['/approver/request-status', row.requestId]);
   }
+}
+
+function withoutGaps(rows: RequestStatusRow[]) {
+  return neededReply(rows).filter(isReply);
 }

@@ -30,9 +30,15 @@ export function nameOfAssignment({ id }: Pick<Assignment, 'id'>): RowName {
   return { kind: 'review', id };
 }
 
-/** What was once granted may have been deleted since. */
+/** What was once granted may have been deleted since, and lists may have gaps. */
 function readable(assignment: Assignment): Assignment {
-  return { ...assignment, entitlement: assignment.entitlement ?? { name: '' } };
+  const { connectorAttributes, entitlement, request } = assignment;
+  return {
+    ...assignment,
+    entitlement: entitlement ?? { name: '' },
+    connectorAttributes: connectorAttributes?.filter(isReply),
+    request: request && { ...request, workflows: request.workflows?.filter(isReply) },
+  };
 }
 
 function readableList(reply: Reply<Assignment[]>) {
