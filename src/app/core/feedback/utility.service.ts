@@ -1,4 +1,4 @@
-import { inject, Injector, Service, signal } from '@angular/core';
+import { computed, inject, Injector, Service, signal } from '@angular/core';
 import { Router } from '@angular/router';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { PhoneShell } from '../device/phone-shell';
@@ -46,6 +46,9 @@ export class UtilityService {
   private readonly injector = inject(Injector);
   private readonly pages = inject(PageDialogs);
   private isOfflineShown = false;
+  private readonly opening = signal(0);
+  /** Whether a dialog is still coming in. Until it stands, what lies below it can be pressed. */
+  readonly isOpening = computed(() => this.opening() > 0);
 
   readonly internetConnected = signal(navigator.onLine);
   /** Whether the network has been away since the start. */
@@ -91,12 +94,17 @@ export class UtilityService {
     const isHere = options.isForAnyPage ? () => true : this.pages.visit();
     const isQuestion = (options.buttons?.length ?? 0) > 1;
     const stays = !isQuestion || options.isForAnyPage || !!options.secret;
-    const modal = await this.create(options, stays ? 'tells' : '');
-    const closed = modal
-      .onDidDismiss<string | undefined>()
-      .then(({ data: pressed }) => ({ pressed, isHere: isHere() }));
-    await this.pages.present(modal, stays ? () => true : isHere);
-    return { closed };
+    this.opening.update((count) => count + 1);
+    try {
+      const modal = await this.create(options, stays ? 'tells' : '');
+      const closed = modal
+        .onDidDismiss<string | undefined>()
+        .then(({ data: pressed }) => ({ pressed, isHere: isHere() }));
+      await this.pages.present(modal, stays ? () => true : isHere);
+      return { closed };
+    } finally {
+      this.opening.update((count) => count - 1);
+    }
   }
 
   /** The dialog is part of the first load: it must be there when the network no longer is. */

@@ -39,6 +39,20 @@ it('gives up the work of a page that is left without a word, and takes the next'
   expect(await sender.run(() => of('next'))).toBe('next');
 });
 
+it('sends nothing again while the message about it is on its way', async () => {
+  TestBed.configureTestingModule({
+    providers: [provideIonicAngular({ animated: false, useSetInputAPI: true })],
+  });
+  const sender = TestBed.runInInjectionContext(sending);
+  const call = vi.fn(() => of('done'));
+
+  await sender.run(call);
+  const shown = TestBed.inject(UtilityService).displaySuccessAlert('Saved.', false);
+  expect(await sender.run(call)).toBeUndefined();
+  await shown;
+  expect(await sender.run(call)).toBe('done');
+});
+
 it('sends nothing again while the page that follows is on its way', async () => {
   const { promise, resolve } = Promise.withResolvers<Type<unknown>>();
   const routes = [{ path: 'results', loadComponent: () => promise }];

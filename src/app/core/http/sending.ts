@@ -18,7 +18,8 @@ export function sending(about?: () => unknown) {
   const utility = inject(UtilityService);
   const isWorking = signal(false);
   const isDone = signal(false);
-  const isBusy = computed(() => isWorking() || (isDone() && !!router.currentNavigation()));
+  const isFollowed = computed(() => !!router.currentNavigation() || utility.isOpening());
+  const isBusy = computed(() => isWorking() || (isDone() && isFollowed()));
   const stopped = new Subject<void>();
   let isHere = stillHere(router);
   const begin = () => {
@@ -33,7 +34,7 @@ export function sending(about?: () => unknown) {
     .subscribe(() => isDone.set(false));
 
   return {
-    /** Also after the work was done, while the page that follows is on its way: it must not be sent again. */
+    /** Also after the work was done, while the page or message that follows is on its way: it must not be sent again. */
     isBusy,
 
     /**

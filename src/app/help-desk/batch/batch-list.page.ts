@@ -105,8 +105,8 @@ export class BatchListPage {
   protected readonly searchInput = signal('');
   protected readonly sortBy = signal<JobSort>(sortTypeArray[0]);
   private readonly isOnScreen = signal(true);
-  protected readonly list = wholeList<true, BatchJob>({
-    query: () => this.isOnScreen() || undefined,
+  protected readonly list = wholeList<number, BatchJob>({
+    query: () => (this.isOnScreen() ? this.bpr.changes() : undefined),
     load: () =>
       this.bpr.getJobsOwnedByUser().pipe(
         map((reply) => succeeded(reply).jobList ?? []),

@@ -1,5 +1,6 @@
 import { HttpClient } from '@angular/common/http';
-import { inject, Service } from '@angular/core';
+import { inject, Service, signal } from '@angular/core';
+import { tap, type Observable } from 'rxjs';
 import { otherTasks } from '../../core/export/breathe';
 import { isOneByte } from '../../core/formats/one-byte-base64';
 import { readRows } from '../../core/formats/read-file';
@@ -37,6 +38,9 @@ export function succeeded<Reply>(reply: Reply) {
 export class BprService {
   private readonly http = inject(HttpClient);
   private readonly auth = inject(AuthService);
+  private readonly answered = signal(1);
+  /** Rises with each answer to a change of a job: a list may have been loaded while it was on its way. */
+  readonly changes = this.answered.asReadonly();
 
   checkPermission() {
     return this.http.get<ActionReply>(this.url(ApiPaths.BATCH_PASSWORD_CHECK));
@@ -49,7 +53,7 @@ export class BprService {
 
   uploadJobUsers(jobId: number, body: { userList: BatchUserEntry[] }) {
     const url = this.url(ApiPaths.BATCH_PASSWORD_UPLOAD_USERS, { jobId });
-    return this.http.post<UploadReply>(url, body);
+    return this.change(this.http.post<UploadReply>(url, body));
   }
 
   getJobUsersInput(jobId: number) {
@@ -59,12 +63,12 @@ export class BprService {
 
   deleteSuccessfulJobUserEntry(jobId: number, entryId: number) {
     const url = this.url(ApiPaths.BATCH_PASSWORD_DELETE_USER_ENTRY_SUCCES_JOB, { jobId, entryId });
-    return this.http.delete<ActionReply>(url);
+    return this.change(this.http.delete<ActionReply>(url));
   }
 
   markJobUploadAsComplete(jobId: number) {
     const url = this.url(ApiPaths.BATCH_PASSWORD_MARK_JOB_UPLOAD_COMPLETE, { jobId });
-    return this.http.patch<ActionReply>(url, {});
+    return this.change(this.http.patch<ActionReply>(url, {}));
   }
 
   getJobsOwnedByUser() {
@@ -84,10 +88,8 @@ export class BprService {
 
   /** Executes the job. */
   getDetailedUserJobExecute(jobId: number) {
-    return this.http.post<ActionReply>(
-      this.url(ApiPaths.BATCH_PASSWORD_JOB_EXECUTE, { jobId }),
-      {},
-    );
+    const url = this.url(ApiPaths.BATCH_PASSWORD_JOB_EXECUTE, { jobId });
+    return this.change(this.http.post<ActionReply>(url, {}));
   }
 
   async processFile(file: Blob): Promise<UserFile> {
@@ -107,6 +109,10 @@ export class BprService {
       unusable: unusable.map(({ line }) => line),
       unread,
     };
+  }
+
+  private change<Reply>(call: Observable<Reply>) {
+    return call.pipe(tap(() => this.answered.update((count) => count + 1)));
   }
 
   private url(path: string, values: Record<string, number> = {}) {
