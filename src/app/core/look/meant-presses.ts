@@ -81,9 +81,14 @@ export function keepMeantPresses(ended: AbortSignal) {
 
   function judgeKey(key: KeyboardEvent) {
     const control = key.composedPath()[0] as Element;
-    if (key.key !== 'Enter' || key.isComposing || control.matches('textarea, [contenteditable]'))
-      return;
+    if (key.key !== 'Enter' || key.isComposing) return;
     if (frame) check();
+    if (control.matches('textarea, [contenteditable]')) {
+      // It begins a line, unless it is still the Enter that opened the dialog or page with this field.
+      const isUntouched = last === 'Enter' && standsSince >= 0;
+      if (isUntouched && (key.repeat || key.timeStamp - standsSince < LONG)) drop(key);
+      return;
+    }
     const button = mainButtonOf(key);
     // A link or another button does only what it says. In a field, Enter presses the main button.
     const isOther = control.matches('a, button') && !button;

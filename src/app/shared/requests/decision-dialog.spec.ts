@@ -89,6 +89,9 @@ it.each<[ActionLabel, boolean]>([
   expect(form.missing()).toBe(isRequired ? 'Comments are required.' : undefined);
   if (!isRequired) return;
   expect(told).not.toHaveBeenCalled();
+  form.write('\n');
+  form.fixture.detectChanges();
+  expect(form.missing()).toBe('Comments are required.');
   form.write(' ');
   await eventually(() => {
     form.confirm();

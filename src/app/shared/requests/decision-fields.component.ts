@@ -2,6 +2,7 @@ import {
   booleanAttribute,
   Component,
   computed,
+  effect,
   inject,
   input,
   signal,
@@ -10,6 +11,7 @@ import {
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonTextarea } from '@ionic/angular/ion-textarea';
 import type { UserRow } from '../../core/api/users/user-record';
+import { onScreenChange } from '../../core/events/on-screen';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { pictureUrl } from '../../core/formats/data-url';
 import { FileFieldComponent } from '../files/file-field.component';
@@ -41,7 +43,7 @@ import type { DecisionForm } from './decision-forms';
         [rows]="4"
         [spellcheck]="true"
         [value]="form().comment()"
-        (ionInput)="form().comment.set($event.detail.value ?? '')"
+        (ionInput)="write($event.detail.value)"
     /></app-file-field>
 
     <ng-content />
@@ -104,6 +106,31 @@ export class DecisionFieldsComponent {
     return this.needsComment() ? 'Comments (required)' : 'Comments';
   });
   protected readonly pictureUrl = pictureUrl;
+  private readonly isOpen = signal(false);
+
+  constructor() {
+    onScreenChange((isOpen) => this.isOpen.set(isOpen));
+    // What is typed as soon as the dialog comes is the comment that it asks for.
+    effect((onCleanup) => {
+      if (!this.isOpen() || !this.needsComment()) return;
+      // Ionic takes the focus from every field when a dialog begins to show.
+      const frame = requestAnimationFrame(() => void this.beginComment());
+      onCleanup(() => cancelAnimationFrame(frame));
+    });
+  }
+
+  private async beginComment() {
+    if (document.activeElement?.matches('input, textarea')) return;
+    const field = await this.comments().getInputElement();
+    field.focus();
+    // It goes on after what is kept of a decision that came to nothing.
+    field.selectionStart = field.value.length;
+  }
+
+  /** Blank lines in front are no comment: Enter may have been meant for a button. */
+  protected write(text?: string | null) {
+    this.form().comment.set(text?.replace(/^\n+/, '') ?? '');
+  }
 
   /** Says the first thing that is missing. */
   async isComplete(needs: { user?: boolean; comment?: boolean; evidence?: boolean }) {
