@@ -1,4 +1,4 @@
-import { computed, inject, Injector, Service, signal } from '@angular/core';
+import { inject, Injector, Service, signal } from '@angular/core';
 import { Router } from '@angular/router';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { PhoneShell } from '../device/phone-shell';
@@ -46,9 +46,9 @@ export class UtilityService {
   private readonly injector = inject(Injector);
   private readonly pages = inject(PageDialogs);
   private isOfflineShown = false;
-  private readonly opening = signal(0);
-  /** Whether a dialog is still coming in. Until it stands, what lies below it can be pressed. */
-  readonly isOpening = computed(() => this.opening() > 0);
+  private begun = 0;
+  /** The numbers of the dialogs that are still coming in. */
+  private readonly opening = signal<readonly number[]>([]);
 
   readonly internetConnected = signal(navigator.onLine);
   /** Whether the network has been away since the start. */
@@ -90,11 +90,21 @@ export class UtilityService {
     return isHere ? (pressed as Text | undefined) : undefined;
   }
 
+  /**
+   * Says later whether a dialog that began after this call is still coming in. Until it stands, what lies below it
+   * can be pressed.
+   */
+  openingFromNow() {
+    const { begun } = this;
+    return () => this.opening().some((number) => number > begun);
+  }
+
   private async show(options: AlertOptions) {
     const isHere = options.isForAnyPage ? () => true : this.pages.visit();
     const isQuestion = (options.buttons?.length ?? 0) > 1;
     const stays = !isQuestion || options.isForAnyPage || !!options.secret;
-    this.opening.update((count) => count + 1);
+    const number = ++this.begun;
+    this.opening.update((numbers) => [...numbers, number]);
     try {
       const modal = await this.create(options, stays ? 'tells' : '');
       const closed = modal
@@ -103,7 +113,7 @@ export class UtilityService {
       await this.pages.present(modal, stays ? () => true : isHere);
       return { closed };
     } finally {
-      this.opening.update((count) => count - 1);
+      this.opening.update((numbers) => numbers.filter((each) => each !== number));
     }
   }
 

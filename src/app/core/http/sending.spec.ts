@@ -53,6 +53,18 @@ it('sends nothing again while the message about it is on its way', async () => {
   expect(await sender.run(call)).toBe('done');
 });
 
+it('takes the next step while a message about something else is on its way', async () => {
+  TestBed.configureTestingModule({
+    providers: [provideIonicAngular({ animated: false, useSetInputAPI: true })],
+  });
+  const sender = TestBed.runInInjectionContext(sending);
+
+  const shown = TestBed.inject(UtilityService).displaySuccessAlert('Approved.', false);
+  expect(await sender.run(() => of('looked up'))).toBe('looked up');
+  expect(await sender.run(() => of('sent'))).toBe('sent');
+  await shown;
+});
+
 it('sends nothing again while the page that follows is on its way', async () => {
   const { promise, resolve } = Promise.withResolvers<Type<unknown>>();
   const routes = [{ path: 'results', loadComponent: () => promise }];

@@ -17,9 +17,13 @@ export function sending(about?: () => unknown) {
   const router = inject(Router);
   const utility = inject(UtilityService);
   const isWorking = signal(false);
-  const isDone = signal(false);
-  const isFollowed = computed(() => !!router.currentNavigation() || utility.isOpening());
-  const isBusy = computed(() => isWorking() || (isDone() && isFollowed()));
+  /**
+   * Once the work is done: says whether a message that began after it is still coming in. One that began before is
+   * about something else, and must not hold up the next step.
+   */
+  const done = signal<{ isBeingTold: () => boolean } | undefined>(undefined);
+  const isFollowed = computed(() => !!router.currentNavigation() || !!done()?.isBeingTold());
+  const isBusy = computed(() => isWorking() || (!!done() && isFollowed()));
   const stopped = new Subject<void>();
   let isHere = stillHere(router);
   const begin = () => {
@@ -31,7 +35,7 @@ export function sending(about?: () => unknown) {
       filter((event) => event instanceof NavigationEnd),
       takeUntilDestroyed(),
     )
-    .subscribe(() => isDone.set(false));
+    .subscribe(() => done.set(undefined));
 
   return {
     /** Also after the work was done, while the page or message that follows is on its way: it must not be sent again. */
@@ -47,13 +51,13 @@ export function sending(about?: () => unknown) {
     ) {
       if (isBusy()) return undefined;
       isWorking.set(true);
-      isDone.set(false);
+      done.set(undefined);
       begin();
       let isStopped = false;
       const stop = stopped.pipe(tap(() => (isStopped = true)));
       try {
         const result = await firstValueFrom(defer(work).pipe(takeUntil(stop)));
-        isDone.set(true);
+        done.set({ isBeingTold: utility.openingFromNow() });
         return result;
       } catch (error) {
         if (!isStopped) onFailure(error);
