@@ -7,11 +7,8 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { chevronForwardOutline } from 'ionicons/icons';
 import { map } from 'rxjs';
-import {
-  AccessGovernanceService,
-  nameOfAssignment,
-} from '../core/api/governance/access-governance.service';
-import type { Assignment } from '../core/api/governance/assignment';
+import { AccessGovernanceService } from '../core/api/governance/access-governance.service';
+import { nameOfAssignment, type Assignment } from '../core/api/governance/assignment';
 import { onBack, onScreenChange } from '../core/events/on-screen';
 import { hasLeftLists } from '../core/events/row-news';
 import { preload } from '../core/events/preload';

@@ -2,11 +2,8 @@ import { Component, computed, inject, signal, viewChild } from '@angular/core';
 import { Router } from '@angular/router';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { map } from 'rxjs';
-import {
-  AccessGovernanceService,
-  nameOfAssignment,
-} from '../core/api/governance/access-governance.service';
-import type { Assignment } from '../core/api/governance/assignment';
+import { AccessGovernanceService } from '../core/api/governance/access-governance.service';
+import { nameOfAssignment, type Assignment } from '../core/api/governance/assignment';
 import { onBack } from '../core/events/on-screen';
 import { preload } from '../core/events/preload';
 import { ExportService } from '../core/export/export.service';

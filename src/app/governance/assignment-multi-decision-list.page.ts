@@ -4,7 +4,11 @@ import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonItem } from '@ionic/angular/ion-item';
 import { firstValueFrom, of } from 'rxjs';
 import { AccessGovernanceService } from '../core/api/governance/access-governance.service';
-import type { Assignment, AssignmentDecision } from '../core/api/governance/assignment';
+import {
+  nameOfAssignment,
+  type Assignment,
+  type AssignmentDecision,
+} from '../core/api/governance/assignment';
 import { onBack, whileOnScreen } from '../core/events/on-screen';
 import { DialogService } from '../core/feedback/dialog.service';
 import { UtilityService } from '../core/feedback/utility.service';
@@ -47,14 +51,19 @@ export class AssignmentMultiDecisionListPage {
 
   protected readonly topMenuState = signal<ViewMode>('List');
   protected readonly selectedView = signal<ViewBy>('Action Required');
-  /** In the order in which they were made. */
-  protected readonly picks = signal<readonly Assignment[]>([]);
+  protected readonly picked = signal<readonly Assignment[]>([]);
+  /** In the order in which they were made, without what was decided since in another tab. */
+  protected readonly picks = computed(() => {
+    const listed = new Set(this.all.rows());
+    return this.picked().filter((pick) => listed.has(pick));
+  });
 
   private readonly assignmentsToEdit = signal<Assignment[] | undefined>(undefined);
   private readonly all = wholeList({
     query: this.assignmentsToEdit,
     load: (assignments) => of(assignments),
     id: ({ id }) => id,
+    knownAs: nameOfAssignment,
   });
   /** Once one is picked, only those that the same decision fits. */
   private readonly shown = computed(() => {
@@ -98,7 +107,7 @@ export class AssignmentMultiDecisionListPage {
   }
 
   ionViewWillEnter() {
-    this.picks.set([]);
+    this.picked.set([]);
     this.assignmentsToEdit.set(this.governance.assignmentsToEdit);
     if (!this.governance.assignmentsToEdit) this.backPage();
   }
@@ -112,7 +121,7 @@ export class AssignmentMultiDecisionListPage {
   }
 
   protected changeSelection(assignment: Assignment) {
-    this.picks.update((picks) =>
+    this.picked.update((picks) =>
       picks.includes(assignment)
         ? picks.filter((pick) => pick !== assignment)
         : [...picks, assignment],
@@ -121,7 +130,7 @@ export class AssignmentMultiDecisionListPage {
 
   protected selectAll() {
     const picks = this.picks();
-    this.picks.set([...picks, ...this.shown().filter((each) => !picks.includes(each))]);
+    this.picked.set([...picks, ...this.shown().filter((each) => !picks.includes(each))]);
   }
 
   private typeOf(kind: 'approve' | 'reject' | 'reassign') {

@@ -12,6 +12,8 @@ export interface RowChange {
   rows: readonly RowName[];
   /** What is new about them. Without it they have left the person's lists, as after a decision. */
   change?: object;
+  /** They have left, though the server may still list them for a while. */
+  isQueued?: boolean;
 }
 
 /**
@@ -35,6 +37,11 @@ export class RowNews {
   }
 }
 
+/** Whether these are done with, so that nobody is to decide on them again. */
+export function isDeparture(news: RowChange, rows: readonly RowName[]) {
+  return !news.change && rows.some((row) => isAbout(news, row));
+}
+
 export function isAbout({ rows }: RowChange, { kind, id }: RowName) {
   return rows.some((row) => row.kind === kind && row.id === id);
 }
@@ -49,7 +56,7 @@ export function hasLeftLists(name: () => RowName | undefined, isBusy: () => bool
     .told.pipe(takeUntilDestroyed())
     .subscribe((news) => {
       const shown = name();
-      if (shown && !news.change && isAbout(news, shown)) hasLeft.set(true);
+      if (shown && isDeparture(news, [shown])) hasLeft.set(true);
     });
   return computed(() => hasLeft() && !isBusy());
 }

@@ -4,11 +4,13 @@ import { provideRouter } from '@angular/router';
 import { provideIonicAngular } from '@ionic/angular/provide';
 import { expect, it, vi } from 'vitest';
 import { EventService } from '../../core/events/event.service';
+import { RowNews, type RowChange } from '../../core/events/row-news';
 import { DialogService } from '../../core/feedback/dialog.service';
+import { UtilityService } from '../../core/feedback/utility.service';
 import { DecisionForms, type DecisionForm } from './decision-forms';
 import type { DecisionSubject } from './decision-subject';
 
-const request: DecisionSubject = { id: 'request 1', title: 'VPN Access', lines: [] };
+const request: DecisionSubject = { id: 'request 1', title: 'VPN Access', lines: [], rows: [] };
 
 it.each<[string, string, (forms: DecisionForms) => unknown, { heading?: string; id?: string }?]>([
   ['what was entered', 'As discussed', () => undefined],
@@ -39,4 +41,25 @@ it.each<[string, string, (forms: DecisionForms) => unknown, { heading?: string; 
   // That one was cancelled.
   await forms.ask(heading, request, load, {});
   expect(shown().comment()).toBe(id ? 'As discussed' : '');
+});
+
+it.each<[string, RowChange, number]>([
+  ['drops the decision on what another tab has decided', { rows: [{ kind: 'request', id: 1 }] }, 1],
+  ['keeps it when another request was decided', { rows: [{ kind: 'request', id: 2 }] }, 0],
+  [
+    'keeps it when the request was only marked',
+    { rows: [{ kind: 'request', id: 1 }], change: { read: true } },
+    0,
+  ],
+])('%s', async (_, news, warnings) => {
+  TestBed.configureTestingModule({ providers: [provideIonicAngular(), provideRouter([])] });
+  const warn = vi.spyOn(TestBed.inject(UtilityService), 'ask').mockResolvedValue(undefined);
+  vi.spyOn(TestBed.inject(DialogService), 'ask').mockImplementation(() => {
+    TestBed.inject(RowNews).tell(news);
+    return Promise.resolve({ isConfirmed: true });
+  });
+  const load = () => Promise.reject(new Error('Not opened here'));
+  const subject = { ...request, rows: [{ kind: 'request', id: 1 }] } satisfies DecisionSubject;
+  const answer = await TestBed.inject(DecisionForms).ask('Deny Action', subject, load, {});
+  expect([!answer, warn.mock.calls.length]).toEqual([!!warnings, warnings]);
 });

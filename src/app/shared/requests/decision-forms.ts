@@ -1,8 +1,10 @@
 import { inject, Service, signal, type Type } from '@angular/core';
 import type { UserRow } from '../../core/api/users/user-record';
 import { onLogout } from '../../core/events/on-logout';
+import { isDeparture, RowNews } from '../../core/events/row-news';
 import { DialogService } from '../../core/feedback/dialog.service';
 import { PageDialogs } from '../../core/feedback/page-dialogs';
+import { UtilityService } from '../../core/feedback/utility.service';
 import type { DecisionSubject } from './decision-subject';
 
 /** What the dialog of a decision is about, and what was entered in it. */
@@ -31,6 +33,8 @@ export function emptyForm(subject?: DecisionSubject) {
 @Service()
 export class DecisionForms {
   private readonly dialogs = inject(DialogService);
+  private readonly news = inject(RowNews);
+  private readonly utility = inject(UtilityService);
   private readonly confirmed = new Map<string, { heading: string; form: DecisionForm }>();
 
   constructor() {
@@ -39,25 +43,37 @@ export class DecisionForms {
     onLogout(forget);
   }
 
-  /** What the dialog was closed with; undefined when the person thought better of it. */
+  /**
+   * What the dialog was closed with. Undefined when the person thought better of it, or has read that another tab was
+   * quicker: the server might take a second decision, too.
+   */
   async ask<Answer>(
     heading: string,
     subject: DecisionSubject,
     load: () => Promise<Type<unknown>>,
     inputs: object,
   ) {
-    const { id, title, lines } = subject;
+    const { id, title, lines, rows } = subject;
     const before = this.confirmed.get(id);
     const form = before?.heading === heading ? { ...before.form, subject } : emptyForm(subject);
     this.confirmed.delete(id);
+    let isDecided = false;
+    const meanwhile = this.news.told.subscribe((news) => (isDecided ||= isDeparture(news, rows)));
     const answer = await this.dialogs.ask<Answer>(
       [heading, title, ...lines].join(', '),
       load,
       { ...inputs, form },
       { cssClass: 'fit keeps-input' },
     );
+    meanwhile.unsubscribe();
     if (answer) this.confirmed.set(id, { heading, form });
-    return answer;
+    if (!answer || !isDecided) return answer;
+    const message =
+      rows.length > 1
+        ? 'Some of these have been decided meanwhile. Nothing was sent: please decide on the others again.'
+        : 'This has been decided meanwhile.';
+    await this.utility.ask({ type: 'warning', message });
+    return undefined;
   }
 
   /** For a decision that has gone through, and whose page stays. */

@@ -1,5 +1,10 @@
-import type { ApproverRequest, FulfilmentRequest } from '../../core/api/approver/request-record';
-import type { Assignment } from '../../core/api/governance/assignment';
+import {
+  nameOfRow,
+  type ApproverRequest,
+  type FulfilmentRequest,
+} from '../../core/api/approver/request-record';
+import { nameOfAssignment, type Assignment } from '../../core/api/governance/assignment';
+import type { RowName } from '../../core/events/row-news';
 import { holderOf } from './assignment-people';
 import { nameOfUser, targetName } from './request-kinds';
 
@@ -10,6 +15,8 @@ export interface DecisionSubject {
   title: string;
   /** For whom; of many, the first few. */
   lines: readonly string[];
+  /** By what lists and other tabs know them. */
+  rows: readonly RowName[];
 }
 
 /** So many are named before "and 37 more". */
@@ -17,7 +24,7 @@ const MOST = 3;
 
 export function requestSubject(request: ApproverRequest): DecisionSubject {
   const title = [request.typeFriendlyName, request.name].filter(Boolean).join(': ');
-  return about(`request ${request.id}`, title, targetName(request));
+  return about(nameOfRow(request), `request ${request.id}`, title, targetName(request));
 }
 
 /** Of a work item, or an assignment of the main server. */
@@ -25,13 +32,14 @@ export function itemSubject(item: FulfilmentRequest): DecisionSubject {
   const { agData, name = '', requestId, routableItemID, targetGroup, targetUser } = item;
   const ids = [item.vondRequestType, requestId, routableItemID, agData?.assignmentTaskId];
   const whom = targetGroup?.groupName ? `${targetGroup.groupName} (Group)` : nameOfUser(targetUser);
-  return about(ids.join(' '), name, whom);
+  return about(nameOfRow(item), ids.join(' '), name, whom);
 }
 
 /** Of an assignment of the access-governance server. */
 export function assignmentSubject(assignment: Assignment): DecisionSubject {
   const id = `assignment ${assignment.id}`;
-  return about(id, assignmentTitle(assignment), nameOfUser(holderOf(assignment)));
+  const whom = nameOfUser(holderOf(assignment));
+  return about(nameOfAssignment(assignment), id, assignmentTitle(assignment), whom);
 }
 
 /** Always of the same `id`: the page of many takes one decision at a time, whichever rows are chosen. */
@@ -42,6 +50,7 @@ export function subjectOfMany(subjects: readonly DecisionSubject[]): DecisionSub
     id: 'many',
     title: `${subjects.length} Selected`,
     lines: more > 0 ? [...lines, `and ${more} more`] : lines,
+    rows: subjects.flatMap(({ rows }) => rows),
   };
 }
 
@@ -51,6 +60,6 @@ export function assignmentTitle({ isAuditorDecision, entitlement }: Assignment) 
   return entitlement.name ? `${label} - ${entitlement.name}` : label;
 }
 
-function about(id: string, title: string, whom: string): DecisionSubject {
-  return { id, title, lines: whom ? [`For: ${whom}`] : [] };
+function about(row: RowName, id: string, title: string, whom: string): DecisionSubject {
+  return { id, title, lines: whom ? [`For: ${whom}`] : [], rows: [row] };
 }

@@ -92,9 +92,7 @@ export class ApproverState {
 
   /** For a decision that takes these off the person's lists. The server may still list what it has queued. */
   settle(rows: readonly (ApproverRequest | FulfilmentRequest)[], isQueued: boolean) {
-    const names = rows.map(nameOfRow);
-    if (isQueued) for (const { kind, id } of names) this.hideWhileQueued(kind, [id]);
-    this.news.tell({ rows: names });
+    this.news.tell({ rows: rows.map(nameOfRow), isQueued });
   }
 
   hideWhileQueued(kind: RowName['kind'], ids: readonly RowName['id'][]) {
@@ -131,6 +129,7 @@ export class ApproverState {
       this.grantorAgListData = { ...items, allRequests, requestCount: requestCount - left };
     }
     if (news.change) return;
+    if (news.isQueued) for (const { kind, id } of news.rows) this.hideWhileQueued(kind, [id]);
     const key = StorageKeys.APPROVER_DETAIL;
     const detail = this.storage.localGet<{ request?: ApproverRequest | FulfilmentRequest }>(key);
     if (detail?.request && isAbout(news, nameOfRow(detail.request))) this.storage.localRemove(key);

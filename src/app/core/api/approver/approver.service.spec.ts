@@ -285,6 +285,13 @@ it('hides what is queued for a minute, and nothing of another kind with the same
   now.mockRestore();
 });
 
+it('hides what was queued in another tab', async () => {
+  const tab = new BroadcastChannel('rowNews');
+  tab.postMessage({ rows: [{ kind: 'request', id: 8 }], isQueued: true });
+  await vi.waitFor(() => expect(service.isHidden('request', 8)).toBe(true));
+  tab.close();
+});
+
 it('keeps nothing of a person who signs out', () => {
   service.changeFilter({ isAdminMode: true, searchInput: 'x' });
   service.approverListData = { requests: [row], totalCount: 1, typeCount: [] };

@@ -2,7 +2,7 @@ import { HttpClient } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
 import { catchError, forkJoin, map, of, switchMap } from 'rxjs';
 import { onLogout } from '../../events/on-logout';
-import { RowNews, type RowName } from '../../events/row-news';
+import { RowNews } from '../../events/row-news';
 import { longBody } from '../../http/long-body';
 import { isReply, Refusal, refuseExplained } from '../../http/outcome';
 import { loader } from '../../http/request-options';
@@ -10,24 +10,20 @@ import { AuthService } from '../../session/auth.service';
 import { SharedDataService } from '../../cache/shared-data.service';
 import { ApiPaths } from '../../vocabulary/api-paths';
 import { AppMessages } from '../../vocabulary/app-messages';
-import type {
-  Assignment,
-  AssignmentDecision,
-  AssignmentFlags,
-  AssignmentsDecision,
-  Attestation,
-  UploadedEvidence,
+import {
+  nameOfAssignment,
+  type Assignment,
+  type AssignmentDecision,
+  type AssignmentFlags,
+  type AssignmentsDecision,
+  type Attestation,
+  type UploadedEvidence,
 } from './assignment';
 
 interface Reply<Result> {
   result?: Result;
   /** Why there is no result. */
   message?: string;
-}
-
-/** By what all lists know an assignment of this server. */
-export function nameOfAssignment({ id }: Pick<Assignment, 'id'>): RowName {
-  return { kind: 'review', id };
 }
 
 /** What was once granted may have been deleted since, and lists may have gaps. */

@@ -1,3 +1,4 @@
+import type { RowName } from '../../events/row-news';
 import type {
   AssignmentDecisionType,
   DecisionConfig,
@@ -24,6 +25,11 @@ export interface Assignment {
   campaign: AssignmentCampaign;
   /** The account as its system describes it. */
   connectorAttributes?: { attributeName: string; attributeValue?: string | null }[] | null;
+}
+
+/** By what all lists know an assignment of this server. */
+export function nameOfAssignment({ id }: Pick<Assignment, 'id'>): RowName {
+  return { kind: 'review', id };
 }
 
 /** The signed-in person's own marks. */
