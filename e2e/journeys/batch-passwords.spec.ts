@@ -23,11 +23,15 @@ test('an agent resets the passwords of a list of people', async ({ page, signIn,
   await expect(page.getByText("You don't have batch password resets")).toBeVisible();
   await button(page, 'Add').click();
   await create(page, 'Pilots');
-  await page
-    .getByLabel('File of users')
-    .setInputFiles(file('head', 'HARBOR,hugo.ivy,Tide;42', 'HARBOR; jon.kane ;Berth-7'));
-  await button(page, 'Upload').click();
-  await told('2 users were added');
+  const upload = async (...lines: string[]) => {
+    await page.getByLabel('File of users').setInputFiles(file('head', ...lines));
+    await button(page, 'Upload').click();
+  };
+  await upload('HARBOR,hugo.ivy,Tide;42', 'HARBOR,jon.cane,Berth-7');
+  await told('1 user was added');
+  await expect(page.getByText('choose a file with only those')).toBeVisible();
+  await upload('HARBOR; jon.kane ;Berth-7');
+  await told('1 user was added');
 
   await page.getByRole('link', { name: 'Pilots' }).click();
   await expect(page.getByText('Password:')).toHaveCount(2);
@@ -63,8 +67,14 @@ test(
     await upload('PK\x03\x04', 'a,b,c');
     await told('save it as a CSV file');
     expect(await sent('/upload')).toEqual([]);
-    await upload('head', 'HARBOR,hugo.ivy,a,b', 'HARBOR,hugo.ivy,5€', 'HARBOR;nobody;se,cret,x');
-    await told(/not read: 2\s+1 line was left out, .*: 3\s+1 line was not accepted: 4/);
+    await upload(
+      'head',
+      'HARBOR,hugo.ivy,a,b',
+      'HARBOR,hugo.ivy,5€',
+      'HARBOR;nobody;se,cret,x',
+      '/,/,"a""b"',
+    );
+    await told(/not read: 2\s+1 line .* cannot read: 3\s+1 line .* quotes .*: 5\s+1 line .*: 4/);
     expect(JSON.stringify((await sent('/upload'))[0].body)).not.toContain('€');
     await force({ path: '/upload', status: 502 });
     await button(page, 'Upload').click();

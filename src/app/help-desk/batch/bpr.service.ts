@@ -22,9 +22,14 @@ export interface UserFile {
   lines: number[];
   /** Those with a password that the sign-in could never send. */
   unusable: number[];
+  /** Those whose password may be another one than the agent typed. */
+  quoted: number[];
   /** Those that name no user. */
   unread: number[];
 }
+
+/** A spreadsheet puts a text with quotes in it between quotes, and doubles those within. */
+const isQuoted = (text: string) => /^".*"".*"$/.test(text);
 
 /** Fails unless the reply says that all went well; with a `Refusal` where it says why not. */
 export function succeeded<Reply>(reply: Reply) {
@@ -99,14 +104,17 @@ export class BprService {
       entry: { uniqueId: 0, userDomain, userName, userPassword, resetMappedAccounts: true },
     }));
     // The server would set the others as well, and nobody could sign in with them.
-    const usable = entries.filter(({ entry }) => isOneByte(entry.userPassword));
     const unusable = entries.filter(({ entry }) => !isOneByte(entry.userPassword));
+    const quoted = entries.filter(({ entry }) => isQuoted(entry.userPassword));
+    const left = new Set([...unusable, ...quoted]);
+    const usable = entries.filter((each) => !left.has(each));
     // Sending thousands is a piece of work of its own.
     await otherTasks();
     return {
       userList: usable.map(({ entry }) => entry),
       lines: usable.map(({ line }) => line),
       unusable: unusable.map(({ line }) => line),
+      quoted: quoted.map(({ line }) => line),
       unread,
     };
   }

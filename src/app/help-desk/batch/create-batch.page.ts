@@ -86,6 +86,11 @@ export class CreateBatchPage {
     // The page may have been left in the meantime.
     if (this.job() !== job) return;
     if (ending === 'accepted') await this.sending.goOn(JOB_LIST);
+    if (ending === 'partly') {
+      this.doubt.set(
+        'The users that were accepted are in the job. Correct the other lines, and choose a file with only those.',
+      );
+    }
     if (ending === 'unknown') {
       this.doubt.set(
         'The upload was not confirmed. Before you try again, open the job to see whether it has the users.',

@@ -8,24 +8,24 @@ const entry = (userName: string, userPassword = 'secret') => ({
 const all = [entry('x'), entry('y', 'a'), entry('y', 'b')];
 
 it.each([
-  [2, [], [], [], 'success', true, /^2 users were added to the job.$/],
-  [2, [4, 9], [], [], 'warning', true, /^2 users .*2 lines were not read: 4, 9$/s],
-  [2, [], [5], [], 'warning', true, /^2 users .*1 line was left out, .* cannot read: 5$/s],
-  [2, [], [], [{}], 'warning', false, /^1 user was .*1 entry was not accepted.$/s],
-  [0, [], [], [], 'warning', false, /^No users .*nothing below its first line/s],
-  [0, [2], [], [], 'warning', false, /^No users .*1 line was not read: 2$/s],
+  [2, [], [], [], 'success', 'accepted', /^2 users were added to the job.$/],
+  [2, [4, 9], [], [], 'warning', 'accepted', /^2 users .*2 lines were not read: 4, 9$/s],
+  [2, [], [5], [], 'warning', 'accepted', /^2 users .*1 line was left out, .* cannot read: 5$/s],
+  [2, [], [], [{}], 'warning', 'partly', /^1 user was .*1 entry was not accepted.$/s],
+  [0, [], [], [], 'warning', 'nothing', /^No users .*nothing below its first line/s],
+  [0, [2], [], [], 'warning', 'nothing', /^No users .*1 line was not read: 2$/s],
 ])(
   'of %i sent, with lines %j unread, %j unusable and %j invalid, tells a %s',
-  (sent, unread, unusable, invalid, type, isAccepted, text) => {
-    const file = { userList: all.slice(0, sent), lines: [2, 3], unread, unusable };
+  (sent, unread, unusable, invalid, type, ending, text) => {
+    const file = { userList: all.slice(0, sent), lines: [2, 3], unread, unusable, quoted: [] };
     const { message, ...report } = uploadReport(file, invalid);
-    expect(report).toEqual({ type, isAccepted });
+    expect(report).toEqual({ type, ending });
     expect(message).toMatch(text);
   },
 );
 
 it('tells by its line what was not accepted, and never shows a password', () => {
-  const file = { userList: all, lines: [2, 4, 5], unread: [], unusable: [] };
+  const file = { userList: all, lines: [2, 4, 5], unread: [], unusable: [], quoted: [] };
   const { message } = uploadReport(file, [all[2], 'HARBOR,y,secret', { ...all[0] }]);
   expect(message).toMatch(/2 lines were not accepted: 2, 5\s+1 entry was not accepted.$/);
 });

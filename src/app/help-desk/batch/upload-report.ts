@@ -4,23 +4,25 @@ import type { UserFile } from './bpr.service';
 
 /** What became of a file that the server has accepted. */
 export function uploadReport(file: UserFile, invalid: readonly unknown[]) {
-  const { userList, unusable, unread } = file;
+  const { userList, unusable, quoted, unread } = file;
   const taken = Math.max(userList.length - invalid.length, 0);
   const left = [
     unreadText(unread),
     linesText(unusable, 'left out, for a character in the password that the server cannot read'),
+    linesText(quoted, 'left out, since a spreadsheet has changed the quotes in the password'),
     ...invalidTexts(file, invalid),
   ].filter(Boolean);
   const added =
     taken === 1 ? '1 user was added to the job.' : `${taken || 'No'} users were added to the job.`;
   const isEmpty = !userList.length && !left.length;
+  const ending = invalid.length ? ('partly' as const) : ('accepted' as const);
   return {
     type: taken && !left.length ? ('success' as const) : ('warning' as const),
     message: [added, ...(isEmpty ? ['The file has nothing below its first line.'] : left)].join(
       '\n\n',
     ),
-    /** Whether there is a job to go on with, and nothing that the server wants corrected. */
-    isAccepted: !!taken && !invalid.length,
+    /** "partly": the server wants the others corrected. "nothing": there is no job to go on with. */
+    ending: taken ? ending : ('nothing' as const),
   };
 }
 

@@ -37,6 +37,6 @@ export function userUpload(sending: Sending) {
     );
     if (!report) return isUnknown ? 'unknown' : 'nothing';
     await utility.ask({ type: report.type, message: report.message });
-    return report.isAccepted ? 'accepted' : 'incomplete';
+    return report.ending;
   };
 }
