@@ -149,9 +149,9 @@ export class ApproverListPage {
 
   protected async openTileView(request: ApproverRequest) {
     const { isAdminMode } = this.filter();
+    const isWanted = this.pressed();
     if (!request.read) {
       const session = this.untilLogout();
-      const isWanted = this.pressed();
       const marking = this.approverService.changeRequestStatusV2(request, 'read', isAdminMode);
       await firstValueFrom(marking).catch(() => undefined);
       if (session.aborted) return;

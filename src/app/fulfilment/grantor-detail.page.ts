@@ -265,7 +265,7 @@ export class GrantorDetailPage {
       grantorRecipientOptions: item.options,
       notes: item.notes,
     });
-    if (!request) return undefined;
+    if (!request) return item.tellFailure();
     const body: DecisionBody = {
       requestId: request.requestId,
       decision: key,

@@ -179,9 +179,9 @@ export class GrantorListPage {
   protected async openTileView(item: FulfilmentRequest, decisionType?: DecisionKey) {
     const { isAdminMode } = this.filter();
     let request = item;
+    const isWanted = this.pressed();
     if (!item.isRead) {
       const session = this.untilLogout();
-      const isWanted = this.pressed();
       const marking = this.approverService.changeRequestStatusV2(
         buildRequest(item),
         'read',

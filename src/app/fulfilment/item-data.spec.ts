@@ -28,11 +28,13 @@ const OPTIONS = '/grantor-request/options';
 const ACCOUNT = '/grantor-request/normal-or-virtual-data';
 const ASSET = '/requests/asset-tracking-data';
 const RECIPIENT = '/recipient-request/options';
+const QUEUE = '/v2/requests/distinctgrantorrequests';
 
 beforeEach(() => {
   localStorage.setItem('baseUrl', 'https://main');
   shown = detail();
   warned.mockReset();
+  left.mockReset();
   TestBed.configureTestingModule({
     providers: [
       provideHttpClient(withInterceptors([(call, next) => next(call).pipe(takeUntil(signedOut))])),
@@ -114,6 +116,7 @@ it.each([
     const { item, answer } = open();
     answer(GRANTORS, { grantors: null });
     answer(OPTIONS, reply, status);
+    if (!reply && status === 200) answer(QUEUE, { allRequests: [shown.request] });
     expect(warned.mock.calls).toEqual([[message]]);
     expect(await item.whenKnown()).toBeUndefined();
     expect(warned.mock.calls).toEqual([[message], [message]]);
@@ -124,13 +127,33 @@ it.each([
   },
 );
 
-it('leaves the page of an item that a colleague has done', async () => {
+it.each([
+  [RequestKind.Grantor, GRANTORS, OPTIONS],
+  [RequestKind.Recipient, ASSET, RECIPIENT],
+])('leaves the page of one of the %s that a colleague has done', async (kind, first, options) => {
+  shown = detail(kind);
   const { answer } = open();
-  answer(GRANTORS, { grantors: [] });
-  answer(OPTIONS, null);
+  answer(first, {});
+  answer(options, null);
+  const other = { ...shown.request, routableItemID: 8 };
+  answer(QUEUE, { allRequests: [other] });
   await vi.waitFor(() => expect(left).toHaveBeenCalledOnce());
   expect(warned.mock.calls).toEqual([['This item has already been taken care of.']]);
 });
+
+it.each(['whenKnown', 'tellFailure'] as const)(
+  'tells a failure only after the dialog that would hide it, by %s',
+  async (told) => {
+    const { item, answer } = open();
+    const { promise: closed, resolve: close } = Promise.withResolvers<void>();
+    const deciding = item.whileDeciding(() => closed.then(async () => void (await item[told]())));
+    answer(GRANTORS, null, 500);
+    expect(warned).not.toHaveBeenCalled();
+    close();
+    await deciding;
+    expect(warned.mock.calls).toEqual([['Something went wrong. Please try again later.(5)']]);
+  },
+);
 
 it('tells a decision that waits once why it is not taken', async () => {
   const { item, answer } = open();

@@ -29,6 +29,7 @@ export class ItemData {
   private isAwaited = false;
   private isDeciding = false;
   private hasLeft = false;
+  private untold?: FailedStep;
 
   constructor(steps: ItemData['steps'], warn: ItemData['warn']) {
     this.steps = steps;
@@ -40,8 +41,10 @@ export class ItemData {
       this.loading = this.steps.subscribe({
         next: (part) => this.take(part),
         error: (failed: FailedStep) => {
-          // A decision that waits for it tells it too.
-          if (!this.isAwaited && !isRepeated) this.warn(failed);
+          // A decision that waits for it tells it too, and the dialog of one that is still open would hide it.
+          const isToTell = !this.isAwaited && !isRepeated;
+          if (isToTell && this.isDeciding) this.untold = failed;
+          else if (isToTell) this.warn(failed);
           finish(failed);
         },
         complete: () => finish('ready'),
@@ -57,6 +60,12 @@ export class ItemData {
     if (this.hasLeft) this.loading.unsubscribe();
   }
 
+  /** For a decision that was cancelled. One that was confirmed tells what came of it. */
+  tellFailure() {
+    if (this.untold && !this.hasLeft) this.warn(this.untold);
+    this.untold = undefined;
+  }
+
   leave() {
     this.hasLeft = true;
     if (!this.isDeciding) this.loading.unsubscribe();
@@ -69,6 +78,7 @@ export class ItemData {
     if (end === 'left') return undefined;
     if (end !== 'ready') {
       if (isSessionOver(end.cause)) return undefined;
+      this.untold = undefined;
       this.warn(end);
       // So that the next attempt has a chance.
       if (!this.hasLeft) this.load(true);

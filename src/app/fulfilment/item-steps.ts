@@ -11,9 +11,10 @@ import {
 } from 'rxjs';
 import type { ApproverService } from '../core/api/approver/approver.service';
 import type { AssetData, Grantor, GrantorOptions } from '../core/api/approver/request-details';
-import type { FulfilmentRequest } from '../core/api/approver/request-record';
+import { copyOfFilter } from '../core/api/approver/grantor-ag-filter';
+import { nameOfRow, type FulfilmentRequest } from '../core/api/approver/request-record';
 import { neededReply, Refusal } from '../core/http/outcome';
-import { RequestKind } from '../core/vocabulary/request-types';
+import { RequestFields, RequestKind } from '../core/vocabulary/request-types';
 
 /** What the server knows of handing an item over. It comes in parts, one after the other. */
 export interface ItemParts {
@@ -37,6 +38,7 @@ type Calls = Pick<
   | 'getGrantorRequestOptionForNormalAndVirtual'
   | 'getGrantorAssetSummary'
   | 'getGrantorRecipientOption'
+  | 'getDistinctGrantsRequests'
 >;
 
 /** A colleague may have done it since the list was loaded. */
@@ -48,15 +50,36 @@ const assetFields = ['make', 'makeIsRequired', 'allowUpdateOfMake'] as const;
 /** Each step begins when the one before has answered, and fails with a `FailedStep`. */
 export function itemSteps(
   calls: Calls,
-  { requestId, routableItemID = 0, vondRequestType }: FulfilmentRequest,
+  item: FulfilmentRequest,
   isAdminMode: boolean,
 ): Observable<Partial<ItemParts>> {
+  const { requestId, routableItemID = 0, vondRequestType } = item;
+  const queue = calls.getDistinctGrantsRequests(
+    RequestFields.JoinedRequiredParams,
+    false,
+    copyOfFilter({ isAdminMode, pageNumber: -1 }),
+  );
+  /** Of an item that is done the server says nothing, as in a failure. The queue knows which it is. */
+  const unlessDone = <Reply>(asked: Observable<Reply>) =>
+    asked.pipe(
+      switchMap((reply) =>
+        reply
+          ? of(reply)
+          : queue.pipe(
+              map(({ allRequests }) => {
+                if (allRequests.some((each) => nameOfRow(each).id === nameOfRow(item).id))
+                  return reply;
+                throw new ItemDone('This item has already been taken care of.');
+              }),
+            ),
+      ),
+    );
   const asset = (isNeeded: boolean) =>
     step(8, calls.getGrantorAssetSummary(requestId, isAdminMode, routableItemID), (reply) => ({
       asset: (isNeeded ? replyWith(reply, assetFields) : reply) ?? undefined,
     }));
   if (vondRequestType !== RequestKind.Grantor) {
-    const options = calls.getGrantorRecipientOption(requestId, routableItemID);
+    const options = unlessDone(calls.getGrantorRecipientOption(requestId, routableItemID));
     return concat(
       asset(false),
       step(9, options, (reply) => ({ options: neededReply(reply) })),
@@ -69,17 +92,10 @@ export function itemSteps(
     routableItemID,
     isAdminMode,
   );
-  let isNobodys = false;
-  const options = step(6, calls.getGrantorRequestOption(requestId, routableItemID), (reply) => {
-    if (isNobodys && !reply) throw new ItemDone('This item has already been taken care of.');
-    return { options: replyWith(reply, optionFields) };
-  });
+  const asked = unlessDone(calls.getGrantorRequestOption(requestId, routableItemID));
+  const options = step(6, asked, (reply) => ({ options: replyWith(reply, optionFields) }));
   return concat(
-    step(5, grantors, (reply) => {
-      const listed = neededReply(reply).grantors;
-      isNobodys = listed?.length === 0;
-      return { grantors: (listed ?? []).map(withId) };
-    }),
+    step(5, grantors, (reply) => ({ grantors: (neededReply(reply).grantors ?? []).map(withId) })),
     options.pipe(
       switchMap((part) => {
         const { isNormal, isVirtual, isAsset } = part.options;

@@ -141,9 +141,9 @@ export class AgListPage {
 
   protected async openTileView(row: FulfilmentRequest) {
     const { isAdminMode } = this.filter();
+    const isWanted = this.pressed();
     if (!row.isRead) {
       const session = this.untilLogout();
-      const isWanted = this.pressed();
       const marking = this.approverService.changeRequestStatus(
         row,
         'read',
