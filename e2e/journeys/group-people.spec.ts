@@ -81,6 +81,19 @@ test(
     await page.goBack();
     await told('Member(s) successfully added.');
     await expect(page.getByText('10 Members')).toBeVisible();
+
+    await page.goBack();
+    await page.getByRole('button', { name: /^Owners/ }).click();
+    await expect(page.getByText('2 Owners')).toBeVisible();
+    await button(page, 'Add').click();
+    await button(page, 'Ada Abbott').click();
+    await button(page, 'Save').click();
+    // What was confirmed is carried out, though the owners are still being counted.
+    await force({ method: 'GET', path: '/504/owners', delayMs: 1000 });
+    await told('Would you like to use workflow?', 'No');
+    await page.goBack();
+    await told('Owner(s) successfully added.');
+    await expect(page.getByText('3 Owners')).toBeVisible();
   },
 );
 

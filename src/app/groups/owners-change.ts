@@ -1,4 +1,14 @@
-import { map, of, switchMap, tap, type Observable } from 'rxjs';
+import {
+  concat,
+  defer,
+  filter,
+  map,
+  switchMap,
+  take,
+  tap,
+  throwIfEmpty,
+  type Observable,
+} from 'rxjs';
 import type { ManagedGroup } from '../core/api/groups/group-record';
 import type { GssService } from '../core/api/groups/gss.service';
 import type { UserReference } from '../core/api/users/user-record';
@@ -41,25 +51,30 @@ function ownersChange(
   return [id, end, description, email, toAdd, toRemove, primaryOwner];
 }
 
-/** No call gives one group by its id, so it is looked for by its name. */
+/** No call gives one group by its id, so it is looked for by its name, and then where it has a new one. */
 function presentRecord(gss: GssService, group: ManagedGroup): Observable<ManagedGroup> {
   const { id, name, groupType, connectorID } = group;
-  const isIt = (each: ManagedGroup) => each.id === id;
-  const search = new GroupFiltersDto().with({ searchString: name });
-  return allManagedGroups(gss, search, true).pipe(
-    map((own) => own.find(isIt)),
-    switchMap((own) =>
-      own
-        ? of(own)
-        : // A nested group may be somebody else's.
-          gss
-            .getAvailableGroups(groupType, connectorID, name, [], true)
-            .pipe(map((reply) => acceptedReply(reply).groupList.find(isIt))),
-    ),
-    map((present) => {
-      if (present) return present;
+  const own = (searchString: string) =>
+    allManagedGroups(gss, new GroupFiltersDto().with({ searchString }), true);
+  /** A nested group may be somebody else's. */
+  const others = defer(() =>
+    gss
+      .getAvailableGroups(groupType, connectorID, name, [], true)
+      .pipe(map((reply) => acceptedReply(reply).groupList)),
+  );
+  return concat(
+    own(name),
+    others,
+    defer(() => own('')),
+  ).pipe(
+    map((groups) => groups.find((each) => each.id === id)),
+    filter((present) => present !== undefined),
+    // Not every list has all of a record, and a missing end would be sent as none.
+    map((present) => ({ ...group, ...present })),
+    take(1),
+    throwIfEmpty(() => {
       gss.updateGroups = true;
-      throw new Refusal(
+      return new Refusal(
         `There is no group called ${name} any more, so nothing was saved. Please choose it again in the list.`,
       );
     }),

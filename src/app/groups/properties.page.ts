@@ -93,7 +93,7 @@ export class PropertiesPage {
     if (!emptied.length) return false;
     for (const { field, before } of emptied) field.set(before);
     const names = emptied.map(({ name }) => name).join(', ');
-    const text = `This can't be emptied here: ${names}. It reads as before again, and nothing was saved.`;
+    const text = `This can't be emptied here: ${names}. The text is back, and nothing has been saved yet.`;
     void this.utility.displayErrorAlert(text);
     return true;
   }

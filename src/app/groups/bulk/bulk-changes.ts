@@ -14,6 +14,7 @@ import { sending } from '../../core/http/sending';
 import { StorageService } from '../../core/storage/storage.service';
 import { MessageConstants } from '../../core/vocabulary/message-constants';
 import { CHANGE_REFUSED, confirmChange, daysAhead } from '../../shared/groups/confirm-change';
+import { withExpiration } from '../../shared/groups/detail/group-changes';
 import { replaceGroup } from '../../shared/groups/handed-group';
 import { WorkflowChoice } from '../../shared/requests/workflow-choice';
 import { userSelections } from '../people/user-selections';
@@ -45,6 +46,14 @@ const requestTexts: Partial<Record<GroupEventType, string>> = {
   [GroupEventType.REMOVE_GROUP_MEMBER]: userSelections.removeMembers.filed,
 };
 
+interface ChangeOfMany {
+  done: string;
+  asked: string;
+  send: (connectorId: number, groupIds: string[]) => Observable<unknown>;
+  /** What becomes of a group when it is changed at once: nothing where it is deleted. */
+  after: (group: ManagedGroup) => ManagedGroup | undefined;
+}
+
 /** Takes a change of several groups from its questions to its outcome. Make it while the page is being constructed. */
 export class BulkChanges {
   private readonly dialogs = inject(DialogService);
@@ -72,7 +81,10 @@ export class BulkChanges {
       if (asAdmin) this.forget([group]);
       const reply = await firstValueFrom(this.gss.renameGroup(group.connectorID, group.id, body));
       if (outcomeOf(reply).kind === 'refused') await this.end(CHANGE_REFUSED);
-      else await this.succeed(texts.rename[asAdmin ? 'done' : 'asked']);
+      else {
+        if (asAdmin) this.gss.changeListed(group.id, { ...group, name: body.name ?? group.name });
+        await this.succeed(texts.rename[asAdmin ? 'done' : 'asked']);
+      }
     });
   }
 
@@ -83,9 +95,16 @@ export class BulkChanges {
       const data = await confirmChange(this.dialogs, type, start, groups);
       if (!data) return;
       const { expirationDate, asAdmin } = data;
-      await this.sendToEach(groups, asAdmin, texts.expiration, (connectorId, groupIds) =>
-        this.gss.changeMultipleGroupExpiration(connectorId, { groupIds, expirationDate, asAdmin }),
-      );
+      await this.sendToEach(groups, asAdmin, {
+        ...texts.expiration,
+        send: (connectorId, groupIds) =>
+          this.gss.changeMultipleGroupExpiration(connectorId, {
+            groupIds,
+            expirationDate,
+            asAdmin,
+          }),
+        after: (group) => withExpiration(group, expirationDate),
+      });
     });
   }
 
@@ -101,9 +120,12 @@ export class BulkChanges {
       });
       const asAdmin = pressed === 'Yes' ? await this.workflow.ask(this.isAdmin, header) : undefined;
       if (asAdmin === undefined) return;
-      await this.sendToEach(groups, asAdmin, texts.delete, (connectorId, groupIds) =>
-        this.gss.deleteMultipleGroups(connectorId, { groupIds, asAdmin }),
-      );
+      await this.sendToEach(groups, asAdmin, {
+        ...texts.delete,
+        send: (connectorId, groupIds) =>
+          this.gss.deleteMultipleGroups(connectorId, { groupIds, asAdmin }),
+        after: () => undefined,
+      });
     });
   }
 
@@ -137,8 +159,7 @@ export class BulkChanges {
   private async sendToEach(
     groups: ManagedGroup[],
     asAdmin: boolean,
-    { done, asked }: { done: string; asked: string },
-    send: (connectorId: number, groupIds: string[]) => Observable<unknown>,
+    { done, asked, send, after }: ChangeOfMany,
   ) {
     if (asAdmin) this.forget(groups);
     const session = this.untilLogout();
@@ -155,7 +176,11 @@ export class BulkChanges {
       );
       session.throwIfAborted();
       const outcome = outcomeOf(reply);
-      if (outcome.kind !== 'refused') continue;
+      if (outcome.kind !== 'refused') {
+        // Whoever went back meanwhile has their list on screen.
+        if (asAdmin) for (const group of own) this.gss.changeListed(group.id, after(group));
+        continue;
+      }
       (outcome.code === undefined ? unconfirmed : unchanged).push(...own);
     }
     const missing = unchanged.length + unconfirmed.length;

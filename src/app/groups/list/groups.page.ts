@@ -58,7 +58,10 @@ export class GroupsPage {
   private readonly storage = inject(StorageService);
   private readonly searchField = viewChild.required(SearchFieldComponent);
 
-  private readonly groups = managedGroups((reply) => this.count(reply));
+  private readonly groups = managedGroups(
+    (reply) => this.count(reply),
+    () => this.totalGroupNumber.update((total) => total && total - 1),
+  );
   protected readonly list = this.groups.list;
   protected readonly sortTypes = sortTypes;
   protected readonly sortBy = signal(sortTypes[0]);

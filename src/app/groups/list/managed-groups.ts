@@ -16,7 +16,7 @@ const idOf = ({ id }: ManagedGroup) => id;
  * The groups that the person manages, from the server or from what the last list has left in `GssService`.
  * Call it while the page is being constructed.
  */
-export function managedGroups(onReply?: (reply: ManagedGroups) => void) {
+export function managedGroups(onReply?: (reply: ManagedGroups) => void, onDropped?: () => void) {
   const gss = inject(GssService);
   const utility = inject(UtilityService);
   const search = signal<GroupsSearch | undefined>(undefined);
@@ -58,6 +58,7 @@ export function managedGroups(onReply?: (reply: ManagedGroups) => void) {
       ),
     id: idOf,
     knownAs: ({ id }) => ({ kind: 'group', id }),
+    onDropped,
   });
   effect(() => {
     list.rows();

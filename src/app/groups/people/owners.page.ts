@@ -90,6 +90,7 @@ export class OwnersPage {
     onContentsChange(
       () => this.group().id,
       () => {
+        this.storage.localRemove(StorageKeys.GROUP_OWNERS_UPDATED);
         this.count.set(0);
         this.owners.restart();
       },

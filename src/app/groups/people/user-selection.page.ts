@@ -1,6 +1,6 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { ActivatedRoute, Router } from '@angular/router';
-import { firstValueFrom } from 'rxjs';
+import { firstValueFrom, timer } from 'rxjs';
 import { GssService } from '../../core/api/groups/gss.service';
 import { userReference, type UserRow } from '../../core/api/users/user-record';
 import { onBack } from '../../core/events/on-screen';
@@ -11,6 +11,7 @@ import { AuthService } from '../../core/session/auth.service';
 import { StorageService } from '../../core/storage/storage.service';
 import { StorageKeys } from '../../core/vocabulary/storage-keys';
 import { goToPreviousPage } from '../../shared/forms/previous-page';
+import { SETTLING } from '../../shared/groups/contents-change';
 import { GROUP_LIST } from '../../shared/groups/handed-group';
 import { WorkflowChoice } from '../../shared/requests/workflow-choice';
 import { groupInHand } from '../group-in-hand';
@@ -98,9 +99,10 @@ export class UserSelectionPage {
     const chosen = this.chosen();
     await this.keepWithin(limitBefore, chosen);
     const asAdmin = this.isInUse() ? await this.workflow.choose(this.hand.group().name) : undefined;
-    if (asAdmin === undefined || !this.isInUse()) return;
+    if (asAdmin === undefined) return;
+    // Confirmed by now, so that it is carried out also for somebody who goes elsewhere.
     await this.keepWithin(limitAfter, chosen);
-    if (!this.isInUse()) return;
+    if (!this.auth.loggedIn()) return;
 
     const people = chosen.map(userReference);
     const guids = people.map(({ objectGUID }) => objectGUID);
@@ -125,7 +127,9 @@ export class UserSelectionPage {
     const isDone = reply.responseCode === 0;
     if (isDone) {
       this.note(chosen);
-      this.gss.contentsChanged.next(this.hand.group().id);
+      const { id } = this.hand.group();
+      const isListed = timer(this.kind.membersEach ? 0 : SETTLING);
+      isListed.subscribe(() => this.gss.contentsChanged.next(id));
     }
     await this.utility.ask({ type: 'success', message: isDone ? this.kind.done : this.kind.filed });
     if (this.isInUse()) this.goBack();

@@ -1,9 +1,9 @@
 import { inject } from '@angular/core';
-import { delay, filter } from 'rxjs';
+import { filter } from 'rxjs';
 import { GssService } from '../../core/api/groups/gss.service';
 import { whileOnScreen } from '../../core/events/on-screen';
 
-/** How long the directory takes to list people who were just added or removed. */
+/** How long the directory takes to list owners who were just added, and to drop those who were removed. */
 export const SETTLING = 2000;
 
 /**
@@ -12,12 +12,5 @@ export const SETTLING = 2000;
  */
 export function onContentsChange(groupId: () => string | undefined, reload: () => void) {
   const { contentsChanged } = inject(GssService);
-  whileOnScreen(() =>
-    contentsChanged
-      .pipe(
-        delay(SETTLING),
-        filter((id) => id === groupId()),
-      )
-      .subscribe(reload),
-  );
+  whileOnScreen(() => contentsChanged.pipe(filter((id) => id === groupId())).subscribe(reload));
 }

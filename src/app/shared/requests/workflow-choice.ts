@@ -48,8 +48,8 @@ export class WorkflowChoice {
   }
 
   /**
-   * `isAdmin`, then `ask`. Undefined also when the former failed, which the person is told, and when they have left
-   * meanwhile: over another page they couldn't tell what they answer for.
+   * `isAdmin`, then `ask`. Undefined also when the former failed, which the person is told, and when an administrator
+   * has left meanwhile: over another page they couldn't tell what they answer for.
    */
   async choose(subject?: string) {
     const { href } = location;
@@ -57,8 +57,7 @@ export class WorkflowChoice {
       // Told in general words: that this call was refused doesn't mean that the change itself would be.
       tellFailure(this.utility, isSessionOver(error) ? error : undefined),
     );
-    return typeof isAdmin === 'boolean' && location.href === href
-      ? this.ask(isAdmin, subject)
-      : undefined;
+    if (typeof isAdmin !== 'boolean' || (isAdmin && location.href !== href)) return undefined;
+    return this.ask(isAdmin, subject);
   }
 }

@@ -14,6 +14,10 @@ import { WorkflowChoice } from '../../requests/workflow-choice';
 import { CHANGE_REFUSED, confirmChange } from '../confirm-change';
 import { replaceGroup } from '../handed-group';
 
+export function withExpiration(group: ManagedGroup, expirationDateTime?: string): ManagedGroup {
+  return { ...group, expirationDateTime, hasExpiration: !isNeverDate(expirationDateTime) };
+}
+
 /** What can be done to one group, each by those who may open its menu entry. */
 export const groupChanges = [
   {
@@ -23,11 +27,8 @@ export const groupChanges = [
     call: 'changeGroupExpiration',
     done: 'You successfully changed the group expiration.',
     asked: 'You successfully created the request to change the group expiration.',
-    after: (group: ManagedGroup, { expirationDate }: GroupRequestData) => ({
-      ...group,
-      expirationDateTime: expirationDate,
-      hasExpiration: !isNeverDate(expirationDate),
-    }),
+    after: (group: ManagedGroup, { expirationDate }: GroupRequestData) =>
+      withExpiration(group, expirationDate),
   },
   {
     text: 'Rename',
@@ -74,6 +75,8 @@ export class GroupChanges {
     const { name, expirationDateTime } = group;
     const asAdmin = await this.workflow.choose(`${text}: ${name}`);
     if (asAdmin === undefined) return undefined;
+    // Whoever has left before the question came has confirmed nothing yet.
+    if (!asAdmin && !this.work.isHere()) return undefined;
     const start = { asAdmin, justification: '' };
     if (asAdmin && type === GroupEventType.DELETE_GROUP) {
       return { ...start, name: '', ownerGuids: [] };
