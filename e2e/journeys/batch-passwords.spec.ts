@@ -17,12 +17,14 @@ async function create(page: Page, name: string) {
   await button(page, 'Create').click();
 }
 
-test('an agent resets the passwords of a list of people', async ({ page, signIn, told }) => {
+test('an agent resets the passwords of a list of people', async ({ page, signIn, sent, told }) => {
   await signIn('gail.hunt');
   await page.goto(JOBS);
   await expect(page.getByText("You don't have batch password resets")).toBeVisible();
   await button(page, 'Add').click();
   await create(page, 'Pilots');
+  await expect(page.getByRole('heading', { name: 'Add users to' })).toBeVisible();
+  await button(page, 'Create').click();
   const upload = async (...lines: string[]) => {
     await page.getByLabel('File of users').setInputFiles(file('head', ...lines));
     await button(page, 'Upload').click();
@@ -30,6 +32,7 @@ test('an agent resets the passwords of a list of people', async ({ page, signIn,
   await upload('HARBOR,hugo.ivy,Tide;42', 'HARBOR,jon.cane,Berth-7');
   await told('1 user was added');
   await expect(page.getByText('choose a file with only those')).toBeVisible();
+  expect(await sent('/passwordresetjob', 'POST')).toHaveLength(1);
   await upload('HARBOR; jon.kane ;Berth-7');
   await told('1 user was added');
 

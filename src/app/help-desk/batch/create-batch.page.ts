@@ -60,6 +60,8 @@ export class CreateBatchPage {
     const jobName = this.name();
     if (!jobName) return;
     this.errorMessage.set('');
+    // A second press must not tell that the name exists, as if the first had failed.
+    if (jobName === this.job()?.name) return;
     const reply = await this.sending.run(() =>
       this.bpr.createBatchJob({ jobName }).pipe(map(neededReply)),
     );
