@@ -141,6 +141,18 @@ it.each([
   expect(warned.mock.calls).toEqual([['This item has already been taken care of.']]);
 });
 
+it('leaves whoever has gone elsewhere where they are', async () => {
+  const { item, answer, leave } = open();
+  const deciding = item.whileDeciding(() => item.whenKnown());
+  answer(GRANTORS, {});
+  leave();
+  answer(OPTIONS, null);
+  answer(QUEUE, { allRequests: [] });
+  await deciding;
+  await Promise.resolve();
+  expect([warned.mock.calls.length, left.mock.calls.length]).toEqual([1, 0]);
+});
+
 it.each(['whenKnown', 'tellFailure'] as const)(
   'tells a failure only after the dialog that would hide it, by %s',
   async (told) => {

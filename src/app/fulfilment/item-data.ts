@@ -2,7 +2,7 @@ import { inject, signal } from '@angular/core';
 import { EMPTY, Subscription, type Observable } from 'rxjs';
 import { ApproverService } from '../core/api/approver/approver.service';
 import type { AssetData, Grantor, GrantorOptions } from '../core/api/approver/request-details';
-import { onLeave, sameVisit, whileOnScreen } from '../core/events/on-screen';
+import { onLeave, whileOnScreen } from '../core/events/on-screen';
 import { warnOfCall } from '../core/feedback/tell-failure';
 import { UtilityService } from '../core/feedback/utility.service';
 import { isSessionOver } from '../core/http/outcome';
@@ -111,19 +111,19 @@ export class ItemData {
 export function itemData(detail: () => WorkItemDetail | undefined, leave: () => unknown) {
   const approverService = inject(ApproverService);
   const utility = inject(UtilityService);
-  const visit = sameVisit();
-  const warn = async ({ cause, call }: FailedStep) => {
-    if (!(cause instanceof ItemDone)) return warnOfCall(utility, cause, call);
-    const isStillHere = visit();
-    await utility.ask({ type: 'warning', message: cause.message });
-    if (isStillHere()) leave();
-  };
-  const none = new ItemData(EMPTY, warn);
+  const none = new ItemData(EMPTY, () => undefined);
   const present = signal(none);
   whileOnScreen(() => {
     const shown = detail();
     if (!shown) return Subscription.EMPTY;
-    const item = new ItemData(itemSteps(approverService, shown.request, shown.isAdminMode), warn);
+    const { request, isAdminMode } = shown;
+    const warn = async ({ cause, call }: FailedStep) => {
+      if (!(cause instanceof ItemDone)) return warnOfCall(utility, cause, call);
+      await utility.ask({ type: 'warning', header: request.name, message: cause.message });
+      // A decision may have been told of it after the page was left.
+      if (present() === item) leave();
+    };
+    const item = new ItemData(itemSteps(approverService, request, isAdminMode), warn);
     item.load();
     present.set(item);
     return new Subscription(() => item.leave());
