@@ -84,7 +84,7 @@ it.each([
     const { item, answer, http } = open();
     const known = vi.fn();
     const waiting = item.whenKnown().then(known);
-    answer(GRANTORS, { grantors: [{ grantorDomain: 'HARBOR', grantorUserId: 'Olga' }] });
+    answer(GRANTORS, { grantors: [null, { grantorDomain: 'HARBOR', grantorUserId: 'Olga' }] });
     answer(OPTIONS, options);
     for (const path of more) answer(path, null);
     await Promise.resolve();

@@ -13,7 +13,7 @@ import type { ApproverService } from '../core/api/approver/approver.service';
 import type { AssetData, Grantor, GrantorOptions } from '../core/api/approver/request-details';
 import { copyOfFilter } from '../core/api/approver/grantor-ag-filter';
 import { nameOfRow, type FulfilmentRequest } from '../core/api/approver/request-record';
-import { neededReply, Refusal } from '../core/http/outcome';
+import { isReply, neededReply, Refusal } from '../core/http/outcome';
 import { RequestFields, RequestKind } from '../core/vocabulary/request-types';
 
 /** What the server knows of handing an item over. It comes in parts, one after the other. */
@@ -95,7 +95,9 @@ export function itemSteps(
   const asked = unlessDone(calls.getGrantorRequestOption(requestId, routableItemID));
   const options = step(6, asked, (reply) => ({ options: replyWith(reply, optionFields) }));
   return concat(
-    step(5, grantors, (reply) => ({ grantors: (neededReply(reply).grantors ?? []).map(withId) })),
+    step(5, grantors, (reply) => ({
+      grantors: (neededReply(reply).grantors ?? []).filter(isReply).map(withId),
+    })),
     options.pipe(
       switchMap((part) => {
         const { isNormal, isVirtual, isAsset } = part.options;

@@ -34,7 +34,8 @@ it.each([
   ['a reviewer', false, paul, paul, [3, 7], ['Reassign', 'Return to Campaign Owner']],
   ['a reviewer where only auditors reassign', false, paul, paul, [3, 6], []],
 ])('offers %s further decisions', (_, isAuditorDecision, user, owner, types, texts) => {
-  const decisionsConfig = types.map((decisionType) => ({ decisionType, isAvailable: true }));
+  const offered = types.map((decisionType) => ({ decisionType, isAvailable: true }));
+  const decisionsConfig = [null, ...offered];
   const campaign = { owner, campaignTemplate: { decisionsConfig } };
   const assignment = { isAuditorDecision, user, campaign } as unknown as Assignment;
   expect(furtherDecisions(assignment, me).map(({ text }) => text)).toEqual(texts);

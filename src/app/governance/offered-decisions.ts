@@ -1,4 +1,5 @@
 import type { Assignment } from '../core/api/governance/assignment';
+import { isReply } from '../core/http/outcome';
 import { personKey, type DecodedUserData } from '../core/session/access-token';
 import { AssignmentDecisionType } from '../core/vocabulary/assignment-decisions';
 
@@ -21,7 +22,7 @@ export function typesOf({ isAuditorDecision }: Pick<Assignment, 'isAuditorDecisi
 /** How the assignment's campaign offers a type of decision, if it knows it. */
 export function configOf({ campaign }: Assignment, type: AssignmentDecisionType) {
   const configs = campaign.campaignTemplate.decisionsConfig;
-  return configs?.find(({ decisionType }) => decisionType === type);
+  return configs?.filter(isReply).find(({ decisionType }) => decisionType === type);
 }
 
 export function isDecisionAvailable(assignment: Assignment, type: AssignmentDecisionType) {

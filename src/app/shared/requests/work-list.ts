@@ -147,7 +147,7 @@ export class WorkList {
         }
         this.pageSize = Math.max(pageNumber === 1 ? 1 : this.pageSize, allRequests.length);
         return {
-          rows: allRequests.map(this.source.prepare),
+          rows: allRequests.filter(isReply).map(this.source.prepare),
           totalCount: requestCount,
           maxPageNumber,
         };

@@ -6,7 +6,7 @@ import { loader } from '../../http/request-options';
 import type { PersonId } from '../../people/user.service';
 import { AuthService } from '../../session/auth.service';
 import { ApiPaths } from '../../vocabulary/api-paths';
-import type { ConnectorsReply } from './user-record';
+import { withoutGaps, type ConnectorsReply } from './user-record';
 
 export interface ConnectorListReply {
   responseCode: number;
@@ -36,7 +36,7 @@ export class ConnectorService {
     return this.http.get<ConnectorsReply | null>(url, { headers: loader(showLoader) }).pipe(
       map((reply) => {
         if (!reply?.response) throw new Error('The answer has no systems.');
-        return reply as Required<ConnectorsReply>;
+        return withoutGaps(reply) as Required<ConnectorsReply>;
       }),
     );
   }

@@ -1,5 +1,6 @@
 import { HttpClient } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
+import { map } from 'rxjs';
 import { readRows } from '../../formats/read-file';
 import { fillPath } from '../../http/fill-path';
 import type { ActionReply } from '../../http/outcome';
@@ -14,12 +15,13 @@ import {
   profileRequest,
   type UserActionRequest,
 } from './account-actions';
-import type {
-  BasicUserData,
-  ConnectorsReply,
-  ProfileAttribute,
-  UserReference,
-  UserRow,
+import {
+  withoutGaps,
+  type BasicUserData,
+  type ConnectorsReply,
+  type ProfileAttribute,
+  type UserReference,
+  type UserRow,
 } from './user-record';
 
 export interface ExpirationRow {
@@ -176,7 +178,9 @@ export class LcmService {
   }
 
   getConnectors(user: PersonId) {
-    return this.http.get<ConnectorsReply>(this.url(ApiPaths.GET_USER_CONNECTORS, user));
+    return this.http
+      .get<ConnectorsReply>(this.url(ApiPaths.GET_USER_CONNECTORS, user))
+      .pipe(map((reply) => withoutGaps(reply) as ConnectorsReply));
   }
 
   checkLW() {

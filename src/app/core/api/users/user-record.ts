@@ -1,3 +1,4 @@
+import { isReply } from '../../http/outcome';
 import type { PersonId } from '../../people/user.service';
 
 /** A person as lists and pickers get them from the server. */
@@ -59,6 +60,13 @@ export interface AccountRecord {
 
 export interface ConnectorsReply {
   response?: { systemConnectors: AccountRecord[] };
+}
+
+/** A gap in the server's list hides none of the other accounts. */
+export function withoutGaps(reply: ConnectorsReply | null): ConnectorsReply | null {
+  const accounts = reply?.response?.systemConnectors;
+  if (!Array.isArray(accounts)) return reply;
+  return { ...reply, response: { ...reply!.response, systemConnectors: accounts.filter(isReply) } };
 }
 
 export interface BasicUserData extends PersonId {

@@ -49,7 +49,7 @@ it("tells the opener the group's place, and searches its members", async () => {
   expect(request).toMatchObject({ groupType: 'List', ouDisplay: 'Staff' });
 
   await userEvent.fill(await field(), 'a&b=c');
-  const members = [{ domain: 'HARBOR', userId: 'ada', displayName: 'Ada Abbott' }];
+  const members = [null, { domain: 'HARBOR', userId: 'ada', displayName: 'Ada Abbott' }];
   await answer('groupmembers?adminMode=false&pageNumber=1&searchString=a%26b%3Dc', { members });
   await eventually(() => expect(element.textContent).toContain('Ada Abbott'));
 });
@@ -63,7 +63,7 @@ it('searches nested groups by Enter', async () => {
   await userEvent.fill(await field(), 'crew');
   await userEvent.keyboard('{Enter}');
   const crew = { name: 'Crew', isGssManagedGroup: true, expirationDateTime: '2031-03-05' };
-  await answer(`${path}crew`, { membershipList: [crew], maxPageNumber: 1 });
+  await answer(`${path}crew`, { membershipList: [null, crew], maxPageNumber: 1 });
   await eventually(() => expect(element.textContent).toContain('Group: Crew'));
   expect(element.textContent).not.toContain('Expires:');
 });

@@ -81,7 +81,8 @@ describe('the summary card', () => {
 
   it('asks once for each thing, however many cards show the person', async () => {
     const { answer, texts, http } = open();
-    answer('Tina', 47, { response: { systemConnectors: [account] } });
+    // A gap in the list hides nothing else.
+    answer('Tina', 47, { response: { systemConnectors: [null, account] } });
     const [one, other] = await texts();
     expect(one).toBe(other);
     expect(one).toBe('Tina HARBOR/tina.vale Tina@x.test 47 Med Risk H');
