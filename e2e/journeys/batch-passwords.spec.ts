@@ -98,8 +98,9 @@ test(
 
     const chooser = page.waitForEvent('filechooser');
     await button(page, 'Upload new users').click();
-    await (await chooser).setFiles(file('head', 'HARBOR,hugo.ivy,a', 'HARBOR,nobody,b'));
-    await told('1 line was not accepted: 3');
+    const withoutHeading = file('HARBOR,jon.kane,a', 'HARBOR,hugo.ivy,a', 'HARBOR,nobody,b');
+    await (await chooser).setFiles(withoutHeading);
+    await told(/1 line was not read: 1\s+1 line was not accepted: 3/);
     await expect(page.getByText('Hugo Ivy')).toBeVisible();
   },
 );

@@ -54,8 +54,12 @@ function encodingOf([first, second]: Uint8Array) {
  * file that can't be read fail with a `Refusal`. A list without a heading loses its first row, which `unread` tells
  * where `isRow` knows it for one.
  */
-export async function readRows(file: Blob, isRow?: (fields: string[]) => boolean) {
+export async function readRows(
+  file: Blob,
+  isRow?: (fields: string[], rows: readonly string[][]) => boolean,
+) {
   const rows: [string, string, string][] = [];
+  let heading: string[] = [];
   const lines: number[] = [];
   const unread: number[] = [];
   const bytes = await readFile(file, 'bytes').catch((cause: unknown) => {
@@ -73,13 +77,13 @@ export async function readRows(file: Blob, isRow?: (fields: string[]) => boolean
     await breathe();
     if (!line) continue;
     const fields = line.split(line.includes(',') ? ',' : ';').map((field) => field.trim());
-    if (!at) {
-      if (fields.length === 3 && isRow?.(fields)) unread.push(1);
-    } else if (fields.length === 3) {
+    if (!at) heading = fields;
+    else if (fields.length === 3) {
       rows.push([fields[0], fields[1], fields[2]]);
       lines.push(at + 1);
     } else unread.push(at + 1);
   }
+  if (heading.length === 3 && isRow?.(heading, rows)) unread.unshift(1);
   return { rows, lines, unread };
 }
 
