@@ -132,3 +132,30 @@ test(
     await expect(other).toHaveURL('/approver/requests');
   },
 );
+
+test(
+  'what was chosen to be decided with others leaves them once another tab has decided it',
+  { tag: '@once' },
+  async ({ context, page, sent, signIn, told }) => {
+    await signIn('olga.park');
+    await page.goto('/ag/v3/assignments');
+    await button(page, 'Edit').click();
+    await button(page, 'Autumn Access').click();
+    const many = page.locator('app-assignment-multi-decision-list');
+    await many.getByRole('button', { name: 'Access Review - Ledger Reader' }).click();
+    await button(page, 'Select All').click();
+    await expect(many.getByRole('heading', { level: 1 })).toHaveText('2 Selected');
+
+    const other = await context.newPage();
+    await other.goto('/ag/v3/assignments/803');
+    await button(other, 'Accept').click();
+    await field(other, 'Comments').fill('As discussed');
+    await other.locator('ion-modal').getByRole('button', { name: 'Accept' }).click();
+    await expect(many.getByRole('heading', { level: 1 })).toHaveText('1 Selected');
+
+    await many.getByRole('button', { name: 'Accept' }).click();
+    await page.locator('ion-modal').getByRole('button', { name: 'Accept' }).click();
+    await told('Success! Requests decision queued.');
+    expect(await sent('/multi-decision')).toMatchObject([{ body: { IdAssignments: [804] } }]);
+  },
+);
