@@ -26,7 +26,7 @@ export function keepMeantPresses(ended: AbortSignal) {
   /** The buttons that take no presses yet, and when each of them came or changed. */
   const held = new Map<HTMLElement, number>();
   let standsSince = -LONG;
-  /** When the last dialog or sheet began to close. A second press there falls on what lay below it. */
+  /** When the last dialog or sheet began to close. A second press there opens what lay below it. */
   let uncovered = -LONG;
   /** When Enter was pressed, unless another key was since: whoever moves on by keyboard means what they press there. */
   let entered = -LONG;
@@ -81,7 +81,9 @@ export function keepMeantPresses(ended: AbortSignal) {
     const isUnseen =
       !!spot &&
       ((isNear(last, spot, reach) && click.timeStamp - standsSince < LONG) ||
-        (isNear(last, spot, SAME_POINT) && click.timeStamp - uncovered < LONG));
+        (opensSomething(click) &&
+          isNear(last, spot, SAME_POINT) &&
+          click.timeStamp - uncovered < LONG));
     if (isUnseen || (spot && button && held.has(button))) drop(click);
     last = spot ?? last;
   }
@@ -148,6 +150,11 @@ export function keepMeantPresses(ended: AbortSignal) {
 
 function mainButtonOf({ target }: Event) {
   return (target as Element).closest<HTMLElement>(MAIN_BUTTONS);
+}
+
+/** Not so a switch or a field: dropping a press that was meant for one would save something else. */
+function opensSomething(click: Event) {
+  return click.composedPath().some((each) => each instanceof Element && each.matches('a, button'));
 }
 
 /** A second Enter is near every button: one of them has the focus. */
