@@ -17,13 +17,13 @@ import { ListPlaceholderDirective, ListRowDirective } from '../shared/list/list-
 import { SelectionBarComponent } from '../shared/list/selection-bar.component';
 import { selection } from '../shared/list/selection';
 import { picturesFor } from '../shared/people/pictures-for';
-import { adminDecisions, isFinal } from '../shared/requests/action-labels';
-import { ApproverListItemComponent } from '../shared/requests/approver-list-item.component';
-import { bulkOutcome, tellBulkOutcome } from '../shared/requests/bulk-outcome';
-import { DecisionButtonsComponent } from '../shared/requests/decision-buttons.component';
-import { DecisionService } from '../shared/requests/decision.service';
-import { peopleOf } from '../shared/requests/request-kinds';
-import { viewsOf, type ViewBy, type ViewMode } from '../shared/requests/views';
+import { adminDecisions, isFinal } from '../shared/requests/deciding/action-labels';
+import { ApproverListItemComponent } from '../shared/requests/rows/approver-list-item.component';
+import { bulkOutcome, tellBulkOutcome } from '../shared/requests/deciding/bulk-outcome';
+import { DecisionButtonsComponent } from '../shared/requests/deciding/decision-buttons.component';
+import { DecisionService } from '../shared/requests/deciding/decision.service';
+import { peopleOf } from '../shared/requests/rows/request-kinds';
+import { viewsOf, type ViewBy, type ViewMode } from '../shared/requests/lists/views';
 import { InboxList } from './inbox-list';
 
 /** One decision, with one comment, on as many of the inbox's requests as are ticked. */

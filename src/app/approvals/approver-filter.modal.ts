@@ -7,7 +7,7 @@ import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
 import type { RequestCategory } from '../core/api/approver/approver-state';
 import { ApproverService } from '../core/api/approver/approver.service';
 import { DialogFrameComponent } from '../shared/forms/dialog-frame.component';
-import { RowFilterComponent } from '../shared/requests/row-filter.component';
+import { RowFilterComponent } from '../shared/requests/lists/row-filter.component';
 
 /** Narrows the inbox. The filter in use changes only with "Done". */
 @Component({

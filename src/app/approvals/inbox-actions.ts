@@ -5,11 +5,11 @@ import type { ApproverRequest } from '../core/api/approver/request-record';
 import { CacheBucket, CacheService } from '../core/cache/cache.service';
 import { DialogService } from '../core/feedback/dialog.service';
 import type { RowAction } from '../shared/list/row-actions.component';
-import { adminDecisions } from '../shared/requests/action-labels';
-import { DecisionService } from '../shared/requests/decision.service';
-import { marking } from '../shared/requests/marks';
-import { markActions, requestAction } from '../shared/requests/request-actions';
-import { requestTitle } from '../shared/requests/request-kinds';
+import { adminDecisions } from '../shared/requests/deciding/action-labels';
+import { DecisionService } from '../shared/requests/deciding/decision.service';
+import { marking } from '../shared/requests/lists/marks';
+import { markActions, requestAction } from '../shared/requests/lists/request-actions';
+import { requestTitle } from '../shared/requests/rows/request-kinds';
 import type { InboxList } from './inbox-list';
 
 /** What can be done with a request on its row. */

@@ -19,7 +19,7 @@ import { ListPageComponent } from '../shared/list/list-page.component';
 import { ListRowDirective } from '../shared/list/list-slots.directive';
 import { tellListFailure } from '../shared/list/tell-list-failure';
 import { wholeList } from '../shared/list/whole-list';
-import { AssignmentListItemComponent } from '../shared/requests/assignment-list-item.component';
+import { AssignmentListItemComponent } from '../shared/requests/rows/assignment-list-item.component';
 import { CAMPAIGN_DASHBOARD, CampaignStatus } from './campaign';
 
 const changeable: unknown[] = [CampaignStatus.SCHEDULED, CampaignStatus.SNAPSHOT_FAILED];

@@ -1,4 +1,4 @@
-import type { RowGroups } from '../shared/requests/work-list';
+import type { RowGroups } from '../shared/requests/lists/work-list';
 
 export interface ItemCategory {
   requestTypeId: string;

@@ -23,14 +23,14 @@ import {
   adminDecisions,
   isFinal,
   actionLabels as allLabels,
-} from '../shared/requests/action-labels';
-import { AgListItem } from '../shared/requests/ag-list-item.component';
+} from '../shared/requests/deciding/action-labels';
+import { AgListItem } from '../shared/requests/rows/ag-list-item.component';
 import { WorkflowParticipationTableComponent } from '../shared/requests/changes/workflow-participation-table.component';
-import { ConfirmActionService } from '../shared/requests/confirm-action.service';
-import { DecisionButtonsComponent } from '../shared/requests/decision-buttons.component';
-import { decisionTaken } from '../shared/requests/decision-taken';
-import { ItemExportService } from '../shared/requests/item-export.service';
-import { itemMarking, marksOf, markText, type ItemMarks } from '../shared/requests/marks';
+import { ConfirmActionService } from '../shared/requests/deciding/confirm-action.service';
+import { DecisionButtonsComponent } from '../shared/requests/deciding/decision-buttons.component';
+import { decisionTaken } from '../shared/requests/deciding/decision-taken';
+import { ItemExportService } from '../shared/requests/exports/item-export.service';
+import { itemMarking, marksOf, markText, type ItemMarks } from '../shared/requests/lists/marks';
 import { RequestPresence } from '../shared/requests/presence/request-presence';
 import { ViewersLineComponent } from '../shared/requests/presence/viewers-line.component';
 import { AssetTrackingComponent } from '../shared/requests/sections/asset-tracking.component';

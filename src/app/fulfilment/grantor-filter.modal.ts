@@ -16,8 +16,8 @@ import {
   HistoryChoiceComponent,
   historyOf,
   type HistoryChoice,
-} from '../shared/requests/history-choice.component';
-import { RowFilterComponent } from '../shared/requests/row-filter.component';
+} from '../shared/requests/lists/history-choice.component';
+import { RowFilterComponent } from '../shared/requests/lists/row-filter.component';
 import type { ItemCategory } from './categories';
 
 /** Narrows the work queue, or leads on to the history of requests. The filter in use changes only with "Done". */

@@ -5,9 +5,9 @@ import type { FulfilmentRequest } from '../core/api/approver/request-record';
 import { DialogService } from '../core/feedback/dialog.service';
 import { RequestKind } from '../core/vocabulary/request-types';
 import type { RowAction } from '../shared/list/row-actions.component';
-import { marking, marksOf } from '../shared/requests/marks';
-import { markActions, requestAction } from '../shared/requests/request-actions';
-import type { WorkList } from '../shared/requests/work-list';
+import { marking, marksOf } from '../shared/requests/lists/marks';
+import { markActions, requestAction } from '../shared/requests/lists/request-actions';
+import type { WorkList } from '../shared/requests/lists/work-list';
 
 /** What the server knows a work item's marks by. It takes those of a recipient's items for a grantor's too. */
 export function buildRequest(item: FulfilmentRequest) {

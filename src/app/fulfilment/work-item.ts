@@ -3,7 +3,7 @@ import type { DecisionKey } from '../core/api/approver/request-decisions';
 import type { FulfilmentRequest } from '../core/api/approver/request-record';
 import { handOver } from '../core/storage/hand-over';
 import { StorageKeys } from '../core/vocabulary/storage-keys';
-import type { ViewBy } from '../shared/requests/views';
+import type { ViewBy } from '../shared/requests/lists/views';
 
 /** What the work queue or a notification leaves for the page of one item. */
 export interface WorkItemDetail {

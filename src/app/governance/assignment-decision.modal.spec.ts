@@ -12,7 +12,7 @@ import type {
   DecisionConfig,
 } from '../core/vocabulary/assignment-decisions';
 import { PeopleDialogs } from '../shared/people/people-dialogs.service';
-import { emptyForm } from '../shared/requests/decision-forms';
+import { emptyForm } from '../shared/requests/deciding/decision-forms';
 import { AssignmentDecisionModal } from './assignment-decision.modal';
 
 const dismiss = vi.fn();

@@ -16,9 +16,9 @@ import {
 } from '../core/vocabulary/assignment-decisions';
 import { DialogFrameComponent } from '../shared/forms/dialog-frame.component';
 import { picturesFor } from '../shared/people/pictures-for';
-import { DecisionFieldsComponent } from '../shared/requests/decision-fields.component';
-import { emptyForm } from '../shared/requests/decision-forms';
-import { evidenceUpload } from '../shared/requests/evidence-upload';
+import { DecisionFieldsComponent } from '../shared/requests/deciding/decision-fields.component';
+import { emptyForm } from '../shared/requests/deciding/decision-forms';
+import { evidenceUpload } from '../shared/requests/deciding/evidence-upload';
 import { decisionTitle } from './decision-title';
 
 const { AUDITOR_REASSIGN, REVIEWER_REASSIGN } = AssignmentDecisionType;

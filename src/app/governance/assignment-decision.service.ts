@@ -9,12 +9,12 @@ import { UtilityService } from '../core/feedback/utility.service';
 import { outcomeOf } from '../core/http/outcome';
 import { AppMessages } from '../core/vocabulary/app-messages';
 import type { DecisionConfig } from '../core/vocabulary/assignment-decisions';
-import { DecisionForms } from '../shared/requests/decision-forms';
+import { DecisionForms } from '../shared/requests/deciding/decision-forms';
 import {
   assignmentSubject,
   subjectOfMany,
   type DecisionSubject,
-} from '../shared/requests/decision-subject';
+} from '../shared/requests/deciding/decision-subject';
 import { decisionTitle } from './decision-title';
 
 const loadDialog = () =>

@@ -26,10 +26,10 @@ import {
 import { QuillonDatepickerComponent } from '../shared/dates/quillon-datepicker.component';
 import { LoadFailedComponent } from '../shared/list/load-failed.component';
 import { picturesFor } from '../shared/people/pictures-for';
-import { AssignmentListItemComponent } from '../shared/requests/assignment-list-item.component';
-import { peopleOfAssignment } from '../shared/requests/assignment-people';
-import { DecisionButtonsComponent } from '../shared/requests/decision-buttons.component';
-import { assignmentTitle } from '../shared/requests/decision-subject';
+import { AssignmentListItemComponent } from '../shared/requests/rows/assignment-list-item.component';
+import { peopleOfAssignment } from '../shared/requests/rows/assignment-people';
+import { DecisionButtonsComponent } from '../shared/requests/deciding/decision-buttons.component';
+import { assignmentTitle } from '../shared/requests/deciding/decision-subject';
 import { FactsComponent, type Fact } from '../shared/requests/sections/facts.component';
 import { RequestSodConflictsComponent } from '../shared/requests/sections/request-sod-conflicts.component';
 import { AssignmentDecisionService } from './assignment-decision.service';

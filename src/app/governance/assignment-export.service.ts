@@ -16,10 +16,10 @@ import {
   peopleOfAssignment,
   requesterOf,
   type AssignmentPerson,
-} from '../shared/requests/assignment-people';
-import { riskColor } from '../shared/requests/item-export.service';
-import { recordDocument, section, withPicture } from '../shared/requests/record-document';
-import { getApproverObject } from '../shared/requests/request-tables';
+} from '../shared/requests/rows/assignment-people';
+import { riskColor } from '../shared/requests/exports/item-export.service';
+import { recordDocument, section, withPicture } from '../shared/requests/exports/record-document';
+import { getApproverObject } from '../shared/requests/exports/request-tables';
 
 /** Turns one assignment of the access-governance server into a document or a workbook. */
 @Service()

@@ -1,6 +1,6 @@
 import type { Assignment } from '../core/api/governance/assignment';
 import { localDay } from '../shared/dates/local-day';
-import { assignmentTitle } from '../shared/requests/decision-subject';
+import { assignmentTitle } from '../shared/requests/deciding/decision-subject';
 
 /** Which of the loaded assignments are listed. Empty lists let all of them pass. */
 export interface AssignmentFilter {

@@ -1,7 +1,11 @@
 import type { Assignment } from '../core/api/governance/assignment';
 import { labelled } from '../core/export/pdf-table';
-import { holderOf, requesterOf, type AssignmentPerson } from '../shared/requests/assignment-people';
-import type { ListOnPaper } from '../shared/requests/item-list-export.service';
+import {
+  holderOf,
+  requesterOf,
+  type AssignmentPerson,
+} from '../shared/requests/rows/assignment-people';
+import type { ListOnPaper } from '../shared/requests/exports/item-list-export.service';
 import type { AssignmentFilter } from './assignment-filter';
 
 interface Item {

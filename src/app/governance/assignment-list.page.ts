@@ -26,14 +26,14 @@ import { SortButtonComponent } from '../shared/list/sort-button.component';
 import { tellListFailure } from '../shared/list/tell-list-failure';
 import { wholeList } from '../shared/list/whole-list';
 import { picturesFor } from '../shared/people/pictures-for';
-import { AssignmentListItemComponent } from '../shared/requests/assignment-list-item.component';
-import { peopleOfAssignment } from '../shared/requests/assignment-people';
-import { assignmentTitle } from '../shared/requests/decision-subject';
-import type { Mark } from '../shared/requests/marks';
-import { markActions, requestAction } from '../shared/requests/request-actions';
-import { ViewTabsComponent } from '../shared/requests/view-tabs.component';
-import type { ViewBy, ViewMode } from '../shared/requests/views';
-import { ItemListExportService } from '../shared/requests/item-list-export.service';
+import { AssignmentListItemComponent } from '../shared/requests/rows/assignment-list-item.component';
+import { peopleOfAssignment } from '../shared/requests/rows/assignment-people';
+import { assignmentTitle } from '../shared/requests/deciding/decision-subject';
+import type { Mark } from '../shared/requests/lists/marks';
+import { markActions, requestAction } from '../shared/requests/lists/request-actions';
+import { ViewTabsComponent } from '../shared/requests/lists/view-tabs.component';
+import type { ViewBy, ViewMode } from '../shared/requests/lists/views';
+import { ItemListExportService } from '../shared/requests/exports/item-list-export.service';
 import { AssignmentDecisionService } from './assignment-decision.service';
 import {
   choicesOf,

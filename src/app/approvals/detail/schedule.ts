@@ -2,7 +2,7 @@ import type { ActionSummary } from '../../core/api/approver/request-details';
 import { isNeverDate, toIsoString } from '../../core/formats/dates';
 import { AppMessages } from '../../core/vocabulary/app-messages';
 import { RequestType } from '../../core/vocabulary/request-types';
-import type { DecisionDates } from '../../shared/requests/decision.service';
+import type { DecisionDates } from '../../shared/requests/deciding/decision.service';
 
 export type ScheduleOption = 'now' | 'dateTime';
 

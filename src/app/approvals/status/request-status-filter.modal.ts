@@ -8,7 +8,7 @@ import {
   historyOf,
   type HistoryChoice,
   type StatusType,
-} from '../../shared/requests/history-choice.component';
+} from '../../shared/requests/lists/history-choice.component';
 
 /** Which of the three lists, and whose. It always begins with the signed-in person's own. */
 @Component({

@@ -1,7 +1,7 @@
 import type { RequestStatusRow } from '../../core/api/approver/request-record';
 import { toLocalText } from '../../core/formats/dates';
 import type { PersonId } from '../../core/people/user.service';
-import type { StatusType } from '../../shared/requests/history-choice.component';
+import type { StatusType } from '../../shared/requests/lists/history-choice.component';
 
 const statusTypeLabels: Record<StatusType, string> = {
   inProcess: 'In-Process Requests',

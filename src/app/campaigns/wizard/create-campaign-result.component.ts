@@ -1,7 +1,7 @@
 import { Component, computed, DestroyRef, inject, model } from '@angular/core';
 import { sending } from '../../core/http/sending';
 import { FileFieldComponent } from '../../shared/files/file-field.component';
-import { evidenceUpload } from '../../shared/requests/evidence-upload';
+import { evidenceUpload } from '../../shared/requests/deciding/evidence-upload';
 import { FactsComponent } from '../../shared/requests/sections/facts.component';
 import { CampaignSummaryComponent } from '../campaign-summary.component';
 import { isImport, sentTemplate, type CampaignDraft } from './campaign-draft';

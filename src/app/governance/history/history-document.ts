@@ -9,7 +9,7 @@ import {
 } from '../../core/export/pdf-table';
 import { pagePictures } from '../../core/export/pictures';
 import { personKey } from '../../core/session/access-token';
-import type { Pictures } from '../../shared/requests/list-document';
+import type { Pictures } from '../../shared/requests/exports/list-document';
 import type { PastDecision } from './past-decision';
 
 const CELL: PdfMargin = [10, 20, 0, 20];

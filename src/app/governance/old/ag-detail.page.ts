@@ -17,13 +17,17 @@ import { outcomeOf } from '../../core/http/outcome';
 import { sending } from '../../core/http/sending';
 import { AuthService } from '../../core/session/auth.service';
 import { picturesFor } from '../../shared/people/pictures-for';
-import { actionLabels, adminDecisions, isFinal } from '../../shared/requests/action-labels';
-import { AgListItem } from '../../shared/requests/ag-list-item.component';
-import { ConfirmActionService } from '../../shared/requests/confirm-action.service';
-import { DecisionButtonsComponent } from '../../shared/requests/decision-buttons.component';
-import { decisionTaken } from '../../shared/requests/decision-taken';
-import { ItemExportService } from '../../shared/requests/item-export.service';
-import { itemMarking, marksOf, markText, type ItemMarks } from '../../shared/requests/marks';
+import {
+  actionLabels,
+  adminDecisions,
+  isFinal,
+} from '../../shared/requests/deciding/action-labels';
+import { AgListItem } from '../../shared/requests/rows/ag-list-item.component';
+import { ConfirmActionService } from '../../shared/requests/deciding/confirm-action.service';
+import { DecisionButtonsComponent } from '../../shared/requests/deciding/decision-buttons.component';
+import { decisionTaken } from '../../shared/requests/deciding/decision-taken';
+import { ItemExportService } from '../../shared/requests/exports/item-export.service';
+import { itemMarking, marksOf, markText, type ItemMarks } from '../../shared/requests/lists/marks';
 import { RequestPresence } from '../../shared/requests/presence/request-presence';
 import { ViewersLineComponent } from '../../shared/requests/presence/viewers-line.component';
 import { FactsComponent } from '../../shared/requests/sections/facts.component';

@@ -4,7 +4,7 @@ import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { ApproverService } from '../../core/api/approver/approver.service';
 import { toFirstMinuteIsoString } from '../../core/formats/dates';
 import { DialogFrameComponent } from '../../shared/forms/dialog-frame.component';
-import { RowFilterComponent } from '../../shared/requests/row-filter.component';
+import { RowFilterComponent } from '../../shared/requests/lists/row-filter.component';
 import { AssignmentChoicesComponent } from '../assignment-choices.component';
 
 /** Narrows the old access reviews. Closes with the changes to the filter, which is in use until then. */

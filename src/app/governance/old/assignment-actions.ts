@@ -15,11 +15,15 @@ import { AuthService } from '../../core/session/auth.service';
 import { AppMessages } from '../../core/vocabulary/app-messages';
 import { RequestKind } from '../../core/vocabulary/request-types';
 import type { RowAction } from '../../shared/list/row-actions.component';
-import { actionLabels, adminDecisions, isFinal } from '../../shared/requests/action-labels';
-import { ConfirmActionService } from '../../shared/requests/confirm-action.service';
-import { itemMarking, marksOf, type Mark } from '../../shared/requests/marks';
-import { markActions, requestAction } from '../../shared/requests/request-actions';
-import type { WorkList } from '../../shared/requests/work-list';
+import {
+  actionLabels,
+  adminDecisions,
+  isFinal,
+} from '../../shared/requests/deciding/action-labels';
+import { ConfirmActionService } from '../../shared/requests/deciding/confirm-action.service';
+import { itemMarking, marksOf, type Mark } from '../../shared/requests/lists/marks';
+import { markActions, requestAction } from '../../shared/requests/lists/request-actions';
+import type { WorkList } from '../../shared/requests/lists/work-list';
 import { labelOf, mainDecisionsOf, moreDecisions, reviewedAccess } from './campaign-decisions';
 import { isAssignment, lacksTask } from './old-assignment';
 

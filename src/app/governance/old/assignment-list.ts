@@ -2,7 +2,7 @@ import { inject } from '@angular/core';
 import { ApproverService } from '../../core/api/approver/approver.service';
 import { RequestFields } from '../../core/vocabulary/request-types';
 import type { DeadlineVariant } from '../../shared/dates/deadline';
-import { WorkList } from '../../shared/requests/work-list';
+import { WorkList } from '../../shared/requests/lists/work-list';
 import { shownAssignment } from './shown-assignment';
 
 interface PageOfList {

@@ -6,7 +6,7 @@ import type { ReviewedAccess } from '../../core/api/approver/request-details';
 import type { FulfilmentRequest } from '../../core/api/approver/request-record';
 import { neededReply } from '../../core/http/outcome';
 import { AuthService } from '../../core/session/auth.service';
-import { actionLabels } from '../../shared/requests/action-labels';
+import { actionLabels } from '../../shared/requests/deciding/action-labels';
 import { isAssignment } from './old-assignment';
 
 /** The two decisions that have a button of their own. */

@@ -3,7 +3,7 @@ import type { AgData, FulfilmentRequest } from '../../core/api/approver/request-
 import { handOver } from '../../core/storage/hand-over';
 import { RequestKind } from '../../core/vocabulary/request-types';
 import { StorageKeys } from '../../core/vocabulary/storage-keys';
-import type { ViewBy } from '../../shared/requests/views';
+import type { ViewBy } from '../../shared/requests/lists/views';
 
 /** What the list or a notification leaves for the page of one assignment. */
 export interface OldAssignmentDetail {

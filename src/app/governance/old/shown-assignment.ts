@@ -4,7 +4,7 @@ import {
   deadlineColor,
   type DeadlineVariant,
 } from '../../shared/dates/deadline';
-import { shownItem } from '../../shared/requests/shown-item';
+import { shownItem } from '../../shared/requests/rows/shown-item';
 import { isAssignment } from './old-assignment';
 
 const colors = { success: 1, warning: 2, danger: 3 } as const;

@@ -16,7 +16,7 @@ import { MessageConstants } from '../../core/vocabulary/message-constants';
 import { CHANGE_REFUSED, confirmChange, daysAhead } from '../../shared/groups/confirm-change';
 import { withExpiration } from '../../shared/groups/detail/group-changes';
 import { replaceGroup } from '../../shared/groups/handed-group';
-import { WorkflowChoice } from '../../shared/requests/workflow-choice';
+import { WorkflowChoice } from '../../shared/requests/deciding/workflow-choice';
 import { userSelections } from '../people/user-selections';
 import { eventTypeOf, type ActionType, type Tab } from './bulk-actions';
 

@@ -17,7 +17,7 @@ import { MessageConstants } from '../../core/vocabulary/message-constants';
 import { GroupMembershipListComponent } from '../../shared/groups/group-membership-list.component';
 import { SearchFieldComponent } from '../../shared/list/search-field.component';
 import { GssUserListComponent } from '../../shared/people/choose/gss-user-list.component';
-import { WorkflowChoice } from '../../shared/requests/workflow-choice';
+import { WorkflowChoice } from '../../shared/requests/deciding/workflow-choice';
 import { GroupTitleBarComponent } from '../group-title-bar.component';
 import { laterStep } from './choosing-step';
 import { groupCreation, missingPeople, type Chosen } from './group-creation';

@@ -13,7 +13,7 @@ import { StorageKeys } from '../../core/vocabulary/storage-keys';
 import { goToPreviousPage } from '../../shared/forms/previous-page';
 import { SETTLING } from '../../shared/groups/contents-change';
 import { GROUP_LIST } from '../../shared/groups/handed-group';
-import { WorkflowChoice } from '../../shared/requests/workflow-choice';
+import { WorkflowChoice } from '../../shared/requests/deciding/workflow-choice';
 import { groupInHand } from '../group-in-hand';
 import { GroupTitleBarComponent } from '../group-title-bar.component';
 import { peopleList, type PeopleList } from './people-list';

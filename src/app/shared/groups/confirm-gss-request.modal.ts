@@ -18,7 +18,7 @@ import { loaded } from '../../core/http/loaded';
 import { sending } from '../../core/http/sending';
 import { QuillonDatepickerComponent } from '../dates/quillon-datepicker.component';
 import { DialogFrameComponent } from '../forms/dialog-frame.component';
-import { WorkflowChoice } from '../requests/workflow-choice';
+import { WorkflowChoice } from '../requests/deciding/workflow-choice';
 import { changeTitles, daysAhead, isValidExpiration } from './confirm-change';
 
 /** Its life spans hold for the groups of every connector. */

@@ -10,7 +10,7 @@ import { outcomeOf } from '../../../core/http/outcome';
 import { sending } from '../../../core/http/sending';
 import { StorageService } from '../../../core/storage/storage.service';
 import { MenuId } from '../../../core/vocabulary/menu-ids';
-import { WorkflowChoice } from '../../requests/workflow-choice';
+import { WorkflowChoice } from '../../requests/deciding/workflow-choice';
 import { CHANGE_REFUSED, confirmChange } from '../confirm-change';
 import { replaceGroup } from '../handed-group';
 

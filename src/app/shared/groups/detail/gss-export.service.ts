@@ -6,7 +6,11 @@ import type { PdfBlock, PdfDocument } from '../../../core/export/pdf-document';
 import { documentStyles, labelled, pageHeader } from '../../../core/export/pdf-table';
 import { pictureUrl } from '../../../core/formats/data-url';
 import { isNeverDate, toDateString } from '../../../core/formats/dates';
-import { getMembershipsObject, getMembersObject, memberKey } from '../../requests/request-tables';
+import {
+  getMembershipsObject,
+  getMembersObject,
+  memberKey,
+} from '../../requests/exports/request-tables';
 import { groupPictures } from '../group-pictures';
 
 const marks = {

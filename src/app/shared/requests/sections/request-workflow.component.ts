@@ -2,7 +2,7 @@ import { Component, computed, effect, inject, input, output } from '@angular/cor
 import { map } from 'rxjs';
 import { ApproverService } from '../../../core/api/approver/approver.service';
 import { loaded } from '../../../core/http/loaded';
-import type { RouteStep } from '../request-tables';
+import type { RouteStep } from '../exports/request-tables';
 import { routeSteps } from './route-steps';
 import { WorkflowRouteComponent } from './workflow-route.component';
 

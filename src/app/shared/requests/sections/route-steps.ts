@@ -1,6 +1,6 @@
 import type { WorkflowItem } from '../../../core/api/approver/request-details';
 import { isReply } from '../../../core/http/outcome';
-import type { RouteStep } from '../request-tables';
+import type { RouteStep } from '../exports/request-tables';
 
 /** Every other code is a decision against the request. */
 export const ApproverAction = { APPROVED: '0', WAITING: '2', NOT_REACHED: '-1' } as const;

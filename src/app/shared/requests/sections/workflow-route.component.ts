@@ -1,6 +1,6 @@
 import { Component, computed, input, linkedSignal } from '@angular/core';
 import { toLocalText } from '../../../core/formats/dates';
-import type { RouteStep } from '../request-tables';
+import type { RouteStep } from '../exports/request-tables';
 import type { Fact } from './facts.component';
 import { FoldingBlockComponent } from './folding-block.component';
 import { RouteComponent } from './route.component';

@@ -1,0 +1,13 @@
+export { PropertiesPage } from './properties.page';
+export { GroupOwnersPage } from './create/group-owners.page';
+export { GroupMembersPage } from './create/group-members.page';
+export { GroupMembershipsPage } from './nested/group-memberships.page';
+export { FinalResultPage } from './create/final-result.page';
+export { GroupsPage } from './list/groups.page';
+export { EditGroupsPage } from './bulk/edit-groups.page';
+export { GroupDetailPage } from '../shared/groups/detail/group-detail.page';
+export { AddGroupMembershipsPage } from './nested/add-group-memberships.page';
+export { EditGroupMembershipsPage } from './nested/edit-group-memberships.page';
+export { UserSelectionPage } from './people/user-selection.page';
+export { OwnersPage } from './people/owners.page';
+export { MembersPage } from './people/members.page';

@@ -1,0 +1,138 @@
+import { Component, computed, DestroyRef, inject, input, signal, type OnInit } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { IonTextarea } from '@ionic/angular/ion-textarea';
+import { catchError, EMPTY, map, of, switchMap } from 'rxjs';
+import { ApproverService } from '../../../core/api/approver/approver.service';
+import type { GrantorOptions } from '../../../core/api/approver/request-details';
+import type { Evidence, FulfilmentRequest } from '../../../core/api/approver/request-record';
+import { GssService } from '../../../core/api/groups/gss.service';
+import type { UserRow } from '../../../core/api/users/user-record';
+import { tellFailure } from '../../../core/feedback/tell-failure';
+import { UtilityService } from '../../../core/feedback/utility.service';
+import { UserService } from '../../../core/people/user.service';
+import { RequestKind } from '../../../core/vocabulary/request-types';
+import { DecisionDialogComponent, type GivenForDecision } from './decision-dialog.component';
+import { emptyForm } from './decision-forms';
+
+/** What was entered for a decision on many. */
+export interface ConfirmActionResult {
+  comments: string;
+  files: Evidence[];
+  isSensitive: false;
+  /** Domain, backslash and user id; empty when nobody was chosen. */
+  userToReassign: string;
+}
+
+/** Asks for what goes with a decision on an assignment or a work item. Whoever opened it sends the decision. */
+@Component({
+  selector: 'app-confirm-action-modal',
+  imports: [DecisionDialogComponent, IonTextarea],
+  template: `
+    <app-decision-dialog
+      [action]="action()"
+      [newGroupRequest]="isNewGroup() ? request()?.requestId : undefined"
+      [groupName]="groupName()"
+      [owner]="owner()"
+      [form]="form()"
+      [answer]="result"
+    >
+      @if (hasNotes()) {
+        <ion-textarea
+          label="Notes (Visible to End Users)"
+          labelPlacement="stacked"
+          [rows]="4"
+          [spellcheck]="true"
+          [value]="shownNotes()"
+          (ionInput)="writtenNotes.set($event.detail.value ?? '')"
+        />
+      }
+    </app-decision-dialog>
+  `,
+})
+export class ConfirmActionModal implements OnInit {
+  private readonly approverService = inject(ApproverService);
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly gss = inject(GssService);
+  private readonly userService = inject(UserService);
+  private readonly utility = inject(UtilityService);
+
+  readonly action = input.required<string>();
+  /** For a decision on a single one. */
+  readonly request = input<FulfilmentRequest>();
+  readonly isMultiple = input(false);
+  readonly form = input(emptyForm());
+  /** What is handed over with a work item, and the notes stored for it. They may still be on their way. */
+  readonly grantorRecipientOptions = input<() => GrantorOptions | undefined>();
+  readonly notes = input<() => string>();
+
+  protected readonly isNewGroup = computed(
+    () => !this.isMultiple() && this.request()?.vondRequestType === RequestKind.CreateGroup,
+  );
+  /** The name that was asked for. */
+  protected readonly groupName = computed(() => this.request()?.targetGroup?.groupName ?? '');
+  protected readonly hasNotes = computed(() => {
+    const options = this.grantorRecipientOptions()?.();
+    const isGrantor = this.request()?.vondRequestType === RequestKind.Grantor;
+    return isGrantor && !!options?.isNormal && options.notesAreRequired;
+  });
+  protected readonly writtenNotes = signal<string | undefined>(undefined);
+  protected readonly shownNotes = computed(() => this.writtenNotes() ?? this.notes()?.() ?? '');
+
+  /** The campaign's owner, to whom an assignment goes back. */
+  protected readonly owner = signal<UserRow | undefined>(undefined);
+
+  ngOnInit() {
+    const taskId = this.request()?.agData?.assignmentTaskId;
+    if (this.action() !== 'Return to Owner' || this.isMultiple() || !taskId) return;
+    // The decision goes its way also without knowing the owner.
+    const access = this.approverService.getCertificationCampaignRolePrivData(taskId).pipe(
+      map((reply) => reply?.privilege ?? reply?.role),
+      catchError(() => EMPTY),
+    );
+    access
+      .pipe(
+        switchMap((owned) => (owned ? this.getOwner(owned.OwnerDomain, owned.OwnerUser) : EMPTY)),
+        takeUntilDestroyed(this.destroyRef),
+      )
+      .subscribe({
+        next: (owner) => this.owner.set(owner),
+        error: (error) => tellFailure(this.utility, error),
+      });
+  }
+
+  private getOwner(domain: string, userId: string) {
+    const picture = this.userService.getUserPicture(domain, userId).pipe(catchError(() => of('')));
+    return this.gss
+      .getExtendedUserDetails(userId, domain)
+      .pipe(
+        switchMap((details) =>
+          picture.pipe(map((image): UserRow => ({ ...details, domain, userId, image }))),
+        ),
+      );
+  }
+
+  protected readonly result = ({ comment, evidences, user, groupName }: GivenForDecision) => {
+    const request = this.request();
+    if (this.isMultiple() || !request) {
+      return {
+        comments: comment,
+        files: evidences,
+        isSensitive: false,
+        userToReassign: user?.domainUserId ?? '',
+      } satisfies ConfirmActionResult;
+    }
+    const isNamed = this.isNewGroup() && this.action() === 'Approve';
+    // No group is made without a name: where the field was emptied, it keeps the one that it was asked for with.
+    const name = groupName?.trim() ? groupName : this.groupName();
+    return {
+      ...request,
+      comments: comment,
+      files: evidences,
+      isSensitive: false,
+      domainUserId: user ? user.domainUserId : request.domainUserId,
+      canOverrideGroupName: groupName !== undefined,
+      groupName: (isNamed && name) || null,
+      notes: this.hasNotes() ? this.shownNotes() : undefined,
+    } satisfies FulfilmentRequest;
+  };
+}

@@ -1,0 +1,54 @@
+import { Component, input, output } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { addIcons } from 'ionicons';
+import { checkmarkOutline, closeOutline, ellipsisHorizontal, shareOutline } from 'ionicons/icons';
+import { PageActionsComponent } from '../../forms/page-actions.component';
+
+/** A button against, one for, and perhaps a third, for the `ion-footer` of one request or of many. */
+@Component({
+  selector: 'app-decision-buttons',
+  imports: [IonButton, IonIcon, PageActionsComponent],
+  template: `
+    <app-page-actions>
+      @if (isDecided()) {
+        <p role="status">This has been decided.</p>
+      } @else {
+        @if (deny(); as text) {
+          <ion-button color="danger" fill="outline" (click)="decided.emit('deny')">
+            <ion-icon slot="start" name="close-outline" aria-hidden="true" />{{ text }}
+          </ion-button>
+        }
+        @if (approve(); as text) {
+          <ion-button color="success" (click)="decided.emit('approve')">
+            <ion-icon slot="start" name="checkmark-outline" aria-hidden="true" />{{ text }}
+          </ion-button>
+        }
+        @if (third() === 'More') {
+          <ion-button fill="outline" aria-label="More" (click)="moreWanted.emit()">
+            <ion-icon slot="icon-only" name="ellipsis-horizontal" aria-hidden="true" />
+          </ion-button>
+        } @else if (third() === 'Export') {
+          <ion-button fill="outline" aria-label="Export" (click)="exportWanted.emit()">
+            <ion-icon slot="icon-only" name="share-outline" aria-hidden="true" />
+          </ion-button>
+        }
+      }
+    </app-page-actions>
+  `,
+})
+export class DecisionButtonsComponent {
+  /** What the two are called where this decision is taken. Without a text there is no such button. */
+  readonly deny = input<string | undefined>('Deny');
+  readonly approve = input<string | undefined>('Approve');
+  readonly third = input<'More' | 'Export'>();
+  /** Elsewhere, such as in another tab. */
+  readonly isDecided = input(false);
+  readonly decided = output<'approve' | 'deny'>();
+  readonly moreWanted = output();
+  readonly exportWanted = output();
+
+  constructor() {
+    addIcons({ checkmarkOutline, closeOutline, ellipsisHorizontal, shareOutline });
+  }
+}

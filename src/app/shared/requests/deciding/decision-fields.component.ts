@@ -1,0 +1,160 @@
+import {
+  booleanAttribute,
+  Component,
+  computed,
+  effect,
+  inject,
+  input,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonTextarea } from '@ionic/angular/ion-textarea';
+import type { UserRow } from '../../../core/api/users/user-record';
+import { onScreenChange } from '../../../core/events/on-screen';
+import { UtilityService } from '../../../core/feedback/utility.service';
+import { pictureUrl } from '../../../core/formats/data-url';
+import { FileFieldComponent } from '../../files/file-field.component';
+import { AvatarComponent } from '../../people/avatar.component';
+import { PeopleDialogs } from '../../people/people-dialogs.service';
+import type { DecisionForm } from './decision-forms';
+
+/**
+ * What goes with every decision: a comment, evidence, and whom a request is given to. Above them stands what is
+ * decided, and a dialog's own fields stand between.
+ */
+@Component({
+  selector: 'app-decision-fields',
+  imports: [AvatarComponent, FileFieldComponent, IonButton, IonTextarea],
+  template: `
+    @if (form().subject; as subject) {
+      <div class="subject">
+        <b>{{ subject.title }}</b>
+        @for (line of subject.lines; track $index) {
+          <p class="soft">{{ line }}</p>
+        }
+      </div>
+    }
+    <app-file-field label="Attach a file" look="clip" [multiple]="true" [(files)]="form().files"
+      ><ion-textarea
+        [class]="isMissing() ? 'ion-touched ion-invalid' : ''"
+        [label]="label()"
+        labelPlacement="stacked"
+        [rows]="4"
+        [spellcheck]="true"
+        [value]="form().comment()"
+        (ionInput)="write($event.detail.value)"
+    /></app-file-field>
+
+    <ng-content />
+
+    @if (choosesUser() || user()) {
+      <div>
+        @if (choosesUser()) {
+          <ion-button expand="block" fill="outline" (click)="presentUserPrompt()"
+            >Select user to reassign</ion-button
+          >
+        }
+        @if (user(); as user) {
+          <div class="person" [class.chosen]="choosesUser()">
+            <app-avatar
+              [name]="user.displayName || user.userId"
+              [picture]="pictureUrl(user.image)"
+            />
+            <div>
+              <b>{{ user.displayName }}</b>
+              @for (line of [user.userId, user.email, user.domainUserId]; track $index) {
+                <p class="soft">{{ line }}</p>
+              }
+            </div>
+          </div>
+        }
+      </div>
+    }
+  `,
+  styles: `
+    :host {
+      display: contents;
+    }
+    ion-textarea {
+      --padding-bottom: 32px;
+    }
+    .subject {
+      overflow-wrap: anywhere;
+    }
+    .chosen {
+      margin-top: var(--space-4);
+    }
+  `,
+})
+export class DecisionFieldsComponent {
+  private readonly people = inject(PeopleDialogs);
+  private readonly utility = inject(UtilityService);
+  private readonly comments = viewChild.required(IonTextarea);
+
+  readonly form = input.required<DecisionForm>();
+  readonly needsComment = input(false);
+  readonly choosesUser = input(false, { transform: booleanAttribute });
+  /** Who gets the request, where the person has no choice. */
+  readonly owner = input<UserRow>();
+  protected readonly user = computed(() => this.owner() ?? this.form().user());
+  private readonly isMissed = signal(false);
+  protected readonly isMissing = computed(() => this.isMissed() && !this.form().comment());
+  /** What is wrong stands in its place: a line more would move the buttons away from under the finger. */
+  protected readonly label = computed(() => {
+    if (this.isMissing()) return 'Comments are required.';
+    return this.needsComment() ? 'Comments (required)' : 'Comments';
+  });
+  protected readonly pictureUrl = pictureUrl;
+  private readonly isOpen = signal(false);
+
+  constructor() {
+    onScreenChange((isOpen) => this.isOpen.set(isOpen));
+    // What is typed as soon as the dialog comes is the comment that it asks for.
+    effect((onCleanup) => {
+      if (!this.isOpen() || !this.needsComment()) return;
+      // Ionic takes the focus from every field when a dialog begins to show.
+      const frame = requestAnimationFrame(() => void this.beginComment());
+      onCleanup(() => cancelAnimationFrame(frame));
+    });
+  }
+
+  private async beginComment() {
+    if (document.activeElement?.matches('input, textarea')) return;
+    const field = await this.comments().getInputElement();
+    field.focus();
+    // It goes on after what is kept of a decision that came to nothing.
+    field.selectionStart = field.value.length;
+  }
+
+  /** Blank lines in front are no comment: Enter may have been meant for a button. */
+  protected write(text?: string | null) {
+    this.form().comment.set(text?.replace(/^\n+/, '') ?? '');
+  }
+
+  /** Says the first thing that is missing. */
+  async isComplete(needs: { user?: boolean; comment?: boolean; evidence?: boolean }) {
+    const { comment, files } = this.form();
+    if (needs.user && !this.user()) {
+      return this.refuse('Select a user to reassign to confirm this action.');
+    }
+    if (needs.comment && !comment()) {
+      this.isMissed.set(true);
+      // Not told in a dialog, so that the comment can be typed at once.
+      await this.comments().setFocus();
+      return false;
+    }
+    if (needs.evidence && !files().length) return this.refuse('Evidences are required.');
+    return true;
+  }
+
+  private async refuse(message: string) {
+    await this.utility.ask({ type: 'error', message });
+    return false;
+  }
+
+  protected async presentUserPrompt() {
+    const chosen = await this.people.chooseUser();
+    if (chosen) this.form().user.set(chosen);
+  }
+}

@@ -1,0 +1,65 @@
+import { TestBed } from '@angular/core/testing';
+import { Router } from '@angular/router';
+import { provideRouter } from '@angular/router';
+import { provideIonicAngular } from '@ionic/angular/provide';
+import { expect, it, vi } from 'vitest';
+import { EventService } from '../../../core/events/event.service';
+import { RowNews, type RowChange } from '../../../core/events/row-news';
+import { DialogService } from '../../../core/feedback/dialog.service';
+import { UtilityService } from '../../../core/feedback/utility.service';
+import { DecisionForms, type DecisionForm } from './decision-forms';
+import type { DecisionSubject } from './decision-subject';
+
+const request: DecisionSubject = { id: 'request 1', title: 'VPN Access', lines: [], rows: [] };
+
+it.each<[string, string, (forms: DecisionForms) => unknown, { heading?: string; id?: string }?]>([
+  ['what was entered', 'As discussed', () => undefined],
+  ['nothing after a success', '', (forms) => forms.forget(request)],
+  ['nothing on another page', '', () => TestBed.inject(Router).navigateByUrl('/other')],
+  ['nothing after a sign-out', '', () => TestBed.inject(EventService).loggedOut()],
+  ['nothing for another request', '', () => undefined, { id: 'request 2' }],
+  ['nothing for another decision', '', () => undefined, { heading: 'Approve Action' }],
+])('begins again with %s', async (_, comment, meanwhile, { heading = 'Deny Action', id } = {}) => {
+  TestBed.configureTestingModule({
+    providers: [provideIonicAngular(), provideRouter([{ path: '**', children: [] }])],
+  });
+  const forms = TestBed.inject(DecisionForms);
+  const dialog = vi.spyOn(TestBed.inject(DialogService), 'ask');
+  const load = () => Promise.reject(new Error('Not opened here'));
+  const shown = () => (dialog.mock.lastCall![2] as { form: DecisionForm }).form;
+
+  dialog.mockImplementationOnce(() => {
+    shown().comment.set('As discussed');
+    return Promise.resolve({ isConfirmed: true });
+  });
+  await forms.ask('Deny Action', request, load, {});
+  await meanwhile(forms);
+
+  dialog.mockResolvedValue(undefined);
+  await forms.ask(heading, { ...request, id: id ?? request.id }, load, {});
+  expect(shown().comment()).toBe(comment);
+  // That one was cancelled.
+  await forms.ask(heading, request, load, {});
+  expect(shown().comment()).toBe(id ? 'As discussed' : '');
+});
+
+it.each<[string, RowChange, number]>([
+  ['drops the decision on what another tab has decided', { rows: [{ kind: 'request', id: 1 }] }, 1],
+  ['keeps it when another request was decided', { rows: [{ kind: 'request', id: 2 }] }, 0],
+  [
+    'keeps it when the request was only marked',
+    { rows: [{ kind: 'request', id: 1 }], change: { read: true } },
+    0,
+  ],
+])('%s', async (_, news, warnings) => {
+  TestBed.configureTestingModule({ providers: [provideIonicAngular(), provideRouter([])] });
+  const warn = vi.spyOn(TestBed.inject(UtilityService), 'ask').mockResolvedValue(undefined);
+  vi.spyOn(TestBed.inject(DialogService), 'ask').mockImplementation(() => {
+    TestBed.inject(RowNews).tell(news);
+    return Promise.resolve({ isConfirmed: true });
+  });
+  const load = () => Promise.reject(new Error('Not opened here'));
+  const subject = { ...request, rows: [{ kind: 'request', id: 1 }] } satisfies DecisionSubject;
+  const answer = await TestBed.inject(DecisionForms).ask('Deny Action', subject, load, {});
+  expect([!answer, warn.mock.calls.length]).toEqual([!!warnings, warnings]);
+});

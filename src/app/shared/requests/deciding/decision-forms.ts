@@ -1,0 +1,83 @@
+import { inject, Service, signal, type Type } from '@angular/core';
+import type { UserRow } from '../../../core/api/users/user-record';
+import { onLogout } from '../../../core/events/on-logout';
+import { isDeparture, RowNews } from '../../../core/events/row-news';
+import { DialogService } from '../../../core/feedback/dialog.service';
+import { PageDialogs } from '../../../core/feedback/page-dialogs';
+import { UtilityService } from '../../../core/feedback/utility.service';
+import type { DecisionSubject } from './decision-subject';
+
+/** What the dialog of a decision is about, and what was entered in it. */
+export type DecisionForm = ReturnType<typeof emptyForm>;
+
+export function emptyForm(subject?: DecisionSubject) {
+  return {
+    subject,
+    comment: signal(''),
+    files: signal<readonly File[]>([]),
+    /** Whom it is given to. */
+    user: signal<UserRow | undefined>(undefined),
+    isSensitive: signal(false),
+    /** Undefined until somebody changes the name that a new group was asked for with. */
+    groupName: signal<string | undefined>(undefined),
+    /** Of files that the access-governance server has already. */
+    evidenceIds: new Map<File, number | string>(),
+  };
+}
+
+/**
+ * Opens the dialogs that ask for what goes with a decision. A decision may still come to nothing once it was
+ * confirmed: refused, failed, or with a field missing. Then the next dialog for it begins with what was entered, until
+ * the person cancels or leaves the page.
+ */
+@Service()
+export class DecisionForms {
+  private readonly dialogs = inject(DialogService);
+  private readonly news = inject(RowNews);
+  private readonly utility = inject(UtilityService);
+  private readonly confirmed = new Map<string, { heading: string; form: DecisionForm }>();
+
+  constructor() {
+    const forget = () => this.confirmed.clear();
+    inject(PageDialogs).left.subscribe(forget);
+    onLogout(forget);
+  }
+
+  /**
+   * What the dialog was closed with. Undefined when the person thought better of it, or has read that another tab was
+   * quicker: the server might take a second decision, too.
+   */
+  async ask<Answer>(
+    heading: string,
+    subject: DecisionSubject,
+    load: () => Promise<Type<unknown>>,
+    inputs: object,
+  ) {
+    const { id, title, lines, rows } = subject;
+    const before = this.confirmed.get(id);
+    const form = before?.heading === heading ? { ...before.form, subject } : emptyForm(subject);
+    this.confirmed.delete(id);
+    let isDecided = false;
+    const meanwhile = this.news.told.subscribe((news) => (isDecided ||= isDeparture(news, rows)));
+    const answer = await this.dialogs.ask<Answer>(
+      [heading, title, ...lines].join(', '),
+      load,
+      { ...inputs, form },
+      { cssClass: 'fit keeps-input' },
+    );
+    meanwhile.unsubscribe();
+    if (answer) this.confirmed.set(id, { heading, form });
+    if (!answer || !isDecided) return answer;
+    const message =
+      rows.length > 1
+        ? 'Some of these have been decided meanwhile. Nothing was sent: please decide on the others again.'
+        : 'This has been decided meanwhile.';
+    await this.utility.ask({ type: 'warning', message });
+    return undefined;
+  }
+
+  /** For a decision that has gone through, and whose page stays. */
+  forget({ id }: DecisionSubject) {
+    this.confirmed.delete(id);
+  }
+}

@@ -1,0 +1,65 @@
+import {
+  nameOfRow,
+  type ApproverRequest,
+  type FulfilmentRequest,
+} from '../../../core/api/approver/request-record';
+import { nameOfAssignment, type Assignment } from '../../../core/api/governance/assignment';
+import type { RowName } from '../../../core/events/row-news';
+import { holderOf } from '../rows/assignment-people';
+import { nameOfUser, targetName } from '../rows/request-kinds';
+
+/** What a decision is about, in the words of its row. */
+export interface DecisionSubject {
+  /** Tells it from all others on its page. */
+  id: string;
+  title: string;
+  /** For whom; of many, the first few. */
+  lines: readonly string[];
+  /** By what lists and other tabs know them. */
+  rows: readonly RowName[];
+}
+
+/** So many are named before "and 37 more". */
+const MOST = 3;
+
+export function requestSubject(request: ApproverRequest): DecisionSubject {
+  const title = [request.typeFriendlyName, request.name].filter(Boolean).join(': ');
+  return about(nameOfRow(request), `request ${request.id}`, title, targetName(request));
+}
+
+/** Of a work item, or an assignment of the main server. */
+export function itemSubject(item: FulfilmentRequest): DecisionSubject {
+  const { agData, name = '', requestId, routableItemID, targetGroup, targetUser } = item;
+  const ids = [item.vondRequestType, requestId, routableItemID, agData?.assignmentTaskId];
+  const whom = targetGroup?.groupName ? `${targetGroup.groupName} (Group)` : nameOfUser(targetUser);
+  return about(nameOfRow(item), ids.join(' '), name, whom);
+}
+
+/** Of an assignment of the access-governance server. */
+export function assignmentSubject(assignment: Assignment): DecisionSubject {
+  const id = `assignment ${assignment.id}`;
+  const whom = nameOfUser(holderOf(assignment));
+  return about(nameOfAssignment(assignment), id, assignmentTitle(assignment), whom);
+}
+
+/** Always of the same `id`: the page of many takes one decision at a time, whichever rows are chosen. */
+export function subjectOfMany(subjects: readonly DecisionSubject[]): DecisionSubject {
+  const lines = subjects.slice(0, MOST).map(({ title, lines }) => [title, ...lines].join(', '));
+  const more = subjects.length - MOST;
+  return {
+    id: 'many',
+    title: `${subjects.length} Selected`,
+    lines: more > 0 ? [...lines, `and ${more} more`] : lines,
+    rows: subjects.flatMap(({ rows }) => rows),
+  };
+}
+
+/** An assignment in one line: the kind of review, and what is reviewed. */
+export function assignmentTitle({ isAuditorDecision, entitlement }: Assignment) {
+  const label = isAuditorDecision ? 'Access Audit' : 'Access Review';
+  return entitlement.name ? `${label} - ${entitlement.name}` : label;
+}
+
+function about(row: RowName, id: string, title: string, whom: string): DecisionSubject {
+  return { id, title, lines: whom ? [`For: ${whom}`] : [], rows: [row] };
+}

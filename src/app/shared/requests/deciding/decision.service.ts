@@ -1,0 +1,106 @@
+import { inject, Service } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+import { ApproverService } from '../../../core/api/approver/approver.service';
+import type { DecisionBody, DecisionKey } from '../../../core/api/approver/request-decisions';
+import type { ApproverRequest } from '../../../core/api/approver/request-record';
+import { logoutSignal } from '../../../core/events/logout-signal';
+import { preload } from '../../../core/events/preload';
+import { tellFailure } from '../../../core/feedback/tell-failure';
+import { UtilityService } from '../../../core/feedback/utility.service';
+import { outcomeOf, serverText } from '../../../core/http/outcome';
+import { AuthService } from '../../../core/session/auth.service';
+import { AppMessages } from '../../../core/vocabulary/app-messages';
+import { RequestType } from '../../../core/vocabulary/request-types';
+import { actionLabels, isFinal } from './action-labels';
+import { DecisionForms } from './decision-forms';
+import { requestSubject, subjectOfMany, type DecisionSubject } from './decision-subject';
+
+const loadDialog = () => import('./approver-action.modal').then((m) => m.ApproverActionModal);
+
+export type DecisionDates = Pick<DecisionBody, 'effectiveDate' | 'secondaryDate'>;
+
+/** Where a page differs from the inbox. */
+interface DecisionOptions {
+  /** Asked when the dialog has closed. A text says why the decision can't be sent. */
+  dates?: () => Promise<DecisionDates | string>;
+  onSuccess?: () => unknown;
+  onFailure?: (error: unknown) => unknown;
+}
+
+/** Takes the decision on one request: asks what goes with it, sends it and says how it went. */
+@Service()
+export class DecisionService {
+  private readonly approverService = inject(ApproverService);
+  private readonly auth = inject(AuthService);
+  private readonly forms = inject(DecisionForms);
+  private readonly utility = inject(UtilityService);
+  private readonly untilLogout = logoutSignal();
+
+  constructor() {
+    preload(loadDialog);
+  }
+
+  /** Gives the server's reply, also a refusal. Undefined when nothing was sent, or it failed. */
+  async decide(
+    request: ApproverRequest,
+    key: DecisionKey,
+    adminMode: boolean,
+    {
+      dates: datesOf,
+      onSuccess = () => this.utility.displaySuccessAlert(AppMessages.SUCCESS_REQUEST_DECISION),
+      onFailure = (error) => tellFailure(this.utility, error, serverText(error)),
+    }: DecisionOptions = {},
+  ) {
+    const session = this.untilLogout();
+    const subject = requestSubject(request);
+    const answer = await this.ask(key, subject, request);
+    if (!answer) return undefined;
+    const dates = await datesOf?.();
+    if (session.aborted) return undefined;
+    if (typeof dates === 'string') return void this.warn(dates);
+    const user = this.auth.getDecodedUserData();
+    const body: DecisionBody = {
+      ...answer,
+      ...dates,
+      requestId: request.id,
+      decision: key,
+      adminMode,
+      approverDomain: user?.UserPrimaryDomain,
+      approverName: user?.UserId,
+    };
+    try {
+      const reply = await firstValueFrom(
+        this.approverService.performActionRequestsV2(request.id, body),
+      );
+      const outcome = outcomeOf(reply);
+      if (outcome.kind === 'refused') {
+        void this.warn(outcome.text);
+        return reply;
+      }
+      this.forms.forget(subject);
+      if (isFinal(key)) this.approverService.settle([request], outcome.kind === 'filed');
+      void onSuccess();
+      return reply;
+    } catch (error) {
+      onFailure(error);
+      return undefined;
+    }
+  }
+
+  /** What goes with one decision on all of them. Undefined when the person cancels. */
+  askForMany(key: DecisionKey, requests: readonly ApproverRequest[]) {
+    return this.ask(key, subjectOfMany(requests.map(requestSubject)));
+  }
+
+  private ask(key: DecisionKey, subject: DecisionSubject, request?: ApproverRequest) {
+    const action = actionLabels[key];
+    const groupName =
+      request?.type === RequestType.ADD_GROUP ? request.targetGroup?.groupName : undefined;
+    const inputs = { action, request, groupName, isMultiple: !request };
+    return this.forms.ask<DecisionBody>(`${action} Action`, subject, loadDialog, inputs);
+  }
+
+  private warn(message: string) {
+    return this.utility.displayGenericAlert({ type: 'warning', message });
+  }
+}

@@ -1,0 +1,38 @@
+import { inject } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+import { AccessGovernanceService } from '../../../core/api/governance/access-governance.service';
+import { logoutSignal } from '../../../core/events/logout-signal';
+import { tellFailure } from '../../../core/feedback/tell-failure';
+import { UtilityService } from '../../../core/feedback/utility.service';
+import { getBareBase64 } from '../../../core/formats/data-url';
+import { Refusal } from '../../../core/http/outcome';
+import { AppMessages } from '../../../core/vocabulary/app-messages';
+
+/** Evidence on its way to the access-governance server. Call it while the component is being constructed. */
+export function evidenceUpload() {
+  const governance = inject(AccessGovernanceService);
+  const utility = inject(UtilityService);
+  const untilLogout = logoutSignal();
+
+  return {
+    /** The ids in the order of the files. Nothing is sent unless all can be read, and it fails unless all are taken. */
+    async upload(files: readonly File[]) {
+      const session = untilLogout();
+      const reading = files.map(async (file) => ({
+        data: await getBareBase64(file),
+        contentType: file.type,
+      }));
+      const evidences = await Promise.all(reading).catch((cause: unknown) => {
+        throw new Refusal(AppMessages.EVIDENCE_FAILED, { cause });
+      });
+      session.throwIfAborted();
+      return firstValueFrom(governance.createEvidences(evidences));
+    },
+
+    /** For the `onFailure` of `sending().run`: in the server's words, if it has any. */
+    tellFailure(this: void, error: unknown) {
+      const text = error instanceof Refusal ? error.message : AppMessages.EVIDENCE_FAILED;
+      tellFailure(utility, error, text);
+    },
+  };
+}

@@ -1,0 +1,119 @@
+import type { RequestForm } from '../../../core/api/approver/request-details';
+import type { FulfilmentRequest } from '../../../core/api/approver/request-record';
+import type { PdfBlock, PdfDocument, PdfMargin } from '../../../core/export/pdf-document';
+import {
+  documentStyles,
+  headerPictures,
+  labelled,
+  pageHeader,
+} from '../../../core/export/pdf-table';
+import { pagePictures } from '../../../core/export/pictures';
+import { toDateString } from '../../../core/formats/dates';
+import { plainText } from '../../../core/formats/plain-text';
+import { getFormDataObject } from './request-tables';
+
+export interface ResourceData {
+  topLevelResource: string;
+  resourceName: string;
+}
+
+interface RecordOnPaper {
+  name: string;
+  /** The picture of its type, a file under assets/images/svg/main-menu/. */
+  typeImage: string;
+  /** At the right of each page, a file under assets/images/svg/reports/. */
+  headerImage: string;
+  /** What stands beside the type's picture. */
+  summary: PdfBlock['stack'];
+  content: PdfBlock[];
+  people: Record<string, string>;
+  subject?: string;
+  keywords?: string;
+}
+
+/** One request, work item or assignment on paper: its title and summary, then what its page knows. */
+export async function recordDocument(record: RecordOnPaper): Promise<PdfDocument> {
+  const { name, typeImage, headerImage, summary, content, people } = record;
+  const { subject = 'Approve Request', keywords = 'Approve Request - Quillon' } = record;
+  const type = `assets/images/svg/main-menu/${typeImage}`;
+  return {
+    pageSize: 'A3',
+    pageOrientation: 'landscape',
+    pageMargins: [40, 100, 40, 60],
+    header: pageHeader({ width: 400, height: 40 }, { fit: [300, 40] }, [40, 10, 40, 10]),
+    content: [
+      { text: name, bold: true, fontSize: 20, alignment: 'center', margin: [0, 0, 0, 20] },
+      withPicture('type', 30, summary, [5, 0, 0, 0]),
+      ...content,
+    ],
+    images: await pagePictures({ ...headerPictures(headerImage), type }),
+    people,
+    styles: documentStyles,
+    info: { title: `${name}_APPROVER`, subject, keywords },
+  };
+}
+
+type Summarized = Pick<
+  FulfilmentRequest,
+  'justification' | 'submitDate' | 'effectiveDate' | 'accountExpirationDate'
+>;
+
+export function datesAndReason(record: Summarized) {
+  return [
+    `Submit Date: ${toDateString(record.submitDate)}`,
+    `Effective (Start) Date: ${toDateString(record.effectiveDate)}`,
+    `Expiration (End) Date: ${toDateString(record.accountExpirationDate)}`,
+    labelled('Reason', record.justification),
+  ];
+}
+
+export function descriptionAndResource(
+  description: string | undefined,
+  resource: ResourceData | undefined,
+) {
+  return [
+    ...(description ? [labelled('Description', plainText(description))] : []),
+    ...(resource
+      ? [
+          labelled('Top Level Resource', resource.topLevelResource),
+          labelled('Resource Name', resource.resourceName),
+        ]
+      : []),
+  ];
+}
+
+/** A table with its heading, if there is anything in it. */
+export async function section<Row>(
+  text: string,
+  rows: readonly Row[],
+  table: (rows: readonly Row[]) => Promise<PdfBlock>,
+): Promise<PdfBlock[]> {
+  return rows.length ? [{ text, style: 'header', headlineLevel: 1 }, await table(rows)] : [];
+}
+
+export function formSection(formData: RequestForm | undefined) {
+  return section('Form Data', formData?.Form ? [formData] : [], ([form]) =>
+    getFormDataObject(form),
+  );
+}
+
+/** Lines beside a picture. */
+export function withPicture(
+  image: string,
+  width: number,
+  stack: PdfBlock['stack'],
+  margin: PdfMargin,
+): PdfBlock {
+  return {
+    columns: [
+      { image, width, margin: [-15, 8, -15, 8] },
+      { stack, margin: [0, 8, 0, 0] },
+    ],
+    margin,
+  };
+}
+
+/** What the exported files of one record are called. */
+export function recordFileName(name: string) {
+  return `${name.replace(' ', '_')}_approver`;
+}

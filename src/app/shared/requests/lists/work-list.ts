@@ -1,0 +1,158 @@
+import { computed, effect, inject, signal, untracked } from '@angular/core';
+import { map, type Observable } from 'rxjs';
+import type { FulfilmentListResult } from '../../../core/api/approver/approver-state';
+import { ApproverService } from '../../../core/api/approver/approver.service';
+import {
+  copyOfFilter,
+  type GrantorAgFilterMetadata,
+} from '../../../core/api/approver/grantor-ag-filter';
+import { nameOfRow, type FulfilmentRequest } from '../../../core/api/approver/request-record';
+import { UtilityService } from '../../../core/feedback/utility.service';
+import { isReply } from '../../../core/http/outcome';
+import { pagedList, type Page } from '../../list/paged-list';
+import { tellListFailure } from '../../list/tell-list-failure';
+
+/** What the rows can be filtered by. */
+export type RowGroups = Pick<FulfilmentListResult, 'distinctRequests' | 'uniqueCount'>;
+
+interface WorkListSource {
+  load: (filter: GrantorAgFilterMetadata, showLoader: boolean) => Observable<FulfilmentListResult>;
+  /** The row with what it shows. */
+  prepare: (row: FulfilmentRequest) => FulfilmentRequest;
+  /**
+   * "left" keeps the loaded rows in `grantorAgListData`, for the pages that open from this list and for the way back.
+   * "taken" begins with such rows instead of loading.
+   */
+  memory?: 'left' | 'taken';
+  /** Covers the page while the first rows are on their way. */
+  hasOverlay?: boolean;
+}
+
+/** The rows of the work queue or of the old access reviews, narrowed by the filter that these pages share. */
+export class WorkList {
+  private readonly approverService = inject(ApproverService);
+  private readonly utility = inject(UtilityService);
+  private readonly source: WorkListSource;
+
+  readonly filter = this.approverService.grantorAgFilterMetadata;
+  /** The filter as it was when the list was loaded. */
+  private readonly query = signal<Readonly<GrantorAgFilterMetadata> | undefined>(undefined);
+  readonly list = pagedList({
+    query: this.query,
+    load: (filter, pageNumber) => this.loadPage(filter, pageNumber),
+    id: (row) => Object.values(nameOfRow(row)).join('/'),
+    knownAs: nameOfRow,
+    isHidden: (row) => {
+      const { kind, id } = nameOfRow(row);
+      return this.approverService.isHidden(kind, id);
+    },
+    begun: () => this.begun(),
+  });
+  /** From the least filtered list so far: the filter must also offer what it hides now. */
+  readonly groups = signal<RowGroups | undefined>(undefined);
+
+  readonly isFiltered = computed(() => !!this.query()?.isDataFiltered());
+  readonly emptyText = computed(() =>
+    this.isFiltered()
+      ? 'You do not have any pending requests with the applied filters.'
+      : 'Sorry, but you do not have any pending requests at this moment.',
+  );
+  /** The server doesn't tell it: the longest page so far. */
+  private pageSize = 1;
+
+  constructor(source: WorkListSource) {
+    this.source = source;
+    if (source.memory !== 'left') return;
+    // Not once the page is left: its rows may have been decided on since.
+    effect(() => {
+      if (this.query()) this.keep();
+    });
+  }
+
+  private keep() {
+    const allRequests = this.list.rows();
+    // The rows that are here count also while further ones are on their way, or have failed.
+    if (this.list.state() !== 'ready' && !allRequests.length) return;
+    this.approverService.grantorAgListData = {
+      ...this.groups(),
+      allRequests,
+      requestCount: this.list.total(),
+      pageSize: this.pageSize,
+    };
+  }
+
+  /** The work queue and the reviews share one filter: whoever comes from the other list keeps only the admin mode. */
+  claimFilter(requestState: string) {
+    const { requestState: former, isAdminMode } = this.filter();
+    if (former === requestState) return;
+    this.filter.set(copyOfFilter({ requestState, isAdminMode }));
+    this.approverService.grantorAgListData = undefined;
+  }
+
+  changeFilter(changes: Partial<GrantorAgFilterMetadata>) {
+    this.filter.set(copyOfFilter(this.filter(), changes));
+  }
+
+  /** Goes on with what the page before has left, or else loads. */
+  resume() {
+    if (this.approverService.grantorAgListData) this.query.set(copyOfFilter(this.filter()));
+    else this.load();
+  }
+
+  /** Loads from the first page on. */
+  load(changes: Partial<GrantorAgFilterMetadata> = {}) {
+    // Rows of the former filter must not be decided on under the new one.
+    this.approverService.grantorAgListData = undefined;
+    this.changeFilter({ ...changes, pageNumber: 1 });
+    this.query.set(this.filter());
+  }
+
+  /** All that the filter lets through, for a file. The list stays as it is. */
+  loadAll() {
+    return this.source.load(copyOfFilter(this.filter(), { pageNumber: -1 }), true);
+  }
+
+  /** Drops the load on its way. */
+  stop() {
+    // The row that is being opened was marked as read this moment, and the effect hasn't run since.
+    if (this.source.memory === 'left' && this.approverService.grantorAgListData) this.keep();
+    this.query.set(undefined);
+    this.list.stop();
+  }
+
+  private begun() {
+    const loaded = this.approverService.grantorAgListData;
+    if (!this.source.memory || !loaded) return undefined;
+    const { allRequests = [], distinctRequests = [], requestCount = 0, pageSize = 1 } = loaded;
+    this.groups.set({ distinctRequests, uniqueCount: loaded.uniqueCount ?? requestCount });
+    this.pageSize = pageSize;
+    // This page loads further rows and decides on them, so what was kept is out of date from now on.
+    if (this.source.memory === 'taken') this.approverService.grantorAgListData = undefined;
+    return { rows: allRequests.map(this.source.prepare), totalCount: requestCount, pageSize };
+  }
+
+  private loadPage(
+    filter: GrantorAgFilterMetadata,
+    pageNumber: number,
+  ): Observable<Page<FulfilmentRequest>> {
+    const showLoader = !!this.source.hasOverlay && !untracked(this.list.rows).length;
+    return this.source.load(copyOfFilter(filter, { pageNumber }), showLoader).pipe(
+      map(({ allRequests, distinctRequests, uniqueCount, requestCount, maxPageNumber }) => {
+        const isWidest = pageNumber === 1 && !filter.isDataFiltered();
+        if (isWidest || !untracked(this.groups)) {
+          this.groups.set({
+            distinctRequests: (distinctRequests ?? []).filter(isReply),
+            uniqueCount,
+          });
+        }
+        this.pageSize = Math.max(pageNumber === 1 ? 1 : this.pageSize, allRequests.length);
+        return {
+          rows: allRequests.filter(isReply).map(this.source.prepare),
+          totalCount: requestCount,
+          maxPageNumber,
+        };
+      }),
+      tellListFailure(this.utility),
+    );
+  }
+}

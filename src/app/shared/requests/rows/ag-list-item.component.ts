@@ -1,0 +1,67 @@
+import { Component, computed } from '@angular/core';
+import {
+  getActionTypeIcon,
+  getActionTypeIconColor,
+} from '../../../core/api/approver/request-pictures';
+import type { FulfilmentRequest } from '../../../core/api/approver/request-record';
+import { decisionLook } from '../../../core/vocabulary/assignment-decisions';
+import { RequestKind } from '../../../core/vocabulary/request-types';
+import { nameOfUser } from './request-kinds';
+import { peopleOfRow, RequestRow, rowParts, type RowFacts } from './request-row';
+
+const ageColors = { 1: 'success', 2: 'warning', 3: 'danger' };
+const campaignKinds: RequestKind[] = [RequestKind.Recipient, RequestKind.AgAssignment];
+
+const actionImages: Partial<Record<RequestKind, string>> = {
+  [RequestKind.AgAssignment]: 'review-campaigns.svg',
+  [RequestKind.CreateGroup]: 'request-new-group.svg',
+  [RequestKind.DeleteAccount]: 'delete.svg',
+  [RequestKind.DisableAccount]: 'request-new-group.svg',
+  [RequestKind.Privilege]: 'request-access.svg',
+  [RequestKind.Role]: 'request-access.svg',
+};
+
+/** A record of manual fulfilment or access governance. The page gives it its `displayDate` and `color`. */
+@Component({
+  selector: 'app-ag-list-item',
+  host: { class: 'marked' },
+  imports: rowParts,
+  templateUrl: './request-row.html',
+  styleUrl: './request-row.scss',
+})
+export class AgListItem extends RequestRow<FulfilmentRequest> {
+  protected readonly facts = computed((): RowFacts => {
+    const request = this.request()!;
+    const { agData, displayDate, name, submittingUser, targetGroup, targetUser } = request;
+    const kind = request.vondRequestType;
+    const isCampaign = !!agData && campaignKinds.includes(kind);
+    const [first, second] = peopleOfRow(request, this.selectedView(), this.isPeopleFirst());
+    const who = [
+      ['By', kind === RequestKind.Recipient ? '' : nameOfUser(submittingUser)],
+      ['For', nameOfUser(targetUser)],
+      ['For', targetGroup?.groupName ? `${targetGroup.groupName} (Group)` : ''],
+    ];
+    return {
+      title: name ?? '',
+      hidesAction: !name && !this.isPeopleFirst(),
+      isRead: request.isRead !== false,
+      isFlagged: !!request.isFlagged,
+      look: agData
+        ? decisionLook(agData.auditorDecision)
+        : { name: getActionTypeIcon(request), color: getActionTypeIconColor(request) },
+      decision: agData?.auditorDecision,
+      subject: isCampaign ? { label: 'Campaign:', text: agData.projectName ?? '' } : undefined,
+      who: who.filter(([, name]) => name).map((line) => line.join(': ')),
+      image: this.isPeopleFirst()
+        ? (actionImages[kind] ?? 'approve-request.svg')
+        : this.getRequestTypeImage(kind),
+      age: displayDate ? { text: displayDate, color: ageColors[request.color ?? 1] } : undefined,
+      peopleAbove: this.isPeopleFirst() ? first : [],
+      peopleBelow: this.isPeopleFirst() ? second : [...first, ...second],
+    };
+  });
+
+  /** What stands beside the title, unless people come first. */
+  protected readonly getRequestTypeImage: (kind: RequestKind) => string = () =>
+    'review-campaigns.svg';
+}

@@ -1,0 +1,42 @@
+import { Component, computed } from '@angular/core';
+import type { ApproverRequest } from '../../../core/api/approver/request-record';
+import { ageColor, convertToDateAgo } from './request-age';
+import { actionLook, itemHeader, nameOfUser, requestTypeImage, targetName } from './request-kinds';
+import { peopleOfRow, RequestRow, rowParts, type RowFacts } from './request-row';
+
+/** A request as the inbox has it. */
+@Component({
+  selector: 'app-approver-list-item',
+  host: { class: 'marked' },
+  imports: rowParts,
+  templateUrl: './request-row.html',
+  styleUrl: './request-row.scss',
+})
+export class ApproverListItemComponent extends RequestRow<ApproverRequest> {
+  protected readonly facts = computed((): RowFacts => {
+    const request = this.request()!;
+    const { submitDate, targetGroup, type } = request;
+    const { icon, color } = actionLook(type);
+    const label = itemHeader(request);
+    const subject =
+      this.viewMode() === 'Details'
+        ? request.name || targetGroup?.groupName
+        : label && request.name;
+    const people = peopleOfRow(request, this.selectedView()).flat();
+    return {
+      // A notification may not know the type.
+      title: request.typeFriendlyName || request.name || '',
+      isRead: request.read,
+      isFlagged: request.flagged,
+      look: { name: icon, color },
+      subject: subject && request.typeFriendlyName ? { label, text: subject } : undefined,
+      who: [`By: ${nameOfUser(request.submittingUser)}`, `For: ${targetName(request)}`],
+      image: requestTypeImage(type),
+      age: submitDate
+        ? { text: convertToDateAgo(submitDate), color: ageColor(submitDate) }
+        : undefined,
+      peopleAbove: this.isPeopleFirst() ? people : [],
+      peopleBelow: this.isPeopleFirst() ? [] : people,
+    };
+  });
+}

@@ -1,0 +1,97 @@
+import {
+  booleanAttribute,
+  Component,
+  computed,
+  ElementRef,
+  inject,
+  input,
+  output,
+} from '@angular/core';
+import type { Assignment } from '../../../core/api/governance/assignment';
+import { decisionLook, decisionWord } from '../../../core/vocabulary/assignment-decisions';
+import { certifConvertToDateToGo, daysLeftColor } from '../../dates/deadline';
+import { nameOf } from '../../people/person-name';
+import { holderOf, requesterOf } from './assignment-people';
+import { assignmentTitle } from '../deciding/decision-subject';
+import { peopleOfRow, RequestRow, rowParts, type RowFacts } from './request-row';
+
+/** An access that is reviewed, as the access-governance server has it. */
+@Component({
+  selector: 'app-assignment-list-item',
+  host: { class: 'marked' },
+  imports: rowParts,
+  templateUrl: './request-row.html',
+  styleUrl: './request-row.scss',
+})
+export class AssignmentListItemComponent extends RequestRow<Assignment> {
+  readonly assignment = input<Assignment>();
+  /** `RequestRow` knows it by this name. */
+  override readonly request = this.assignment;
+  /** For the list of one campaign: shorter rows, which their titles tell apart. */
+  readonly namesEntitlement = input(false, { transform: booleanAttribute });
+  /** A tap on the title, in "Details" that begin with it and not with a person. */
+  readonly onAssignItemSelect = output();
+
+  protected readonly facts = computed((): RowFacts => {
+    const assignment = this.request()!;
+    const { campaign, connectorAttributes, flags, lastDecisionType } = assignment;
+    const isNamed = this.namesEntitlement();
+    const isOfCampaign = isNamed && !this.selectMode();
+    const isPeopleFirst = this.isPeopleFirst();
+    const decision = decisionWord(lastDecisionType);
+    const targetUser = holderOf(assignment);
+    const submittingUser = requesterOf(assignment);
+    const [first, second] = peopleOfRow(
+      { submittingUser, targetUser },
+      this.selectedView(),
+      isPeopleFirst || isNamed,
+      // An imported account may belong to nobody whom the directory knows.
+      (person) => !!nameOf(person),
+    );
+    const who = [
+      { by: 'By', name: submittingUser && nameOf(submittingUser) },
+      {
+        by: 'For',
+        name: isOfCampaign ? targetUser?.displayName : targetUser && nameOf(targetUser),
+      },
+    ].flatMap(({ by, name }) => (name ? `${by}: ${name}` : []));
+    return {
+      title: assignmentTitle(assignment),
+      isRead: !!flags?.read,
+      isFlagged: !!flags?.flagged,
+      look: decisionLook(decision),
+      decision,
+      subject: { label: 'Campaign:', text: campaign.campaignTemplate.name },
+      properties: isNamed
+        ? []
+        : connectorAttributes?.filter(({ attributeValue }) => attributeValue),
+      who: isOfCampaign ? who.reverse() : who,
+      image: 'review-campaigns.svg',
+      age: {
+        text: certifConvertToDateToGo(campaign.endDate),
+        color: daysLeftColor(campaign.endDate),
+      },
+      isViewOnly: !isNamed && !assignment.userCanMakeDecision,
+      keepsMarks: isNamed,
+      headOpens: true,
+      peopleAbove: isPeopleFirst ? first : [],
+      peopleBelow: isPeopleFirst ? second : [...first, ...second],
+    };
+  });
+
+  constructor() {
+    super();
+    const { nativeElement } = inject<ElementRef<HTMLElement>>(ElementRef);
+    // People and their addresses take a tap for themselves, and still it is one on the row.
+    const follow = ({ target }: Event) => {
+      if ((target as Element).closest('app-user-summary :is(a, .open)'))
+        this.selected.emit(this.request()!);
+    };
+    nativeElement.addEventListener('click', follow, { capture: true });
+  }
+
+  protected override openTitle(assignment: Assignment) {
+    if (this.viewMode() === 'Details' && !this.isPeopleFirst()) this.onAssignItemSelect.emit();
+    super.openTitle(assignment);
+  }
+}
