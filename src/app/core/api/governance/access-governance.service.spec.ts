@@ -85,10 +85,8 @@ it('lists an assignment whose access is gone, and passes over a gap', () => {
   service
     .getAssignments()
     .subscribe(({ result }) => names.push(result?.map(({ entitlement }) => entitlement.name)));
-  server
-    .expectOne('https://governance/Assignment')
-    .flush({
-      result: [{ id: 1, entitlement: null }, null, { id: 2, entitlement: { name: 'VPN' } }],
-    });
+  server.expectOne('https://governance/Assignment').flush({
+    result: [{ id: 1, entitlement: null }, null, { id: 2, entitlement: { name: 'VPN' } }],
+  });
   expect(names).toEqual([['', 'VPN']]);
 });
