@@ -1,2 +1,0 @@
-export { LegacyReportsListPage } from './legacy/legacy-reports-list.page';
-export { ReportListPage } from './center/report-list.page';
