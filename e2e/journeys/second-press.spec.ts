@@ -135,23 +135,6 @@ test('a second press leaves a sheet open, and chooses nothing on it', async ({ p
   await expect(page.getByText('Your report is being generated.')).toBeVisible();
 });
 
-test('a second press on the button of a message opens nothing that lay below it', async ({
-  page,
-  signIn,
-}) => {
-  await signIn('nora.park');
-  await page.goto('/approver/requests');
-  await page.getByRole('button', { name: /^Actions for .*VPN/ }).press('Enter');
-  await button(page, 'Approve').click();
-  await page.locator('app-decision-dialog').getByRole('button', { name: 'Approve' }).click();
-  await pressTwice(page, 'OK');
-  await page.waitForTimeout(PAUSE);
-  await expect(page).toHaveURL('/approver/requests');
-  // Whoever means a row needn't wait.
-  await page.locator('app-approver-list button.open').first().click();
-  await expect(page).toHaveURL(/requests\/1002/);
-});
-
 test('what is typed at once is the comment that a denial needs, and a second Enter adds no line to it', async ({
   page,
   force,

@@ -26,10 +26,6 @@ export function keepMeantPresses(ended: AbortSignal) {
   /** The buttons that take no presses yet, and when each of them came or changed. */
   const held = new Map<HTMLElement, number>();
   let standsSince = -LONG;
-  /** When the last dialog or sheet began to close. A second press there opens what lay below it. */
-  let uncovered = -LONG;
-  /** When Enter was pressed, unless another key was since: whoever moves on by keyboard means what they press there. */
-  let entered = -LONG;
   let frame = 0;
   /** Before the first press there is none that could come too late. */
   let last: Spot | undefined;
@@ -78,22 +74,14 @@ export function keepMeantPresses(ended: AbortSignal) {
     const target = click.composedPath()[0] as Element;
     const onSheet = target.closest('ion-action-sheet') ? SAME_POINT : 0;
     const reach = target.matches('ion-backdrop') ? SAME_SPOT : onSheet;
-    const isUnseen =
-      !!spot &&
-      ((isNear(last, spot, reach) && click.timeStamp - standsSince < LONG) ||
-        (opensSomething(click) &&
-          isNear(last, spot, SAME_POINT) &&
-          click.timeStamp - uncovered < LONG));
+    const isUnseen = !!spot && isNear(last, spot, reach) && click.timeStamp - standsSince < LONG;
     if (isUnseen || (spot && button && held.has(button))) drop(click);
     last = spot ?? last;
   }
 
   function judgeKey(key: KeyboardEvent) {
     const control = key.composedPath()[0] as Element;
-    if (key.key !== 'Enter' || key.isComposing) {
-      entered = -LONG;
-      return;
-    }
+    if (key.key !== 'Enter' || key.isComposing) return;
     if (frame) check();
     if (control.matches('textarea, [contenteditable]')) {
       // It begins a line, unless it is still the Enter that opened the dialog or page with this field.
@@ -107,9 +95,7 @@ export function keepMeantPresses(ended: AbortSignal) {
     const isTooSoon = button
       ? held.has(button)
       : key.timeStamp - standsSince < (last === 'Enter' ? LONG : SHORT);
-    const isUnseen = entered < uncovered && key.timeStamp - entered < LONG;
-    if (key.repeat || (isOther ? isUnseen : isTooSoon)) drop(key);
-    entered = key.timeStamp;
+    if (key.repeat || (isTooSoon && !isOther)) drop(key);
     last = 'Enter';
   }
 
@@ -144,17 +130,10 @@ export function keepMeantPresses(ended: AbortSignal) {
     'ionActionSheetWillPresent',
   ])
     document.addEventListener(type, enter, options);
-  for (const type of ['ionModalWillDismiss', 'ionActionSheetWillDismiss'])
-    document.addEventListener(type, () => (uncovered = performance.now()), options);
 }
 
 function mainButtonOf({ target }: Event) {
   return (target as Element).closest<HTMLElement>(MAIN_BUTTONS);
-}
-
-/** Not so a switch or a field: dropping a press that was meant for one would save something else. */
-function opensSomething(click: Event) {
-  return click.composedPath().some((each) => each instanceof Element && each.matches('a, button'));
 }
 
 /** A second Enter is near every button: one of them has the focus. */
