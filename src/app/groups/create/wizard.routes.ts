@@ -7,7 +7,7 @@ export const wizardRoutes: Routes = [
   {
     path: 'create/properties',
     title: 'New group: info',
-    loadComponent: () => import('../properties.page').then((m) => m.PropertiesPage),
+    loadComponent: () => import('./properties.page').then((m) => m.PropertiesPage),
   },
   {
     path: 'create/owners',
@@ -25,8 +25,7 @@ export const wizardRoutes: Routes = [
     path: 'create/memberships',
     title: 'New group: nested groups',
     canActivate,
-    loadComponent: () =>
-      import('../nested/group-memberships.page').then((m) => m.GroupMembershipsPage),
+    loadComponent: () => import('./group-memberships.page').then((m) => m.GroupMembershipsPage),
   },
   {
     path: 'create/final-result',
