@@ -91,10 +91,7 @@ export class GrantorDetailPage {
   protected readonly presence = new RequestPresence(() => this.detail()?.request.requestId);
   protected readonly item = itemData(this.detail, () => this.backPage());
   protected readonly request = computed(() => this.detail()?.request);
-  protected readonly isDecided = hasLeftLists(() => {
-    const request = this.request();
-    return request && nameOfRow(request);
-  }, this.deciding.isBusy);
+  protected readonly isDecided = hasLeftLists(this.request, nameOfRow, this.deciding.isBusy);
   /** What this visit has changed. */
   private readonly marks = signal<ItemMarks>({});
   protected readonly shown = computed(() => {

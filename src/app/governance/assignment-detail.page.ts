@@ -83,7 +83,8 @@ export class AssignmentDetailPage {
   private readonly id = inject(ActivatedRoute).snapshot.paramMap.get('id')!;
   private readonly deciding = sending();
   protected readonly isDecided = hasLeftLists(
-    () => nameOfAssignment({ id: Number(this.id) }),
+    () => ({ id: Number(this.id) }),
+    nameOfAssignment,
     this.deciding.isBusy,
   );
   private isOnScreen = true;

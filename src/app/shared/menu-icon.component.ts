@@ -1,22 +1,15 @@
 import { Component, input } from '@angular/core';
-
-let isAsked = false;
+import { loadOnce } from '../core/events/load-once';
 
 /** Puts all icons into the page: if they pointed to the file, a browser would fetch it again for later ones. */
-async function bringIcons() {
-  isAsked = true;
-  try {
-    const source = await (await fetch('assets/images/svg/menus.svg')).text();
-    if (!source.startsWith('<svg ')) throw new Error('These are no icons.');
-    const holder = document.createElement('div');
-    holder.hidden = true;
-    holder.innerHTML = source;
-    document.body.append(holder);
-  } catch {
-    // The next icon tries again.
-    isAsked = false;
-  }
-}
+const bringIcons = loadOnce(async () => {
+  const source = await (await fetch('assets/images/svg/menus.svg')).text();
+  if (!source.startsWith('<svg ')) throw new Error('These are no icons.');
+  const holder = document.createElement('div');
+  holder.hidden = true;
+  holder.innerHTML = source;
+  document.body.append(holder);
+});
 
 /** An icon of the menus or a module's mark. They all come in one file, which tools/icons.ts makes. */
 @Component({
@@ -44,6 +37,7 @@ export class MenuIconComponent {
   readonly path = input.required<string>();
 
   constructor() {
-    if (!isAsked) void bringIcons();
+    // Where they don't come, the next icon tries again.
+    bringIcons().catch(() => undefined);
   }
 }

@@ -92,10 +92,11 @@ export class ApproverDetailPage {
   private readonly utility = inject(UtilityService);
   private readonly deciding = sending();
   private readonly mark = marking(() => this.isAdminMode());
-  protected readonly isDecided = hasLeftLists(() => {
-    const request = this.detail()?.request;
-    return request && nameOfRow(request);
-  }, this.deciding.isBusy);
+  protected readonly isDecided = hasLeftLists(
+    () => this.detail()?.request,
+    nameOfRow,
+    this.deciding.isBusy,
+  );
   private readonly schedule = viewChild(RequestScheduleComponent);
 
   protected readonly RequestType = RequestType;

@@ -50,13 +50,18 @@ export function isAbout({ rows }: RowChange, { kind, id }: RowName) {
  * Whether the record that a page shows has left the person's lists since, by something else than what the page itself
  * is busy with. Call it while being constructed.
  */
-export function hasLeftLists(name: () => RowName | undefined, isBusy: () => boolean) {
-  const hasLeft = signal(false);
+export function hasLeftLists<Row>(
+  record: () => Row | undefined,
+  nameOf: (record: Row) => RowName,
+  isBusy: () => boolean,
+) {
+  const shown = computed(() => {
+    const present = record();
+    return present && [nameOf(present)];
+  });
+  const departure = signal<RowChange>({ rows: [] });
   inject(RowNews)
     .told.pipe(takeUntilDestroyed())
-    .subscribe((news) => {
-      const shown = name();
-      if (shown && isDeparture(news, [shown])) hasLeft.set(true);
-    });
-  return computed(() => hasLeft() && !isBusy());
+    .subscribe((news) => isDeparture(news, shown() ?? []) && departure.set(news));
+  return computed(() => isDeparture(departure(), shown() ?? []) && !isBusy());
 }

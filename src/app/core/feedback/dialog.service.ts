@@ -15,6 +15,8 @@ interface Look extends Pick<ModalOptions, 'animated' | 'cssClass' | 'enterAnimat
   isLikePage?: boolean;
 }
 
+type Opened = [name: string, load: () => Promise<Type<unknown>>, inputs?: object, look?: Look];
+
 /**
  * Opens what asks or shows something on top of the page, and ends with it. One at a time: a double tap opens one,
  * not two.
@@ -41,23 +43,13 @@ export class DialogService {
   }
 
   /** Undefined when another one is just opening, when there is no network to load it from, or when its page was left. */
-  async open(
-    name: string,
-    load: () => Promise<Type<unknown>>,
-    inputs: object = {},
-    look: Look = {},
-  ) {
-    const shown = await this.show(name, load, inputs, look);
+  async open(...dialog: Opened) {
+    const shown = await this.show(...dialog);
     // If its page was left, it is closed already: whoever began to wait for that now would wait forever.
     return shown?.isHere() ? shown.modal : undefined;
   }
 
-  private show(
-    name: string,
-    load: () => Promise<Type<unknown>>,
-    inputs: object,
-    { isLikePage, ...look }: Look,
-  ) {
+  private show(...[name, load, inputs, { isLikePage, ...look } = {}]: Opened) {
     return this.alone(async (isHere) => {
       const component = await Promise.all([load(), this.patterns.load()]).then(
         ([loaded]) => loaded,
@@ -79,14 +71,14 @@ export class DialogService {
   }
 
   /** What the dialog was closed with; undefined when the person thought better of it. */
-  async ask<Answer>(...[name, load, inputs = {}, look = {}]: Parameters<DialogService['open']>) {
-    const shown = await this.show(name, load, inputs, look);
+  async ask<Answer>(...dialog: Opened) {
+    const shown = await this.show(...dialog);
     return (await shown?.closed)?.data as Answer | undefined;
   }
 
   /** The same, as soon as the dialog begins to close: for a choice that a field shows. */
-  async pick<Answer>(...[name, load, inputs = {}, look = {}]: Parameters<DialogService['open']>) {
-    const shown = await this.show(name, load, inputs, look);
+  async pick<Answer>(...dialog: Opened) {
+    const shown = await this.show(...dialog);
     return (await shown?.closing)?.data as Answer | undefined;
   }
 

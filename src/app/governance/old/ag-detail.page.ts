@@ -73,10 +73,11 @@ export class AgDetailPage {
   private readonly router = inject(Router);
   private readonly utility = inject(UtilityService);
   private readonly deciding = sending();
-  protected readonly isDecided = hasLeftLists(() => {
-    const request = this.detail()?.request;
-    return request && nameOfRow(request);
-  }, this.deciding.isBusy);
+  protected readonly isDecided = hasLeftLists(
+    () => this.detail()?.request,
+    nameOfRow,
+    this.deciding.isBusy,
+  );
   private readonly tellTaken = decisionTaken(() => this.backPage());
   private readonly decisionsOf = moreDecisions();
   private readonly mark = itemMarking(() => this.isAdminMode());

@@ -43,7 +43,7 @@ export function succeeded<Reply>(reply: Reply) {
 export class BprService {
   private readonly http = inject(HttpClient);
   private readonly auth = inject(AuthService);
-  private readonly answered = signal(1);
+  private readonly answered = signal(0);
   /** Rises with each answer to a change of a job: a list may have been loaded while it was on its way. */
   readonly changes = this.answered.asReadonly();
 

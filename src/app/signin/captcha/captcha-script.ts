@@ -1,3 +1,5 @@
+import { loadOnce } from '../../core/events/load-once';
+
 interface CaptchaApi {
   ready(act: () => void): void;
   render(
@@ -14,25 +16,22 @@ interface CaptchaApi {
 /** The policy in index.html lets this script in, and what it loads. */
 const ADDRESS = 'https://www.google.com/recaptcha/api.js?render=explicit';
 
-let loading: Promise<CaptchaApi> | undefined;
-
-/** Loaded once for the whole application, and again only after a failure. */
-function load() {
-  return (loading ??= new Promise<CaptchaApi>((resolve, reject) => {
-    const script = document.createElement('script');
-    script.src = ADDRESS;
-    script.onload = () => {
-      const { grecaptcha } = window as unknown as { grecaptcha: CaptchaApi };
-      grecaptcha.ready(() => resolve(grecaptcha));
-    };
-    script.onerror = () => {
-      loading = undefined;
-      script.remove();
-      reject(new Error('The captcha could not be loaded.'));
-    };
-    document.head.append(script);
-  }));
-}
+const load = loadOnce(
+  () =>
+    new Promise<CaptchaApi>((resolve, reject) => {
+      const script = document.createElement('script');
+      script.src = ADDRESS;
+      script.onload = () => {
+        const { grecaptcha } = window as unknown as { grecaptcha: CaptchaApi };
+        grecaptcha.ready(() => resolve(grecaptcha));
+      };
+      script.onerror = () => {
+        script.remove();
+        reject(new Error('The captcha could not be loaded.'));
+      };
+      document.head.append(script);
+    }),
+);
 
 /** Gives each answer, and an empty one when it expires. */
 export async function drawCaptcha(

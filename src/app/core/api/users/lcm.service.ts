@@ -180,7 +180,7 @@ export class LcmService {
   getConnectors(user: PersonId) {
     return this.http
       .get<ConnectorsReply>(this.url(ApiPaths.GET_USER_CONNECTORS, user))
-      .pipe(map((reply) => withoutGaps(reply) as ConnectorsReply));
+      .pipe(map(withoutGaps));
   }
 
   checkLW() {

@@ -63,7 +63,7 @@ export interface ConnectorsReply {
 }
 
 /** A gap in the server's list hides none of the other accounts. */
-export function withoutGaps(reply: ConnectorsReply | null): ConnectorsReply | null {
+export function withoutGaps<Reply extends ConnectorsReply | null>(reply: Reply): Reply {
   const accounts = reply?.response?.systemConnectors;
   if (!Array.isArray(accounts)) return reply;
   return { ...reply, response: { ...reply!.response, systemConnectors: accounts.filter(isReply) } };
