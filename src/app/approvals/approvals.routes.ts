@@ -7,7 +7,7 @@ export default [
   {
     path: 'requests',
     title: 'Pending Requests',
-    loadComponent: () => import('./approver-list.page').then((m) => m.ApproverListPage),
+    loadComponent: () => import('./pages').then((m) => m.ApproverListPage),
   },
   // Before the requests, none of which has this id.
   {
@@ -18,13 +18,13 @@ export default [
         !!(query.get('viewType') && query.get('selectedView')) ||
         inject(Router).parseUrl('/approver/requests'),
     ],
-    loadComponent: () => import('./approver-edit.page').then((m) => m.ApproverEditPage),
+    loadComponent: () => import('./pages').then((m) => m.ApproverEditPage),
   },
   {
     path: 'requests/:id',
     title: 'Request',
     canActivate: [approverDetail.guard],
-    loadComponent: () => import('./detail/approver-detail.page').then((m) => m.ApproverDetailPage),
+    loadComponent: () => import('./pages').then((m) => m.ApproverDetailPage),
   },
   { path: 'request-status', children: statusRoutes },
   { path: '', pathMatch: 'full', redirectTo: '/mainmenu' },

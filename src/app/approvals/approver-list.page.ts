@@ -85,10 +85,7 @@ export class ApproverListPage {
   );
 
   constructor() {
-    preload(
-      () => import('./detail/approver-detail.page'),
-      () => import('./approver-filter.modal'),
-    );
+    preload(() => import('./approver-filter.modal'));
     onBack(() => this.backPage());
     picturesFor(() =>
       this.viewMode() === 'Details' ? this.frame().built().flatMap(peopleOf) : [],

@@ -11,44 +11,37 @@ export default [
       {
         path: 'dashboard',
         title: 'Manage Campaigns',
-        loadComponent: () =>
-          import('./campaign-dashboard.page').then((m) => m.CampaignDashboardPage),
+        loadComponent: () => import('./pages').then((m) => m.CampaignDashboardPage),
       },
       {
         path: 'list',
         title: 'Campaigns',
-        loadComponent: () => import('./campaign-list.page').then((m) => m.CampaignListPage),
+        loadComponent: () => import('./pages').then((m) => m.CampaignListPage),
       },
       {
         path: 'assignment-import',
         title: 'Campaign Import Mappings',
-        loadComponent: () =>
-          import('./import/assignment-import-list.page').then((m) => m.AssignmentImportListPage),
+        loadComponent: () => import('./pages').then((m) => m.AssignmentImportListPage),
       },
       ...['assignment-import/create', 'assignment-import/create/:id'].map((path) => ({
         path,
         title: 'Campaign Import Mapping',
-        loadComponent: () =>
-          import('./import/create-assignment-import.page').then(
-            (m) => m.CreateAssignmentImportPage,
-          ),
+        loadComponent: () => import('./pages').then((m) => m.CreateAssignmentImportPage),
       })),
       {
         path: 'create',
         title: 'Create Campaign',
-        loadComponent: () =>
-          import('./wizard/create-campaign.page').then((m) => m.CreateCampaignPage),
+        loadComponent: () => import('./pages').then((m) => m.CreateCampaignPage),
       },
       {
         path: 'detail/:id',
         title: 'Campaign Detail',
-        loadComponent: () => import('./campaign-detail.page').then((m) => m.CampaignDetailPage),
+        loadComponent: () => import('./pages').then((m) => m.CampaignDetailPage),
       },
       {
         path: 'detail/:id/dashboard',
         title: 'Campaign Dashboard',
-        loadComponent: () =>
-          import('./campaign-detail-dashboard.page').then((m) => m.CampaignDetailDashboardPage),
+        loadComponent: () => import('./pages').then((m) => m.CampaignDetailDashboardPage),
       },
     ],
   },

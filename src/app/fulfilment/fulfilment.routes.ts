@@ -10,18 +10,16 @@ export default [
     path,
     title: 'Work Item',
     canActivate: [workItemDetail.guard],
-    loadComponent: () => import('./grantor-detail.page').then((m) => m.GrantorDetailPage),
+    loadComponent: () => import('./pages').then((m) => m.GrantorDetailPage),
   })),
   {
     path: 'users',
     title: 'User',
-    loadComponent: () =>
-      import('../shared/people/views/user-detail.page').then((m) => m.UserDetailPage),
+    loadComponent: () => import('./pages').then((m) => m.UserDetailPage),
   },
   {
     path: 'user-contact-info',
     title: 'Contact Info',
-    loadComponent: () =>
-      import('../shared/people/views/user-contact-info.page').then((m) => m.UserContactInfoPage),
+    loadComponent: () => import('./pages').then((m) => m.UserContactInfoPage),
   },
 ] satisfies Routes;

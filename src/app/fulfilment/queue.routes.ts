@@ -5,6 +5,6 @@ export default [
   {
     path: '',
     title: 'Work Queue',
-    loadComponent: () => import('./grantor-list.page').then((m) => m.GrantorListPage),
+    loadComponent: () => import('./pages').then((m) => m.GrantorListPage),
   },
 ] satisfies Routes;

@@ -8,7 +8,7 @@ export default [
   {
     path: 'v2/assignments',
     title: 'Review Campaigns (Legacy)',
-    loadComponent: () => import('./old/ag-list.page').then((m) => m.AgListPage),
+    loadComponent: () => import('./pages').then((m) => m.AgListPage),
   },
   // Before the assignments, none of which has this id.
   {
@@ -20,13 +20,13 @@ export default [
         inject(Router).parseUrl('/grantor/list'),
     ],
     canDeactivate: [(page: AgEditPage) => page.forgetCampaign()],
-    loadComponent: () => import('./old/ag-edit.page').then((m) => m.AgEditPage),
+    loadComponent: () => import('./pages').then((m) => m.AgEditPage),
   },
   {
     path: 'v2/assignments/:id',
     title: 'Assignment',
     canActivate: [oldAssignmentDetail.guard],
-    loadComponent: () => import('./old/ag-detail.page').then((m) => m.AgDetailPage),
+    loadComponent: () => import('./pages').then((m) => m.AgDetailPage),
   },
   { path: 'v3', pathMatch: 'full', redirectTo: 'v3/assignments' },
   // Of which assignment, only the page of one can say.
@@ -35,7 +35,7 @@ export default [
     path: 'v3/assignments',
     title: 'Review Campaigns',
     canActivate: [governanceServerGuard()],
-    loadComponent: () => import('./assignment-list.page').then((m) => m.AssignmentListPage),
+    loadComponent: () => import('./pages').then((m) => m.AssignmentListPage),
   },
   // Before the assignments, none of which has this id.
   {
@@ -51,6 +51,6 @@ export default [
     path: 'v3/assignments/:id',
     title: 'Assignment',
     canActivate: [governanceServerGuard()],
-    loadComponent: () => import('./assignment-detail.page').then((m) => m.AssignmentDetailPage),
+    loadComponent: () => import('./pages').then((m) => m.AssignmentDetailPage),
   },
 ] satisfies Routes;

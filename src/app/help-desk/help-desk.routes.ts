@@ -26,34 +26,20 @@ export default [
     path: ':sub-module/user-selector',
     title,
     canActivate: [isEntry],
-    loadComponent: () => import('./choose/user-selector.page').then((m) => m.UserSelectorPage),
+    loadComponent: () => import('./pages').then((m) => m.UserSelectorPage),
   },
   aboutTarget(':sub-module/alternative-auth', () =>
-    import('./choose/alternative-auth.page').then((m) => m.AlternativeAuthPage),
+    import('./pages').then((m) => m.AlternativeAuthPage),
   ),
-  aboutTarget('enroll-invite', () =>
-    import('./actions/send-invitation.page').then((m) => m.SendInvitationPage),
-  ),
-  aboutTarget('account-info', () =>
-    import('./account/account-info.page').then((m) => m.AccountInfoPage),
-  ),
-  aboutTarget('audit-logs', () =>
-    import('./activity/audit-log-data.page').then((m) => m.AuditLogDataPage),
-  ),
-  aboutTarget('mapped-ids', () =>
-    import('./account/view-mapped-ids.page').then((m) => m.ViewMappedIdsPage),
-  ),
-  inSession('reset', () =>
-    import('./actions/quick-password-reset.page').then((m) => m.QuickPasswordResetPage),
-  ),
+  aboutTarget('enroll-invite', () => import('./pages').then((m) => m.SendInvitationPage)),
+  aboutTarget('account-info', () => import('./pages').then((m) => m.AccountInfoPage)),
+  aboutTarget('audit-logs', () => import('./pages').then((m) => m.AuditLogDataPage)),
+  aboutTarget('mapped-ids', () => import('./pages').then((m) => m.ViewMappedIdsPage)),
+  inSession('reset', () => import('./pages').then((m) => m.QuickPasswordResetPage)),
   {
-    ...inSession('change', () =>
-      import('../shared/passwords/change-password.page').then((m) => m.ChangePasswordPage),
-    ),
+    ...inSession('change', () => import('./pages').then((m) => m.ChangePasswordPage)),
     providers: [{ provide: PASSWORD_CHANGE, useClass: AssistedPasswordChange }],
   },
-  inSession('unenroll', () =>
-    import('./actions/unenroll-user.page').then((m) => m.UnenrollUserPage),
-  ),
+  inSession('unenroll', () => import('./pages').then((m) => m.UnenrollUserPage)),
   { path: 'batch-password-reset', loadChildren: () => import('./batch/batch.routes') },
 ] satisfies Routes;

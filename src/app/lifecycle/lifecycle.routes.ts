@@ -54,56 +54,33 @@ function personPage(
 }
 
 export default [
-  entryPage(':sub-module/userselection', () =>
-    import('./start/user-selection.page').then((m) => m.UserSelectionPage),
-  ),
-  personPage(':sub-module/adminaction', () =>
-    import('./start/admin-action.page').then((m) => m.AdminActionPage),
-  ),
-  personPage(':sub-module/user-action', () =>
-    import('./start/user-action.page').then((m) => m.UserActionPage),
-  ),
-  personPage(':sub-module/connectors', () =>
-    import('./accounts/user-selection-for.page').then((m) => m.UserSelectionForPage),
-  ),
+  entryPage(':sub-module/userselection', () => import('./pages').then((m) => m.UserSelectionPage)),
+  personPage(':sub-module/adminaction', () => import('./pages').then((m) => m.AdminActionPage)),
+  personPage(':sub-module/user-action', () => import('./pages').then((m) => m.UserActionPage)),
+  personPage(':sub-module/connectors', () => import('./pages').then((m) => m.UserSelectionForPage)),
   personPage(':sub-module/password-action', () =>
-    import('./rehire/password-action.page').then((m) => m.PasswordActionPage),
+    import('./pages').then((m) => m.PasswordActionPage),
   ),
-  personPage(':sub-module/ou-action', () =>
-    import('./rehire/ou-action.page').then((m) => m.OuActionPage),
-  ),
-  personPage(':sub-module/user-role-list', () =>
-    import('./transfer/user-role-list.page').then((m) => m.UserRoleListPage),
-  ),
+  personPage(':sub-module/ou-action', () => import('./pages').then((m) => m.OuActionPage)),
+  personPage(':sub-module/user-role-list', () => import('./pages').then((m) => m.UserRoleListPage)),
   personPage(
     ':sub-module/summary-action',
-    () => import('./summary/summary-action.page').then((m) => m.SummaryActionPage),
+    () => import('./pages').then((m) => m.SummaryActionPage),
     hasRole,
   ),
-  personPage('move-ou', () => import('./ou/move-ou.page').then((m) => m.MoveOuPage)),
+  personPage('move-ou', () => import('./pages').then((m) => m.MoveOuPage)),
 
-  personPage('update-profile', () =>
-    import('./profile/update-profile.page').then((m) => m.UpdateProfilePage),
-  ),
-  personPage('direct-reports', () =>
-    import('./direct-reports/direct-reports.page').then((m) => m.DirectReportsPage),
-  ),
-  personPage('account-expiration', () =>
-    import('./expiration/account-expiration.page').then((m) => m.AccountExpirationPage),
-  ),
+  personPage('update-profile', () => import('./pages').then((m) => m.UpdateProfilePage)),
+  personPage('direct-reports', () => import('./pages').then((m) => m.DirectReportsPage)),
+  personPage('account-expiration', () => import('./pages').then((m) => m.AccountExpirationPage)),
   personPage('workflow-participation', () =>
-    import('./workflows/workflow-participation.page').then((m) => m.WorkflowParticipationPage),
+    import('./pages').then((m) => m.WorkflowParticipationPage),
   ),
-  personPage('remove-access', () =>
-    import('./access/remove-access.page').then((m) => m.RemoveAccessPage),
-  ),
+  personPage('remove-access', () => import('./pages').then((m) => m.RemoveAccessPage)),
   {
     path: 'batch-change-account-expiration',
     title: 'Batch Change Account Expiration',
-    loadComponent: () =>
-      import('./expiration/batch-change-account-expiration.page').then(
-        (m) => m.BatchChangeAccountExpirationPage,
-      ),
+    loadComponent: () => import('./pages').then((m) => m.BatchChangeAccountExpirationPage),
   },
   { path: '', pathMatch: 'full', redirectTo: '/mainmenu' },
 ] satisfies Routes;

@@ -4,13 +4,12 @@ export default [
   {
     path: 'v1/list',
     title: 'Reports (Legacy)',
-    loadComponent: () =>
-      import('./legacy/legacy-reports-list.page').then((m) => m.LegacyReportsListPage),
+    loadComponent: () => import('./pages').then((m) => m.LegacyReportsListPage),
   },
   {
     path: 'v2/list',
     title: 'Run Reports',
-    loadComponent: () => import('./center/report-list.page').then((m) => m.ReportListPage),
+    loadComponent: () => import('./pages').then((m) => m.ReportListPage),
   },
   { path: '', pathMatch: 'full', redirectTo: '/sso/dashboard' },
 ] satisfies Routes;

@@ -2,21 +2,21 @@ import type { Routes } from '@angular/router';
 
 const edit = {
   title: 'SSO Portal Edit Page',
-  loadComponent: () => import('./edit/sso-app-edit.page').then((m) => m.SsoAppEditPage),
+  loadComponent: () => import('./pages').then((m) => m.SsoAppEditPage),
 };
 
 export default [
   {
     path: 'dashboard',
     title: 'My Apps',
-    loadComponent: () => import('./dashboard/sso-app-list.page').then((m) => m.SsoAppListPage),
+    loadComponent: () => import('./pages').then((m) => m.SsoAppListPage),
   },
   { path: 'edit', ...edit },
   { path: 'edit/:id', ...edit },
   {
     path: 'add',
     title: 'Add Application Page',
-    loadComponent: () => import('./add/sso-app-add.page').then((m) => m.SsoAppAddPage),
+    loadComponent: () => import('./pages').then((m) => m.SsoAppAddPage),
   },
   { path: '', pathMatch: 'full', redirectTo: '/sso/dashboard' },
 ] satisfies Routes;

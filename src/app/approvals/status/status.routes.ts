@@ -6,13 +6,12 @@ export default [
   {
     path: '',
     title: 'Request History',
-    loadComponent: () => import('./request-status-list.page').then((m) => m.RequestStatusListPage),
+    loadComponent: () => import('../pages').then((m) => m.RequestStatusListPage),
   },
   {
     path: ':id',
     title: 'Request Status',
     canActivate: [requestStatusDetail.guard],
-    loadComponent: () =>
-      import('./request-status-detail.page').then((m) => m.RequestStatusDetailPage),
+    loadComponent: () => import('../pages').then((m) => m.RequestStatusDetailPage),
   },
 ] satisfies Routes;

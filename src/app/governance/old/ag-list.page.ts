@@ -8,7 +8,6 @@ import type { FulfilmentRequest } from '../../core/api/approver/request-record';
 import { CacheBucket, CacheService } from '../../core/cache/cache.service';
 import { logoutSignal } from '../../core/events/logout-signal';
 import { onBack, lastPress } from '../../core/events/on-screen';
-import { preload } from '../../core/events/preload';
 import { DialogService } from '../../core/feedback/dialog.service';
 import { tellFailure } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
@@ -82,7 +81,6 @@ export class AgListPage {
   private readonly editionToEdit = signal<number | undefined>(undefined);
 
   constructor() {
-    preload(() => import('./ag-edit.page'));
     onBack(() => this.backPage());
     picturesFor(() =>
       this.topMenuState() === 'Details' ? this.frame().built().flatMap(peopleOf) : [],

@@ -7,30 +7,30 @@ export const wizardRoutes: Routes = [
   {
     path: 'create/properties',
     title: 'New group: info',
-    loadComponent: () => import('./properties.page').then((m) => m.PropertiesPage),
+    loadComponent: () => import('./pages').then((m) => m.PropertiesPage),
   },
   {
     path: 'create/owners',
     title: 'New group: owners',
     canActivate,
-    loadComponent: () => import('./group-owners.page').then((m) => m.GroupOwnersPage),
+    loadComponent: () => import('./pages').then((m) => m.GroupOwnersPage),
   },
   {
     path: 'create/members',
     title: 'New group: members',
     canActivate,
-    loadComponent: () => import('./group-members.page').then((m) => m.GroupMembersPage),
+    loadComponent: () => import('./pages').then((m) => m.GroupMembersPage),
   },
   {
     path: 'create/memberships',
     title: 'New group: nested groups',
     canActivate,
-    loadComponent: () => import('./group-memberships.page').then((m) => m.GroupMembershipsPage),
+    loadComponent: () => import('./pages').then((m) => m.GroupMembershipsPage),
   },
   {
     path: 'create/final-result',
     title: 'New group: result',
     canActivate,
-    loadComponent: () => import('./final-result.page').then((m) => m.FinalResultPage),
+    loadComponent: () => import('./pages').then((m) => m.FinalResultPage),
   },
 ];

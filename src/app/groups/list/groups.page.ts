@@ -90,7 +90,7 @@ export class GroupsPage {
   );
 
   constructor() {
-    preload(loadFilter, () => import('../../shared/groups/detail/group-detail.page'));
+    preload(loadFilter);
     onBack(() => void this.router.navigateByUrl('/mainmenu'));
   }
 

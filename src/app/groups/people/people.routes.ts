@@ -5,7 +5,7 @@ import type { userSelections } from './user-selections';
 const canActivate = [hasGroupInHand];
 
 function selecting(path: string, title: string, selection: keyof typeof userSelections): Route {
-  const loadComponent = () => import('./user-selection.page').then((m) => m.UserSelectionPage);
+  const loadComponent = () => import('../pages').then((m) => m.UserSelectionPage);
   return { path: `groups/:id/${path}`, title, canActivate, data: { selection }, loadComponent };
 }
 
@@ -16,13 +16,13 @@ export const peopleRoutes: Routes = [
       path: `${group}/owners`,
       title: 'Group owners',
       canActivate,
-      loadComponent: () => import('./owners.page').then((m) => m.OwnersPage),
+      loadComponent: () => import('../pages').then((m) => m.OwnersPage),
     },
     {
       path: `${group}/members`,
       title: 'Group members',
       canActivate,
-      loadComponent: () => import('./members.page').then((m) => m.MembersPage),
+      loadComponent: () => import('../pages').then((m) => m.MembersPage),
     },
   ]),
   selecting('owners/add', 'Add owners', 'addOwners'),

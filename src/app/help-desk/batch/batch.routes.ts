@@ -9,17 +9,17 @@ export default [
   {
     path: '',
     title: 'Batch Password Reset',
-    loadComponent: () => import('./batch-list.page').then((m) => m.BatchListPage),
+    loadComponent: () => import('../pages').then((m) => m.BatchListPage),
   },
   {
     path: 'create',
     title: 'Create batch password reset job',
-    loadComponent: () => import('./create-batch.page').then((m) => m.CreateBatchPage),
+    loadComponent: () => import('../pages').then((m) => m.CreateBatchPage),
   },
   {
     path: ':id',
     title: 'Batch password reset job',
     canActivate: [namesJob],
-    loadComponent: () => import('./batch-detail.page').then((m) => m.BatchDetailPage),
+    loadComponent: () => import('../pages').then((m) => m.BatchDetailPage),
   },
 ] satisfies Routes;

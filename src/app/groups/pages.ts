@@ -1,0 +1,10 @@
+export { PropertiesPage } from './properties.page';
+export { GroupMembershipsPage } from './nested/group-memberships.page';
+export { GroupsPage } from './list/groups.page';
+export { EditGroupsPage } from './bulk/edit-groups.page';
+export { GroupDetailPage } from '../shared/groups/detail/group-detail.page';
+export { AddGroupMembershipsPage } from './nested/add-group-memberships.page';
+export { EditGroupMembershipsPage } from './nested/edit-group-memberships.page';
+export { UserSelectionPage } from './people/user-selection.page';
+export { OwnersPage } from './people/owners.page';
+export { MembersPage } from './people/members.page';

@@ -1,0 +1,12 @@
+export { BatchListPage } from './batch/batch-list.page';
+export { CreateBatchPage } from './batch/create-batch.page';
+export { BatchDetailPage } from './batch/batch-detail.page';
+export { UserSelectorPage } from './choose/user-selector.page';
+export { AlternativeAuthPage } from './choose/alternative-auth.page';
+export { SendInvitationPage } from './actions/send-invitation.page';
+export { AccountInfoPage } from './account/account-info.page';
+export { AuditLogDataPage } from './activity/audit-log-data.page';
+export { ViewMappedIdsPage } from './account/view-mapped-ids.page';
+export { QuickPasswordResetPage } from './actions/quick-password-reset.page';
+export { ChangePasswordPage } from '../shared/passwords/change-password.page';
+export { UnenrollUserPage } from './actions/unenroll-user.page';

@@ -1,0 +1,15 @@
+export { UserSelectionPage } from './start/user-selection.page';
+export { AdminActionPage } from './start/admin-action.page';
+export { UserActionPage } from './start/user-action.page';
+export { UserSelectionForPage } from './accounts/user-selection-for.page';
+export { PasswordActionPage } from './rehire/password-action.page';
+export { OuActionPage } from './rehire/ou-action.page';
+export { UserRoleListPage } from './transfer/user-role-list.page';
+export { SummaryActionPage } from './summary/summary-action.page';
+export { MoveOuPage } from './ou/move-ou.page';
+export { UpdateProfilePage } from './profile/update-profile.page';
+export { DirectReportsPage } from './direct-reports/direct-reports.page';
+export { AccountExpirationPage } from './expiration/account-expiration.page';
+export { WorkflowParticipationPage } from './workflows/workflow-participation.page';
+export { RemoveAccessPage } from './access/remove-access.page';
+export { BatchChangeAccountExpirationPage } from './expiration/batch-change-account-expiration.page';
