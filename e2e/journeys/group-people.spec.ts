@@ -97,6 +97,30 @@ test(
   },
 );
 
+test(
+  'whoever owns a group already is not offered as an owner',
+  { tag: '@once' },
+  async ({ force, page, sent, signIn }) => {
+    await signIn('nora.park', handedGroup('504', 'Night Shift'));
+    const excluded = async () => {
+      await button(page, 'Ada Abbott').waitFor();
+      const { body } = (await sent<Record<string, string[]>>('/availableUsers')).at(-1)!;
+      return body['listOfGuidsToExcludeFromResults'].length;
+    };
+    await force({ path: '/504/owners', delayMs: 1500 });
+    await page.goto('/gss/groups/504/owners');
+    await button(page, 'Add').click();
+    expect(await excluded()).toBe(2);
+
+    // One page of owners is listed, and there are two.
+    await page.goto('/gss/groups/edit');
+    await page.getByRole('button', { name: /^Crane Club/ }).click();
+    await button(page, 'Next').click();
+    await button(page, 'Add').click();
+    expect(await excluded()).toBe(60);
+  },
+);
+
 test('an owner asks for members whom two searches found', async ({ page, sent, signIn, told }) => {
   await signIn('anna.reed', handedGroup('503', 'Dock Workers', { memberCount: 120 }));
   await page.goto('/gss/groups/503/members');

@@ -23,11 +23,19 @@ it('gives the numbers of the lines that it did not take', async () => {
   });
 });
 
-it('tells a first line that is a row, where there should be a heading', async () => {
-  const unreadOf = async (first: string) =>
-    (await readRows(new Blob([`${first}\na,b,c`]), ([, , date]) => date === '2027')).unread;
-  expect(await unreadOf('a,b,2027')).toEqual([1]);
-  expect(await unreadOf('domain,user,date')).toEqual([]);
+it.each([
+  ['HARBOR,ben,2027-01-01', true],
+  ['"HARBOR","ben",""', true],
+  ['HARBOR;ben;', true],
+  ['HARBOR,ben,"Jan 5, 2027"', true],
+  ['DOCKS,ben,never', true],
+  ['Domain,User,Expiration', false],
+  ['"Domäne";"Benutzer";"Kennwort"', false],
+  ['Accounts of 2027', false],
+  ['', false],
+])('tells a first line that is a row, where there should be a heading: %s', async (first, told) => {
+  const { unread } = await readRows(new Blob([`${first}\nDOCKS,rosa,x`]));
+  expect(unread).toEqual(told ? [1] : []);
 });
 
 it('knows UTF-16 by its mark', async () => {

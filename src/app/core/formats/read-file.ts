@@ -48,16 +48,22 @@ function encodingOf([first, second]: Uint8Array) {
 }
 
 /**
+ * Whether a list begins with a row in place of the names of its columns: it is of a domain that comes again, or its
+ * password or date is nothing that a column is called. Quotes make no difference to that.
+ */
+function isRow(fields: string[], rows: readonly string[][]) {
+  const [domain, , value] = fields;
+  const isValue = fields.length > 2 && /\d|^\P{L}*$/u.test(value);
+  return isValue || rows.some(([other]) => other === domain);
+}
+
+/**
  * A file of three columns, whose first line names them. Commas part the fields, or semicolons where a line has
  * no comma; quotes mean nothing. `lines` has the number of each row's line, as an editor counts them, and `unread`
  * those of the lines with more or fewer fields. Text is UTF-8, or UTF-16 with its mark. Other text, a workbook and a
- * file that can't be read fail with a `Refusal`. A list without a heading loses its first row, which `unread` tells
- * where `isRow` knows it for one.
+ * file that can't be read fail with a `Refusal`. A list without a heading loses its first row, and `unread` tells it.
  */
-export async function readRows(
-  file: Blob,
-  isRow?: (fields: string[], rows: readonly string[][]) => boolean,
-) {
+export async function readRows(file: Blob) {
   const rows: [string, string, string][] = [];
   let heading: string[] = [];
   const lines: number[] = [];
@@ -83,7 +89,7 @@ export async function readRows(
       lines.push(at + 1);
     } else unread.push(at + 1);
   }
-  if (heading.length === 3 && isRow?.(heading, rows)) unread.unshift(1);
+  if (isRow(heading, rows)) unread.unshift(1);
   return { rows, lines, unread };
 }
 

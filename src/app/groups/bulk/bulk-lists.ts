@@ -1,5 +1,5 @@
 import { computed, inject, signal } from '@angular/core';
-import { map, type Observable } from 'rxjs';
+import { map, of, switchMap, tap, type Observable } from 'rxjs';
 import { withPicture, type ManagedGroup } from '../../core/api/groups/group-record';
 import { GssService } from '../../core/api/groups/gss.service';
 import type { UserRow } from '../../core/api/users/user-record';
@@ -26,8 +26,10 @@ export class BulkLists {
   private readonly gss = inject(GssService);
   private readonly utility = inject(UtilityService);
   private readonly query = signal<Query | undefined>(undefined);
-  /** The GUIDs that each tab has listed of the chosen groups. These aren't offered for adding. */
+  /** The GUIDs that each tab on show has listed of the chosen groups. These aren't offered for adding. */
   private listed: Partial<Record<Tab, string[]>> = {};
+  /** How far the owners of the chosen groups were read. */
+  private ownerPages = { read: 0, last: 1 };
 
   readonly users = pagedList<Query, UserRow>({
     query: () => (this.query()?.tab === 'memberships' ? undefined : this.query()),
@@ -66,12 +68,14 @@ export class BulkLists {
   readonly memberships = computed(() => (this.query()?.isAdding ? this.candidates : this.present));
 
   load(query: Query) {
+    if (!query.isAdding) this.listed[query.tab] ??= [];
     this.query.set(query);
   }
 
   /** For other groups than before. */
   forget() {
     this.listed = {};
+    this.ownerPages = { read: 0, last: 1 };
     this.query.set(undefined);
   }
 
@@ -80,19 +84,35 @@ export class BulkLists {
     return query?.tab === 'memberships' && query.isAdding === isAdding ? query : undefined;
   }
 
-  private loadUsers(
-    { tab, groups, isAdding, text }: Query,
-    page: number,
-  ): Observable<Page<UserRow>> {
-    if (isAdding) {
-      const excluded = this.listed[tab] ?? [];
-      return this.gss
-        .getAvailableUsers(MAIN_CONNECTOR, undefined, text, excluded, page, 'displayName')
-        .pipe(
-          map(acceptedReply),
-          map(({ userList, maxPageNumber }) => ({ rows: userList, maxPageNumber })),
+  private loadUsers(query: Query, page: number): Observable<Page<UserRow>> {
+    if (!query.isAdding) return this.loadPresent(query, page);
+    return this.readOwners(query).pipe(
+      switchMap(() => {
+        const excluded = this.listed[query.tab] ?? [];
+        return this.gss.getAvailableUsers(
+          MAIN_CONNECTOR,
+          undefined,
+          query.text,
+          excluded,
+          page,
+          'displayName',
         );
-    }
+      }),
+      map(acceptedReply),
+      map(({ userList, maxPageNumber }) => ({ rows: userList, maxPageNumber })),
+    );
+  }
+
+  /** Reads the pages of owners that nobody has looked at. Groups have few, unlike members. */
+  private readOwners(query: Query): Observable<unknown> {
+    const { read, last } = this.ownerPages;
+    if (query.tab !== 'owners' || !this.listed.owners || read >= last) return of(undefined);
+    return this.loadPresent({ ...query, text: '' }, read + 1).pipe(
+      switchMap(() => this.readOwners(query)),
+    );
+  }
+
+  private loadPresent({ tab, groups, text }: Query, page: number): Observable<Page<UserRow>> {
     const asked: Observable<{
       groupOwners?: UserRow[];
       groupMembers?: UserRow[];
@@ -104,6 +124,10 @@ export class BulkLists {
     );
     return asked.pipe(
       map(acceptedReply),
+      tap(({ maxPageNumber }) => {
+        if (tab === 'owners' && !text)
+          this.ownerPages = { read: Math.max(page, this.ownerPages.read), last: maxPageNumber };
+      }),
       map(({ groupOwners, groupMembers, maxPageNumber }) => ({
         rows: this.note(tab, (groupOwners ?? groupMembers)!, ({ objectGUID }) => objectGUID ?? ''),
         maxPageNumber,

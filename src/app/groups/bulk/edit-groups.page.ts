@@ -94,9 +94,7 @@ export class EditGroupsPage {
     return list as PagedList<unknown>;
   });
   protected readonly isLoading = computed(
-    () =>
-      this.searchField().isTyping() ||
-      (this.list().state() === 'loading' && !this.list().rows().length),
+    () => this.searchField().isTyping() || this.list().isStarting(),
   );
   /** From the list that led here. */
   protected readonly isFiltered = computed(

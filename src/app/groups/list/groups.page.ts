@@ -80,7 +80,7 @@ export class GroupsPage {
   protected readonly groupsLoading = computed(
     () =>
       (this.searchField().isTyping() && isSearchable(this.searchField().text())) ||
-      (this.list.state() === 'loading' && !this.list.rows().length),
+      this.list.isStarting(),
   );
   protected readonly number = computed(() =>
     this.isDataFiltered() ? this.list.rows().length : this.totalGroupNumber(),

@@ -30,7 +30,12 @@ import { PeopleScreenComponent } from './people-screen.component';
         [note]="count() > 0 ? count() + ' Members' : ''"
       />
       <ng-container bottomTabs>
-        <button (click)="goToAddTab()"><ion-icon name="add" aria-hidden="true" />Add</button>
+        <button
+          [disabled]="members.isStarting() && ownCount() === undefined"
+          (click)="goToAddTab()"
+        >
+          <ion-icon name="add" aria-hidden="true" />Add
+        </button>
         <button (click)="goToEditMembers()">
           <ion-icon name="close-outline" aria-hidden="true" />Remove
         </button>
@@ -47,11 +52,16 @@ export class MembersPage {
   protected readonly group = this.inHand.group;
   /** What the group's page has counted stands until this one has counted itself. */
   private readonly countBefore = signal(0);
-  private readonly ownCount = signal<number | undefined>(undefined);
+  protected readonly ownCount = signal<number | undefined>(undefined);
   protected readonly count = computed(() => this.ownCount() ?? this.countBefore());
+  /** They aren't offered for adding, also while a search shows others. */
+  private readonly listed = new Set<string>();
   protected readonly members = peopleList((search, pageNumber) =>
     quickMembersPage(this.gss, this.group().id, search, pageNumber).pipe(
-      tap(({ count }) => !search.text && this.note(count)),
+      tap(({ count, rows }) => {
+        for (const { objectGUID } of rows) if (objectGUID) this.listed.add(objectGUID);
+        if (!search.text) this.note(count);
+      }),
     ),
   );
 
@@ -61,7 +71,7 @@ export class MembersPage {
     onContentsChange(
       () => this.group().id,
       () => {
-        this.ownCount.set(undefined);
+        this.forget();
         this.members.restart();
       },
     );
@@ -69,9 +79,14 @@ export class MembersPage {
 
   ionViewWillEnter() {
     this.countBefore.set(Number(this.storage.localGet(StorageKeys.GROUP_MEMBERS_COUNT)));
-    this.ownCount.set(undefined);
+    this.forget();
     this.members.sortBy.set(OwnerSortOptions.sortList[0]);
     this.members.start();
+  }
+
+  private forget() {
+    this.ownCount.set(undefined);
+    this.listed.clear();
   }
 
   private note(count: number) {
@@ -82,7 +97,7 @@ export class MembersPage {
   }
 
   protected goToAddTab() {
-    const listed = this.members.rows().flatMap(({ objectGUID }) => objectGUID ?? []);
+    const listed = [...this.listed];
     this.gss.memberGuidsToExclude = listed;
     this.storage.localSet(StorageKeys.GUIDS_TO_EXCLUDE, listed);
     this.goTo('add');

@@ -44,7 +44,9 @@ import { isPrimary } from './primary-owner';
         [note]="count() ? count() + ' Owners' : ''"
       />
       <ng-container bottomTabs>
-        <button (click)="goTo('add')"><ion-icon name="add" aria-hidden="true" />Add</button>
+        <button [disabled]="!guids()" (click)="goTo('add')">
+          <ion-icon name="add" aria-hidden="true" />Add
+        </button>
         <button (click)="goTo('edit')">
           <ion-icon name="close-outline" aria-hidden="true" />Remove
         </button>
@@ -73,13 +75,14 @@ export class OwnersPage {
   protected readonly group = this.inHand.group;
   /** Of all owners, also while a search shows fewer. */
   protected readonly count = signal(0);
-  private guids: string[] = [];
+  /** Of all owners too. They aren't offered for adding, so that has to wait for them. */
+  protected readonly guids = signal<string[] | undefined>(undefined);
   protected readonly owners = peopleList((search, pageNumber) =>
     ownersPage(this.gss, this.group().id, search, pageNumber).pipe(
       tap(({ count, guids }) => {
-        if (search.text) return;
-        this.count.update((known) => known || count);
-        this.guids = guids ?? [];
+        if (!search.text) this.count.update((known) => known || count);
+        // Not every server tells those whom a search leaves out.
+        if (!search.text || !this.guids()) this.guids.set(guids ?? []);
       }),
     ),
   );
@@ -99,7 +102,7 @@ export class OwnersPage {
       const wasChanged = this.storage.localGet(StorageKeys.GROUP_OWNERS_UPDATED);
       this.storage.localRemove(StorageKeys.GROUP_OWNERS_UPDATED);
       this.count.set(0);
-      if (wasChanged) this.guids = this.storage.localGet(StorageKeys.OWNER_GUIDS_TO_EXCLUDE) ?? [];
+      if (wasChanged) this.guids.set(this.storage.localGet(StorageKeys.OWNER_GUIDS_TO_EXCLUDE));
       const ready: Observable<number> = wasChanged ? timer(SETTLING) : of(0);
       return ready.subscribe(() => this.owners.start());
     });
@@ -128,7 +131,8 @@ export class OwnersPage {
 
   protected goTo(page: 'add' | 'edit') {
     const listed = this.owners.rows().map(({ objectGUID }) => objectGUID);
-    const known = [...new Set([...this.guids, ...listed])];
+    const guids = this.guids();
+    const known = guids && [...new Set([...guids, ...listed])];
     this.storage.localSet(StorageKeys.OWNER_GUIDS_TO_EXCLUDE, known);
     void this.router.navigate([GROUP_LIST, this.group().id, 'owners', page]);
   }

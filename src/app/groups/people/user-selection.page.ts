@@ -149,9 +149,9 @@ export class UserSelectionPage {
   /** The directory takes a moment to list them, in which somebody may go on adding. */
   private noteOwners(changed: (string | undefined)[]) {
     this.storage.localSet(StorageKeys.GROUP_OWNERS_UPDATED, true);
-    const known = this.storage.localGet<string[]>(StorageKeys.OWNER_GUIDS_TO_EXCLUDE) ?? [];
-    const others = known.filter((guid) => !changed.includes(guid));
-    const owners = this.kind.listsOwners ? others : [...others, ...changed];
+    const known = this.storage.localGet<string[]>(StorageKeys.OWNER_GUIDS_TO_EXCLUDE);
+    const others = known?.filter((guid) => !changed.includes(guid));
+    const owners = others && (this.kind.listsOwners ? others : [...others, ...changed]);
     this.storage.localSet(StorageKeys.OWNER_GUIDS_TO_EXCLUDE, owners);
   }
 

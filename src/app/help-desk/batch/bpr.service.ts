@@ -98,9 +98,7 @@ export class BprService {
   }
 
   async processFile(file: Blob): Promise<UserFile> {
-    const isRow = ([domain]: string[], others: readonly string[][]) =>
-      others.some(([other]) => other === domain);
-    const { rows, lines, unread } = await readRows(file, isRow);
+    const { rows, lines, unread } = await readRows(file);
     const entries = rows.map(([userDomain, userName, userPassword], at) => ({
       line: lines[at],
       entry: { uniqueId: 0, userDomain, userName, userPassword, resetMappedAccounts: true },

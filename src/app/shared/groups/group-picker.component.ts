@@ -47,9 +47,7 @@ export class GroupPickerComponent {
   readonly nested = input('false');
 
   protected readonly toDateString = toDateString;
-  protected readonly isStarting = computed(
-    () => this.isWaiting() || (this.list().state() === 'loading' && !this.list().rows().length),
-  );
+  protected readonly isStarting = computed(() => this.isWaiting() || this.list().isStarting());
   protected readonly marked = computed(() => {
     const guids = new Set(this.chosen().map(({ groupGUID }) => groupGUID));
     return this.list()

@@ -239,7 +239,7 @@ export class LcmService {
 
   /** Sends nothing: the person sees the rows first. */
   async batchCAEprocessFile(file: Blob) {
-    const { rows, unread } = await readRows(file, ([, , date]) => /^\W?(\d|$)/.test(date));
+    const { rows, unread } = await readRows(file);
     const users = rows.map(([domain, userId, expirationIsoDateTime]): ExpirationRow => ({
       domain,
       userId,

@@ -17,12 +17,12 @@ import { namedUser, UserPickerComponent, type UserSort } from './user-picker.com
     <app-user-picker
       heading="Existing users"
       [users]="list.rows()"
-      [usersLoading]="isStarting()"
+      [usersLoading]="list.isStarting()"
       [hasFailed]="list.state() === 'failed' && !list.rows().length"
       [(sortBy)]="sortBy"
       (searched)="search($event)"
     >
-      @if (!isStarting() && (list.rows().length || list.state() === 'failed')) {
+      @if (!list.isStarting() && (list.rows().length || list.state() === 'failed')) {
         <app-list-end [list]="list" empty="" />
       }
     </app-user-picker>
@@ -53,9 +53,6 @@ export class AvailableUsersModal {
         ),
       id: ({ domain, userId }) => `${domain}/${userId}`,
     },
-  );
-  protected readonly isStarting = computed(
-    () => this.list.state() === 'loading' && !this.list.rows().length,
   );
 
   protected search(text: string) {

@@ -143,10 +143,7 @@ export class TargetSelectorComponent {
     id: accountOf,
   });
   protected readonly isSearching = computed(
-    () =>
-      this.isTyping() ||
-      (!!this.wanted() &&
-        (!this.query() || (this.list.state() === 'loading' && !this.list.rows().length))),
+    () => this.isTyping() || (!!this.wanted() && (!this.query() || this.list.isStarting())),
   );
   protected readonly showsPeople = computed(
     () => this.isOpen() && !this.hidesPeople() && !!this.query()?.text,

@@ -50,9 +50,7 @@ export class UserRowsComponent {
   readonly hasEnd = input(true);
   readonly setAsPrimary = output<UserRow>();
 
-  protected readonly isStarting = computed(
-    () => this.isWaiting() || (this.list().state() === 'loading' && !this.list().rows().length),
-  );
+  protected readonly isStarting = computed(() => this.isWaiting() || this.list().isStarting());
   protected readonly marked = computed(() => {
     const chosen = new Map(this.chosen().map((user) => [user.objectGUID, user]));
     return this.list()
