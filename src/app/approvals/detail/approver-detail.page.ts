@@ -34,7 +34,7 @@ import { RequestPresence } from '../../shared/requests/presence/request-presence
 import { ViewersLineComponent } from '../../shared/requests/presence/viewers-line.component';
 import { requestTitle } from '../../shared/requests/rows/request-kinds';
 import type { RouteStep } from '../../shared/requests/exports/request-tables';
-import { FactsComponent, type Fact } from '../../shared/requests/sections/facts.component';
+import { FactsComponent, isKnown, type Fact } from '../../shared/requests/sections/facts.component';
 import { RequestFormDataComponent } from '../../shared/requests/sections/request-form-data.component';
 import { RequestGrantorDataComponent } from '../../shared/requests/sections/request-grantor-data.component';
 import { RequestPrivilegeDataComponent } from '../../shared/requests/sections/request-privilege-data.component';
@@ -149,6 +149,14 @@ export class ApproverDetailPage {
     load: ({ id, routableItemId }) =>
       this.approverService.getPrivilegeResourceData(id, routableItemId ?? 0),
     isQuiet: true,
+  });
+  protected readonly privilegeFacts = computed(() => {
+    const { topLevelResource, resourceName } = this.privilegeResourceData.value() ?? {};
+    const facts: Fact[] = [
+      ['Top Level Resource:', topLevelResource],
+      ['Resource Name:', resourceName],
+    ];
+    return facts.filter(isKnown);
   });
   protected readonly thirdButton = computed(() => {
     const settings = this.approverService.approverSettings();

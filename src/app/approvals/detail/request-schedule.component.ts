@@ -77,7 +77,10 @@ export class RequestScheduleComponent {
   private getLcmActionData(id: number) {
     const call = this.approverService.getEnableDisableDeleteActionSummary(id, this.isAdminMode());
     return firstValueFrom(call)
-      .then((rows) => scheduleOf(rows[0], new Date()))
+      .then((rows) => {
+        const summary = rows.find((row) => row.typeRequestAction1 || row.typeRequestAction2);
+        return scheduleOf(summary, new Date());
+      })
       .catch((): Schedule => ({}));
   }
 

@@ -4,7 +4,6 @@ import type {
   RequestedExpiration,
 } from '../../core/api/approver/request-record';
 import { isNeverDate } from '../../core/formats/dates';
-import { isReply } from '../../core/http/outcome';
 import { RequestType, RoutableItemType } from '../../core/vocabulary/request-types';
 
 type Kind = Pick<ApproverRequest, 'type' | 'itemType'>;
@@ -15,8 +14,7 @@ export function isPrivilegeOrRole({ itemType }: Kind) {
 
 /** What a request would change, as its sections show it. */
 export function requestTypeDataOf(request: Kind, full: RequestChanges) {
-  const { guidsToChange, workflowParticipationRemoval } = full;
-  const connectorsIds = full.connectorsIds?.filter(isReply);
+  const { connectorsIds, guidsToChange, workflowParticipationRemoval } = full;
   const isShownEarlier =
     isPrivilegeOrRole(request) && request.type === RequestType.CHANGE_ACCT_EXPIRATION;
   return {

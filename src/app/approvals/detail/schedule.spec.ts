@@ -1,6 +1,8 @@
-import { describe, expect, it } from 'vitest';
+import { describe, expect, it, onTestFinished } from 'vitest';
 import { toIsoString } from '../../core/formats/dates';
 import { RequestType } from '../../core/vocabulary/request-types';
+import { openView } from '../../shared/people/people.fixture';
+import { RequestScheduleComponent } from './request-schedule.component';
 import { requestTypeDataOf } from './request-type-data';
 import {
   scheduleOf,
@@ -53,6 +55,23 @@ it.each([
     effectiveDateRequestAction2: secondDate,
   };
   expect(scheduleOf(summary, now)).toEqual(schedule);
+});
+
+it('finds what was asked for behind gaps in the answer', async () => {
+  localStorage.setItem('baseUrl', 'https://main');
+  onTestFinished(() => localStorage.clear());
+  const request = { id: 7, type: RequestType.DISABLE_ACCOUNT };
+  const { answer, fixture, settle } = openView(RequestScheduleComponent, {
+    request,
+    isAdminMode: false,
+  });
+  await settle();
+  await answer('/requested-action-detail', [
+    null,
+    {},
+    { typeRequestAction1: '7', effectiveDateRequestAction1: '2999-01-02T08:00:00Z' },
+  ]);
+  expect((fixture.nativeElement as HTMLElement).innerText).toContain('2999');
 });
 
 describe('a choice', () => {

@@ -8,7 +8,8 @@ import type { RequestStatusRow } from '../../core/api/approver/request-record';
 import { onBack, whileOnScreen } from '../../core/events/on-screen';
 import { preload } from '../../core/events/preload';
 import { DialogService } from '../../core/feedback/dialog.service';
-import { isReply, neededReply } from '../../core/http/outcome';
+import { neededReply } from '../../core/http/outcome';
+import { withoutGaps } from '../../core/http/without-gaps';
 import { AuthService } from '../../core/session/auth.service';
 import { StorageService } from '../../core/storage/storage.service';
 import { StorageKeys } from '../../core/vocabulary/storage-keys';
@@ -108,7 +109,7 @@ export class RequestStatusListPage {
     if (statusType === 'reqHistory') {
       return this.approverService
         .getApproverRequestHistory(domain, userId, isSubmitter)
-        .pipe(map(withoutGaps));
+        .pipe(map(neededReply), map(withoutGaps));
     }
     const call =
       statusType === 'inProcess'
@@ -116,6 +117,7 @@ export class RequestStatusListPage {
         : this.approverService.getApproverAccessHistory(domain, userId);
     // Sorted by anything but the id, the newest come first among equals.
     return call.pipe(
+      map(neededReply),
       map((rows) => withoutGaps(rows).sort((one, other) => other.requestId - one.requestId)),
     );
   }
@@ -141,8 +143,4 @@ export class RequestStatusListPage {
     this.storage.localSet(StorageKeys.REQUEST_STATUS_DETAIL, row);
     void this.router.navigate(['/approver/request-status', row.requestId]);
   }
-}
-
-function withoutGaps(rows: RequestStatusRow[]) {
-  return neededReply(rows).filter(isReply);
 }

@@ -10,6 +10,7 @@ export function changedReports(
   change: Partial<DirectReportChange> | undefined,
 ) {
   const isRemoved = ({ connectorID, objectGUID }: UserRow) =>
+    !!objectGUID &&
     change?.directReportGuidsToRemove?.some(
       (entry) => entry.connectorId === connectorID && entry.objectGUID === objectGUID,
     );

@@ -275,6 +275,21 @@ it('lets a grantor reject by the rule of their mode', () => {
   expect(service.grantorCanReject({ type: 0, privilegeType: '0' }, false, settings)).toBe(false);
 });
 
+it('gives a request without the gaps in its lists', () => {
+  const got = vi.fn();
+  service.getRequestById(8).subscribe(got);
+  const entry = { connectorId: 4, objectGUID: 'a' };
+  const request = (...gaps: null[]) => ({
+    newUserPicture: null,
+    workflowParticipationRemoval: [...gaps, { workflowDetailID: 1 }],
+    guidsToChange: { directReportGuidsToAdd: [], directReportGuidsToRemove: [entry, ...gaps] },
+  });
+  TestBed.inject(HttpTestingController)
+    .expectOne(({ url }) => url.endsWith('/8'))
+    .flush(request(null));
+  expect(got).toHaveBeenCalledWith(request());
+});
+
 it('hides what is queued for a minute, and nothing of another kind with the same number', () => {
   const now = vi.spyOn(Date, 'now').mockReturnValue(0);
   service.hideWhileQueued('request', [8]);

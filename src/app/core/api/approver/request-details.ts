@@ -1,6 +1,7 @@
 import { defer, EMPTY, map } from 'rxjs';
 import { fillPath } from '../../http/fill-path';
 import { neededReply } from '../../http/outcome';
+import { withoutGaps } from '../../http/without-gaps';
 import { ApiPaths } from '../../vocabulary/api-paths';
 import { ApproverSettings } from './approver-settings';
 import type { ApproverRequest, FulfilmentRequest, RequestChanges } from './request-record';
@@ -146,7 +147,7 @@ export class RequestDetails extends RequestLists {
     return this.get<Partial<ApproverRequest> & Partial<FulfilmentRequest> & RequestChanges>(
       `/api/v1/requests/${encodeURIComponent(id)}`,
       { isAdminMode },
-    );
+    ).pipe(map(withoutGaps));
   }
 
   getConfiguration(showLoader = false) {
@@ -238,12 +239,12 @@ export class RequestDetails extends RequestLists {
     return this.get<GrantorOptions>(ApiPaths.GET_GRANTOR_RECIPIENT_OPTIONS, query);
   }
 
-  /** The first entry says what is to happen to the accounts, and when. */
+  /** The first entry that names an action says what is to happen to the accounts, and when. */
   getEnableDisableDeleteActionSummary(requestId: number, adminMode: boolean) {
     return this.get<ActionSummary[]>(ApiPaths.GET_ENABLE_DISABLE_DELETE_SUMMARY, {
       adminMode,
       requestId,
-    });
+    }).pipe(map(withoutGaps));
   }
 
   getOrganizationUnitsbyRequestId(requestId: number, isAdmin: boolean) {

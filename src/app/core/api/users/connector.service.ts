@@ -3,10 +3,11 @@ import { inject, Service } from '@angular/core';
 import { map } from 'rxjs';
 import { fillPath } from '../../http/fill-path';
 import { loader } from '../../http/request-options';
+import { withoutGaps } from '../../http/without-gaps';
 import type { PersonId } from '../../people/user.service';
 import { AuthService } from '../../session/auth.service';
 import { ApiPaths } from '../../vocabulary/api-paths';
-import { withoutGaps, type ConnectorsReply } from './user-record';
+import type { ConnectorsReply } from './user-record';
 
 export interface ConnectorListReply {
   responseCode: number;

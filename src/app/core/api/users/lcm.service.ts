@@ -5,6 +5,7 @@ import { readRows } from '../../formats/read-file';
 import { fillPath } from '../../http/fill-path';
 import type { ActionReply } from '../../http/outcome';
 import { loader, queryOf, ticketQuery } from '../../http/request-options';
+import { withoutGaps } from '../../http/without-gaps';
 import type { PersonId } from '../../people/user.service';
 import { AuthService } from '../../session/auth.service';
 import { ApiPaths } from '../../vocabulary/api-paths';
@@ -15,13 +16,12 @@ import {
   profileRequest,
   type UserActionRequest,
 } from './account-actions';
-import {
-  withoutGaps,
-  type BasicUserData,
-  type ConnectorsReply,
-  type ProfileAttribute,
-  type UserReference,
-  type UserRow,
+import type {
+  BasicUserData,
+  ConnectorsReply,
+  ProfileAttribute,
+  UserReference,
+  UserRow,
 } from './user-record';
 
 export interface ExpirationRow {
@@ -117,10 +117,12 @@ export class LcmService {
   }
 
   getUserProfileData(domain: string, userId: string, showLoader = true) {
-    return this.http.get<Record<string, ProfileAttribute<unknown>>>(
-      this.url(ApiPaths.GET_USER_PROFILE_DATA),
-      { params: queryOf({ domain, userId }), headers: loader(showLoader) },
-    );
+    return this.http
+      .get<Record<string, ProfileAttribute<unknown>>>(this.url(ApiPaths.GET_USER_PROFILE_DATA), {
+        params: queryOf({ domain, userId }),
+        headers: loader(showLoader),
+      })
+      .pipe(map(withoutGaps));
   }
 
   getBasicUserData(domain: string, userId: string, showLoader = false) {
@@ -137,10 +139,12 @@ export class LcmService {
   }
 
   getUserDirectReports(domain: string, userId: string, showLoader = false) {
-    return this.http.get<UserRow[]>(this.url(ApiPaths.GET_USER_DIRECT_REPORTS), {
-      params: queryOf({ domain, userId }),
-      headers: loader(showLoader),
-    });
+    return this.http
+      .get<UserRow[]>(this.url(ApiPaths.GET_USER_DIRECT_REPORTS), {
+        params: queryOf({ domain, userId }),
+        headers: loader(showLoader),
+      })
+      .pipe(map(withoutGaps));
   }
 
   updateUserProfile(target: UserActionRequest, attributes: object, ticketed = true) {
@@ -174,7 +178,9 @@ export class LcmService {
   }
 
   getUsersByGuidData(entries: UserReference[]) {
-    return this.http.post<UserRow[]>(this.url(ApiPaths.GET_USERS_BY_GUID), entries);
+    return this.http
+      .post<UserRow[]>(this.url(ApiPaths.GET_USERS_BY_GUID), entries)
+      .pipe(map(withoutGaps));
   }
 
   getConnectors(user: PersonId) {

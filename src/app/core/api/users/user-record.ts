@@ -1,4 +1,3 @@
-import { isReply } from '../../http/outcome';
 import type { PersonId } from '../../people/user.service';
 
 /** A person as lists and pickers get them from the server. */
@@ -60,13 +59,6 @@ export interface AccountRecord {
 
 export interface ConnectorsReply {
   response?: { systemConnectors: AccountRecord[] };
-}
-
-/** A gap in the server's list hides none of the other accounts. */
-export function withoutGaps<Reply extends ConnectorsReply | null>(reply: Reply): Reply {
-  const accounts = reply?.response?.systemConnectors;
-  if (!Array.isArray(accounts)) return reply;
-  return { ...reply, response: { ...reply!.response, systemConnectors: accounts.filter(isReply) } };
 }
 
 export interface BasicUserData extends PersonId {

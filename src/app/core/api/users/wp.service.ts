@@ -1,8 +1,10 @@
 import { HttpClient } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
+import { map } from 'rxjs';
 import { fillPath } from '../../http/fill-path';
 import type { ActionReply } from '../../http/outcome';
 import { queryOf, ticketQuery } from '../../http/request-options';
+import { withoutGaps } from '../../http/without-gaps';
 import { AuthService } from '../../session/auth.service';
 import { ApiPaths } from '../../vocabulary/api-paths';
 
@@ -37,11 +39,10 @@ export class WpService {
   }
 
   getListByWorkflowId(domain: string, user: string, ids: number[], isAdmin: boolean) {
-    return this.http.post<WorkflowParticipationItem[]>(
-      this.url(ApiPaths.WORKFLOW_PARTICIPATION_WORKFLOW_DETAIL_ID, { domain, user }),
-      ids,
-      { params: queryOf({ isAdmin }) },
-    );
+    const url = this.url(ApiPaths.WORKFLOW_PARTICIPATION_WORKFLOW_DETAIL_ID, { domain, user });
+    return this.http
+      .post<WorkflowParticipationItem[]>(url, ids, { params: queryOf({ isAdmin }) })
+      .pipe(map(withoutGaps));
   }
 
   searchList(domain: string, user: string, search: string, isAdmin: boolean) {

@@ -9,6 +9,7 @@ describe('what a request changes of a profile', () => {
     [[], undefined, []],
     [['1', '2'], ['1', '2'], []],
     [['1', '2'], ['2', '1'], [['1, 2', '2, 1']]],
+    [[null, '1'], ['1', '', '2'], [['1', '1, 2']]],
   ])('from %j to %j', (value, wanted, shown) => {
     const groups = profileChanges({ notes: { value, toDisplay: true } }, { notes: wanted });
     const rows = groups.flatMap((group) => group.rows);

@@ -1,10 +1,9 @@
 import { pictureUrl } from '../../../core/formats/data-url';
 import { profileFields, type ProfileData } from '../../people/profile-fields';
 
-/** Missing, null and empty are one value. */
+/** Missing, null and empty are one value, and none among others. */
 function entriesOf(value: unknown) {
-  const entries = [value ?? []].flat().map((entry) => `${(entry ?? '') as string}`);
-  return entries.some(Boolean) ? entries : [];
+  return [value].flat().flatMap((entry) => `${(entry ?? '') as string}` || []);
 }
 
 /** What a wanted profile changes of the present one, by the groups of the editor. Hidden attributes are left out. */

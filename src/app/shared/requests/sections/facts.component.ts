@@ -6,6 +6,11 @@ export type Fact = readonly [
   kind?: 'markup' | 'bold',
 ];
 
+/** Whether there is anything to read beside its label. */
+export function isKnown([, value]: Fact) {
+  return /\S/.test(value ?? '');
+}
+
 /** Labels and values. Those without a value are left out; markup is cleaned by the framework. */
 @Component({
   // eslint-disable-next-line @angular-eslint/component-selector -- The shared styles expect a plain list.
@@ -28,5 +33,5 @@ export type Fact = readonly [
 })
 export class FactsComponent {
   readonly appFacts = input.required<readonly Fact[]>();
-  protected readonly known = computed(() => this.appFacts().filter(([, value]) => value));
+  protected readonly known = computed(() => this.appFacts().filter(isKnown));
 }

@@ -36,7 +36,7 @@ export class RequestFormDataComponent {
 
   protected readonly formData = loaded({
     params: () => this.request().id,
-    load: (id) => this.approverService.getRequestFormData(id).pipe(map(withoutFirstTags)),
+    load: (id) => this.approverService.getRequestFormData(id).pipe(map(readable)),
     isQuiet: true,
   });
 
@@ -45,12 +45,14 @@ export class RequestFormDataComponent {
   }
 }
 
-/** Answers are shown as text. Only the first tag of each goes; the rest may be what was typed. */
-function withoutFirstTags({ Form }: RequestForm): RequestForm {
-  if (!Form) return {};
-  const Answers = (Form.Answers ?? []).filter(isReply).map(({ Name, Answer }) => ({
-    Name,
-    Answer: String(Answer ?? '').replace(/<.+?>/, ''),
-  }));
-  return { Form: { ...Form, Answers } };
+/**
+ * Answers are shown as text. Only the first tag of each goes; the rest may be what was typed. A form that says nothing
+ * is none.
+ */
+function readable({ Form }: RequestForm): RequestForm {
+  const Answers = (Form?.Answers ?? [])
+    .filter(isReply)
+    .map(({ Name, Answer }) => ({ Name, Answer: String(Answer ?? '').replace(/<.+?>/, '') }))
+    .filter(({ Name, Answer }) => `${Name ?? ''}${Answer}`.trim());
+  return Form?.FormName?.trim() || Answers.length ? { Form: { ...Form!, Answers } } : {};
 }

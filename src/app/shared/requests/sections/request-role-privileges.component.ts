@@ -21,7 +21,7 @@ import { ServerIconComponent } from './server-icon.component';
   selector: 'app-request-role-privileges',
   imports: [FactsComponent, FoldingBlockComponent, ServerIconComponent],
   template: `
-    @if (roleData().at(0)?.privilegeName) {
+    @if (roleData().at(0)?.privilegeName?.trim()) {
       <app-folding-block heading="Role Privileges:" [(isExpanded)]="roleDataExpanded">
         <ul class="route divided">
           @for (row of roleDataExpanded() ? roleData() : roleData().slice(0, 1); track $index) {

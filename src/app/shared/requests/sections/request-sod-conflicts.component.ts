@@ -62,7 +62,8 @@ export class RequestSodConflictsComponent {
     return (conflicts ?? [])
       .filter(isReply)
       .map(({ Name, BsrPath, Description, SodConflictAdded }): Fact[] => [
-        ['Access:', Name, 'bold'],
+        // Also one that isn't named is a conflict.
+        ['Access:', Name?.trim() || 'Unknown', 'bold'],
         [parent, this.hasParents() ? BsrPath : undefined],
         ['Description:', Description, 'markup'],
         ['Date:', toLocalText(SodConflictAdded)],

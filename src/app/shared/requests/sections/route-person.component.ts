@@ -53,7 +53,9 @@ export class RoutePersonComponent {
   readonly order = input.required<number>();
   readonly person = input.required<RoutePerson>();
 
-  protected readonly name = computed(() => this.person().displayName || this.person().userId);
+  protected readonly name = computed(
+    () => this.person().displayName?.trim() || this.person().userId,
+  );
   protected readonly pictureOf = picturesFor(() => [this.person()]);
 
   protected open() {

@@ -28,7 +28,7 @@ it.each([
   [['0', '0'], true, ['1.', '2.'], 1, 2],
   [['0', '0'], false, [], 1, 2],
   [['2', '2'], true, ['1.', '2.'], 0, 0],
-  [['2', '-1'], true, ['1.'], 1, 0],
+  [['2', '-1', undefined], true, ['1.'], 1, 0],
 ])('shows a route of %j', async (codes, opensWhenApproved, shown, buttons, verdicts) => {
   const { answer, tap, texts } = await open(RequestWorkflowComponent, { opensWhenApproved });
   const workflowItems = ['2', ...codes].map((approverAction, routeOrder) => ({
@@ -59,6 +59,7 @@ it.each([
     200,
     ['SoD Conflicts:', 'Access:', 'Gates', 'Parent Container:', 'Pier'],
   ],
+  [{ Message: 'Success', PrivList: [{}] }, 200, ['SoD Conflicts:', 'Access:', 'Unknown']],
   [null, 200, failed],
   [{}, 200, failed],
   [null, 403, failed],
@@ -92,7 +93,13 @@ it('leaves empty systems out, and their numbers with them', async () => {
 
 it('says nothing of systems that are all empty', async () => {
   const { answer, texts } = await open(RequestPrivilegeDataComponent);
-  await answer('/userprovisioningdata/7', [{ manager: 'N/A' }]);
+  await answer('/userprovisioningdata/7', [{ manager: 'N/A' }, { agentName: ' ', userName: '' }]);
+  expect(texts('h2')).toEqual([]);
+});
+
+it('says nothing of a form without a name and answers', async () => {
+  const { answer, texts } = await open(RequestFormDataComponent);
+  await answer('/7/formdata', { Form: { FormName: null, Answers: [{ Name: ' ', Answer: null }] } });
   expect(texts('h2')).toEqual([]);
 });
 

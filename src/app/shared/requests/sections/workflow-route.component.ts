@@ -60,7 +60,8 @@ export class WorkflowRouteComponent {
 }
 
 function verdictOf(step: RouteStep): Fact[] | undefined {
-  if (step.approverAction === WAITING || step.approverAction === NOT_REACHED) return undefined;
+  const { approverAction: action } = step;
+  if (!action || action === WAITING || action === NOT_REACHED) return undefined;
   return [
     ['Date Received:', toLocalText(step.startDate)],
     ['Justification:', step.approverComment],

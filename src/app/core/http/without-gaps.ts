@@ -1,0 +1,12 @@
+import { isReply } from './outcome';
+
+/** Servers may send null among the entries of a list, at any depth. Without it nothing else is hidden or broken. */
+export function withoutGaps<Reply>(reply: Reply): Reply {
+  if (Array.isArray(reply)) {
+    return reply.filter((entry) => entry !== null).map(withoutGaps) as Reply;
+  }
+  if (!isReply(reply)) return reply;
+  return Object.fromEntries(
+    Object.entries(reply).map(([key, value]) => [key, withoutGaps(value)]),
+  ) as Reply;
+}
