@@ -121,6 +121,29 @@ test(
   },
 );
 
+test(
+  'members without an identifier are all listed, and never told as removed',
+  { tag: '@once' },
+  async ({ force, page, sent, signIn, told }) => {
+    const groupMembers = ['Bo', 'Cy'].map((displayName) => ({
+      displayName,
+      domain: 'HARBOR',
+      userId: displayName,
+      connectorId: 4,
+    }));
+    await signIn('nora.park', handedGroup('504', 'Night Shift'));
+    const body = { responseCode: 0, groupMembers, membersCount: 2, maxPageNumber: 1 };
+    await force({ path: '/504/members', method: 'GET', body });
+    await page.goto('/gss/groups/504/members/edit');
+    await expect(button(page, 'Bo')).toBeVisible();
+    await button(page, 'Cy').click();
+    await expect(page.getByText('1 Selected')).toBeVisible();
+    await button(page, 'Save').click();
+    await told("Cy can't be changed here");
+    expect(await sent('/504/members', 'PATCH')).toEqual([]);
+  },
+);
+
 test('an owner asks for members whom two searches found', async ({ page, sent, signIn, told }) => {
   await signIn('anna.reed', handedGroup('503', 'Dock Workers', { memberCount: 120 }));
   await page.goto('/gss/groups/503/members');

@@ -304,6 +304,31 @@ test.describe('when things go wrong', { tag: '@once' }, () => {
     });
   });
 
+  test('a system that the server can only be told by its name is not left out in silence', async ({
+    force,
+    page,
+    signIn,
+    sent,
+    told,
+  }) => {
+    const systemConnectors = ['HARBOR', null].map((connectorName, at) => ({
+      connectorId: at + 4,
+      connectorName,
+    }));
+    await signIn('nora.park', targetOf('ursula.west', { isAdmin: true }));
+    const path = '/ursula.west/connectors';
+    await force({ path, body: { response: { systemConnectors } }, times: 0 });
+    await page.goto('/lcm/enable/connectors');
+    await button(page, 'Continue').click();
+    await expect(page.getByRole('alert')).toContainText('has no name');
+    await page.getByRole('checkbox').last().click();
+    await button(page, 'Continue').click();
+    await told('Back in action!');
+    expect((await sent('/enabedstate')).map(({ body }) => body)).toMatchObject([
+      { connectorList: ['HARBOR'] },
+    ]);
+  });
+
   test('acting directly drops the date and the justification of a request', async ({
     page,
     signIn,

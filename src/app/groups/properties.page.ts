@@ -102,7 +102,7 @@ export class PropertiesPage {
     return this.gss.getGroupOwners(this.group().id, '', -1, 'displayName').pipe(
       map((reply) => {
         const owner = acceptedReply(reply).groupOwners?.find(isPrimary);
-        return owner ? { primaryOwner: userReference(owner) } : {};
+        return owner?.objectGUID ? { primaryOwner: userReference(owner) } : {};
       }),
     );
   }

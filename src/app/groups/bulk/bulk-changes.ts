@@ -1,8 +1,12 @@
 import { inject } from '@angular/core';
 import { firstValueFrom, type Observable } from 'rxjs';
-import { GroupEventType, type ManagedGroup } from '../../core/api/groups/group-record';
+import {
+  GroupEventType,
+  groupReference,
+  type ManagedGroup,
+} from '../../core/api/groups/group-record';
 import { GssService } from '../../core/api/groups/gss.service';
-import type { UserReference } from '../../core/api/users/user-record';
+import { userReference, type UserRow } from '../../core/api/users/user-record';
 import { logoutSignal } from '../../core/events/logout-signal';
 import { DialogService } from '../../core/feedback/dialog.service';
 import { tellFailure } from '../../core/feedback/tell-failure';
@@ -130,10 +134,16 @@ export class BulkChanges {
   }
 
   /** Owners, members or nested groups. */
-  save(groups: ManagedGroup[], tab: Tab, actionType: ActionType, chosen: UserReference[]) {
-    const listOf = (its: Tab, type: ActionType) =>
-      its === tab && type === actionType ? chosen : [];
+  save(
+    groups: ManagedGroup[],
+    tab: Tab,
+    actionType: ActionType,
+    chosen: { users: UserRow[]; groups: ManagedGroup[] },
+  ) {
     return this.work.run(async () => {
+      const named = [...chosen.users.map(userReference), ...chosen.groups.map(groupReference)];
+      const listOf = (its: Tab, type: ActionType) =>
+        its === tab && type === actionType ? named : [];
       const asAdmin = await this.workflow.ask(this.isAdmin, namesOf(groups));
       if (asAdmin === undefined) return;
       const type = eventTypeOf(tab, actionType);

@@ -2,7 +2,7 @@ import { computed, inject, signal } from '@angular/core';
 import { map, of, switchMap, tap, type Observable } from 'rxjs';
 import { withPicture, type ManagedGroup } from '../../core/api/groups/group-record';
 import { GssService } from '../../core/api/groups/gss.service';
-import type { UserRow } from '../../core/api/users/user-record';
+import { idOf, type UserRow } from '../../core/api/users/user-record';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { acceptedReply } from '../../core/http/outcome';
 import { availableGroups } from '../../shared/groups/available-groups';
@@ -35,7 +35,7 @@ export class BulkLists {
     query: () => (this.query()?.tab === 'memberships' ? undefined : this.query()),
     load: (query, pageNumber) =>
       this.loadUsers(query, pageNumber).pipe(tellListFailure(this.utility)),
-    id: ({ objectGUID }) => objectGUID,
+    id: idOf,
   });
 
   private readonly present = wholeList<Query, ManagedGroup>({

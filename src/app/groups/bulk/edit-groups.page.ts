@@ -4,7 +4,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { add, closeOutline, createOutline, peopleOutline, personOutline } from 'ionicons/icons';
-import { groupReference, type ManagedGroup } from '../../core/api/groups/group-record';
+import type { ManagedGroup } from '../../core/api/groups/group-record';
 import type { GroupsSearch } from '../../core/api/groups/gss-groups';
 import type { UserRow } from '../../core/api/users/user-record';
 import { onBack } from '../../core/events/on-screen';
@@ -187,11 +187,7 @@ export class EditGroupsPage {
   }
 
   protected save() {
-    const users = this.selectedUsers().map(({ connectorID, connectorId, objectGUID = '' }) => ({
-      connectorId: connectorID ?? connectorId ?? 0,
-      objectGUID,
-    }));
-    const chosen = [...users, ...this.selectedMemberships().map(groupReference)];
+    const chosen = { users: this.selectedUsers(), groups: this.selectedMemberships() };
     void this.changes.save(this.selectedGroups(), this.tab(), this.actionType(), chosen);
   }
 

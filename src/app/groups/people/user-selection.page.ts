@@ -97,6 +97,7 @@ export class UserSelectionPage {
   protected readonly save = async () => {
     const { limitBefore, limitAfter, change, request } = this.kind;
     const chosen = this.chosen();
+    const people = chosen.map(userReference);
     await this.keepWithin(limitBefore, chosen);
     const asAdmin = this.isInUse() ? await this.workflow.choose(this.hand.group().name) : undefined;
     if (asAdmin === undefined) return;
@@ -104,7 +105,6 @@ export class UserSelectionPage {
     await this.keepWithin(limitAfter, chosen);
     if (!this.auth.loggedIn()) return;
 
-    const people = chosen.map(userReference);
     const guids = people.map(({ objectGUID }) => objectGUID);
     const call = asAdmin ? change(this.context(), people) : request(this.context(), guids);
     await this.tell(await firstValueFrom(call), chosen);

@@ -26,6 +26,8 @@ const successes = {
 };
 type Action = keyof typeof successes;
 
+const UNNAMED = 'One of the chosen systems has no name. Please unmark it to go on.';
+
 /** The systems that an action is for. Enabling, disabling and deleting end here. */
 @Component({
   selector: 'app-user-selection-for',
@@ -82,6 +84,8 @@ export class UserSelectionForPage {
     }
     const isEnding = entry.subModule === 'disable' || entry.subModule === 'delete';
     const connectors = rows.map((row) => row.connectorName);
+    // The server knows these by their names alone, and would leave the others as they are without a word.
+    if (!connectors.every(Boolean)) return this.errorMessage.set(UNNAMED);
     await this.act(isEnding ? (entry.subModule as Action) : 'enable', {
       ...this.flow.target(),
       connectors,

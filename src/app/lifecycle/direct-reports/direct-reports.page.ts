@@ -19,7 +19,7 @@ import { add, closeOutline } from 'ionicons/icons';
 import { map } from 'rxjs';
 import { GssService } from '../../core/api/groups/gss.service';
 import { LcmService } from '../../core/api/users/lcm.service';
-import type { UserRow } from '../../core/api/users/user-record';
+import { idOf, tellUnidentified, type UserRow } from '../../core/api/users/user-record';
 import { PhoneShell } from '../../core/device/phone-shell';
 import { preload } from '../../core/events/preload';
 import { DialogService } from '../../core/feedback/dialog.service';
@@ -34,7 +34,7 @@ import { GssUserListComponent } from '../../shared/people/choose/gss-user-list.c
 import { accountOf, nameOf } from '../../shared/people/person-name';
 import { LifecycleFlow } from '../lifecycle-flow';
 import { visitOf } from '../visit';
-import { changeBetween, directReportsFilter, idOf, without } from './report-change';
+import { changeBetween, directReportsFilter, without } from './report-change';
 
 type Step = 'Current' | 'Add' | 'Remove';
 
@@ -175,9 +175,7 @@ export class DirectReportsPage {
     const unknown = this.marked().find(({ objectGUID }) => !objectGUID);
     // A change names people by nothing else.
     if (unknown) {
-      return this.utility.displayErrorAlert(
-        `${nameOf(unknown)} can't be changed here, since the directory gives no identifier for them.`,
-      );
+      return this.utility.displayErrorAlert(tellUnidentified(nameOf(unknown)));
     }
     this.kept.set(this.wanted());
     return this.goTo('Current');

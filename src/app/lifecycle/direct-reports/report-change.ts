@@ -1,11 +1,5 @@
 import type { DirectReportChange } from '../../core/api/users/lcm.service';
-import type { UserRow } from '../../core/api/users/user-record';
-import { personKey } from '../../core/session/access-token';
-
-/** Not every directory gives its people an `objectGUID`. */
-export function idOf({ domain, userId, objectGUID }: UserRow) {
-  return objectGUID || personKey(domain, userId);
-}
+import { idOf, type UserRow } from '../../core/api/users/user-record';
 
 /** Those of `users` who aren't among `others`. */
 export function without(users: readonly UserRow[], others: readonly UserRow[]) {

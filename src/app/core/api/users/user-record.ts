@@ -1,4 +1,6 @@
+import { Refusal } from '../../http/refusal';
 import type { PersonId } from '../../people/user.service';
+import { personKey } from '../../session/access-token';
 
 /** A person as lists and pickers get them from the server. */
 export interface UserRow extends PersonId {
@@ -89,11 +91,21 @@ export interface UserReference {
   objectGUID: string;
 }
 
-/** Members spell their system one way, candidates the other. */
-export function userReference({
-  connectorID,
-  connectorId,
-  objectGUID = '',
-}: UserRow): UserReference {
+/** Tells people apart. Not every directory gives them an `objectGUID`. */
+export function idOf({ domain, userId, objectGUID }: UserRow) {
+  return objectGUID || personKey(domain, userId);
+}
+
+export function tellUnidentified(name: string) {
+  return `${name} can't be changed here, since the directory gives no identifier for them.`;
+}
+
+/**
+ * Members spell their system one way, candidates the other. Whoever has no GUID can't be named in a change: it would
+ * be told as done, and leave them as they are.
+ */
+export function userReference(user: UserRow): UserReference {
+  const { connectorID, connectorId, objectGUID, displayName, userId } = user;
+  if (!objectGUID) throw new Refusal(tellUnidentified(displayName || userId));
   return { connectorId: connectorID ?? connectorId ?? 0, objectGUID };
 }

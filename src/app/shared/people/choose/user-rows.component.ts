@@ -1,11 +1,11 @@
 import { Component, computed, input, model, output } from '@angular/core';
-import type { UserRow } from '../../../core/api/users/user-record';
+import { idOf, type UserRow } from '../../../core/api/users/user-record';
 import { ListEndComponent } from '../../list/list-end.component';
 import type { PagedList } from '../../list/paged-list';
 import { GssUserListComponent } from './gss-user-list.component';
 
-export function withoutUser(users: readonly UserRow[], { objectGUID }: UserRow) {
-  return users.filter((user) => user.objectGUID !== objectGUID);
+export function withoutUser(users: readonly UserRow[], user: UserRow) {
+  return users.filter((each) => idOf(each) !== idOf(user));
 }
 
 /**
@@ -52,13 +52,13 @@ export class UserRowsComponent {
 
   protected readonly isStarting = computed(() => this.isWaiting() || this.list().isStarting());
   protected readonly marked = computed(() => {
-    const chosen = new Map(this.chosen().map((user) => [user.objectGUID, user]));
+    const chosen = new Map(this.chosen().map((user) => [idOf(user), user]));
     return this.list()
       .rows()
       .map((user) => ({
         ...user,
-        isSelected: chosen.has(user.objectGUID),
-        ordinal: this.isOwner() ? (chosen.get(user.objectGUID)?.ordinal ?? user.ordinal ?? 0) : 0,
+        isSelected: chosen.has(idOf(user)),
+        ordinal: this.isOwner() ? (chosen.get(idOf(user))?.ordinal ?? user.ordinal ?? 0) : 0,
       }));
   });
 
