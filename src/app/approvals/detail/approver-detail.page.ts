@@ -34,7 +34,11 @@ import { RequestPresence } from '../../shared/requests/presence/request-presence
 import { ViewersLineComponent } from '../../shared/requests/presence/viewers-line.component';
 import { requestTitle } from '../../shared/requests/rows/request-kinds';
 import type { RouteStep } from '../../shared/requests/exports/request-tables';
-import { FactsComponent, isKnown, type Fact } from '../../shared/requests/sections/facts.component';
+import {
+  FactsComponent,
+  hasValue,
+  type Fact,
+} from '../../shared/requests/sections/facts.component';
 import { RequestFormDataComponent } from '../../shared/requests/sections/request-form-data.component';
 import { RequestGrantorDataComponent } from '../../shared/requests/sections/request-grantor-data.component';
 import { RequestPrivilegeDataComponent } from '../../shared/requests/sections/request-privilege-data.component';
@@ -156,7 +160,7 @@ export class ApproverDetailPage {
       ['Top Level Resource:', topLevelResource],
       ['Resource Name:', resourceName],
     ];
-    return facts.filter(isKnown);
+    return facts.filter(hasValue);
   });
   protected readonly thirdButton = computed(() => {
     const settings = this.approverService.approverSettings();

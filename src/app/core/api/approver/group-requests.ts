@@ -1,4 +1,6 @@
+import { map } from 'rxjs';
 import { fillPath } from '../../http/fill-path';
+import { withoutGaps } from '../../http/without-gaps';
 import type { GroupOwner } from '../../people/group-owner';
 import { ApiPaths } from '../../vocabulary/api-paths';
 import { RequestDetails } from './request-details';
@@ -42,7 +44,7 @@ export class GroupRequests extends RequestDetails {
       owners: RequestedMember[];
       groupTypeFriendlyName: string;
       ouDisplay: string;
-    }>(path, {}, showLoader);
+    }>(path, {}, showLoader).pipe(map(withoutGaps));
   }
 
   getCreateGroupMembersDetail(
@@ -57,7 +59,7 @@ export class GroupRequests extends RequestDetails {
       fillPath(ApiPaths.GET_CREATE_GROUP_MEMBERS_DETAILS, values),
       {},
       showLoader,
-    );
+    ).pipe(map(withoutGaps));
   }
 
   /** Page -1 is all of them. */
@@ -71,7 +73,7 @@ export class GroupRequests extends RequestDetails {
     return this.get<{ membershipList: RequestedMembership[]; maxPageNumber: number }>(
       fillPath(ApiPaths.GET_CREATE_GROUP_MEMBERSHIP_DETAILS, values),
       {},
-    );
+    ).pipe(map(withoutGaps));
   }
 
   getModifyGroupRequestData(requestId: number) {

@@ -6,7 +6,6 @@ import { withPicture, type GroupRecord } from '../../../core/api/groups/group-re
 import type { UserRow } from '../../../core/api/users/user-record';
 import { onScreenChange } from '../../../core/events/on-screen';
 import { UtilityService } from '../../../core/feedback/utility.service';
-import { isReply } from '../../../core/http/outcome';
 import { pagedList, type Page } from '../../list/paged-list';
 import { tellListFailure } from '../../list/tell-list-failure';
 
@@ -55,10 +54,7 @@ export function requestedPeople(
   });
   return requestedList<UserRow>(
     request,
-    (search) =>
-      load(search).pipe(
-        map((people) => ({ rows: people.filter(isReply).map(rowOf), maxPageNumber: 1 })),
-      ),
+    (search) => load(search).pipe(map((people) => ({ rows: people.map(rowOf), maxPageNumber: 1 }))),
     ({ objectGUID, domain, userId }) => objectGUID ?? `${domain}/${userId}`,
   );
 }
@@ -71,9 +67,7 @@ export function requestedGroups(request: () => Requested | undefined) {
     ({ id, isAdmin, text }, pageNumber) =>
       approver.getCreateGroupMembershipDetail(id, isAdmin, pageNumber, text).pipe(
         map(({ membershipList, maxPageNumber }) => ({
-          rows: membershipList
-            .filter(isReply)
-            .map((group) => withPicture({ ...group, showGroup: true })),
+          rows: membershipList.map((group) => withPicture({ ...group, showGroup: true })),
           maxPageNumber,
         })),
       ),

@@ -30,7 +30,7 @@ const asked = () => eventually(() => TestBed.inject(HttpTestingController).expec
 it('prints false, nothing for null, and the lists of a group that could be had', async () => {
   const described = describe();
   (await asked()).flush(null, { status: 500, statusText: 'Down' });
-  (await asked()).flush({ members: [{ displayName: null, email: null }] });
+  (await asked()).flush({ members: [null, { displayName: null, email: null }] });
   (await asked()).flush({ membershipList: [{ name: null, memberCount: 0 }] });
   const { content } = await described;
   const headings = content.filter(({ style }) => style === 'header').map(({ text }) => text);

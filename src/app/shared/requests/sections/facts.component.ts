@@ -7,7 +7,7 @@ export type Fact = readonly [
 ];
 
 /** Whether there is anything to read beside its label. */
-export function isKnown([, value]: Fact) {
+export function hasValue([, value]: Fact) {
   return /\S/.test(value ?? '');
 }
 
@@ -33,5 +33,5 @@ export function isKnown([, value]: Fact) {
 })
 export class FactsComponent {
   readonly appFacts = input.required<readonly Fact[]>();
-  protected readonly known = computed(() => this.appFacts().filter(isKnown));
+  protected readonly known = computed(() => this.appFacts().filter(hasValue));
 }

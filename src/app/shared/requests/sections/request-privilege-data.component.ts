@@ -3,7 +3,7 @@ import { map, tap } from 'rxjs';
 import { ApproverService } from '../../../core/api/approver/approver.service';
 import type { ProvisioningSystemRow } from '../../../core/api/approver/request-details';
 import { loaded } from '../../../core/http/loaded';
-import { FactsComponent, isKnown, type Fact } from './facts.component';
+import { FactsComponent, hasValue, type Fact } from './facts.component';
 import { FoldingBlockComponent } from './folding-block.component';
 
 /** The accounts that a privilege or role brings with it. Folded, it shows the first. */
@@ -48,7 +48,7 @@ export class RequestPrivilegeDataComponent {
   protected readonly rows = computed(() =>
     (this.privilegeData.value() ?? [])
       .map((row, index) => ({ facts: factsOf(row), number: index + 1 }))
-      .filter(({ facts }) => facts.some(isKnown)),
+      .filter(({ facts }) => facts.some(hasValue)),
   );
   protected readonly shown = computed(() =>
     this.rows().slice(0, this.privilegeDataExpanded() ? undefined : 1),
