@@ -295,7 +295,7 @@ export class RequestDetails extends RequestLists {
     return this.get<RiskProfile>(
       fillPath(ApiPaths.APPROVER_RISK_SCORE, { targetDomain, targetUserId }),
       {},
-    );
+    ).pipe(map(withoutGaps));
   }
 
   getRequestorForRequest(...asked: PersonOfRequest) {

@@ -1,7 +1,9 @@
 import { HttpClient } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
+import { map } from 'rxjs';
 import { fillPath } from '../../http/fill-path';
 import { loader } from '../../http/request-options';
+import { withoutGaps } from '../../http/without-gaps';
 import type { PersonId } from '../../people/user.service';
 import { AuthService } from '../../session/auth.service';
 import { ApiPaths } from '../../vocabulary/api-paths';
@@ -49,10 +51,8 @@ export class RiskService {
     showLoader = false,
   ) {
     const path = (authType && paths[authType]) ?? ApiPaths.APPROVER_RISK_SCORE;
-    return this.http.get<RiskProfile>(
-      this.auth.baseUrl + fillPath(path, { targetDomain: domain, targetUserId: userId }),
-      { headers: loader(showLoader) },
-    );
+    const url = this.auth.baseUrl + fillPath(path, { targetDomain: domain, targetUserId: userId });
+    return this.http.get<RiskProfile>(url, { headers: loader(showLoader) }).pipe(map(withoutGaps));
   }
 
   getRiskColor(score: number, hex = false) {
