@@ -125,13 +125,14 @@ test(
   'members without an identifier are all listed, and never told as removed',
   { tag: '@once' },
   async ({ force, page, sent, signIn, told }) => {
-    const groupMembers = ['Bo', 'Cy'].map((displayName) => ({
+    const people = ['Bo', 'Cy'].map((displayName) => ({
       displayName,
       domain: 'HARBOR',
       userId: displayName,
       connectorId: 4,
     }));
     await signIn('nora.park', handedGroup('504', 'Night Shift'));
+    const groupMembers = [null, ...people];
     const body = { responseCode: 0, groupMembers, membersCount: 2, maxPageNumber: 1 };
     await force({ path: '/504/members', method: 'GET', body });
     await page.goto('/gss/groups/504/members/edit');

@@ -1,5 +1,7 @@
+import { map } from 'rxjs';
 import type { ActionReply } from '../../http/outcome';
 import { loader, ticketQuery } from '../../http/request-options';
+import { withoutGaps } from '../../http/without-gaps';
 import { ApiPaths } from '../../vocabulary/api-paths';
 import type { UserReference, UserRow } from '../users/user-record';
 import type { ManagedGroup } from './group-record';
@@ -135,11 +137,13 @@ export class GssChanges extends GssSystems {
     path: string,
     ...[groupIds, searchString, pageNumber = 1, showLoader = false]: ManyGroups
   ) {
-    return this.http.post<Page<Data>>(
-      `${this.urlOf(path)}?pageNumber=${pageNumber}`,
-      { groupIds, searchString, pageNumber },
-      { headers: loader(showLoader) },
-    );
+    return this.http
+      .post<Page<Data>>(
+        `${this.urlOf(path)}?pageNumber=${pageNumber}`,
+        { groupIds, searchString, pageNumber },
+        { headers: loader(showLoader) },
+      )
+      .pipe(map(withoutGaps));
   }
 
   private change(

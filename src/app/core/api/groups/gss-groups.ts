@@ -5,6 +5,7 @@ import { RowNews } from '../../events/row-news';
 import { fillPath } from '../../http/fill-path';
 import type { ActionReply } from '../../http/outcome';
 import { loader, queryOf } from '../../http/request-options';
+import { withoutGaps } from '../../http/without-gaps';
 import { SharedDataService } from '../../cache/shared-data.service';
 import { ApiPaths } from '../../vocabulary/api-paths';
 import type { UserReference, UserRow } from '../users/user-record';
@@ -116,7 +117,9 @@ export class GssGroups extends GssPeople {
 
   getManagedGroups(filter: ManagedGroupsQuery, showLoader = false) {
     const url = this.urlOf(ApiPaths.GET_MANAGED_GROUPS);
-    return this.http.post<ManagedGroups>(url, filter, { headers: loader(showLoader) });
+    return this.http
+      .post<ManagedGroups>(url, filter, { headers: loader(showLoader) })
+      .pipe(map(withoutGaps));
   }
 
   getManagedGroup(groupId: string) {
@@ -138,6 +141,7 @@ export class GssGroups extends GssPeople {
         { params: queryOf(query), headers: loader(showLoader) },
       )
       .pipe(
+        map(withoutGaps),
         map((reply) => ({
           ...reply,
           // Pickers know the system by the other spelling.
@@ -181,10 +185,12 @@ export class GssGroups extends GssPeople {
     showLoader = false,
   ) {
     const query = { searchString, pageNumber, sort, returnExtendedAttributes };
-    return this.http.get<Paged<{ groupMembers: UserRow[]; membersCount: number }>>(
-      this.urlOfGroup(ApiPaths.GET_MANAGED_GROUP_MEMBERS, groupId),
-      { params: queryOf(query), headers: loader(showLoader) },
-    );
+    return this.http
+      .get<Paged<{ groupMembers: UserRow[]; membersCount: number }>>(
+        this.urlOfGroup(ApiPaths.GET_MANAGED_GROUP_MEMBERS, groupId),
+        { params: queryOf(query), headers: loader(showLoader) },
+      )
+      .pipe(map(withoutGaps));
   }
 
   /** Knows members by their ids only, which is quicker. */
@@ -197,10 +203,12 @@ export class GssGroups extends GssPeople {
     showLoader = false,
   ) {
     const query = { searchString, pageNumber, sort: sort === 'displayName', returnOnlyCount };
-    return this.http.get<Paged<{ groupMembers?: UserRow[]; membersCount: number }>>(
-      this.urlOfGroup(ApiPaths.GET_MANAGED_GROUP_MEMBERS_GUID, groupId),
-      { params: queryOf(query), headers: loader(showLoader) },
-    );
+    return this.http
+      .get<Paged<{ groupMembers?: UserRow[]; membersCount: number }>>(
+        this.urlOfGroup(ApiPaths.GET_MANAGED_GROUP_MEMBERS_GUID, groupId),
+        { params: queryOf(query), headers: loader(showLoader) },
+      )
+      .pipe(map(withoutGaps));
   }
 
   saveManagedGroupMembers(groupId: string, toAdd: UserReference[], toRemove: UserReference[]) {
@@ -218,10 +226,12 @@ export class GssGroups extends GssPeople {
     showLoader = true,
   ) {
     const query = { searchString, pageNumber, includeMemberCount };
-    return this.http.get<Paged<{ groupMembers: ManagedGroup[]; groupMemberGUIDs: string[] }>>(
-      this.urlOfGroup(ApiPaths.GET_MANAGED_GROUP_MEMBERSHIPS, groupId),
-      { params: queryOf(query), headers: loader(showLoader) },
-    );
+    return this.http
+      .get<Paged<{ groupMembers: ManagedGroup[]; groupMemberGUIDs: string[] }>>(
+        this.urlOfGroup(ApiPaths.GET_MANAGED_GROUP_MEMBERSHIPS, groupId),
+        { params: queryOf(query), headers: loader(showLoader) },
+      )
+      .pipe(map(withoutGaps));
   }
 
   saveManagedGroupMemberships(groupId: string, toAdd: UserReference[], toRemove: UserReference[]) {

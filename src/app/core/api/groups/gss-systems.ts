@@ -1,6 +1,8 @@
+import { map } from 'rxjs';
 import { fillPath } from '../../http/fill-path';
 import type { ActionReply } from '../../http/outcome';
 import { loader, ticketQuery } from '../../http/request-options';
+import { withoutGaps } from '../../http/without-gaps';
 import { ApiPaths } from '../../vocabulary/api-paths';
 import type { UserReference, UserRow } from '../users/user-record';
 import type { ManagedGroup } from './group-record';
@@ -54,20 +56,20 @@ export class GssSystems extends GssGroups {
     sort?: string,
     showLoader = false,
   ) {
-    return this.http.post<
-      Reply<{ userList: UserRow[]; maxPageNumber: number; totalItemsReturned?: number }>
-    >(
-      this.urlOf('/api/gr/availableUsers'),
-      {
-        connectorId,
-        oUDn: oUDn || undefined,
-        searchString,
-        listOfGuidsToExcludeFromResults: guidsToExclude,
-        sort,
-        pageNumber,
-      },
-      { headers: loader(showLoader) },
-    );
+    return this.http
+      .post<Reply<{ userList: UserRow[]; maxPageNumber: number; totalItemsReturned?: number }>>(
+        this.urlOf('/api/gr/availableUsers'),
+        {
+          connectorId,
+          oUDn: oUDn || undefined,
+          searchString,
+          listOfGuidsToExcludeFromResults: guidsToExclude,
+          sort,
+          pageNumber,
+        },
+        { headers: loader(showLoader) },
+      )
+      .pipe(map(withoutGaps));
   }
 
   getAvailableGroups(
@@ -77,17 +79,19 @@ export class GssSystems extends GssGroups {
     guidsToExclude: string[],
     showLoader = false,
   ) {
-    return this.http.post<Reply<{ groupList: ManagedGroup[]; maxPageNumber?: number }>>(
-      this.urlOf(ApiPaths.GET_AVAILABLE_GROUPS),
-      {
-        connectorId,
-        groupType,
-        queryingSameDirectoryAsGroup: 'true',
-        searchString,
-        listOfGuidsToExcludeFromResults: guidsToExclude,
-      },
-      { headers: loader(showLoader) },
-    );
+    return this.http
+      .post<Reply<{ groupList: ManagedGroup[]; maxPageNumber?: number }>>(
+        this.urlOf(ApiPaths.GET_AVAILABLE_GROUPS),
+        {
+          connectorId,
+          groupType,
+          queryingSameDirectoryAsGroup: 'true',
+          searchString,
+          listOfGuidsToExcludeFromResults: guidsToExclude,
+        },
+        { headers: loader(showLoader) },
+      )
+      .pipe(map(withoutGaps));
   }
 
   /** How long a new group may live. */

@@ -237,10 +237,10 @@ export class LcmService {
   }
 
   batchChangeAccountExpiration(body: { userList: ExpirationRow[] }) {
-    return this.http.post<ActionReply & { users?: ExpirationRow[] }>(
-      this.url(ApiPaths.BATCH_CHANGE_ACCOUNT_EXPIRATION),
-      body,
-    );
+    const url = this.url(ApiPaths.BATCH_CHANGE_ACCOUNT_EXPIRATION);
+    return this.http
+      .post<ActionReply & { users?: ExpirationRow[] }>(url, body)
+      .pipe(map(withoutGaps));
   }
 
   /** Sends nothing: the person sees the rows first. */
