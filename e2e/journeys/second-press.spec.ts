@@ -97,6 +97,25 @@ test('a second press beside a message leaves it to be read', async ({ page, sign
   await expect(message).toBeVisible();
 });
 
+test('a message that comes unasked is not closed by a press meant for the page', async ({
+  page,
+  request,
+  signIn,
+}) => {
+  await signIn('nora.park');
+  await page.goto('/approver/requests');
+  await page.getByRole('searchbox').click();
+  const notification = { title: 'New request', body: 'Open it?' };
+  const data = { notificationType: 'request', data: '{"id":1001}' };
+  const message = { notification, data };
+  await request.post('/__standin/push', { data: { userId: 'nora.park', message } });
+  await page.getByText('Open it?').waitFor();
+  await page.waitForTimeout(PAUSE);
+  await page.mouse.click(5, 300);
+  await button(page, 'Yes').click();
+  await expect(page).toHaveURL('/approver/requests/1001');
+});
+
 test('a new password is sent once, however late the results page comes', async ({
   page,
   sent,

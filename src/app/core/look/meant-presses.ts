@@ -74,7 +74,10 @@ export function keepMeantPresses(ended: AbortSignal) {
     const target = click.composedPath()[0] as Element;
     const onSheet = target.closest('ion-action-sheet') ? SAME_POINT : 0;
     const reach = target.matches('ion-backdrop') ? SAME_SPOT : onSheet;
-    const isUnseen = !!spot && isNear(last, spot, reach) && click.timeStamp - standsSince < LONG;
+    // A message may come unasked, just before a press somewhere on the page: that one would close it unread.
+    const isBesideMessage = (click.target as Element).matches('.feedback-alert-modal');
+    const isBlind = !!spot && (isBesideMessage || isNear(last, spot, reach));
+    const isUnseen = isBlind && click.timeStamp - standsSince < LONG;
     if (isUnseen || (spot && button && held.has(button))) drop(click);
     last = spot ?? last;
   }
