@@ -104,7 +104,7 @@ describe("somebody's access", () => {
     const { settle, answer, texts } = open();
     await settle();
     await answer('/connectors/1/user/tina/lcmAssignments', {
-      roleList: [{ name: 'Pilot', description: '<b>x</b>', expirationDate: '1970-01-01' }],
+      roleList: [null, { name: 'Pilot', description: '<b>x</b>', expirationDate: '1970-01-01' }],
     });
     expect(texts('.none, ion-item')).toEqual([none, 'Pilot <b>x</b> Never']);
   });
