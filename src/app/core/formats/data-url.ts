@@ -10,10 +10,13 @@ export async function getBareBase64(file: Blob) {
   return (await getBase64(file)).split(',')[1] ?? '';
 }
 
-/** Whether the browser can show this as a picture. A file's name and type say nothing of that. */
+/**
+ * Whether the browser can show this as a photo. A file's name and type say nothing of that: servers keep the bytes
+ * alone, and a drawing (SVG) can't be shown without its type.
+ */
 export async function isPicture(url: string) {
   const picture = new Image();
-  picture.src = url;
+  picture.src = url.replace(/^data:[^;,]*/, 'data:image/png');
   return picture.decode().then(
     () => true,
     () => false,

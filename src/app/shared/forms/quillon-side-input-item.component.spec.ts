@@ -69,18 +69,22 @@ describe('a profile attribute', () => {
     const picture = { value: '', toDisplay: true };
     const { item, edits, isReading } = await show(picture, { type: 'file', accept: 'image/*' });
     const chooser = item.querySelector('input')!;
-    const choose = (content: string, name: string, type: string) => {
+    const choose = (content: BlobPart, name: string, type: string) => {
       const files = new DataTransfer();
       files.items.add(new File([content], name, { type }));
       chooser.files = files.files;
       chooser.dispatchEvent(new Event('change'));
     };
+    const dot = 'R0lGODlhAQABAIAAAAAAAP///yH5BAEAAAAALAAAAAABAAEAAAIBRAA7';
+    const bytes = Uint8Array.from(atob(dot), (letter) => letter.charCodeAt(0));
+    choose(bytes, 'a.gif', 'image/gif');
+    expect(isReading()).toBe(true);
+    await eventually(() => expect(edits).toEqual([`data:image/gif;base64,${dot}`]));
     const drawn = '<svg xmlns="http://www.w3.org/2000/svg" width="1" height="1"/>';
     choose(drawn, 'a.svg', 'image/svg+xml');
-    expect(isReading()).toBe(true);
-    await eventually(() => expect(edits).toEqual([`data:image/svg+xml;base64,${btoa(drawn)}`]));
-    choose('My notes', 'notes.jpg', 'image/jpeg');
     await eventually(() => expect(tell.mock.lastCall?.[0]).toContain('not a picture'));
+    choose('My notes', 'notes.jpg', 'image/jpeg');
+    await eventually(() => expect(tell).toHaveBeenCalledTimes(2));
     expect([edits.length, chooser.value, isReading()]).toEqual([1, '', false]);
   });
 });
