@@ -100,7 +100,7 @@ test(
     await button(page, 'Upload new users').click();
     const withoutHeading = file('HARBOR,jon.kane,a', 'HARBOR,hugo.ivy,a', 'HARBOR,nobody,b');
     await (await chooser).setFiles(withoutHeading);
-    await told(/1 line was not read: 1\s+1 line was not accepted: 3/);
+    await told(/1 line was not read: 1\. .*columns\.\s+1 line was not accepted: 3/);
     await expect(page.getByText('Hugo Ivy')).toBeVisible();
   },
 );

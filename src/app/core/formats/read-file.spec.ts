@@ -58,6 +58,7 @@ it.each([
   [[], /^$/],
   [[4], /^1 line was not read: 4$/],
   [[4, 9], /^2 lines were not read: 4, 9$/],
+  [[1, 9], /^2 lines were not read: 1, 9. The first line is for the names of the columns.$/],
   [Array.from({ length: 10_000 }, (_, at) => at + 2), /^10000 lines .*, 31 and 9970 more$/],
 ])('tells the lines that it did not take (%#)', (unread, text) => {
   expect(unreadText(unread)).toMatch(text);

@@ -95,7 +95,8 @@ export async function readRows(file: Blob) {
 
 /** Tells the lines that `readRows` didn't take. Empty when it took all. */
 export function unreadText(unread: readonly number[]) {
-  return linesText(unread, 'not read');
+  const hint = unread[0] === 1 ? '. The first line is for the names of the columns.' : '';
+  return linesText(unread, 'not read') + hint;
 }
 
 /** What became of some lines, and their numbers. Empty for none. */
