@@ -1,14 +1,16 @@
 import type { WorkflowItem } from '../../../core/api/approver/request-details';
-import { isReply } from '../../../core/http/outcome';
 import type { RouteStep } from '../exports/request-tables';
 
 /** Every other code is a decision against the request. */
 export const ApproverAction = { APPROVED: '0', WAITING: '2', NOT_REACHED: '-1' } as const;
 
-/** The approvers in their order, each with the domain apart from the user id. Without any, servers may send null. */
-export function routeSteps(items: readonly WorkflowItem[] | null): RouteStep[] {
+/**
+ * The approvers in their order, each with the domain apart from the user id. Without any, servers may send null. What
+ * has no place on the route is left out.
+ */
+export function routeSteps(items: readonly (WorkflowItem | null)[] | null): RouteStep[] {
   return (items ?? [])
-    .filter((item) => isReply(item) && item.routeOrder !== 0)
+    .filter((item): item is WorkflowItem => !!item?.routeOrder)
     .map((item) => {
       const parts = (item.approverUserId ?? '').split('\\');
       const [approverDomain, approverUserId] = parts.length > 1 ? parts : ['', ...parts];

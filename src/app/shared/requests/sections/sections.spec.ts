@@ -46,8 +46,8 @@ it.each([
 
 it('takes a route without approvers for no failure, and passes over a gap in one', () => {
   expect(routeSteps(null)).toEqual([]);
-  const step = { routeOrder: 1, approverUserId: 'nobody' } as WorkflowItem;
-  expect(routeSteps([null as never, step])).toHaveLength(1);
+  const steps = [3, undefined, 1, 2].map((routeOrder) => ({ routeOrder }) as WorkflowItem);
+  expect(routeSteps([null, ...steps]).map(({ routeOrder }) => routeOrder)).toEqual([1, 2, 3]);
 });
 
 const failed = ['SoD Conflicts:', 'Something went wrong. Please try again later.'];
