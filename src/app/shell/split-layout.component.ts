@@ -4,6 +4,8 @@ import { NavigationEnd, NavigationError, NavigationSkipped, Router } from '@angu
 import { NavController } from '@ionic/angular/common';
 import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 import { filter, map } from 'rxjs';
+import { after } from '../core/events/after';
+import { firstPageDrawn } from '../core/events/first-page';
 import { onLogout } from '../core/events/on-logout';
 import { pause } from '../core/events/pause';
 import { keepFrameManners } from '../core/look/frame-manners';
@@ -31,7 +33,7 @@ const pathOf = (url: string) => url.split(/[?#]/)[0];
         [class.over]="!layout.isWide()"
         [inert]="!isMenuThere()"
       >
-        @defer (when auth.loggedIn()) {
+        @defer (when isMenuWanted()) {
           <app-side-menu />
         }
       </nav>
@@ -77,6 +79,11 @@ export class SplitLayoutComponent {
   );
   protected readonly isMenuThere = computed(
     () => this.auth.loggedIn() && this.layout.menuState() !== 'collapsed',
+  );
+  private readonly isDrawn = after(firstPageDrawn);
+  /** On a phone the menu is out of sight until somebody opens it: the page comes first. */
+  protected readonly isMenuWanted = computed(
+    () => this.auth.loggedIn() && (this.layout.isWide() || this.isDrawn()),
   );
   protected readonly isMenuOver = computed(() => this.isMenuThere() && !this.layout.isWide());
   /** The frame and its first page are built one after the other. */

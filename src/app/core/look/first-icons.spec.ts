@@ -1,6 +1,8 @@
 import {
+  addOutline,
   arrowBackOutline,
   closeOutline,
+  cloudOfflineOutline,
   eye,
   eyeOff,
   home,
@@ -12,8 +14,10 @@ import * as firstIcons from './first-icons';
 
 it('has the very icons that later pages add under the same names', () => {
   expect({ ...firstIcons }).toEqual({
+    addOutline,
     arrowBackOutline,
     closeOutline,
+    cloudOfflineOutline,
     eye,
     eyeOff,
     home,

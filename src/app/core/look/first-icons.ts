@@ -1,8 +1,14 @@
-// The icons of the first load. One import from `ionicons/icons` there would bring every icon that any page uses.
+// The icons of the first load and of the main menu. One import from `ionicons/icons` there would bring every icon that any page uses.
+import add from '../../../../node_modules/ionicons/dist/svg/add-outline.svg' with {
+  loader: 'text',
+};
 import arrowBack from '../../../../node_modules/ionicons/dist/svg/arrow-back-outline.svg' with {
   loader: 'text',
 };
 import close from '../../../../node_modules/ionicons/dist/svg/close-outline.svg' with {
+  loader: 'text',
+};
+import cloudOffline from '../../../../node_modules/ionicons/dist/svg/cloud-offline-outline.svg' with {
   loader: 'text',
 };
 import openEye from '../../../../node_modules/ionicons/dist/svg/eye.svg' with { loader: 'text' };
@@ -26,8 +32,10 @@ function icon(source: string) {
   return `data:image/svg+xml;utf8,${styled.replaceAll('"', "'")}`;
 }
 
+export const addOutline = icon(add);
 export const arrowBackOutline = icon(arrowBack);
 export const closeOutline = icon(close);
+export const cloudOfflineOutline = icon(cloudOffline);
 export const eye = icon(openEye);
 export const eyeOff = icon(shutEye);
 export const home = icon(house);

@@ -1,12 +1,14 @@
 import { Component, input } from '@angular/core';
+import { firstPageDrawn } from '../events/first-page';
 import { loadOnce } from '../events/load-once';
 
 const load = loadOnce(async () => {
+  await firstPageDrawn();
   const { defineCustomElement } = await import('ionicons/components/ion-icon.js');
   defineCustomElement();
 });
 
-/** `ion-icon` for what the first load has. The framework behind it, 36 kB, comes with the first icon that shows. */
+/** `ion-icon` for what the first load has. The framework behind it, 36 kB, comes after the page that shows them. */
 @Component({
   // eslint-disable-next-line @angular-eslint/component-selector
   selector: 'ion-icon',

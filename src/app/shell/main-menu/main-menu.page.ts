@@ -26,7 +26,7 @@ import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { addIcons } from 'ionicons';
-import { addOutline } from 'ionicons/icons';
+import { addOutline } from '../../core/look/first-icons';
 import { LayoutService } from '../../core/look/layout.service';
 import { AuthService } from '../../core/session/auth.service';
 import { isTrustedServer } from '../../core/session/trusted-servers';

@@ -4,6 +4,8 @@ import { LateIcon } from '../../core/look/late-icon.component';
 import { IonInput } from '@ionic/angular/ion-input';
 import { IonToggle } from '@ionic/angular/ion-toggle';
 import { PhoneShell } from '../../core/device/phone-shell';
+import { after } from '../../core/events/after';
+import { firstPageDrawn } from '../../core/events/first-page';
 import { StorageService } from '../../core/storage/storage.service';
 import { StorageKeys } from '../../core/vocabulary/storage-keys';
 import { BrambleChatComponent } from '../../shared/chat/bramble-chat.component';
@@ -31,6 +33,8 @@ export class UsernameComponent {
   protected readonly isPhone = inject(PhoneShell).isPhone;
   /** What the form leaves of the screen. */
   protected readonly chatHeight = 'max(20rem, calc(100dvh - 336px))';
+
+  protected readonly isDrawn = after(firstPageDrawn);
 
   readonly userForm = model.required<LoginUserForm>();
   readonly showChatbot = input(false);

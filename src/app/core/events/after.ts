@@ -1,0 +1,8 @@
+import { signal } from '@angular/core';
+
+/** For templates: whether a moment such as `firstUse` has come. */
+export function after(moment: () => Promise<void>) {
+  const hasCome = signal(false);
+  void moment().then(() => hasCome.set(true));
+  return hasCome.asReadonly();
+}
