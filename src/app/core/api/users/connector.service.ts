@@ -43,9 +43,10 @@ export class ConnectorService {
   }
 
   getAllConnectors(showLoader = false) {
-    return this.http.get<ConnectorListReply>(
-      this.auth.baseUrl + ApiPaths.GET_AVAILABLE_CONNECTORS,
-      { headers: loader(showLoader) },
-    );
+    return this.http
+      .get<ConnectorListReply>(this.auth.baseUrl + ApiPaths.GET_AVAILABLE_CONNECTORS, {
+        headers: loader(showLoader),
+      })
+      .pipe(map(withoutGaps));
   }
 }

@@ -84,3 +84,12 @@ it('tells a refused search in the words of the server, not as nobody found', () 
   answer(0, { responseCode: -9, message: 'The directory is away.' });
   expect(page.querySelector('app-list-end p')?.textContent).toBe('The directory is away.');
 });
+
+it('finds people and systems beside a gap in the lists of the server', () => {
+  const { view, page, systems, type, answer } = open();
+  systems.flush({ responseCode: 0, connectorList: [null, ...connectorList] });
+  type('hugo');
+  answer(0, { userList: [null!, { domain: 'HARBOR', userId: 'hugo.ivy' }], maxPageNumber: 1 });
+  expect(view.systems()).toHaveLength(2);
+  expect(page.querySelector('h3')?.textContent).toBe('HARBOR/hugo.ivy');
+});
