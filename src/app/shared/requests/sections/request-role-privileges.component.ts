@@ -12,7 +12,7 @@ import { ApproverService } from '../../../core/api/approver/approver.service';
 import type { RolePrivilege } from '../../../core/api/approver/request-details';
 import { loaded } from '../../../core/http/loaded';
 import { isReply } from '../../../core/http/outcome';
-import { FactsComponent, type Fact } from './facts.component';
+import { FactsComponent, hasValue, type Fact } from './facts.component';
 import { FoldingBlockComponent } from './folding-block.component';
 import { ServerIconComponent } from './server-icon.component';
 
@@ -21,7 +21,7 @@ import { ServerIconComponent } from './server-icon.component';
   selector: 'app-request-role-privileges',
   imports: [FactsComponent, FoldingBlockComponent, ServerIconComponent],
   template: `
-    @if (roleData().at(0)?.privilegeName?.trim()) {
+    @if (isShown()) {
       <app-folding-block heading="Role Privileges:" [(isExpanded)]="roleDataExpanded">
         <ul class="route divided">
           @for (row of roleDataExpanded() ? roleData() : roleData().slice(0, 1); track $index) {
@@ -58,6 +58,12 @@ export class RequestRolePrivilegesComponent {
     const rows = this.summary.value();
     return Array.isArray(rows) ? rows.filter(isReply) : [];
   });
+  /** A first row without a name stands for "none". */
+  protected readonly isShown = computed(
+    () =>
+      this.roleData().at(0)?.privilegeName &&
+      this.roleData().some((row) => this.factsOf(row).some(hasValue)),
+  );
   protected readonly roleDataExpanded = linkedSignal({
     source: this.roleData,
     computation: () => this.startsExpanded(),

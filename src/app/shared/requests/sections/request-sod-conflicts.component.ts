@@ -6,7 +6,7 @@ import { toLocalText } from '../../../core/formats/dates';
 import { loaded } from '../../../core/http/loaded';
 import { isReply } from '../../../core/http/outcome';
 import { AppMessages } from '../../../core/vocabulary/app-messages';
-import { FactsComponent, type Fact } from './facts.component';
+import { FactsComponent, hasValue, type Fact } from './facts.component';
 
 /** The accesses that nobody should hold together with the one asked for. Silence means that there are none. */
 @Component({
@@ -59,14 +59,17 @@ export class RequestSodConflictsComponent {
   });
 
   private factsOf(conflicts: SodConflict[] | null, parent: string) {
-    return (conflicts ?? [])
-      .filter(isReply)
-      .map(({ Name, BsrPath, Description, SodConflictAdded }): Fact[] => [
-        // Also one that isn't named is a conflict.
-        ['Access:', Name?.trim() || 'Unknown', 'bold'],
-        [parent, this.hasParents() ? BsrPath : undefined],
-        ['Description:', Description, 'markup'],
-        ['Date:', toLocalText(SodConflictAdded)],
-      ]);
+    return (
+      (conflicts ?? [])
+        .filter(isReply)
+        .map(({ Name, BsrPath, Description, SodConflictAdded }): Fact[] => [
+          ['Access:', Name, 'bold'],
+          [parent, this.hasParents() ? BsrPath : undefined],
+          ['Description:', Description, 'markup'],
+          ['Date:', toLocalText(SodConflictAdded)],
+        ])
+        // Also one of which nothing is said is a conflict.
+        .map((facts): Fact[] => (facts.some(hasValue) ? facts : [['Access:', 'Unknown', 'bold']]))
+    );
   }
 }

@@ -17,7 +17,7 @@ export interface RoutePerson {
   selector: 'app-route-person',
   imports: [AddressComponent, AvatarComponent],
   template: `
-    <span class="order soft">{{ order() }}.</span>
+    <span class="order soft">{{ order() ? order() + '.' : '' }}</span>
     <div class="person open-row">
       <app-avatar [name]="name()" [picture]="pictureOf(person())" />
       <div>

@@ -6,6 +6,7 @@ import { AssetTrackingComponent } from './asset-tracking.component';
 import { RequestFormDataComponent } from './request-form-data.component';
 import { RequestGrantorDataComponent } from './request-grantor-data.component';
 import { RequestPrivilegeDataComponent } from './request-privilege-data.component';
+import { RequestRolePrivilegesComponent } from './request-role-privileges.component';
 import { RequestSodConflictsComponent } from './request-sod-conflicts.component';
 import { RequestUpnOuListComponent } from './request-upn-ou-list.component';
 import { RequestWorkflowComponent } from './request-workflow.component';
@@ -47,7 +48,10 @@ it.each([
 it('takes a route without approvers for no failure, and passes over a gap in one', () => {
   expect(routeSteps(null)).toEqual([]);
   const steps = [3, undefined, 1, 2].map((routeOrder) => ({ routeOrder }) as WorkflowItem);
-  expect(routeSteps([null, ...steps]).map(({ routeOrder }) => routeOrder)).toEqual([1, 2, 3]);
+  const unplaced = { approverUserId: 'HARBOR\\ann' } as WorkflowItem;
+  const shown = routeSteps([null, unplaced, ...steps]);
+  const places = shown.map(({ routeOrder, approverUserId }) => routeOrder ?? approverUserId);
+  expect(places).toEqual([1, 2, 3, 'ann']);
 });
 
 const failed = ['SoD Conflicts:', 'Something went wrong. Please try again later.'];
@@ -60,6 +64,11 @@ it.each([
     ['SoD Conflicts:', 'Access:', 'Gates', 'Parent Container:', 'Pier'],
   ],
   [{ Message: 'Success', PrivList: [{}] }, 200, ['SoD Conflicts:', 'Access:', 'Unknown']],
+  [
+    { Message: 'Success', PrivList: [{ Name: null, BsrPath: 'Pier' }] },
+    200,
+    ['SoD Conflicts:', 'Parent Resource:', 'Pier'],
+  ],
   [null, 200, failed],
   [{}, 200, failed],
   [null, 403, failed],
@@ -95,6 +104,17 @@ it('says nothing of systems that are all empty', async () => {
   const { answer, texts } = await open(RequestPrivilegeDataComponent);
   await answer('/userprovisioningdata/7', [{ manager: 'N/A' }, { agentName: ' ', userName: '' }]);
   expect(texts('h2')).toEqual([]);
+});
+
+it.each([
+  [[null, 'Pilot'], []],
+  [[' ', 'Pilot'], ['Role Privileges:']],
+  [[' ', ''], []],
+])('tells of privileges named %j', async (names, headings) => {
+  const { answer, texts } = await open(RequestRolePrivilegesComponent);
+  const rows = names.map((privilegeName) => ({ privilegeName }));
+  await answer('/7/privilegesummary', rows);
+  expect(texts('h2')).toEqual(headings);
 });
 
 it('says nothing of a form without a name and answers', async () => {
