@@ -13,3 +13,8 @@ it.each(['Http failure response', null, { returnCode: -9, results: [] }])(
   'does not take %j for a log without entries',
   (reply) => expect(() => auditRows(reply as AuditLogPage, 1)).toThrow(),
 );
+
+it('shows what else happened beside a gap in the log', () => {
+  const reply = { results: [null, { description: 'Unlocked' }] } as AuditLogPage;
+  expect(auditRows(reply, 1)).toMatchObject([{ description: 'Unlocked' }]);
+});

@@ -1,5 +1,6 @@
 import type { AuditLogPage } from '../../core/api/users/hd.service';
 import { acceptedReply, neededReply } from '../../core/http/outcome';
+import { withoutGaps } from '../../core/http/without-gaps';
 import { accountOf } from '../../shared/people/person-name';
 
 /** Both as YYYY-MM-DD. */
@@ -19,7 +20,7 @@ export function defaultRange(now = new Date()): DayRange {
 export function auditRows(reply: AuditLogPage, pageNumber: number) {
   const { results } = neededReply(reply);
   if (!results?.length) acceptedReply(reply);
-  return (results ?? []).map((entry, at) => ({
+  return withoutGaps(results ?? []).map((entry, at) => ({
     id: `${pageNumber}/${at}`,
     date: localTime(entry.actionOccurred),
     initiator: accountOf({ domain: entry.adminDomain, userId: entry.adminName }),
