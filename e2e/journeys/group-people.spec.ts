@@ -107,7 +107,7 @@ test(
       const { body } = (await sent<Record<string, string[]>>('/availableUsers')).at(-1)!;
       return body['listOfGuidsToExcludeFromResults'].length;
     };
-    await force({ path: '/504/owners', delayMs: 1500 });
+    await force({ path: '/group/504/owners', delayMs: 1500 });
     await page.goto('/gss/groups/504/owners');
     await button(page, 'Add').click();
     expect(await excluded()).toBe(2);
@@ -118,6 +118,17 @@ test(
     await button(page, 'Next').click();
     await button(page, 'Add').click();
     expect(await excluded()).toBe(60);
+
+    // A server that tells no number of pages has one.
+    const owner = { displayName: 'Bo', domain: 'HARBOR', userId: 'bo', objectGUID: guid(999) };
+    const only = { responseCode: 0, groupOwners: [owner] };
+    await force({ path: '/multiselect/owners', times: 0, body: only });
+    await button(page, 'Cancel').click();
+    await button(page, 'Cancel').click();
+    await button(page, 'Next').click();
+    await expect(page.locator('app-user-rows')).toContainText('Bo');
+    await button(page, 'Add').click();
+    expect(await excluded()).toBe(1);
   },
 );
 

@@ -49,12 +49,14 @@ function encodingOf([first, second]: Uint8Array) {
 
 /**
  * Whether a list begins with a row in place of the names of its columns: it is of a domain that comes again, or its
- * password or date is nothing that a column is called. Quotes make no difference to that.
+ * user, password or date is nothing that a column is called. Quotes make no difference to that.
  */
 function isRow(fields: string[], rows: readonly string[][]) {
-  const [domain, , value] = fields;
-  const isValue = fields.length > 2 && /\d|^\P{L}*$/u.test(value);
-  return isValue || rows.some(([other]) => other === domain);
+  const [domain = '', user, value] = fields;
+  const isPerson = user !== undefined && /\d|\p{L}[.@\\]\p{L}/u.test(`${domain} ${user}`);
+  const isValue = value !== undefined && /[\d!@$%^+=~]|^\P{L}*$/u.test(value);
+  const isSame = ([other]: readonly string[]) => other.toLowerCase() === domain.toLowerCase();
+  return isPerson || isValue || (!!domain && rows.some(isSame));
 }
 
 /**

@@ -116,7 +116,7 @@ export class BulkLists {
     const asked: Observable<{
       groupOwners?: UserRow[];
       groupMembers?: UserRow[];
-      maxPageNumber: number;
+      maxPageNumber?: number;
     }> = this.gss[tab === 'owners' ? 'getMultiSelectOwners' : 'getMultiSelectMembers'](
       idsOf(groups),
       text,
@@ -124,19 +124,22 @@ export class BulkLists {
     );
     return asked.pipe(
       map(acceptedReply),
-      tap(({ maxPageNumber }) => {
-        if (tab === 'owners' && !text)
-          this.ownerPages = { read: Math.max(page, this.ownerPages.read), last: maxPageNumber };
-      }),
-      map(({ groupOwners, groupMembers, maxPageNumber }) => ({
+      map(({ groupOwners, groupMembers, maxPageNumber = 1 }) => ({
         rows: this.note(tab, (groupOwners ?? groupMembers)!, ({ objectGUID }) => objectGUID ?? ''),
         maxPageNumber,
       })),
+      tap(({ rows, maxPageNumber }) => {
+        if (tab !== 'owners' || text) return;
+        const read = Math.max(page, this.ownerPages.read);
+        // Behind a page without anybody there are no others, whatever the server counts.
+        this.ownerPages = { read, last: rows.length ? maxPageNumber : read };
+      }),
     );
   }
 
   private note<Row>(tab: Tab, rows: Row[], guidOf: (row: Row) => string) {
-    this.listed[tab] = [...new Set([...(this.listed[tab] ?? []), ...rows.map(guidOf)])];
+    const guids = rows.map(guidOf).filter(Boolean);
+    this.listed[tab] = [...new Set([...(this.listed[tab] ?? []), ...guids])];
     return rows;
   }
 }

@@ -130,7 +130,7 @@ export class OwnersPage {
   }
 
   protected goTo(page: 'add' | 'edit') {
-    const listed = this.owners.rows().map(({ objectGUID }) => objectGUID);
+    const listed = this.owners.rows().flatMap(({ objectGUID }) => objectGUID || []);
     const guids = this.guids();
     const known = guids && [...new Set([...guids, ...listed])];
     this.storage.localSet(StorageKeys.OWNER_GUIDS_TO_EXCLUDE, known);
