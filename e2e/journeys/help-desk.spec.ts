@@ -59,6 +59,9 @@ test('an agent resets the passwords of two callers', async ({ page, sent, told }
   });
   await dialog.getByRole('button', { name: 'Copy' }).click();
   await expect(page).toHaveTitle(generated);
+  // Nobody else knows this password. Sooner, a press beside a dialog closes none.
+  await page.waitForTimeout(1200);
+  await page.mouse.click(5, 300);
   await told('Good deed.', 'No');
   await expect(page).toHaveURL('/mainmenu');
 

@@ -19,7 +19,10 @@ export interface AlertOptions {
   /** Left out, there is no heading. Given but undefined, the type has its own. */
   header?: string | undefined;
   message: string;
-  /** A password to read out, or what it is made of, with a button that copies it. No other page takes it away. */
+  /**
+   * A password to read out, or what it is made of, with a button that copies it. Neither another page nor a click
+   * beside it takes it away.
+   */
   secret?: { label: string; shown: string; password: string };
   buttons?: AlertButton[];
   /** True for a success unless given. */
@@ -126,6 +129,7 @@ export class UtilityService {
         'dialog',
         'feedback-alert-modal',
         options.type === 'error' ? 'shake' : '',
+        options.secret ? 'keeps-input' : '',
         cssClass,
       ],
       enterAnimation: fadeDialog,
