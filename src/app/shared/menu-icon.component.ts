@@ -2,7 +2,7 @@ import { Component, input } from '@angular/core';
 import { loadOnce } from '../core/events/load-once';
 
 /** Puts all icons into the page: if they pointed to the file, a browser would fetch it again for later ones. */
-const bringIcons = loadOnce(async () => {
+export const bringIcons = loadOnce(async () => {
   const source = await (await fetch('assets/images/svg/menus.svg')).text();
   if (!source.startsWith('<svg ')) throw new Error('These are no icons.');
   const holder = document.createElement('div');

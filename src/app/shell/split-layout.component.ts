@@ -25,7 +25,9 @@ const pathOf = (url: string) => url.split(/[?#]/)[0];
   selector: 'app-split-layout',
   imports: [IonRouterOutlet, ModulesHeaderComponent, SideMenuComponent],
   template: `
-    <app-modules-header [headerImg]="moduleHeader()" [showHome]="isInside()" />
+    @if (hasHeader()) {
+      <app-modules-header [headerImg]="moduleHeader()" [showHome]="isInside()" />
+    }
     <div class="frame">
       <nav
         aria-label="Menu"
@@ -86,12 +88,13 @@ export class SplitLayoutComponent {
     () => this.auth.loggedIn() && (this.layout.isWide() || this.isDrawn()),
   );
   protected readonly isMenuOver = computed(() => this.isMenuThere() && !this.layout.isWide());
-  /** The frame and its first page are built one after the other. */
+  /** The frame, its header and its first page are built one after the other. */
+  protected readonly hasHeader = signal(false);
   protected readonly hasPages = signal(false);
 
   constructor() {
     keepFrameManners();
-    void pause().then(() => this.hasPages.set(true));
+    void this.fillFrame();
 
     // The pages that lie below the present one end with the next step. Nobody else must come back to them.
     const pages = inject(NavController);
@@ -124,6 +127,13 @@ export class SplitLayoutComponent {
         else this.layout.toggleMenu('collapsed');
       });
     });
+  }
+
+  private async fillFrame() {
+    await pause();
+    this.hasHeader.set(true);
+    await pause();
+    this.hasPages.set(true);
   }
 
   /** The keyboard goes back to the button that opened the menu. */
