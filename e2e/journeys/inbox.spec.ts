@@ -179,8 +179,9 @@ test('when the last request of the chosen category is decided, all others are li
   const [first] = ((await reply.json()) as { requests: { type: number; itemType: number }[] })
     .requests;
   const { type, itemType } = first;
-  const typeCount = [{ type, itemType, friendlyTypeName: 'Add Privilege', count: 1 }];
-  await force({ path, body: { requests: [first], totalCount: 1, typeCount } });
+  // Servers may send gaps, which hide nothing else.
+  const typeCount = [null, { type, itemType, friendlyTypeName: 'Add Privilege', count: 1 }];
+  await force({ path, body: { requests: [null, first], totalCount: 1, typeCount } });
   await page.getByRole('button', { name: 'Filter' }).click();
   await page.getByRole('radio', { name: 'Add Privilege' }).click();
   await page.getByRole('button', { name: 'Done' }).click();

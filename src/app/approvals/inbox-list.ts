@@ -6,7 +6,6 @@ import { ApproverService } from '../core/api/approver/approver.service';
 import { nameOfRow, type ApproverRequest } from '../core/api/approver/request-record';
 import { tellFailure } from '../core/feedback/tell-failure';
 import { UtilityService } from '../core/feedback/utility.service';
-import { isReply } from '../core/http/outcome';
 import { AuthService } from '../core/session/auth.service';
 import { pagedList, type Page } from '../shared/list/paged-list';
 
@@ -107,7 +106,7 @@ export class InboxList {
         map(({ requests, totalCount, typeCount }) => {
           this.categoryArray.set(withAll(typeCount ?? []));
           const maxPageNumber = Math.floor(totalCount / ApproverService.PAGE_SIZE) + 1;
-          return { rows: requests.filter(isReply), totalCount, maxPageNumber };
+          return { rows: [...requests], totalCount, maxPageNumber };
         }),
         tap({ error: (error) => tellFailure(this.utility, error) }),
       );

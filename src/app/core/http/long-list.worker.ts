@@ -7,7 +7,7 @@ addEventListener('message', ({ data }: MessageEvent<{ json: ArrayBuffer; list: s
 
 async function send(json: ArrayBuffer, list: string) {
   const reply = (await new Response(json).json()) as Record<string, unknown[]>;
-  const rows = reply[list];
+  const rows = reply[list].filter((row) => row !== null);
   for (let at = 0; at < rows.length; at += PORTION) postMessage(rows.slice(at, at + PORTION));
   // The empty portion ends the list.
   postMessage([]);

@@ -1,6 +1,7 @@
-import { switchMap } from 'rxjs';
+import { map, switchMap } from 'rxjs';
 import { readLongList } from '../../http/long-list';
 import { loader } from '../../http/request-options';
+import { withoutGaps } from '../../http/without-gaps';
 import { ApiPaths } from '../../vocabulary/api-paths';
 import type { ApproverFilterMetadata } from './approver-filter';
 import {
@@ -20,7 +21,9 @@ export class RequestLists extends ApproverState {
   getDistinctRequestsV2(showLoader = false, filter = this.approverFilterMetadata()) {
     const url = this.auth.baseUrl + ApiPaths.GET_APPROVER_REQUEST_LIST;
     const headers = loader(showLoader);
-    return this.http.post<ApproverListResult>(url, inboxQuery(filter), { headers });
+    return this.http
+      .post<ApproverListResult>(url, inboxQuery(filter), { headers })
+      .pipe(map(withoutGaps));
   }
 
   /** All that the inbox's filter lets through. */
@@ -54,27 +57,29 @@ export class RequestLists extends ApproverState {
         from: filter.fromFilterDate,
       },
       showLoader,
-    );
+    ).pipe(map(withoutGaps));
   }
 
   getAgAssignments(fields: string, showLoader = false, filter = this.grantorAgFilterMetadata()) {
-    return this.http.post<FulfilmentListResult>(
-      this.auth.baseUrl + ApiPaths.DISTINCT_AGASSIGNMENTS,
-      {
-        pageNumber: filter.pageNumber,
-        fields,
-        hideUnspported: true,
-        searchInput: filter.searchInput,
-        sortBy: filter.sortType,
-        onlyFlagged: filter.onlyFlagged,
-        agAssignmentType: filter.agTypeFilter,
-        campaignsToFilter: filter.filterCampaigns,
-        agActionFilter: filter.agActionFilter,
-        from: filter.fromFilterDate,
-        to: filter.toFilterDate,
-      },
-      { headers: loader(showLoader) },
-    );
+    return this.http
+      .post<FulfilmentListResult>(
+        this.auth.baseUrl + ApiPaths.DISTINCT_AGASSIGNMENTS,
+        {
+          pageNumber: filter.pageNumber,
+          fields,
+          hideUnspported: true,
+          searchInput: filter.searchInput,
+          sortBy: filter.sortType,
+          onlyFlagged: filter.onlyFlagged,
+          agAssignmentType: filter.agTypeFilter,
+          campaignsToFilter: filter.filterCampaigns,
+          agActionFilter: filter.agActionFilter,
+          from: filter.fromFilterDate,
+          to: filter.toFilterDate,
+        },
+        { headers: loader(showLoader) },
+      )
+      .pipe(map(withoutGaps));
   }
 
   getInProcessRequests(domain: string, userId: string, submitter = true) {

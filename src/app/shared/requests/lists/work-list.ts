@@ -8,7 +8,6 @@ import {
 } from '../../../core/api/approver/grantor-ag-filter';
 import { nameOfRow, type FulfilmentRequest } from '../../../core/api/approver/request-record';
 import { UtilityService } from '../../../core/feedback/utility.service';
-import { isReply } from '../../../core/http/outcome';
 import { pagedList, type Page } from '../../list/paged-list';
 import { tellListFailure } from '../../list/tell-list-failure';
 
@@ -141,13 +140,13 @@ export class WorkList {
         const isWidest = pageNumber === 1 && !filter.isDataFiltered();
         if (isWidest || !untracked(this.groups)) {
           this.groups.set({
-            distinctRequests: (distinctRequests ?? []).filter(isReply),
+            distinctRequests: distinctRequests ?? [],
             uniqueCount,
           });
         }
         this.pageSize = Math.max(pageNumber === 1 ? 1 : this.pageSize, allRequests.length);
         return {
-          rows: allRequests.filter(isReply).map(this.source.prepare),
+          rows: allRequests.map(this.source.prepare),
           totalCount: requestCount,
           maxPageNumber,
         };
