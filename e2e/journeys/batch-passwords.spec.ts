@@ -75,7 +75,7 @@ test(
       'HARBOR,hugo.ivy,a,b',
       'HARBOR,hugo.ivy,5€',
       'HARBOR;nobody;se,cret,x',
-      '/,/,"a""b"',
+      '/,/,"ab"',
     );
     await told(/not read: 2\s+1 line .* cannot read: 3\s+1 line .* quotes .*: 5\s+1 line .*: 4/);
     expect(JSON.stringify((await sent('/upload'))[0].body)).not.toContain('€');

@@ -28,8 +28,8 @@ export interface UserFile {
   unread: number[];
 }
 
-/** A spreadsheet puts a text with quotes in it between quotes, and doubles those within. */
-const isQuoted = (text: string) => /^".*"".*"$/.test(text);
+/** Many programs put texts between quotes. With them, the password would be one that nobody knows. */
+const isQuoted = (text: string) => /^".*"$/.test(text);
 
 /** Fails unless the reply says that all went well; with a `Refusal` where it says why not. */
 export function succeeded<Reply>(reply: Reply) {

@@ -9,7 +9,7 @@ export function uploadReport(file: UserFile, invalid: readonly unknown[]) {
   const left = [
     unreadText(unread),
     linesText(unusable, 'left out, for a character in the password that the server cannot read'),
-    linesText(quoted, 'left out, since a spreadsheet has changed the quotes in the password'),
+    linesText(quoted, 'left out, since quotes stand around the password'),
     ...invalidTexts(file, invalid),
   ].filter(Boolean);
   const added =
