@@ -27,6 +27,7 @@ it.each([
   const entry = { mobileMenuItem: MenuId.AG3_CAMPAIGN, userIsAuthorized: true, alternativeUrl };
   const [menu] = TestBed.inject(HttpTestingController).match(() => true);
   expect(answers).toEqual([]);
-  menu.flush({ authorizationEntries: [entry] });
+  // A gap in the answer shuts nobody out.
+  menu.flush({ authorizationEntries: [null, entry] });
   expect([answers, told.mock.lastCall?.[0]]).toEqual([[outcome], text]);
 });
