@@ -55,7 +55,7 @@ export class ModifiedGroupComponent {
   protected readonly change = computed((): Fact | undefined => {
     const { type } = this.request();
     const { name, expirationDate } = this.groupData.value() ?? {};
-    if (type === RequestType.RENAME_GROUP && name) return ['Rename to:', name];
+    if (type === RequestType.RENAME_GROUP && name?.trim()) return ['Rename to:', name];
     if (type !== RequestType.CHANGE_GROUP_EXPIRATION || !expirationDate) return undefined;
     return ['New expiration:', toDateString(expirationDate)];
   });

@@ -13,7 +13,11 @@ import { UserSummaryAuthType } from '../../core/vocabulary/user-summary-auth-typ
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { UserSummaryComponent } from '../../shared/people/card/user-summary.component';
 import { picturesFor } from '../../shared/people/pictures-for';
-import { FactsComponent, type Fact } from '../../shared/requests/sections/facts.component';
+import {
+  FactsComponent,
+  hasValue,
+  type Fact,
+} from '../../shared/requests/sections/facts.component';
 import { RequestWorkflowComponent } from '../../shared/requests/sections/request-workflow.component';
 import { idOf, requestStatusDetail, STATUS_LIST } from './request-status-detail';
 
@@ -98,7 +102,7 @@ export class RequestStatusDetailPage {
       ['Date Requested:', toLocalText(row.submitDate)],
     ];
   });
-  protected readonly hasFacts = computed(() => this.facts().some(([, value]) => value));
+  protected readonly hasFacts = computed(() => this.facts().some(hasValue));
 
   constructor() {
     const router = inject(Router);
