@@ -100,6 +100,26 @@ test('a loss in the first seconds is told, and what failed opens once it is over
   await expect(page.getByText('VPN Access').first()).toBeVisible();
 });
 
+test('a phone whose side menu failed to come has it once it is opened @once', async ({
+  page,
+  signIn,
+}) => {
+  await signIn('nora.park');
+  await page.setViewportSize({ width: 390, height: 800 });
+  let failures = 0;
+  await page.route('**/chunk-*.js', async (route) => {
+    const response = await route.fetch();
+    const isMenu = /\[\[["`]app-side-menu["`]\]\]/.test(await response.text());
+    if (isMenu && !failures) failures++;
+    else return route.fulfill({ response });
+    return route.abort();
+  });
+  await page.goto('/mainmenu');
+  await expect.poll(() => failures).toBe(1);
+  await page.getByRole('button', { name: 'Menu', exact: true }).click();
+  await expect(page.getByRole('button', { name: 'Logout' })).toBeVisible();
+});
+
 test('people can sign out without a network', async ({ page, signIn, isMobile }) => {
   await signIn('nora.park');
   await loseNetworkEarly(page);

@@ -8,6 +8,8 @@ import { after } from '../core/events/after';
 import { firstPageDrawn } from '../core/events/first-page';
 import { onLogout } from '../core/events/on-logout';
 import { pause } from '../core/events/pause';
+import { tellNotOpened } from '../core/feedback/tell-failure';
+import { UtilityService } from '../core/feedback/utility.service';
 import { keepFrameManners } from '../core/look/frame-manners';
 import { LayoutService } from '../core/look/layout.service';
 import { AuthService } from '../core/session/auth.service';
@@ -35,7 +37,7 @@ const pathOf = (url: string) => url.split(/[?#]/)[0];
         [class.over]="!layout.isWide()"
         [inert]="!isMenuThere()"
       >
-        @defer (when isMenuWanted()) {
+        @defer (when hasMenuCode() && auth.loggedIn()) {
           <app-side-menu />
         }
       </nav>
@@ -59,6 +61,7 @@ export class SplitLayoutComponent {
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly router = inject(Router);
   private readonly storage = inject(StorageService);
+  private readonly utility = inject(UtilityService);
   protected readonly auth = inject(AuthService);
   protected readonly layout = inject(LayoutService);
 
@@ -84,9 +87,11 @@ export class SplitLayoutComponent {
   );
   private readonly isDrawn = after(firstPageDrawn);
   /** On a phone the menu is out of sight until somebody opens it: the page comes first. */
-  protected readonly isMenuWanted = computed(
-    () => this.auth.loggedIn() && (this.layout.isWide() || this.isDrawn()),
+  private readonly isMenuWanted = computed(
+    () => this.isMenuThere() || (this.auth.loggedIn() && (this.layout.isWide() || this.isDrawn())),
   );
+  /** Code that failed to come once, an `@defer` never asks for again. So it begins when the code is here. */
+  protected readonly hasMenuCode = signal(false);
   protected readonly isMenuOver = computed(() => this.isMenuThere() && !this.layout.isWide());
   /** The frame, its header and its first page are built one after the other. */
   protected readonly hasHeader = signal(false);
@@ -127,6 +132,24 @@ export class SplitLayoutComponent {
         else this.layout.toggleMenu('collapsed');
       });
     });
+
+    // After a failure, once more whenever the menu is opened or closed.
+    effect(() => {
+      this.isMenuThere();
+      if (this.isMenuWanted() && !this.hasMenuCode()) void this.bringMenu();
+    });
+  }
+
+  private async bringMenu() {
+    try {
+      await import('./side-menu.component');
+      this.hasMenuCode.set(true);
+    } catch (error) {
+      // Beside a page, the page tells. Before the menu is opened, nobody misses it.
+      if (!this.isMenuOver()) return;
+      this.layout.toggleMenu('collapsed');
+      tellNotOpened(this.utility, error);
+    }
   }
 
   private async fillFrame() {
