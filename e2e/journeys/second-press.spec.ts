@@ -95,6 +95,9 @@ test('a second press beside a message leaves it to be read', async ({ page, sign
   await pressTwice(page, 'Next');
   await button(page, 'OK').click({ trial: true });
   await expect(message).toBeVisible();
+  // Elsewhere a press beside it is meant.
+  await page.mouse.click(5, 300);
+  await expect(message).toHaveCount(0);
 });
 
 test('a message that comes unasked is not closed by a press meant for the page', async ({
@@ -104,7 +107,8 @@ test('a message that comes unasked is not closed by a press meant for the page',
 }) => {
   await signIn('nora.park');
   await page.goto('/approver/requests');
-  await page.getByRole('searchbox').click();
+  // It may be the first press of all.
+  await page.getByRole('searchbox').hover();
   const notification = { title: 'New request', body: 'Open it?' };
   const data = { notificationType: 'request', data: '{"id":1001}' };
   const message = { notification, data };

@@ -130,6 +130,7 @@ export class UtilityService {
         'feedback-alert-modal',
         options.type === 'error' ? 'shake' : '',
         options.secret ? 'keeps-input' : '',
+        options.isForAnyPage ? 'unasked' : '',
         cssClass,
       ],
       enterAnimation: fadeDialog,

@@ -27,13 +27,13 @@ export function keepMeantPresses(ended: AbortSignal) {
   const held = new Map<HTMLElement, number>();
   let standsSince = -LONG;
   let frame = 0;
-  /** Before the first press there is none that could come too late. */
+  /** Before the first press there is none that could come twice. */
   let last: Spot | undefined;
 
   function hold(buttons: Iterable<HTMLElement> = shown.keys()) {
-    if (!last) return;
     const now = performance.now();
     standsSince = now;
+    if (!last) return;
     for (const button of buttons) {
       held.set(button, now);
       button.style.pointerEvents = 'none';
@@ -75,8 +75,8 @@ export function keepMeantPresses(ended: AbortSignal) {
     const onSheet = target.closest('ion-action-sheet') ? SAME_POINT : 0;
     const reach = target.matches('ion-backdrop') ? SAME_SPOT : onSheet;
     // A message may come unasked, just before a press somewhere on the page: that one would close it unread.
-    const isBesideMessage = (click.target as Element).matches('.feedback-alert-modal');
-    const isBlind = !!spot && (isBesideMessage || isNear(last, spot, reach));
+    const isUnasked = (click.target as Element).matches('.unasked');
+    const isBlind = !!spot && (isUnasked || isNear(last, spot, reach));
     const isUnseen = isBlind && click.timeStamp - standsSince < LONG;
     if (isUnseen || (spot && button && held.has(button))) drop(click);
     last = spot ?? last;
@@ -97,7 +97,7 @@ export function keepMeantPresses(ended: AbortSignal) {
     const isOther = control.matches('a, button') && !button;
     const isTooSoon = button
       ? held.has(button)
-      : key.timeStamp - standsSince < (last === 'Enter' ? LONG : SHORT);
+      : !!last && key.timeStamp - standsSince < (last === 'Enter' ? LONG : SHORT);
     if (key.repeat || (isTooSoon && !isOther)) drop(key);
     last = 'Enter';
   }
