@@ -27,32 +27,32 @@ const pathOf = (url: string) => url.split(/[?#]/)[0];
   selector: 'app-split-layout',
   imports: [IonRouterOutlet, ModulesHeaderComponent, SideMenuComponent],
   template: `
-    @if (hasHeader()) {
+    @if (hasFrame()) {
       <app-modules-header [headerImg]="moduleHeader()" [showHome]="isInside()" />
-    }
-    <div class="frame">
-      <nav
-        aria-label="Menu"
-        [class]="layout.menuState()"
-        [class.over]="!layout.isWide()"
-        [inert]="!isMenuThere()"
-      >
-        @defer (when hasMenuCode() && auth.loggedIn()) {
-          <app-side-menu />
-        }
-      </nav>
-      <!-- The main landmark is the page's own. -->
-      <div class="page" [inert]="isMenuOver()">
-        @if (hasPages()) {
-          <ion-router-outlet />
+      <div class="frame">
+        <nav
+          aria-label="Menu"
+          [class]="layout.menuState()"
+          [class.over]="!layout.isWide()"
+          [inert]="!isMenuThere()"
+        >
+          @defer (when hasMenuCode() && auth.loggedIn()) {
+            <app-side-menu />
+          }
+        </nav>
+        <!-- The main landmark is the page's own. -->
+        <div class="page" [inert]="isMenuOver()">
+          @if (hasPages()) {
+            <ion-router-outlet />
+          }
+        </div>
+        @if (isMenuOver()) {
+          <!-- The keyboard has Escape and the header's button. -->
+          <!-- eslint-disable-next-line @angular-eslint/template/click-events-have-key-events, @angular-eslint/template/interactive-supports-focus -->
+          <div class="backdrop" (click)="layout.toggleMenu('collapsed')"></div>
         }
       </div>
-      @if (isMenuOver()) {
-        <!-- The keyboard has Escape and the header's button. -->
-        <!-- eslint-disable-next-line @angular-eslint/template/click-events-have-key-events, @angular-eslint/template/interactive-supports-focus -->
-        <div class="backdrop" (click)="layout.toggleMenu('collapsed')"></div>
-      }
-    </div>
+    }
   `,
   styleUrl: './split-layout.component.scss',
   host: { '(document:keydown.escape)': 'leaveMenu()' },
@@ -93,13 +93,13 @@ export class SplitLayoutComponent {
   /** Code that failed to come once, an `@defer` never asks for again. So it begins when the code is here. */
   protected readonly hasMenuCode = signal(false);
   protected readonly isMenuOver = computed(() => this.isMenuThere() && !this.layout.isWide());
-  /** The frame, its header and its first page are built one after the other. */
-  protected readonly hasHeader = signal(false);
+  /** The layout, its frame and the first page are built one after the other. */
+  protected readonly hasFrame = signal(false);
   protected readonly hasPages = signal(false);
 
   constructor() {
     keepFrameManners();
-    void this.fillFrame();
+    void this.build();
 
     // The pages that lie below the present one end with the next step. Nobody else must come back to them.
     const pages = inject(NavController);
@@ -152,9 +152,9 @@ export class SplitLayoutComponent {
     }
   }
 
-  private async fillFrame() {
+  private async build() {
     await pause();
-    this.hasHeader.set(true);
+    this.hasFrame.set(true);
     await pause();
     this.hasPages.set(true);
   }
