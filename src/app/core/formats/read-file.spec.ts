@@ -34,6 +34,7 @@ it.each([
   ['HARBOR;ben.cole;O,pe,n', true],
   ['Domain,User,Expiration', false],
   ['"Domäne";"Benutzer";"Kennwort"', false],
+  ['Domain,User ID (e.g. ben.cole),Date (ISO 8601)', false],
   ['Accounts of 2027', false],
   ['', false],
 ])('tells a first line that is a row, where there should be a heading: %s', async (first, told) => {

@@ -49,10 +49,11 @@ function encodingOf([first, second]: Uint8Array) {
 
 /**
  * Whether a list begins with a row in place of the names of its columns: it is of a domain that comes again, or its
- * user, password or date is nothing that a column is called. Quotes make no difference to that.
+ * user, password or date is nothing that a column is called. Quotes make no difference to that, and neither does what a
+ * name explains between brackets, as in "Date (ISO 8601)".
  */
 function isRow(fields: string[], rows: readonly string[][]) {
-  const [domain = '', user, value] = fields;
+  const [domain = '', user, value] = fields.map((field) => field.replace(/\s\(.*\)/, ''));
   const isPerson = user !== undefined && /\d|\p{L}[.@\\]\p{L}/u.test(`${domain} ${user}`);
   const isValue = value !== undefined && /[\d!@$%^+=~]|^\P{L}*$/u.test(value);
   const isSame = ([other]: readonly string[]) => other.toLowerCase() === domain.toLowerCase();
