@@ -100,23 +100,41 @@ test('a loss in the first seconds is told, and what failed opens once it is over
   await expect(page.getByText('VPN Access').first()).toBeVisible();
 });
 
+/** Opens the page while the side menu's code fails to come, once. */
+async function openWithoutMenu(page: Page, address: string) {
+  let isLost = false;
+  await page.route('**/chunk-*.js', async (route) => {
+    // What comes after it may still be on its way when the test ends.
+    if (isLost) return route.continue();
+    const response = await route.fetch();
+    isLost = /\[\[["`]app-side-menu["`]\]\]/.test(await response.text());
+    return isLost ? route.abort() : route.fulfill({ response });
+  });
+  const failed = page.waitForEvent('requestfailed', (one) => one.url().includes('/chunk-'));
+  await Promise.all([failed, page.goto(address)]);
+}
+
 test('a phone whose side menu failed to come has it once it is opened @once', async ({
   page,
   signIn,
 }) => {
   await signIn('nora.park');
   await page.setViewportSize({ width: 390, height: 800 });
-  let failures = 0;
-  await page.route('**/chunk-*.js', async (route) => {
-    const response = await route.fetch();
-    const isMenu = /\[\[["`]app-side-menu["`]\]\]/.test(await response.text());
-    if (isMenu && !failures) failures++;
-    else return route.fulfill({ response });
-    return route.abort();
-  });
-  await page.goto('/mainmenu');
-  await expect.poll(() => failures).toBe(1);
+  await openWithoutMenu(page, '/mainmenu');
   await page.getByRole('button', { name: 'Menu', exact: true }).click();
+  await expect(page.getByRole('button', { name: 'Logout' })).toBeVisible();
+});
+
+test('a side menu that failed to come is there with the next page @once', async ({
+  page,
+  signIn,
+  told,
+}) => {
+  await signIn('nora.park');
+  await page.setViewportSize({ width: 1280, height: 800 });
+  await openWithoutMenu(page, '/no-internet');
+  await page.getByRole('button', { name: 'Retry' }).click();
+  await told('Your connection is back again!');
   await expect(page.getByRole('button', { name: 'Logout' })).toBeVisible();
 });
 

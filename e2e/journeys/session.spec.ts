@@ -146,3 +146,13 @@ test('a link that hands over half a session leads to the sign-in', async ({ page
     await expect(page).toHaveURL('/login/chrome');
   }
 });
+
+test('a link whose session is over leads to the sign-in, with no menu beside it', async ({
+  page,
+  server,
+}) => {
+  await page.goto(`/mainmenu?refreshToken=over&baseUrl=${server}/vond`);
+  await expect(page.getByText('You could not be signed in')).toBeVisible();
+  await expect(page).toHaveURL('/login');
+  await expect(page.locator('nav[aria-label=Menu]')).toBeHidden();
+});

@@ -32,7 +32,7 @@ const pathOf = (url: string) => url.split(/[?#]/)[0];
       <div class="frame">
         <nav
           aria-label="Menu"
-          [class]="layout.menuState()"
+          [class]="isMenuThere() ? layout.menuState() : 'collapsed'"
           [class.over]="!layout.isWide()"
           [inert]="!isMenuThere()"
         >
@@ -133,9 +133,10 @@ export class SplitLayoutComponent {
       });
     });
 
-    // After a failure, once more whenever the menu is opened or closed.
+    // After a failure, once more with each page, and with each press on the menu's button.
     effect(() => {
-      this.isMenuThere();
+      this.path();
+      this.layout.menuState();
       if (this.isMenuWanted() && !this.hasMenuCode()) void this.bringMenu();
     });
   }
