@@ -22,6 +22,11 @@ async function press(page: Page, step: string, name: string) {
   await button(page, name).click();
 }
 
+/** A page sets its fields when it comes, and is there for a script a moment before anybody sees it. */
+async function entered(page: Page, name: string) {
+  await expect(page.locator(name)).not.toHaveClass(/ion-page-invisible/);
+}
+
 async function chooseReason(page: Page, reason: string) {
   await button(page, 'Select Action').click();
   await radio(page, reason).click();
@@ -82,6 +87,7 @@ test('somebody is rehired with a typed password, into a unit that was searched f
   await signIn('otto.quinn');
   await page.goto('/lcm/rehire/userselection');
   await pick(page, 'Ursula West');
+  await entered(page, 'app-user-action');
   await number(page, 'Minutes').fill('90');
   await expect(number(page, 'Hours')).toHaveValue('1');
   await expect(number(page, 'Minutes')).toHaveValue('30');
@@ -406,6 +412,7 @@ test.describe('when things go wrong', { tag: '@once' }, () => {
     await page.goto('/lcm/move-ou/userselection');
     await pick(page, 'Tina Vale');
     await press(page, 'adminaction', 'No');
+    await entered(page, 'app-move-ou');
     await page.getByRole('textbox', { name: 'Destination OU' }).fill('fin');
     await button(page, 'harbor.test/Finance').click();
     const path = '/ou/domain/HARBOR/user/tina.vale';
