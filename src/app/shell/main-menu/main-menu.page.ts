@@ -90,7 +90,7 @@ export class MainMenuPage {
     this.mode() === 'add' ? this.available() : entriesOf(this.own(), this.available()),
   );
   /** Rows come a few in each frame: all at once, they keep a slow phone busy for a second. */
-  protected readonly drawn = signal(4);
+  protected readonly drawn = signal(0);
   private readonly hasAll = computed(() =>
     idsOf(this.available()).every((id) => this.own().includes(id)),
   );
