@@ -86,10 +86,6 @@ export class SplitLayoutComponent {
     () => this.auth.loggedIn() && this.layout.menuState() !== 'collapsed',
   );
   private readonly isDrawn = after(firstPageDrawn);
-  /** On a phone the menu is out of sight until somebody opens it: the page comes first. */
-  private readonly isMenuWanted = computed(
-    () => this.isMenuThere() || (this.auth.loggedIn() && (this.layout.isWide() || this.isDrawn())),
-  );
   /** Code that failed to come once, an `@defer` never asks for again. So it begins when the code is here. */
   protected readonly hasMenuCode = signal(false);
   protected readonly isMenuOver = computed(() => this.isMenuThere() && !this.layout.isWide());
@@ -133,11 +129,13 @@ export class SplitLayoutComponent {
       });
     });
 
+    // On a phone the menu is out of sight until somebody opens it: the page comes first.
     // After a failure, once more with each page, and with each press on the menu's button.
     effect(() => {
       this.path();
-      this.layout.menuState();
-      if (this.isMenuWanted() && !this.hasMenuCode()) void this.bringMenu();
+      const isOpen = this.layout.menuState() !== 'collapsed';
+      const isWanted = isOpen || this.layout.isWide() || this.isDrawn();
+      if (isWanted && this.auth.loggedIn() && !this.hasMenuCode()) void this.bringMenu();
     });
   }
 

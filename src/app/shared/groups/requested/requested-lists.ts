@@ -3,7 +3,7 @@ import { map, type Observable } from 'rxjs';
 import { ApproverService } from '../../../core/api/approver/approver.service';
 import type { RequestedMember } from '../../../core/api/approver/group-requests';
 import { withPicture, type GroupRecord } from '../../../core/api/groups/group-record';
-import type { UserRow } from '../../../core/api/users/user-record';
+import { idOf, type UserRow } from '../../../core/api/users/user-record';
 import { onScreenChange } from '../../../core/events/on-screen';
 import { UtilityService } from '../../../core/feedback/utility.service';
 import { pagedList, type Page } from '../../list/paged-list';
@@ -55,7 +55,7 @@ export function requestedPeople(
   return requestedList<UserRow>(
     request,
     (search) => load(search).pipe(map((people) => ({ rows: people.map(rowOf), maxPageNumber: 1 }))),
-    ({ objectGUID, domain, userId }) => objectGUID ?? `${domain}/${userId}`,
+    idOf,
   );
 }
 
