@@ -67,7 +67,9 @@ const buttons = () =>
   [document, ...toasts().map(({ shadowRoot }) => shadowRoot)].flatMap((root) => [
     ...(root?.querySelectorAll('button') ?? []),
   ]);
-const named = (text: string) => buttons().find((each) => each.textContent.trim() === text);
+// A button is there some frames before anybody can see it, and does nothing until then.
+const named = (text: string) =>
+  buttons().find((each) => each.textContent.trim() === text && each.checkVisibility());
 const press = async (text: string) =>
   (await eventually(() => named(text) ?? expect.fail(text))).click();
 

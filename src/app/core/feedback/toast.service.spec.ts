@@ -1,6 +1,8 @@
 import { TestBed } from '@angular/core/testing';
 import { provideIonicAngular } from '@ionic/angular/provide';
 import { expect, it, onTestFinished } from 'vitest';
+import { EventService } from '../events/event.service';
+import { eventually } from '../testing/eventually.fixture';
 import { ToastService } from './toast.service';
 
 it('a flood of toasts leaves half the screen free, and the earliest comes back after it', async () => {
@@ -18,4 +20,13 @@ it('a flood of toasts leaves half the screen free, and the earliest comes back a
 
   await Promise.all(toasts.slice(1).map((toast) => toast.dismiss()));
   await expect.poll(seen).toEqual([toasts[0]]);
+});
+
+it('news that is still being made at a sign-out does not stay for the next person', async () => {
+  TestBed.configureTestingModule({ providers: [provideIonicAngular({ animated: false })] });
+  const news = TestBed.inject(ToastService).present('Report successfully generated', []);
+  TestBed.inject(EventService).loggedOut();
+  const toast = await news;
+  onTestFinished(() => toast.remove());
+  await eventually(() => expect(toast.isConnected).toBe(false));
 });

@@ -3,6 +3,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import type { ToastButton } from '@ionic/angular';
 import { ToastController } from '@ionic/angular/toast-controller';
 import { fromEvent, merge } from 'rxjs';
+import { logoutSignal } from '../events/logout-signal';
 
 const GAP = 8;
 
@@ -11,6 +12,7 @@ const GAP = 8;
 export class ToastService {
   private readonly toasts = inject(ToastController);
   private readonly shown = new Set<HTMLIonToastElement>();
+  private readonly untilLogout = logoutSignal();
 
   constructor() {
     merge(fromEvent(document, 'ionViewDidEnter', { capture: true }), fromEvent(window, 'resize'))
@@ -20,6 +22,7 @@ export class ToastService {
 
   /** Without a duration, in milliseconds, it stays until somebody takes it away. */
   async present(message: string, buttons: ToastButton[], duration?: number, icon?: string) {
+    const signal = this.untilLogout();
     const toast = await this.toasts.create({
       message,
       buttons,
@@ -37,6 +40,8 @@ export class ToastService {
     await toast.present();
     // Those that came together had no height yet.
     this.stack();
+    // A sign-out closes only what is on the screen by then.
+    if (signal.aborted) void toast.dismiss();
     return toast;
   }
 
