@@ -28,7 +28,10 @@ beforeEach(() => {
 async function answer(text: string) {
   const button = await eventually(() => {
     const parts = document.querySelector('ion-toast')?.shadowRoot;
-    const buttons = Array.from(parts?.querySelectorAll('button') ?? []);
+    // They are there some frames before anybody can see them, and do nothing until then.
+    const buttons = [...(parts?.querySelectorAll('button') ?? [])].filter((one) =>
+      one.checkVisibility(),
+    );
     return buttons.find((one) => one.textContent?.trim() === text) ?? expect.fail();
   });
   button.click();

@@ -81,12 +81,14 @@ describe('a page of a list that arrives whole', () => {
       expect(rows().length).toBeGreaterThan(12);
       return rows()[8];
     });
+    const top = () => row.getBoundingClientRect().top;
+    const before = top();
     page.list.change(page.list.rows()[1], { name: 'Dry dock' });
     page.list.remove(page.list.rows()[0]);
     await eventually(() => expect(count()).toBe('4999 berths'));
     await new Promise(requestAnimationFrame);
-    expect(scroller.scrollTop).toBeGreaterThan(19_000);
     expect(row.isConnected).toBe(true);
+    expect(Math.abs(top() - before)).toBeLessThan(5);
   });
 
   it('lets the keyboard through rows that were not built, and from there to the footer', async () => {
