@@ -1,6 +1,8 @@
 import { TestBed } from '@angular/core/testing';
+import { ActionSheetController } from '@ionic/angular/action-sheet-controller';
 import { provideIonicAngular } from '@ionic/angular/provide';
 import { expect, it, onTestFinished } from 'vitest';
+import { userEvent } from 'vitest/browser';
 import { EventService } from '../events/event.service';
 import { eventually } from '../testing/eventually.fixture';
 import { ToastService } from './toast.service';
@@ -29,4 +31,15 @@ it('news that is still being made at a sign-out does not stay for the next perso
   const toast = await news;
   onTestFinished(() => toast.remove());
   await eventually(() => expect(toast.isConnected).toBe(false));
+});
+
+it('Escape closes the dialog that news came upon, and the news stays', async () => {
+  TestBed.configureTestingModule({ providers: [provideIonicAngular({ animated: false })] });
+  const dialog = await TestBed.inject(ActionSheetController).create({ buttons: ['Reassign'] });
+  await dialog.present();
+  const toast = await TestBed.inject(ToastService).present('Update available!', []);
+  onTestFinished(async () => void (await toast.dismiss()));
+  await userEvent.keyboard('{Escape}');
+  await eventually(() => expect(dialog.isConnected).toBe(false));
+  expect(toast.checkVisibility()).toBe(true);
 });

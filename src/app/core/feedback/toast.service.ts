@@ -31,6 +31,10 @@ export class ToastService {
       position: 'bottom',
       cssClass: 'toast-message',
     });
+    // Escape, and a phone's own Back, close the last of these in the document: that has to be the dialog.
+    toast.parentElement
+      ?.querySelector(':scope > :is(ion-modal, ion-popover, ion-action-sheet)')
+      ?.before(toast);
     this.shown.add(toast);
     void toast.onDidDismiss().then(() => {
       this.shown.delete(toast);
