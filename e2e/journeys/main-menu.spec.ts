@@ -69,6 +69,21 @@ test('bar and menu follow the address', async ({ page, signIn }) => {
   await expect(mark).toHaveText('My Apps');
 });
 
+test('the side menu is closed up for the next person @once', async ({ page, signIn }) => {
+  await page.setViewportSize({ width: 1280, height: 800 });
+  await signIn('nora.park');
+  await page.goto('/mainmenu');
+  const group = page.locator('app-side-menu').getByRole('button', { name: 'Group Management' });
+  await group.click();
+  await page.getByRole('button', { name: 'Logout' }).click();
+  await page.getByRole('button', { name: 'Login' }).click();
+  await page.getByRole('textbox', { name: 'User name or email' }).fill('olga.park@harborline.test');
+  await page.getByRole('button', { name: 'Next' }).click();
+  await page.getByRole('textbox', { name: 'Password' }).fill('Harbor!2023');
+  await page.getByRole('button', { name: 'Sign In' }).click();
+  await expect(group).toHaveAttribute('aria-expanded', 'false');
+});
+
 test('a session goes along in a link, but only from a server that is known', async ({
   page,
   signIn,

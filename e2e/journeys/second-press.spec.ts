@@ -73,6 +73,16 @@ for (const { harm, who, address, begin, pressed, next, sent: path } of cases) {
   });
 }
 
+test('a second press on "Sign In" opens nothing on the menu', async ({ page }) => {
+  await page.goto('/login');
+  await field(page, 'User name or email').fill('vera.west@harborline.test');
+  await button(page, 'Next').click();
+  await field(page, 'Password').fill('Harbor!2023');
+  await pressTwice(page, 'Sign In');
+  await expect(page.locator('app-main-menu').getByText('View My Account')).toBeAttached();
+  expect(await page.evaluate(() => localStorage.getItem('menuEntry'))).toBeNull();
+});
+
 test('a second Enter answers no security question that has just come', async ({ page, signIn }) => {
   await signIn('ben.cole');
   await page.goto('/pm/unlock/mfa-selector');

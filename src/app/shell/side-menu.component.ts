@@ -13,6 +13,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import { addIcons } from 'ionicons';
 import { chevronForwardOutline, helpBuoyOutline, logOutOutline } from 'ionicons/icons';
+import { onLogout } from '../core/events/on-logout';
 import { LayoutService } from '../core/look/layout.service';
 import { UserService } from '../core/people/user.service';
 import type { DecodedUserData } from '../core/session/access-token';
@@ -76,6 +77,7 @@ export class SideMenuComponent {
 
   constructor() {
     preloadOwnMenu();
+    onLogout(() => this.expandedModule.set(undefined));
     addIcons({ chevronForwardOutline, helpBuoyOutline, logOutOutline });
     effect(() => {
       const user = this.auth.loggedUser();

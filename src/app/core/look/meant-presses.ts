@@ -26,9 +26,12 @@ export function keepMeantPresses(ended: AbortSignal) {
   /** The buttons that take no presses yet, and when each of them came or changed. */
   const held = new Map<HTMLElement, number>();
   let standsSince = -LONG;
+  /** When the present page came. Dialogs don't count. */
+  let pageCame = -LONG;
   let frame = 0;
   /** Before the first press there is none that could come twice. */
   let last: Spot | undefined;
+  let wasMainButton = false;
 
   function hold(buttons: Iterable<HTMLElement> = shown.keys()) {
     const now = performance.now();
@@ -78,7 +81,14 @@ export function keepMeantPresses(ended: AbortSignal) {
     const isUnasked = (click.target as Element).matches('.unasked');
     const isBlind = !!spot && (isUnasked || isNear(last, spot, reach));
     const isUnseen = isBlind && click.timeStamp - standsSince < LONG;
-    if (isUnseen || (spot && button && held.has(button))) drop(click);
+    // A main button may lead to a page that has a row of a menu there, or an application that opens in a window.
+    const isLeftOver =
+      wasMainButton &&
+      !!spot &&
+      isNear(last, spot, SAME_POINT) &&
+      click.timeStamp - pageCame < LONG;
+    if (isUnseen || isLeftOver || (spot && button && held.has(button))) drop(click);
+    wasMainButton = !!button || isLeftOver;
     last = spot ?? last;
   }
 
@@ -119,13 +129,18 @@ export function keepMeantPresses(ended: AbortSignal) {
     (typing) => {
       // Whoever types into a page has seen it. A browser that fills in what it knows has no such event.
       if (!(typing instanceof InputEvent)) return;
-      standsSince = -LONG;
+      standsSince = pageCame = -LONG;
       release();
     },
     options,
   );
   // Pages and dialogs, but no tooltips. What lies below a dialog comes back when that has gone.
-  const enter = ({ target }: Event) => (target as Element).closest('ion-popover') || hold();
+  const enter = ({ target, type }: Event) => {
+    const entered = target as Element;
+    if (entered.closest('ion-popover')) return;
+    if (type.startsWith('ionView') && !entered.closest('ion-modal')) pageCame = performance.now();
+    hold();
+  };
   for (const type of [
     'ionViewWillEnter',
     'ionViewDidEnter',
