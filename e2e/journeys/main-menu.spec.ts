@@ -37,6 +37,19 @@ test('what "Done" has not stored is gone when people come back', async ({ page, 
   expect(await titles(page)).toEqual(before);
 });
 
+test('a menu that is loaded again leaves what is being changed @once', async ({ page, signIn }) => {
+  await signIn('anna.reed');
+  await page.goto('/mainmenu');
+  await page.getByRole('button', { name: 'Edit', exact: true }).click();
+  await page.getByRole('button', { name: 'Remove My Apps' }).click();
+  const answered = page.waitForResponse('**/authorizations');
+  // As when somebody pulled the page down just before.
+  await page.locator('app-main-menu ion-refresher').dispatchEvent('ionRefresh');
+  await (await answered).finished();
+  await page.getByRole('button', { name: 'Done' }).click();
+  await expect.poll(() => titles(page)).not.toContain('My Apps');
+});
+
 for (const [title, mobileMenuItem, address] of [
   ['My Apps', 1, '/sso/dashboard'],
   ['Modify Group', 23, '/gss/groups'],

@@ -83,6 +83,13 @@ test('a second press on "Sign In" opens nothing on the menu', async ({ page }) =
   expect(await page.evaluate(() => localStorage.getItem('menuEntry'))).toBeNull();
 });
 
+test('a second press on "Add" takes nothing off the menu', async ({ page, signIn }) => {
+  await signIn('anna.reed');
+  await page.goto('/mainmenu');
+  await pressTwice(page, 'Add');
+  await expect(button(page, 'Unselect All')).toBeVisible();
+});
+
 test('a second Enter answers no security question that has just come', async ({ page, signIn }) => {
   await signIn('ben.cole');
   await page.goto('/pm/unlock/mfa-selector');

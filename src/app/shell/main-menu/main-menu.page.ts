@@ -82,8 +82,10 @@ export class MainMenuPage {
   protected readonly menu = inject(MenuNavigation);
 
   protected readonly mode = signal<Mode>('view');
-  private readonly kept = signal<MenuId[]>([]);
-  /** With the changes that wait for "Done". */
+  private readonly kept = signal<MenuId[]>([], {
+    equal: (one, other) => one.join() === other.join(),
+  });
+  /** With the changes that wait for "Done". They stay when the server allows the same as before. */
   protected readonly own = linkedSignal(() => this.kept());
   private readonly available = computed(() => this.menu.authorized() ?? []);
   protected readonly shown = computed(() =>
