@@ -84,6 +84,7 @@ export function keepMeantPresses(ended: AbortSignal) {
     // A main button may lead to a page that has a row of a menu there, or an application that opens in a window.
     const isLeftOver =
       wasMainButton &&
+      !button &&
       !!spot &&
       isNear(last, spot, SAME_POINT) &&
       click.timeStamp - pageCame < LONG;
