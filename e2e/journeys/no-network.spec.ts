@@ -101,14 +101,16 @@ test('a loss in the first seconds is told, and what failed opens once it is over
 });
 
 /** Opens the page while the side menu's code fails to come, once. */
-async function openWithoutMenu(page: Page, address: string) {
+async function openWithoutMenu(page: Page, address: string, justBefore = () => Promise.resolve()) {
   let isLost = false;
   await page.route('**/chunk-*.js', async (route) => {
     // What comes after it may still be on its way when the test ends.
     if (isLost) return route.continue();
     const response = await route.fetch();
     isLost = /\[\[["`]app-side-menu["`]\]\]/.test(await response.text());
-    return isLost ? route.abort() : route.fulfill({ response });
+    if (!isLost) return route.fulfill({ response });
+    await justBefore();
+    await route.abort();
   });
   const failed = page.waitForEvent('requestfailed', (one) => one.url().includes('/chunk-'));
   await Promise.all([failed, page.goto(address)]);
@@ -122,6 +124,17 @@ test('a phone whose side menu failed to come has it once it is opened @once', as
   await page.setViewportSize({ width: 390, height: 800 });
   await openWithoutMenu(page, '/mainmenu');
   await page.getByRole('button', { name: 'Menu', exact: true }).click();
+  await expect(page.getByRole('button', { name: 'Logout' })).toBeVisible();
+});
+
+test('a phone whose side menu is opened just as it fails to come has it too @once', async ({
+  page,
+  signIn,
+}) => {
+  await signIn('nora.park');
+  await page.setViewportSize({ width: 390, height: 800 });
+  const menu = page.getByRole('button', { name: 'Menu', exact: true });
+  await openWithoutMenu(page, '/mainmenu', () => menu.click());
   await expect(page.getByRole('button', { name: 'Logout' })).toBeVisible();
 });
 

@@ -6,6 +6,7 @@ import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 import { filter, map } from 'rxjs';
 import { after } from '../core/events/after';
 import { firstPageDrawn } from '../core/events/first-page';
+import { inTurn } from '../core/events/in-turn';
 import { onLogout } from '../core/events/on-logout';
 import { pause } from '../core/events/pause';
 import { tellNotOpened } from '../core/feedback/tell-failure';
@@ -89,6 +90,7 @@ export class SplitLayoutComponent {
   /** Code that failed to come once, an `@defer` never asks for again. So it begins when the code is here. */
   protected readonly hasMenuCode = signal(false);
   protected readonly isMenuOver = computed(() => this.isMenuThere() && !this.layout.isWide());
+  private readonly fetchInTurn = inTurn();
   /** The layout, its frame and the first page are built one after the other. */
   protected readonly hasFrame = signal(false);
   protected readonly hasPages = signal(false);
@@ -140,12 +142,14 @@ export class SplitLayoutComponent {
   }
 
   private async bringMenu() {
+    // Beside a page, the page tells of a failure. Before the menu is opened, nobody misses it.
+    const isMissed = this.isMenuOver();
     try {
-      await import('./side-menu.component');
+      // Who opens the menu while an attempt is failing gets one of their own.
+      await this.fetchInTurn(() => import('./side-menu.component'));
       this.hasMenuCode.set(true);
     } catch (error) {
-      // Beside a page, the page tells. Before the menu is opened, nobody misses it.
-      if (!this.isMenuOver()) return;
+      if (!isMissed || !this.isMenuOver()) return;
       this.layout.toggleMenu('collapsed');
       tellNotOpened(this.utility, error);
     }
