@@ -51,7 +51,10 @@ test('a dialog that has yet to be loaded says why it does not open', async ({
   await signIn('nora.park');
   // Never idle, so nothing is fetched ahead.
   await page.addInitScript(() => (window.requestIdleCallback = () => 0));
+  // The last that it asks for. On a busy machine the network may be idle before that.
+  const photo = page.waitForResponse(/\/photo$/);
   await page.goto('/approver/requests', { waitUntil: 'networkidle' });
+  await (await photo).finished();
   await expect(page.getByText('VPN Access').first()).toBeVisible();
   await context.setOffline(true);
   await page.getByRole('button', { name: 'Filter' }).click();
@@ -107,8 +110,10 @@ async function openWithoutMenu(page: Page, address: string, justBefore = () => P
     // What comes after it may still be on its way when the test ends.
     if (isLost) return route.continue();
     const response = await route.fetch();
-    isLost = /\[\[["`]app-side-menu["`]\]\]/.test(await response.text());
-    if (!isLost) return route.fulfill({ response });
+    if (!/\[\[["`]app-side-menu["`]\]\]/.test(await response.text())) {
+      return route.fulfill({ response });
+    }
+    isLost = true;
     await justBefore();
     await route.abort();
   });

@@ -48,7 +48,7 @@ test('the browser keeps the application at once, and a big library when it is us
     await launched.goto(new URL(path, page.url()).href, { waitUntil: 'commit' });
     expect(asked.includes(path), path).toBe(!isKept);
   }
-  await launched.close();
+  // It stays open: a browser may take minutes to close what has only begun to load.
 
   server.close().closeAllConnections();
   await page.reload();
