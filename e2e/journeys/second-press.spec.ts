@@ -83,6 +83,24 @@ test('a second press on "Sign In" opens nothing on the menu', async ({ page }) =
   expect(await page.evaluate(() => localStorage.getItem('menuEntry'))).toBeNull();
 });
 
+test('who has waited for the menu opens what is seen there, also where "Sign In" was', async ({
+  force,
+  page,
+}) => {
+  await page.goto('/login');
+  await field(page, 'User name or email').fill('vera.west@harborline.test');
+  await button(page, 'Next').click();
+  await field(page, 'Password').fill('Harbor!2023');
+  await force({ path: '/api/login', delayMs: 1500 });
+  await button(page, 'Sign In').click({ trial: true });
+  const { x, y, width, height } = (await button(page, 'Sign In').boundingBox())!;
+  await button(page, 'Sign In').click();
+  await page.locator('app-main-menu').getByText('Change Password').click({ trial: true });
+  await page.waitForTimeout(PAUSE + 200);
+  await page.mouse.click(x + width / 2, y + height / 2);
+  await expect(page).not.toHaveURL('/mainmenu');
+});
+
 test('a second press on "Add" takes nothing off the menu', async ({ page, signIn }) => {
   await signIn('anna.reed');
   await page.goto('/mainmenu');

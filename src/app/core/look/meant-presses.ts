@@ -31,6 +31,7 @@ export function keepMeantPresses(ended: AbortSignal) {
   let frame = 0;
   /** Before the first press there is none that could come twice. */
   let last: Spot | undefined;
+  let lastPressed = -LONG;
   let wasMainButton = false;
 
   function hold(buttons: Iterable<HTMLElement> = shown.keys()) {
@@ -82,14 +83,17 @@ export function keepMeantPresses(ended: AbortSignal) {
     const isBlind = !!spot && (isUnasked || isNear(last, spot, reach));
     const isUnseen = isBlind && click.timeStamp - standsSince < LONG;
     // A main button may lead to a page that has a row of a menu there, or an application that opens in a window.
+    // Whoever has waited longer for that page means what they see on it.
+    const isSecond = click.timeStamp - lastPressed < LONG;
     const isLeftOver =
       wasMainButton &&
       !button &&
       !!spot &&
       isNear(last, spot, SAME_POINT) &&
-      click.timeStamp - pageCame < LONG;
+      click.timeStamp - pageCame < (isSecond ? LONG : SHORT);
     if (isUnseen || isLeftOver || (spot && button && held.has(button))) drop(click);
-    wasMainButton = !!button || isLeftOver;
+    wasMainButton = !!spot && (!!button || isLeftOver);
+    lastPressed = click.timeStamp;
     last = spot ?? last;
   }
 
