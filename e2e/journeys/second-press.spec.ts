@@ -108,6 +108,30 @@ test('a second press on "Add" takes nothing off the menu', async ({ page, signIn
   await expect(button(page, 'Unselect All')).toBeVisible();
 });
 
+for (const way of ['press', 'Enter']) {
+  test(`a second ${way} sends no wrong password twice`, async ({ page, force, sent, signIn }) => {
+    await signIn('nora.park');
+    await force({ path: '/api/token', delayMs: 150, times: 0 });
+    await page.goto('/pm/enrollment');
+    const before = (await sent('/api/token')).length;
+    await field(page, 'Password').fill('wrong');
+    if (way === 'press') await pressTwice(page, 'Confirm');
+    else {
+      await page.keyboard.press('Enter');
+      await page.waitForTimeout(PAUSE);
+      await page.keyboard.press('Enter');
+    }
+    await expect(page.getByRole('alert')).toHaveText(/Your password is incorrect/);
+    // What a press begins would have been sent by now.
+    await page.waitForTimeout(PAUSE);
+    expect((await sent('/api/token')).length - before).toBe(1);
+
+    await field(page, 'Password').fill('Harbor!2023');
+    await button(page, 'Confirm').click();
+    await expect(field(page, 'Password')).toBeHidden();
+  });
+}
+
 test('a second Enter answers no security question that has just come', async ({ page, signIn }) => {
   await signIn('ben.cole');
   await page.goto('/pm/unlock/mfa-selector');

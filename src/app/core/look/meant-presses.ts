@@ -33,6 +33,8 @@ export function keepMeantPresses(ended: AbortSignal) {
   let last: Spot | undefined;
   let lastPressed = -LONG;
   let wasMainButton = false;
+  /** Main buttons that a press has put to work. Meanwhile they are disabled. */
+  const atWork = new Set<Node>();
 
   function hold(buttons: Iterable<HTMLElement> = shown.keys()) {
     const now = performance.now();
@@ -92,6 +94,8 @@ export function keepMeantPresses(ended: AbortSignal) {
       isNear(last, spot, SAME_POINT) &&
       click.timeStamp - pageCame < (isSecond ? LONG : SHORT);
     if (isUnseen || isLeftOver || (spot && button && held.has(button))) drop(click);
+    // Whoever chooses something else meanwhile goes on from there.
+    if (!spot || !isNear(last, spot)) atWork.clear();
     wasMainButton = !!spot && (!!button || isLeftOver);
     lastPressed = click.timeStamp;
     last = spot ?? last;
@@ -115,14 +119,28 @@ export function keepMeantPresses(ended: AbortSignal) {
       : !!last && key.timeStamp - standsSince < (last === 'Enter' ? LONG : SHORT);
     if (key.repeat || (isTooSoon && !isOther)) drop(key);
     last = 'Enter';
+    lastPressed = key.timeStamp;
   }
 
-  const changes = new MutationObserver(() => (frame ||= requestAnimationFrame(check)));
+  /** After a refusal the button is there again, and a second press would send the same wrong password once more. */
+  function followWork({ target, attributeName, oldValue }: MutationRecord) {
+    if (attributeName !== 'disabled' || !(target as Element).matches(MAIN_BUTTONS)) return;
+    const wasPressed = last === 'Enter' || wasMainButton;
+    if (oldValue !== null) {
+      if (atWork.delete(target)) hold([target as HTMLElement]);
+    } else if (wasPressed && performance.now() - lastPressed < SHORT) atWork.add(target);
+  }
+
+  const changes = new MutationObserver((records) => {
+    records.forEach(followWork);
+    frame ||= requestAnimationFrame(check);
+  });
   changes.observe(document.body, {
     subtree: true,
     childList: true,
     characterData: true,
-    attributeFilter: ['aria-current'],
+    attributeFilter: ['aria-current', 'disabled'],
+    attributeOldValue: true,
   });
   ended.addEventListener('abort', () => changes.disconnect());
 
@@ -135,6 +153,7 @@ export function keepMeantPresses(ended: AbortSignal) {
       // Whoever types into a page has seen it. A browser that fills in what it knows has no such event.
       if (!(typing instanceof InputEvent)) return;
       standsSince = pageCame = -LONG;
+      atWork.clear();
       release();
     },
     options,
