@@ -132,6 +132,39 @@ for (const way of ['press', 'Enter']) {
   });
 }
 
+test('a second Enter at "Sign In" sends no wrong password twice', async ({ page, force, sent }) => {
+  await page.goto('/login');
+  await field(page, 'User name or email').fill('vera.west@harborline.test');
+  await button(page, 'Next').click();
+  await force({ path: '/api/login', delayMs: 150, times: 0 });
+  await field(page, 'Password').fill('wrong');
+  await page.keyboard.press('Enter');
+  await page.waitForTimeout(PAUSE);
+  await page.keyboard.press('Enter');
+  await expect(page.getByRole('alert')).toHaveText(/incorrect/);
+  await page.waitForTimeout(PAUSE);
+  expect(await sent('/api/login')).toHaveLength(1);
+});
+
+test('who has waited for a page to load can press its main button at once', async ({
+  page,
+  force,
+  sent,
+  signIn,
+}) => {
+  await signIn('anna.reed');
+  await page.goto('/pm/unlock/mfa-selector');
+  await field(page, 'Enter verification code').fill('1234');
+  await force({ path: '/khconnectors', delayMs: 1500 });
+  await button(page, 'Continue').click();
+  await expect(page).toHaveURL('/pm/unlock/connectors');
+  await expect(button(page, 'Continue')).toBeDisabled();
+  await expect(button(page, 'Continue')).toBeEnabled();
+  const { x, y, width, height } = (await button(page, 'Continue').boundingBox())!;
+  await page.mouse.click(x + width / 2, y + height / 2);
+  await expect.poll(() => sent('/unlock-multi')).toHaveLength(1);
+});
+
 test('a second Enter answers no security question that has just come', async ({ page, signIn }) => {
   await signIn('ben.cole');
   await page.goto('/pm/unlock/mfa-selector');

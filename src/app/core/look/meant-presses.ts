@@ -33,6 +33,8 @@ export function keepMeantPresses(ended: AbortSignal) {
   let last: Spot | undefined;
   let lastPressed = -LONG;
   let wasMainButton = false;
+  /** The page or dialog that was pressed. The next one's buttons may be disabled too, until it has loaded. */
+  let pressedPage: Element | null = null;
   /** Main buttons that a press has put to work. Meanwhile they are disabled. */
   const atWork = new Set<Node>();
 
@@ -98,6 +100,7 @@ export function keepMeantPresses(ended: AbortSignal) {
     if (!spot || !isNear(last, spot)) atWork.clear();
     wasMainButton = !!spot && (!!button || isLeftOver);
     lastPressed = click.timeStamp;
+    pressedPage = pageOf(click);
     last = spot ?? last;
   }
 
@@ -120,12 +123,13 @@ export function keepMeantPresses(ended: AbortSignal) {
     if (key.repeat || (isTooSoon && !isOther)) drop(key);
     last = 'Enter';
     lastPressed = key.timeStamp;
+    pressedPage = pageOf(key);
   }
 
   /** After a refusal the button is there again, and a second press would send the same wrong password once more. */
   function followWork({ target, attributeName, oldValue }: MutationRecord) {
     if (attributeName !== 'disabled' || !(target as Element).matches(MAIN_BUTTONS)) return;
-    const wasPressed = last === 'Enter' || wasMainButton;
+    const wasPressed = (last === 'Enter' || wasMainButton) && pressedPage?.contains(target);
     if (oldValue !== null) {
       if (atWork.delete(target)) hold([target as HTMLElement]);
     } else if (wasPressed && performance.now() - lastPressed < SHORT) atWork.add(target);
@@ -176,6 +180,10 @@ export function keepMeantPresses(ended: AbortSignal) {
 
 function mainButtonOf({ target }: Event) {
   return (target as Element).closest<HTMLElement>(MAIN_BUTTONS);
+}
+
+function pageOf({ target }: Event) {
+  return (target as Element).closest('.ion-page');
 }
 
 /** A second Enter is near every button: one of them has the focus. */

@@ -19,6 +19,7 @@ import { LockedOutLinksComponent } from './locked-out-links.component';
 export class PasswordComponent {
   readonly userForm = model.required<LoginUserForm>();
   readonly lookupDto = input<UserLookup>();
+  readonly isBusy = input(false);
   readonly onForward = output<LoginUserForm>();
   readonly onBackward = output();
 
