@@ -159,7 +159,8 @@ test('who has waited for a page to load can press its main button at once', asyn
   await button(page, 'Continue').click();
   await expect(page).toHaveURL('/pm/unlock/connectors');
   await expect(button(page, 'Continue')).toBeDisabled();
-  await expect(button(page, 'Continue')).toBeEnabled();
+  const isEnabled = () => !document.querySelector('app-domain-selector ion-footer [disabled]');
+  await page.waitForFunction(isEnabled);
   const { x, y, width, height } = (await button(page, 'Continue').boundingBox())!;
   await page.mouse.click(x + width / 2, y + height / 2);
   await expect.poll(() => sent('/unlock-multi')).toHaveLength(1);
