@@ -47,3 +47,16 @@ test('a sign-out ends the session in every tab', async ({ page, context, signIn 
   await expect(name(page)).toBeVisible();
   await expect(page.getByText('VPN Access')).toHaveCount(0);
 });
+
+test('what is typed while the page is still coming stays', { tag: '@once' }, async ({ page }) => {
+  await page.addInitScript(() => {
+    const type = () =>
+      document
+        .querySelector('#login-username')
+        ?.dispatchEvent(new CustomEvent('ionInput', { detail: { value: 'anna.reed' } }));
+    document.addEventListener('ionViewWillEnter', type, { capture: true });
+  });
+  await page.goto('/login');
+  await page.getByRole('button', { name: 'Next' }).click();
+  await expect(page.locator('app-company')).toBeVisible();
+});
