@@ -58,6 +58,16 @@ async function open() {
   };
 }
 
+/** Where a row stands once the rows around it are all built and measured. */
+async function restingTop(row: HTMLElement) {
+  const tops: number[] = [];
+  do {
+    await new Promise((resolve) => setTimeout(resolve, 50));
+    tops.unshift(row.getBoundingClientRect().top);
+  } while (tops.length < 8 || tops.slice(0, 8).some((top) => top !== tops[0]));
+  return tops[0];
+}
+
 describe('a page of a list that arrives whole', () => {
   it('shows what a search finds from its top, without asking the server', async () => {
     const { page, element, rows, scroller, count } = await open();
@@ -81,14 +91,12 @@ describe('a page of a list that arrives whole', () => {
       expect(rows().length).toBeGreaterThan(12);
       return rows()[8];
     });
-    const top = () => row.getBoundingClientRect().top;
-    const before = top();
+    const before = await restingTop(row);
     page.list.change(page.list.rows()[1], { name: 'Dry dock' });
     page.list.remove(page.list.rows()[0]);
     await eventually(() => expect(count()).toBe('4999 berths'));
-    await new Promise(requestAnimationFrame);
+    expect(Math.abs((await restingTop(row)) - before)).toBeLessThan(5);
     expect(row.isConnected).toBe(true);
-    expect(Math.abs(top() - before)).toBeLessThan(5);
   });
 
   it('lets the keyboard through rows that were not built, and from there to the footer', async () => {
