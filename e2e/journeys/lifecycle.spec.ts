@@ -196,8 +196,7 @@ test('a move is asked for across the night of the clock change', async ({
   await button(page, 'Continue').click();
 
   const field = page.getByRole('textbox', { name: 'Destination OU' });
-  // Until it can be seen, a page may still begin anew.
-  await expect(page.locator('app-move-ou')).not.toHaveClass(/ion-page-invisible/);
+  await entered(page, 'app-move-ou');
   await force({ path: '/search/fin', status: 500 });
   await field.fill('fin');
   await button(page, 'Try again').click();

@@ -28,11 +28,10 @@ beforeEach(() => {
 async function answer(text: string) {
   const button = await eventually(() => {
     const parts = document.querySelector('ion-toast')?.shadowRoot;
-    // They are there some frames before anybody can see them, and do nothing until then.
-    const buttons = [...(parts?.querySelectorAll('button') ?? [])].filter((one) =>
-      one.checkVisibility(),
-    );
-    return buttons.find((one) => one.textContent?.trim() === text) ?? expect.fail();
+    const buttons = Array.from(parts?.querySelectorAll('button') ?? []);
+    // It is there some frames before anybody can see it, and does nothing until then.
+    const isShown = (one: Element) => one.textContent?.trim() === text && one.checkVisibility();
+    return buttons.find(isShown) ?? expect.fail();
   });
   button.click();
   await eventually(() => expect(document.querySelector('ion-toast')).toBeNull());
