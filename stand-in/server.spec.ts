@@ -7,6 +7,7 @@ import { networkInterfaces, tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { text } from 'node:stream/consumers';
 import { expect, it, onTestFinished, vi } from 'vitest';
+import type { Tokens } from '../src/app/core/session/auth.service.ts';
 import { appFile } from './app-files.ts';
 
 function run(script: string, env: Record<string, string>) {
@@ -108,3 +109,29 @@ it.each(['stand-in/server.ts', 'tools/dev.ts'])(
     expect(program.exitCode).toBe(1);
   },
 );
+
+it('does the work whose answer it loses, and takes its time when told to', async () => {
+  const server = `http://localhost:${await start()}`;
+  const post = (path: string, body: object, headers = {}) =>
+    fetch(server + path, { method: 'POST', body: JSON.stringify(body), headers });
+  const outbox = async () => (await fetch(`${server}/__standin/outbox`)).json() as Promise<unknown>;
+  const authorization = `Basic ${btoa('HARBOR\\gail.hunt:Harbor!2023')}`;
+  const tokens = (await (await post('/vond/api/token', {}, { authorization })).json()) as Tokens;
+  const invite = () =>
+    post(
+      '/vond/api/helpdesk-action/send-enroll-invitation',
+      { domain: 'HARBOR', userId: 'hugo.ivy', email: 'hugo@harborline.test' },
+      { authorization: `Bearer ${tokens.access_token}` },
+    );
+
+  await post('/__standin/next', { path: '/send-enroll-invitation', isLost: true });
+  expect((await invite()).status).toBe(504);
+  await post('/__standin/next', { path: '/send-enroll-invitation', isLost: true, status: 0 });
+  await expect(invite()).rejects.toThrow();
+  expect(await outbox()).toHaveLength(2);
+
+  await post('/__standin/delay', { least: 300, most: 400 });
+  const begun = performance.now();
+  expect((await invite()).status).toBe(200);
+  expect(performance.now() - begun).toBeGreaterThan(299);
+});
