@@ -1,5 +1,7 @@
 /** What pages leave for one another. It goes when the person signs out. */
 export const HandOverKeys = {
+  /** What was chosen on pages that their person may come back to. */
+  CHOICES: 'choices',
   MENU_ENTRY: 'menuEntry',
   PM_MFA_SESSION_ID: 'pmSessionId', // text
   KH_USER_CONNECTORS: 'khConnectors',

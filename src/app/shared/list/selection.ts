@@ -1,16 +1,20 @@
-import { computed, signal } from '@angular/core';
+import { computed, signal, type WritableSignal } from '@angular/core';
 
 export type Selection<Row> = ReturnType<typeof selection<Row>>;
 
 /**
  * Which of a list's rows are chosen, by their ids: the records stay as they came. A row that isn't listed doesn't
- * count; it is chosen again when it comes back, until `none` is called.
+ * count; it is chosen again when it comes back, until `none` is called. With `ids` of `keptChoices` they outlast the page.
  */
-export function selection<Row>(rows: () => readonly Row[], id: (row: Row) => unknown) {
-  const ids = signal<ReadonlySet<unknown>>(new Set());
-  const has = (row: Row) => ids().has(id(row));
+export function selection<Row, Id = unknown>(
+  rows: () => readonly Row[],
+  id: (row: Row) => Id,
+  ids: WritableSignal<readonly Id[]> = signal([]),
+) {
+  const all = computed((): ReadonlySet<Id> => new Set(ids()));
+  const has = (row: Row) => all().has(id(row));
   const chosen = computed(() => rows().filter(has));
-  const set = (wanted: readonly Row[]) => ids.set(new Set(wanted.map(id)));
+  const set = (wanted: readonly Row[]) => ids.set(wanted.map(id));
 
   return {
     has,
@@ -20,10 +24,8 @@ export function selection<Row>(rows: () => readonly Row[], id: (row: Row) => unk
     isAll: computed(() => rows().length > 0 && chosen().length === rows().length),
 
     toggle(row: Row, isChosen = !has(row)) {
-      const next = new Set(ids());
-      if (isChosen) next.add(id(row));
-      else next.delete(id(row));
-      ids.set(next);
+      const others = ids().filter((each) => each !== id(row));
+      ids.set(isChosen ? [...others, id(row)] : others);
     },
     /** Chooses these and no others. */
     set,

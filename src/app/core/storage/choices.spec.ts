@@ -1,0 +1,95 @@
+import { signal } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { provideRouter, Router } from '@angular/router';
+import { beforeEach, expect, it } from 'vitest';
+import { EventService } from '../events/event.service';
+import { keepOnly } from '../testing/device.fixture';
+import { Choices, keptChoices } from './choices';
+import { placeOf } from './storage.service';
+
+beforeEach(() => {
+  keepOnly();
+  start();
+});
+
+function start() {
+  TestBed.resetTestingModule();
+  TestBed.configureTestingModule({
+    providers: [provideRouter([{ path: '**', children: [] }])],
+  });
+}
+
+/** A page about somebody's accounts: all systems are proposed, once they are there. */
+function open(about?: string, systems = signal<string[]>([])) {
+  const choices = TestBed.runInInjectionContext(() => keptChoices(() => about));
+  return {
+    choices,
+    systems: choices.of('systems', systems),
+    reason: choices.of<string | undefined>('reason', () => 'Termination'),
+    password: choices.of('password', () => '', { isSecret: true }),
+    loaded: systems,
+  };
+}
+
+it('shows what is proposed until somebody chooses, and then that, whatever comes late', () => {
+  const page = open('tina');
+  page.loaded.set(['Oracle', 'Mail']);
+  expect(page.systems()).toEqual(['Oracle', 'Mail']);
+
+  page.systems.update((all) => all.slice(1));
+  page.reason.set(undefined);
+  for (const isReloaded of [false, true]) {
+    if (isReloaded) start();
+    const next = open('tina');
+    next.loaded.set(['Oracle', 'Mail', 'Chat']);
+    expect([next.systems(), next.reason()]).toEqual([['Mail'], undefined]);
+    expect(open('victor').reason()).toBe('Termination');
+  }
+});
+
+it.each([
+  ['it was carried out', () => open('tina').choices.end()],
+  ['she was picked anew', () => TestBed.inject(Choices).end('tina')],
+  ['the session ended', () => keepOnly()],
+  [
+    'many others came after her',
+    () => [...'abcdefghijklm'].map((one) => open(one).systems.set([])),
+  ],
+])('proposes again once %s, also on a page that stayed alive', async (_, end) => {
+  const page = open('tina');
+  page.reason.set('Layoff');
+  end();
+  await TestBed.inject(Router).navigateByUrl('/');
+  expect([page.reason(), open('tina').reason()]).toEqual(['Termination', 'Termination']);
+});
+
+it('keeps a secret in memory alone, and says when a reload has taken it', () => {
+  const page = open('tina');
+  page.password.set('Harbor!2023');
+  page.reason.set('Layoff');
+  expect([open('tina').password(), page.choices.isLost('password')]).toEqual([
+    'Harbor!2023',
+    false,
+  ]);
+  expect(JSON.stringify({ ...sessionStorage, ...localStorage })).not.toContain('Harbor!2023');
+
+  start();
+  const next = open('tina');
+  expect([next.password(), next.reason()]).toEqual(['', 'Layoff']);
+  expect([next.choices.isLost('password'), next.choices.isLost('reason')]).toEqual([true, false]);
+});
+
+it('leaves no secret to whoever signs in next', async () => {
+  open('tina').password.set('Harbor!2023');
+  const stored = placeOf('choices').getItem('choices')!;
+  TestBed.inject(EventService).loggedOut();
+  keepOnly({ choices: stored });
+  await TestBed.inject(Router).navigateByUrl('/');
+  expect(open('tina').password()).toBe('');
+});
+
+it('holds what is chosen before it is known for whom on its page only', () => {
+  const page = open();
+  page.reason.set('Layoff');
+  expect([page.reason(), open().reason()]).toEqual(['Layoff', 'Termination']);
+});
