@@ -22,7 +22,9 @@ const cases: [file: string, code: string, isAllowed: boolean][] = [
   ['shell/shell.routes.ts', `import '../sso/sso.routes'`, false],
   ['app.config.ts', `import './shell/shell.routes'`, true],
   ['app.config.ts', `import './sso/tile'`, false],
-  ['../settings/environment.ts', `import('../app/sso/tile')`, false],
+  ['../settings/environment.ts', `import('../app/core/device/vault')`, false],
+  ['../main.ts', `import './app/core/events/pause'`, true],
+  ['../main.ts', `import('./app/sso/tile')`, false],
 ];
 
 for (const [file, code, isAllowed] of cases) {

@@ -4,6 +4,7 @@ import type { Rule } from 'eslint';
 import { dirname, join, relative, resolve, sep } from 'node:path';
 
 const app = join(import.meta.dirname, '../src/app');
+const settings = join(app, '../settings') + sep;
 const routeTable = join(app, 'shell/shell.routes.ts');
 
 /** The folder in src/app/, "root" for the files beside those, and "outside" for the rest. */
@@ -17,6 +18,8 @@ function placeOf(file: string) {
 function objection(file: string, source: string, isLazy: boolean) {
   if (!source.startsWith('.')) return undefined;
   const [from, to] = [placeOf(file), placeOf(resolve(dirname(file), source))];
+  if (file.startsWith(settings) && to !== 'outside')
+    return 'Settings know nothing of what uses them.';
   if (from === to || to === 'core' || to === 'outside') return undefined;
   if (to === 'root' && (from === 'outside' || file.endsWith('.spec.ts'))) return undefined;
   if (from === 'core' || from === 'outside') return `Only core may be used from here, not ${to}.`;

@@ -1,7 +1,7 @@
-import type { FileDelivery } from './file-delivery';
 import { safeFileName } from './file-name';
+import type { FileProvider } from './file-provider';
 
-export class BrowserFiles implements FileDelivery {
+export class BrowserFiles implements FileProvider {
   save(file: Blob, name: string) {
     const link = document.createElement('a');
     link.href = URL.createObjectURL(file);

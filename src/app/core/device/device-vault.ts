@@ -1,5 +1,6 @@
 import { inject, Service } from '@angular/core';
-import { browserVault, environment } from '../../../settings/environment';
+import { environment } from '../../../settings/environment';
+import { browserVault } from '../providers';
 import { PhoneShell } from './phone-shell';
 import type { Vault } from './vault';
 

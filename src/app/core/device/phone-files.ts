@@ -1,10 +1,10 @@
 import { getBase64 } from '../formats/data-url';
-import type { FileDelivery } from './file-delivery';
 import { safeFileName } from './file-name';
+import type { FileProvider } from './file-provider';
 
 export const WORKBOOK = 'application/vnd.ms-excel';
 
-export class PhoneFiles implements FileDelivery {
+export class PhoneFiles implements FileProvider {
   async save(file: Blob, name: string) {
     await this.open(file, name);
   }

@@ -1,18 +1,9 @@
 import { Service } from '@angular/core';
 import { defer, switchMap, type Observable } from 'rxjs';
-import { cloud } from '../../../settings/environment';
 import { loadOnce } from '../events/load-once';
+import { cloud } from '../providers';
+import type { DocumentProvider } from './document-provider';
 import type { DocumentQuery, Fields } from './document-query';
-
-/** What a provider of documents does. Paths have a slash between their segments. */
-export interface DocumentProvider {
-  collection(path: string, query: DocumentQuery): Observable<Fields[]>;
-  document(path: string): Observable<Fields | undefined>;
-  add(collection: string, fields: Fields): Promise<unknown>;
-  replace(path: string, fields: Fields): Promise<unknown>;
-  update(path: string, fields: Fields): Promise<unknown>;
-  delete(path: string): Promise<unknown>;
-}
 
 /**
  * Documents that everybody sees change at once. Reading fails while the store is out of reach: `loaded` with

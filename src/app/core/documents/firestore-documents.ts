@@ -20,7 +20,7 @@ import {
 } from 'firebase/firestore';
 import { map, Observable, type Observer } from 'rxjs';
 import type { CloudProject } from '../../../settings/settings';
-import type { DocumentProvider } from './cloud-document-store';
+import type { DocumentProvider } from './document-provider';
 import type { DocumentQuery, Fields } from './document-query';
 
 export class FirestoreDocuments implements DocumentProvider {

@@ -1,5 +1,5 @@
 import type { Observable } from 'rxjs';
-import type { DocumentProvider } from './cloud-document-store';
+import type { DocumentProvider } from './document-provider';
 import type { DocumentQuery, Fields } from './document-query';
 import { standInCloud } from './stand-in-cloud';
 

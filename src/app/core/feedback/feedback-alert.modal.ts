@@ -10,10 +10,10 @@ import {
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { toClipboard } from '../device/clipboard';
+import type { AlertButton, AlertOptions } from './alert-options';
 import type { AnimationName } from './animation';
 import { AnimationComponent } from './animation.component';
 import { throwConfetti } from './confetti';
-import type { AlertButton, AlertOptions } from './utility.service';
 
 const looks: Record<AlertOptions['type'], { header: string; animation: AnimationName }> = {
   success: { header: 'Success', animation: 'success' },

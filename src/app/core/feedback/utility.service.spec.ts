@@ -4,7 +4,8 @@ import { ModalController } from '@ionic/angular/modal-controller';
 import { provideIonicAngular } from '@ionic/angular/provide';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { tellFailure } from './tell-failure';
-import { UtilityService, type AlertOptions } from './utility.service';
+import type { AlertOptions } from './alert-options';
+import { UtilityService } from './utility.service';
 import { eventually } from '../testing/eventually.fixture';
 
 describe('the feedback dialog', () => {

@@ -4,34 +4,10 @@ import { ModalController } from '@ionic/angular/modal-controller';
 import { PhoneShell } from '../device/phone-shell';
 import { ModuleCatalog } from '../vocabulary/modules';
 import type { MenuEntry } from '../vocabulary/menu-items';
+import type { AlertOptions } from './alert-options';
 import { fadeDialog } from './dialog-fade';
 import { FeedbackAlertModal } from './feedback-alert.modal';
 import { PageDialogs } from './page-dialogs';
-
-export interface AlertButton {
-  text: string;
-  role?: 'cancel';
-  handler?: () => unknown;
-}
-
-export interface AlertOptions {
-  type: 'success' | 'warning' | 'error' | 'notification' | 'no-internet';
-  /** Left out, there is no heading. Given but undefined, the type has its own. */
-  header?: string | undefined;
-  message: string;
-  /**
-   * A password to read out, or what it is made of, with a button that copies it. Neither another page nor a click
-   * beside it takes it away.
-   */
-  secret?: { label: string; shown: string; password: string };
-  buttons?: AlertButton[];
-  /** True for a success unless given. */
-  hasConfetti?: boolean;
-  /** The one button's text when there are no `buttons`: "OK" unless given. */
-  buttonText?: string;
-  /** Concerns the person, not their page: it stays, and its answer counts, wherever they go. */
-  isForAnyPage?: boolean;
-}
 
 /** Without `buttons` there is one, "OK". */
 export interface Question<Text extends string> extends Omit<

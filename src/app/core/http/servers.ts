@@ -1,6 +1,6 @@
 import { environment } from '../../../settings/environment';
 import { production } from '../../../settings/production';
-import type { AuthService } from '../session/auth.service';
+import type { SessionState } from '../session/session-state';
 import { ApiPaths } from '../vocabulary/api-paths';
 
 /** The discovery service of this build. */
@@ -11,7 +11,7 @@ export function isOn(url: string, server: string) {
   return !!server && url.startsWith(server) && /^([/?#]|$)/.test(url.slice(server.length));
 }
 
-export function isOnCompanyServer(url: string, { baseUrl, agBaseUrl, repBaseUrl }: AuthService) {
+export function isOnCompanyServer(url: string, { baseUrl, agBaseUrl, repBaseUrl }: SessionState) {
   return [baseUrl, agBaseUrl, repBaseUrl].some((server) => isOn(url, server));
 }
 

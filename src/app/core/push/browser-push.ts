@@ -1,7 +1,7 @@
 import { initializeApp } from 'firebase/app';
 import { getMessaging, getToken, isSupported, onMessage } from 'firebase/messaging';
 import type { CloudProject } from '../../../settings/settings';
-import type { PushHandlers, PushProvider } from './push-gateway';
+import type { PushHandlers, PushProvider } from './push-provider';
 
 export class BrowserPush implements PushProvider {
   private readonly project;

@@ -1,7 +1,7 @@
 import { FCM } from '@capacitor-community/fcm';
 import { Capacitor, type PluginListenerHandle } from '@capacitor/core';
 import { PushNotifications, type PushNotificationSchema } from '@capacitor/push-notifications';
-import type { PushData, PushHandlers, PushMessage, PushProvider } from './push-gateway';
+import type { PushData, PushHandlers, PushMessage, PushProvider } from './push-provider';
 
 export class PhonePush implements PushProvider {
   private listeners: PluginListenerHandle[] = [];

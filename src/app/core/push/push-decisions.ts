@@ -10,7 +10,7 @@ import { decodeAccessToken, type DecodedUserData } from '../session/access-token
 import { AuthService } from '../session/auth.service';
 import { ApiPaths } from '../vocabulary/api-paths';
 import { AppMessages } from '../vocabulary/app-messages';
-import type { PushMessage } from './push-gateway';
+import type { PushMessage } from './push-provider';
 import { recordOf, type RequestRecord } from './push-message';
 
 /** Carries out decisions that were typed into a phone's notification itself. */

@@ -1,5 +1,5 @@
 import type { ReportRecord } from '../api/reports/report-delivery.service';
-import type { PushMessage } from './push-gateway';
+import type { PushMessage } from './push-provider';
 
 /** A request as a message names it. */
 export interface RequestRecord {

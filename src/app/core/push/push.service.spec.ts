@@ -9,7 +9,8 @@ import { PhoneShell } from '../device/phone-shell';
 import { CloudDocumentStore } from '../documents/cloud-document-store';
 import type { DocumentQuery, Fields } from '../documents/document-query';
 import { RowNews } from '../events/row-news';
-import { PushGateway, type PushData, type PushHandlers } from './push-gateway';
+import { PushGateway } from './push-gateway';
+import type { PushData, PushHandlers } from './push-provider';
 import { PushService } from './push.service';
 import { eventually } from '../testing/eventually.fixture';
 

@@ -9,7 +9,8 @@ import { StorageService } from '../storage/storage.service';
 import { StorageKeys } from '../vocabulary/storage-keys';
 import { DeviceRegistry } from './device-registry';
 import { PushDecisions } from './push-decisions';
-import { PushGateway, type PushMessage } from './push-gateway';
+import { PushGateway } from './push-gateway';
+import type { PushMessage } from './push-provider';
 import { subjectOf, textsOf, type RequestRecord } from './push-message';
 import { PushToasts } from './push-toasts';
 

@@ -1,6 +1,6 @@
 import { standInCloud } from '../documents/stand-in-cloud';
 import { StorageKeys } from '../vocabulary/storage-keys';
-import type { PushHandlers, PushMessage, PushProvider } from './push-gateway';
+import type { PushHandlers, PushMessage, PushProvider } from './push-provider';
 
 export class StandInPush implements PushProvider {
   private readonly cloud;

@@ -2,7 +2,7 @@ import { createEnvironmentInjector, type EnvironmentInjector } from '@angular/co
 import { provideServiceWorker, SwUpdate } from '@angular/service-worker';
 import { filter } from 'rxjs';
 import { environment } from '../../../settings/environment';
-import type { UpdateSource } from './update-source';
+import type { UpdateProvider } from './update-provider';
 
 const WORKER = 'ngsw-worker.js';
 
@@ -10,7 +10,7 @@ const WORKER = 'ngsw-worker.js';
  * The caching worker keeps the application in the browser, whole and of one version. Only the build that
  * people work with has one: with the stand-in it would show yesterday's build.
  */
-export class BrowserUpdates implements UpdateSource {
+export class BrowserUpdates implements UpdateProvider {
   private readonly worker?: SwUpdate;
 
   constructor(parent: EnvironmentInjector) {

@@ -1,10 +1,10 @@
-import type { UpdateSource } from './update-source';
+import type { UpdateProvider } from './update-provider';
 
 /** Gives the module. The plugin itself answers to any name, also to `then`, so a promise of it never ends. */
 const loadPlugin = () => import('@capawesome/capacitor-live-update');
 
 /** The live-update service brings newer pages to the phone's shell, without its store. */
-export class PhoneUpdates implements UpdateSource {
+export class PhoneUpdates implements UpdateProvider {
   private tell?: () => void;
 
   constructor() {

@@ -1,5 +1,5 @@
 import { MenuId } from './menu-ids';
-import { ModuleId } from './modules';
+import { ModuleId } from './module-ids';
 
 export interface MenuEntry {
   id: MenuId;

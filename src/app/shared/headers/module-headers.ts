@@ -1,4 +1,5 @@
-import { ModuleCatalog, ModuleId } from '../../core/vocabulary/modules';
+import { ModuleId } from '../../core/vocabulary/module-ids';
+import { ModuleCatalog } from '../../core/vocabulary/modules';
 
 interface ModuleHeader {
   /** The mark beside the name, a file under assets/images/svg/. */

@@ -2,7 +2,7 @@ import { inject, Injector } from '@angular/core';
 import { AuthService } from '../../core/session/auth.service';
 import { menuEntryOf } from '../../core/session/menu-entry-of';
 import type { MenuEntry } from '../../core/vocabulary/menu-items';
-import { ModuleId } from '../../core/vocabulary/modules';
+import { ModuleId } from '../../core/vocabulary/module-ids';
 import { HelpDeskRoad } from './roads/help-desk.road';
 import { LockedOutRoad } from './roads/locked-out.road';
 import { SignedInRoad } from './roads/signed-in.road';

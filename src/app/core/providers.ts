@@ -1,0 +1,23 @@
+// The production build takes providers.production.ts in place of this file.
+import { cloudUrl } from '../../settings/development';
+import type { Vault } from './device/vault';
+
+/** Live documents and push messages come from the stand-in. */
+export const cloud = {
+  documents: async () => {
+    const { StandInDocuments } = await import('./documents/stand-in-documents');
+    return new StandInDocuments(cloudUrl);
+  },
+  push: async () => {
+    const { StandInPush } = await import('./push/stand-in-push');
+    return new StandInPush(cloudUrl);
+  },
+};
+
+/** Opened at an address with `?phone`, a browser keeps secrets as a phone does. */
+export const browserVault = new URLSearchParams(location.search).has('phone')
+  ? async (): Promise<Vault> => {
+      const { MemoryVault } = await import('./device/memory-vault');
+      return new MemoryVault();
+    }
+  : undefined;

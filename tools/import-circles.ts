@@ -1,0 +1,58 @@
+// The linter's rule against files that import each other, in however many steps. Types count, `import()` doesn't.
+import type { Rule } from 'eslint';
+import { basename, dirname, resolve } from 'node:path';
+import ts from 'typescript';
+
+/** A changed file is another key, so that an editor never judges by what a file once imported. */
+const known = new WeakMap<ts.SourceFile, string[]>();
+
+function importsOf(file: ts.SourceFile) {
+  const found =
+    known.get(file) ??
+    file.statements.flatMap((statement) => {
+      const isImport = ts.isImportDeclaration(statement) || ts.isExportDeclaration(statement);
+      const source = isImport && (statement.moduleSpecifier as ts.StringLiteral | undefined)?.text;
+      return source && source.startsWith('.') ? [pathOf(file.fileName, source)] : [];
+    });
+  known.set(file, found);
+  return found;
+}
+
+function pathOf(file: string, source: string) {
+  return `${resolve(dirname(file), source).replace(/\.ts$/, '')}.ts`;
+}
+
+/** The files from one to the other, both included. */
+function wayTo(
+  end: string,
+  program: ts.Program,
+  begin: string,
+  seen: Set<string>,
+): string[] | undefined {
+  if (begin === end) return [end];
+  const file = seen.has(begin) ? undefined : program.getSourceFile(begin);
+  seen.add(begin);
+  for (const next of file ? importsOf(file) : []) {
+    const way = wayTo(end, program, next, seen);
+    if (way) return [begin, ...way];
+  }
+  return undefined;
+}
+
+export const noCircles: Rule.RuleModule = {
+  create(context) {
+    const { program } = context.sourceCode.parserServices as { program: ts.Program };
+    const seen = new Set<string>();
+    return {
+      'ImportDeclaration, ExportAllDeclaration, ExportNamedDeclaration'(node: Rule.Node) {
+        const { source } = node as { source?: { value?: unknown } | null };
+        if (typeof source?.value !== 'string' || !source.value.startsWith('.')) return;
+        const way = wayTo(context.filename, program, pathOf(context.filename, source.value), seen);
+        if (!way) return;
+        const names = way.map((file) => basename(file)).join(' → ');
+        const message = `Leads back here: ${names}. Give what both need a file that imports neither.`;
+        context.report({ node, message });
+      },
+    };
+  },
+};
