@@ -2,7 +2,7 @@ import { HttpClient } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
 import { switchMap } from 'rxjs';
 import { longBody } from '../core/http/long-body';
-import { loader } from '../core/http/request-options';
+import { changing, loader } from '../core/http/request-options';
 import { AuthService } from '../core/session/auth.service';
 import { ApiPaths } from '../core/vocabulary/api-paths';
 import type {
@@ -65,9 +65,9 @@ export class CampaignService {
 
   /** Replaces the campaign's template. Its dates stay as they are. */
   editCampaign(template: CampaignTemplate, showLoader = true) {
-    const headers = loader(showLoader);
+    const options = { headers: loader(showLoader), context: changing() };
     const url = this.auth.agBaseUrl + ApiPaths.CAMPAIGN_TEMPLATE;
-    return this.http.patch<Reply<unknown>>(url, template, { headers });
+    return this.http.patch<Reply<unknown>>(url, template, options);
   }
 
   /** The top of the tree, as a bare list. */
@@ -98,7 +98,12 @@ export class CampaignService {
 
   /** The names of the file's columns. */
   getColumnsPreview(file: ImportFile) {
-    return this.post<Reply<string[]>>(ApiPaths.PREVIEW_ASSIGNMENT_IMPORT_COLUMNS, file);
+    return this.post<Reply<string[]>>(
+      ApiPaths.PREVIEW_ASSIGNMENT_IMPORT_COLUMNS,
+      file,
+      true,
+      false,
+    );
   }
 
   /** A bare list. */
@@ -115,11 +120,14 @@ export class CampaignService {
     return this.http.get<Answer>(this.auth.agBaseUrl + path, { headers: loader(showLoader) });
   }
 
-  private post<Answer>(path: string, body: object, showLoader = true) {
-    const headers = loader(showLoader);
+  private post<Answer>(path: string, body: object, showLoader = true, isChange = true) {
+    const options = {
+      headers: loader(showLoader),
+      context: isChange ? changing() : undefined,
+    };
     // Three of these carry a file.
     return longBody(body).pipe(
-      switchMap((sent) => this.http.post<Answer>(this.auth.agBaseUrl + path, sent, { headers })),
+      switchMap((sent) => this.http.post<Answer>(this.auth.agBaseUrl + path, sent, options)),
     );
   }
 }

@@ -6,7 +6,6 @@ import { isReply, outcomeOf } from '../core/http/outcome';
 import { sending } from '../core/http/sending';
 import { AuthService } from '../core/session/auth.service';
 import { menuEntryOf } from '../core/session/menu-entry-of';
-import { AppMessages } from '../core/vocabulary/app-messages';
 import { AssistedActionService, type Success } from '../shared/help-desk/assisted-action.service';
 import { TargetService, targetUser, type Target } from '../shared/help-desk/target.service';
 
@@ -65,7 +64,7 @@ export function assistedPage(subModule: string) {
       error.set('');
       const sent = await sends.run(() => call(person).pipe(map((reply) => ({ reply }))));
       if (!sent) return undefined;
-      const text = isReply(sent.reply) ? refusal(sent.reply) : AppMessages.SOMETHING_WENT_WRONG;
+      const text = isReply(sent.reply) ? refusal(sent.reply) : refusalOf(sent.reply);
       if (!text) return sent.reply;
       const said = action.unlessLapsed(text);
       if (said) sends.say((words) => error.set(words), said);

@@ -2,6 +2,7 @@ import { HttpClient, HttpErrorResponse } from '@angular/common/http';
 import { inject } from '@angular/core';
 import { catchError, map, throwError } from 'rxjs';
 import { isReply, type ActionReply } from '../core/http/outcome';
+import { changing } from '../core/http/request-options';
 import { loggable } from '../core/http/servers';
 import { AuthService } from '../core/session/auth.service';
 import { StorageService } from '../core/storage/storage.service';
@@ -36,7 +37,11 @@ export function ssoCalls() {
     /** Good answers may have no code. One that has another than 0 is a failure. */
     write: (path: string, fields: object) =>
       http
-        .post<ActionReply | null>(auth.baseUrl + path, { access_token: getToken(), ...fields })
+        .post<ActionReply | null>(
+          auth.baseUrl + path,
+          { access_token: getToken(), ...fields },
+          { context: changing() },
+        )
         .pipe(
           map((reply) => {
             if (reply?.responseCode) throw new Error(`Refused with ${reply.responseCode}.`);

@@ -1,14 +1,15 @@
-import { HttpClient } from '@angular/common/http';
+import { HttpClient, type HttpContext } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
 import { from, map, switchMap } from 'rxjs';
 import { wrapped, type MfaReply } from '../api/mfa-session';
 import type { ConnectorsReply, ResetReply, UnlockReply } from '../api/pm/password-records';
 import { PhoneShell } from '../device/phone-shell';
-import { loader } from '../http/request-options';
+import { changing, loader } from '../http/request-options';
 import { rdsUrl } from '../http/servers';
 import { toOneByteBase64 } from '../formats/one-byte-base64';
 import { StorageService } from '../storage/storage.service';
 import { ApiPaths } from '../vocabulary/api-paths';
+import { AppMessages } from '../vocabulary/app-messages';
 import { StorageKeys } from '../vocabulary/storage-keys';
 import { getCapturedData } from './captured-data';
 
@@ -52,9 +53,10 @@ export class RdsService {
   /** Proves on the anonymous password pages that a person passed the captcha. Survives a reload. */
   anonToken = this.storage.localGet(StorageKeys.ANON_PM_TOKEN, false);
 
-  private post<Result>(path: string, body: object, showLoader = true) {
+  private post<Result>(path: string, body: object, showLoader = true, context?: HttpContext) {
     return this.http.post<RdsReply<Result>>(`${rdsUrl}/${path}`, body, {
       headers: loader(showLoader),
+      context,
     });
   }
 
@@ -155,7 +157,7 @@ export class RdsService {
 
   anonUnlockAccount(authSessionToken: string, lookup: UserLookup, connectorIds: number[]) {
     const body = { authSessionToken, lookup, unlockAccountDto: { connectorIds } };
-    return this.post<UnlockReply>(ApiPaths.RDS_PM_UNLOCK_ACCOUNT, body).pipe(
+    return this.post<UnlockReply>(ApiPaths.RDS_PM_UNLOCK_ACCOUNT, body, true, changing()).pipe(
       map(({ result }) => result),
     );
   }
@@ -169,7 +171,8 @@ export class RdsService {
   ) {
     const resetPasswordDto = { newPassword: toOneByteBase64(password), connectorIds };
     const body = { authSessionToken, lookup, resetPasswordDto };
-    return this.post<ResetReply>(ApiPaths.RDS_PM_RESET_PASSWORD, body).pipe(
+    const context = changing(AppMessages.NO_ANSWER_TO_PASSWORD);
+    return this.post<ResetReply>(ApiPaths.RDS_PM_RESET_PASSWORD, body, true, context).pipe(
       map(({ result }) => result),
     );
   }
@@ -183,11 +186,16 @@ export class RdsService {
   ) {
     return from(getCapturedData(this.phone, latitude, longitude, userInterface)).pipe(
       switchMap((data) =>
-        this.post('notify-sales', {
-          email,
-          captured_data: { ...data, Name: name },
-          product: 'Quillon Mobile App',
-        }),
+        this.post(
+          'notify-sales',
+          {
+            email,
+            captured_data: { ...data, Name: name },
+            product: 'Quillon Mobile App',
+          },
+          true,
+          changing(),
+        ),
       ),
     );
   }

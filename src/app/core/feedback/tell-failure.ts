@@ -1,4 +1,3 @@
-import { HttpErrorResponse } from '@angular/common/http';
 import { failureText, isSessionOver, Refusal } from '../http/outcome';
 import { isCodeMissing } from '../http/missing-code';
 import { AppMessages } from '../vocabulary/app-messages';
@@ -15,10 +14,8 @@ const onScreen = new Set<string>();
  */
 export function tellFailure(utility: UtilityService, error: unknown, text = '') {
   if (isCodeMissing(error)) return tellNotOpened(utility, error);
-  const status = error instanceof HttpErrorResponse ? error.status : undefined;
-  const message = (status !== 403 && text) || failureText(error);
-  const isOffline = !utility.internetConnected() && !(error instanceof Refusal);
-  if (isSessionOver(error) || isOffline || onScreen.has(message)) return;
+  const message = failureText(error, text);
+  if (isSessionOver(error) || isToldOffline(utility, error) || onScreen.has(message)) return;
   onScreen.add(message);
   const release = () => onScreen.delete(message);
   utility.displayErrorAlert(message, release, true).catch((failure: unknown) => {
@@ -27,12 +24,16 @@ export function tellFailure(utility: UtilityService, error: unknown, text = '') 
   });
 }
 
+/** Without a network one dialog tells of all calls that failed for that. */
+function isToldOffline(utility: UtilityService, error: unknown) {
+  return !utility.internetConnected() && !(error instanceof Refusal);
+}
+
 /** The same as a warning. Its number tells support which of a page's calls it was. */
 export function warnOfCall(utility: UtilityService, error: unknown, call: number, text = '') {
-  if (isSessionOver(error) || !utility.internetConnected()) return;
-  const isForbidden = error instanceof HttpErrorResponse && error.status === 403;
-  const words = (!isForbidden && text) || failureText(error);
-  void utility.displayGenericAlert({ type: 'warning', message: `${words}(${call})` });
+  if (isSessionOver(error) || isToldOffline(utility, error)) return;
+  const message = `${failureText(error, text)}(${call})`;
+  void utility.displayGenericAlert({ type: 'warning', message });
 }
 
 /**

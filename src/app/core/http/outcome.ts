@@ -5,10 +5,10 @@ import { AppMessages } from '../vocabulary/app-messages';
 import { placeOf } from '../storage/storage.service';
 import { StorageKeys } from '../vocabulary/storage-keys';
 import { isCodeMissing } from './missing-code';
-import { Refusal } from './refusal';
+import { NoAnswer, Refusal } from './refusal';
 import { isSingleSignOn } from './servers';
 
-export { Refusal };
+export { NoAnswer, Refusal };
 
 /** The reply to a call that changes something. */
 export interface ActionReply {
@@ -39,6 +39,8 @@ export function outcomeOf(
   reply: unknown,
   otherwise: string = AppMessages.SOMETHING_WENT_WRONG,
 ): Outcome {
+  // On the help desk's paths a failure arrives as its words, in place of a reply.
+  if (reply === AppMessages.NO_ANSWER) return { kind: 'refused', text: reply };
   const fields = (isReply(reply) ? reply : {}) as AnyReply;
   if (fields.ticketId) return { kind: 'filed', ticketId: fields.ticketId };
   const code = fields.responseCode ?? fields.returnCode ?? undefined;
@@ -113,13 +115,22 @@ export function isSessionOver(error: unknown) {
   );
 }
 
-/** What to tell the person about a call that failed. */
-export function failureText(error: unknown) {
+/** Whether a change that failed may have been done all the same. Only a refusal says that it wasn't. */
+export function mayBeDone(error: unknown) {
+  return error instanceof NoAnswer || !(error instanceof Refusal || isSessionOver(error));
+}
+
+/**
+ * What to tell the person about a call that failed. A page's own words, `otherwise`, give way where they would be
+ * wrong: the person has no right to it, or it may have been done.
+ */
+export function failureText(error: unknown, otherwise = '') {
+  if (error instanceof NoAnswer) return error.message;
+  if (error instanceof HttpErrorResponse && error.status === 403)
+    return AppMessages.YOU_DO_NOT_HAVE_PERMISSION_TO_PERFORM;
+  if (otherwise) return otherwise;
   if (error instanceof Refusal) return error.message;
-  if (isCodeMissing(error)) return AppMessages.NEWER_VERSION;
-  return error instanceof HttpErrorResponse && error.status === 403
-    ? AppMessages.YOU_DO_NOT_HAVE_PERMISSION_TO_PERFORM
-    : AppMessages.SOMETHING_WENT_WRONG;
+  return isCodeMissing(error) ? AppMessages.NEWER_VERSION : AppMessages.SOMETHING_WENT_WRONG;
 }
 
 /** What the server itself says in a failure, if anything. */

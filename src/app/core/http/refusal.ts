@@ -2,3 +2,6 @@
 
 /** A failure whose message is meant for the person: whatever tells of failures shows it. */
 export class Refusal extends Error {}
+
+/** A change got no usable answer, and may have been done all the same. No other words may take the place of these. */
+export class NoAnswer extends Refusal {}

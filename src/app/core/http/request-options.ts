@@ -1,4 +1,5 @@
 import { HttpContext, HttpContextToken, HttpParams } from '@angular/common/http';
+import { AppMessages } from '../vocabulary/app-messages';
 
 type Value = string | number | boolean;
 
@@ -12,6 +13,14 @@ export const MAY_REFRESH = new HttpContextToken(() => true);
 /** For calls that a new token sets off. If their refusal asked for another token, there would be no end. */
 export function noRefresh() {
   return new HttpContext().set(MAY_REFRESH, false);
+}
+
+/** What to tell when no answer comes to a call that changes something. Empty for those that only read. */
+export const IF_UNANSWERED = new HttpContextToken(() => '');
+
+/** For each call that changes something: without an answer nobody knows whether it was done, and the person is told so. */
+export function changing(ifUnanswered: string = AppMessages.NO_ANSWER) {
+  return new HttpContext().set(IF_UNANSWERED, ifUnanswered);
 }
 
 /** Query parameters in the given order, whole: the framework alone would leave a "+" to be read as a space. */
@@ -30,7 +39,15 @@ export function queryOf(values: Record<string, Value | undefined>) {
   });
 }
 
-/** For calls that change something: whether the server may file the work, and which device then hears of it. */
-export function ticketQuery(ticketed: boolean, auth: { getFirebaseToken(): string | undefined }) {
-  return queryOf({ ticketed, fireBaseToken: auth.getFirebaseToken() ?? '' });
+/**
+ * The options of a call that changes something and that the server may file: whether it may, which device then hears
+ * of it, and what else its address carries.
+ */
+export function ticket(
+  ticketed: boolean,
+  auth: { getFirebaseToken(): string | undefined },
+  query: Record<string, Value | undefined> = {},
+) {
+  const fireBaseToken = auth.getFirebaseToken() ?? '';
+  return { params: queryOf({ ticketed, fireBaseToken, ...query }), context: changing() };
 }

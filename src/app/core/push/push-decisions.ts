@@ -5,7 +5,7 @@ import { RowNews } from '../events/row-news';
 import { UtilityService } from '../feedback/utility.service';
 import { fillPath } from '../http/fill-path';
 import type { ActionReply } from '../http/outcome';
-import { queryOf } from '../http/request-options';
+import { changing, queryOf } from '../http/request-options';
 import { decodeAccessToken, type DecodedUserData } from '../session/access-token';
 import { AuthService } from '../session/auth.service';
 import { ApiPaths } from '../vocabulary/api-paths';
@@ -60,6 +60,7 @@ export class PushDecisions {
     const url = this.auth.baseUrl + this.createUrl(ApiPaths.ACTION_RESULT, id);
     return this.http.post<ActionReply | null>(url, body, {
       params: queryOf({ ticketed, fireBaseToken: this.auth.getFirebaseToken(), cc }),
+      context: changing(),
     });
   }
 

@@ -10,7 +10,7 @@ import { onBack, onScreenChange } from '../../core/events/on-screen';
 import { tellFailure } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { loaded } from '../../core/http/loaded';
-import { acceptedReply, isSessionOver, neededReply, Refusal } from '../../core/http/outcome';
+import { acceptedReply, mayBeDone, neededReply } from '../../core/http/outcome';
 import { sending } from '../../core/http/sending';
 import type { PersonId } from '../../core/people/user.service';
 import { ExecutionState, LoadState } from '../../core/vocabulary/batch-job-states';
@@ -175,7 +175,7 @@ export class BatchDetailPage {
       () => call.pipe(map(succeeded)),
       (error) => {
         tellFailure(this.utility, error);
-        if (!(error instanceof Refusal || isSessionOver(error))) this.jobStatus.reload();
+        if (mayBeDone(error)) this.jobStatus.reload();
       },
     );
   }

@@ -6,6 +6,7 @@ import { isOneByte } from '../../core/formats/one-byte-base64';
 import { readRows } from '../../core/formats/read-file';
 import { fillPath } from '../../core/http/fill-path';
 import { acceptedReply, outcomeOf, type ActionReply } from '../../core/http/outcome';
+import { changing } from '../../core/http/request-options';
 import { AuthService } from '../../core/session/auth.service';
 import { ApiPaths } from '../../core/vocabulary/api-paths';
 import type { BatchJob, BatchUserEntry } from './batch-job';
@@ -53,12 +54,14 @@ export class BprService {
 
   createBatchJob(request: { jobName: string }) {
     const url = this.url(ApiPaths.BATCH_PASSWORD_CREATE_JOB);
-    return this.http.post<ActionReply & { jobId_Created?: number }>(url, request);
+    return this.http.post<ActionReply & { jobId_Created?: number }>(url, request, {
+      context: changing(),
+    });
   }
 
   uploadJobUsers(jobId: number, body: { userList: BatchUserEntry[] }) {
     const url = this.url(ApiPaths.BATCH_PASSWORD_UPLOAD_USERS, { jobId });
-    return this.change(this.http.post<UploadReply>(url, body));
+    return this.change(this.http.post<UploadReply>(url, body, { context: changing() }));
   }
 
   getJobUsersInput(jobId: number) {
@@ -68,12 +71,12 @@ export class BprService {
 
   deleteSuccessfulJobUserEntry(jobId: number, entryId: number) {
     const url = this.url(ApiPaths.BATCH_PASSWORD_DELETE_USER_ENTRY_SUCCES_JOB, { jobId, entryId });
-    return this.change(this.http.delete<ActionReply>(url));
+    return this.change(this.http.delete<ActionReply>(url, { context: changing() }));
   }
 
   markJobUploadAsComplete(jobId: number) {
     const url = this.url(ApiPaths.BATCH_PASSWORD_MARK_JOB_UPLOAD_COMPLETE, { jobId });
-    return this.change(this.http.patch<ActionReply>(url, {}));
+    return this.change(this.http.patch<ActionReply>(url, {}, { context: changing() }));
   }
 
   getJobsOwnedByUser() {
@@ -94,7 +97,7 @@ export class BprService {
   /** Executes the job. */
   getDetailedUserJobExecute(jobId: number) {
     const url = this.url(ApiPaths.BATCH_PASSWORD_JOB_EXECUTE, { jobId });
-    return this.change(this.http.post<ActionReply>(url, {}));
+    return this.change(this.http.post<ActionReply>(url, {}, { context: changing() }));
   }
 
   async processFile(file: Blob): Promise<UserFile> {

@@ -2,7 +2,7 @@ import { inject } from '@angular/core';
 import { from, map, switchMap } from 'rxjs';
 import { tellFailure } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
-import { isSessionOver, Refusal } from '../../core/http/outcome';
+import { mayBeDone } from '../../core/http/outcome';
 import type { Sending } from '../../core/http/sending';
 import { succeeded, BprService } from './bpr.service';
 import { uploadReport } from './upload-report';
@@ -31,7 +31,7 @@ export function userUpload(sending: Sending) {
     const report = await sending.run(
       () => send(jobId, file),
       (error) => {
-        isUnknown = !(error instanceof Refusal || isSessionOver(error));
+        isUnknown = mayBeDone(error);
         tellFailure(utility, error);
       },
     );

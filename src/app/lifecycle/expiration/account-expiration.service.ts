@@ -2,7 +2,7 @@ import { HttpClient } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
 import { fillPath } from '../../core/http/fill-path';
 import type { ActionReply } from '../../core/http/outcome';
-import { ticketQuery } from '../../core/http/request-options';
+import { ticket } from '../../core/http/request-options';
 import { AuthService } from '../../core/session/auth.service';
 import { ApiPaths } from '../../core/vocabulary/api-paths';
 
@@ -25,8 +25,10 @@ export class AccountExpirationService {
 
   changeAccountExpiration(domain: string, userId: string, body: ExpirationChange) {
     const path = fillPath(ApiPaths.CHANGE_ACCOUNT_EXPIRATION_BASE, { domain, userId });
-    return this.http.post<ActionReply | null>(this.auth.baseUrl + path, body, {
-      params: ticketQuery(true, this.auth),
-    });
+    return this.http.post<ActionReply | null>(
+      this.auth.baseUrl + path,
+      body,
+      ticket(true, this.auth),
+    );
   }
 }

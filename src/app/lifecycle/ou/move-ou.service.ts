@@ -1,7 +1,7 @@
 import { HttpClient, HttpErrorResponse } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
 import { fillPath } from '../../core/http/fill-path';
-import { loader, ticketQuery } from '../../core/http/request-options';
+import { loader, ticket } from '../../core/http/request-options';
 import { AuthService } from '../../core/session/auth.service';
 import { ApiPaths } from '../../core/vocabulary/api-paths';
 
@@ -61,9 +61,11 @@ export class MoveOuService {
     isAdmin: boolean,
   ) {
     const body: MoveRequest = { newOU, justification, updateTime, isAdmin };
-    return this.http.post<unknown>(this.url(ApiPaths.OU_USER, { domain, userId }), body, {
-      params: ticketQuery(true, this.auth),
-    });
+    return this.http.post<unknown>(
+      this.url(ApiPaths.OU_USER, { domain, userId }),
+      body,
+      ticket(true, this.auth),
+    );
   }
 
   private url(path: string, values: Record<string, string>) {

@@ -3,7 +3,7 @@ import { inject, Service } from '@angular/core';
 import { onLogout } from '../../core/events/on-logout';
 import { ExportService, type ExportMode } from '../../core/export/export.service';
 import { fillPath } from '../../core/http/fill-path';
-import { ticketQuery } from '../../core/http/request-options';
+import { ticket } from '../../core/http/request-options';
 import type { PersonId } from '../../core/people/user.service';
 import { personKey } from '../../core/session/access-token';
 import { AuthService } from '../../core/session/auth.service';
@@ -73,7 +73,7 @@ export class RehireService {
 
   submitRehireRequest(domain: string, userId: string, body: RehireRequest) {
     const url = this.auth.baseUrl + fillPath(ApiPaths.REHIRE_REQUEST, { domain, userId });
-    return this.http.post<unknown>(url, body, { params: ticketQuery(true, this.auth) });
+    return this.http.post<unknown>(url, body, ticket(true, this.auth));
   }
 
   exportData(mode: ExportMode, records: SummaryExportRecord[]) {

@@ -1,7 +1,8 @@
-import { HttpClient } from '@angular/common/http';
+import { HttpClient, type HttpContext } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
 import { BehaviorSubject } from 'rxjs';
 import { fillPath } from '../../core/http/fill-path';
+import { changing } from '../../core/http/request-options';
 import { AuthService } from '../../core/session/auth.service';
 import { ApiPaths } from '../../core/vocabulary/api-paths';
 import { MfaProviderId } from '../../core/vocabulary/mfa-providers';
@@ -85,10 +86,9 @@ export class EnrollmentService {
   }
 
   submitQuestionsEnrollment(answers: Answers) {
-    return this.post<EnrollmentReply>(ApiPaths.ENROLLMENT_SUBMIT_QUESTION_ANSWERS, {
-      authType: MfaProviderId.QUILLON_QUESTIONS,
-      answers,
-    });
+    const body = { authType: MfaProviderId.QUILLON_QUESTIONS, answers };
+    const path = ApiPaths.ENROLLMENT_SUBMIT_QUESTION_ANSWERS;
+    return this.post<EnrollmentReply>(path, body, changing());
   }
 
   initiateGenericEnrollment(authType: MfaProviderId) {
@@ -96,16 +96,20 @@ export class EnrollmentService {
   }
 
   submitGenericEnrollment(step: EnrollmentStep) {
-    return this.post<SubmitReply>(ApiPaths.ENROLLMENT_SUBMIT_GENERIC_ENROLLMENT, step);
+    return this.post<SubmitReply>(ApiPaths.ENROLLMENT_SUBMIT_GENERIC_ENROLLMENT, step, changing());
   }
 
   validateGenericEnrollment(step: EnrollmentStep) {
-    return this.post<EnrollmentReply>(ApiPaths.ENROLLMENT_VALIDATE_GENERIC_ENROLLMENT, step);
+    return this.post<EnrollmentReply>(
+      ApiPaths.ENROLLMENT_VALIDATE_GENERIC_ENROLLMENT,
+      step,
+      changing(),
+    );
   }
 
-  private post<Reply>(path: string, body: object) {
-    const authenticationSessionToken = this.authSessionToken;
-    return this.http.post<Reply>(this.url(path), { ...body, authenticationSessionToken });
+  private post<Reply>(path: string, body: object, context?: HttpContext) {
+    const sent = { ...body, authenticationSessionToken: this.authSessionToken };
+    return this.http.post<Reply>(this.url(path), sent, { context });
   }
 
   private url(path: string) {

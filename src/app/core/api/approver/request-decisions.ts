@@ -155,7 +155,7 @@ export class RequestDecisions extends RequestMarks {
         isAuditorAssignment: isAg ? isAuditorAssignment : undefined,
         ...reassignment(decision, reassignTo),
       },
-      { params: this.decisionQuery(ticketed, isAg) },
+      this.decisionOptions(ticketed, isAg),
     );
   }
 
@@ -166,8 +166,8 @@ export class RequestDecisions extends RequestMarks {
   }
 
   private decide(path: string, body: DecisionBody, ticketed: boolean, cc: boolean) {
-    const params = this.decisionQuery(ticketed, cc);
-    return this.http.post<ActionReply>(this.auth.baseUrl + path, body, { params });
+    const options = this.decisionOptions(ticketed, cc);
+    return this.http.post<ActionReply>(this.auth.baseUrl + path, body, options);
   }
 }
 

@@ -1,5 +1,5 @@
 import { fillPath } from '../../http/fill-path';
-import { queryOf } from '../../http/request-options';
+import { changing, ticket } from '../../http/request-options';
 import { ApiPaths } from '../../vocabulary/api-paths';
 import { RequestKind } from '../../vocabulary/request-types';
 import { GroupRequests } from './group-requests';
@@ -30,7 +30,7 @@ export class RequestMarks extends GroupRequests {
         status_var: status,
         request_id: assignmentTaskId,
       });
-      return this.http.post<unknown>(this.auth.baseUrl + url, {});
+      return this.http.post<unknown>(this.auth.baseUrl + url, {}, { context: changing() });
     }
     const kinds: RequestKind[] = [RequestKind.Grantor, RequestKind.Recipient];
     return this.mark(request.requestId, status, adminMode, {
@@ -54,11 +54,11 @@ export class RequestMarks extends GroupRequests {
   private mark(id: number, status: RequestMark, adminMode: boolean, body: object) {
     const path = ApiPaths.REQUEST_STATUS.replace('{{ag_type}}/', '').replace('{{is_ag}}/', '');
     const values = { status_var: status, request_id: id, isAdmin: adminMode };
-    return this.http.post<unknown>(this.auth.baseUrl + fillPath(path, values), body);
+    const url = this.auth.baseUrl + fillPath(path, values);
+    return this.http.post<unknown>(url, body, { context: changing() });
   }
 
-  /** What a decision's address carries, in this order. */
-  protected decisionQuery(ticketed: boolean, cc: boolean) {
-    return queryOf({ ticketed, fireBaseToken: this.auth.getFirebaseToken() ?? '', cc });
+  protected decisionOptions(ticketed: boolean, cc: boolean) {
+    return ticket(ticketed, this.auth, { cc });
   }
 }

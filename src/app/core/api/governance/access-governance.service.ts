@@ -5,7 +5,7 @@ import { onLogout } from '../../events/on-logout';
 import { RowNews } from '../../events/row-news';
 import { longBody } from '../../http/long-body';
 import { isReply, Refusal, refuseExplained } from '../../http/outcome';
-import { loader } from '../../http/request-options';
+import { changing, loader } from '../../http/request-options';
 import { AuthService } from '../../session/auth.service';
 import { SharedDataService } from '../../cache/shared-data.service';
 import { ApiPaths } from '../../vocabulary/api-paths';
@@ -101,26 +101,32 @@ export class AccessGovernanceService {
 
   postDecision(decision: AssignmentDecision) {
     const url = this.url(ApiPaths.ACCESS_GOVERNANCE_DECISION);
-    return this.http.post<Reply<unknown>>(url, decision).pipe(catchError(refuseExplained));
+    return this.http
+      .post<Reply<unknown>>(url, decision, { context: changing() })
+      .pipe(catchError(refuseExplained));
   }
 
   /** An outcome for each assignment. One is accepted when its `errorMessage` is null. */
   postMultiDecision(decision: AssignmentsDecision) {
     const url = this.url(ApiPaths.ACCESS_GOVERNANCE_MULTI_DECISION);
     return this.http
-      .post<{ errorMessage: string | null }[]>(url, decision)
+      .post<{ errorMessage: string | null }[]>(url, decision, { context: changing() })
       .pipe(catchError(refuseExplained));
   }
 
   changeAssignmentFlags(flags: AssignmentFlags & { idAssignment: number | string }) {
     const url = this.url(ApiPaths.ACCESS_GOVERNANCE_CHANGE_FLAGS);
-    return this.http.post<unknown>(url, flags).pipe(catchError(refuseExplained));
+    return this.http
+      .post<unknown>(url, flags, { context: changing() })
+      .pipe(catchError(refuseExplained));
   }
 
   createEvidence(evidence: UploadedEvidence) {
     const url = this.url(ApiPaths.ACCESS_GOVERNANCE_EVIDENCE);
     return longBody(evidence).pipe(
-      switchMap((sent) => this.http.post<Reply<number | string>>(url, sent)),
+      switchMap((sent) =>
+        this.http.post<Reply<number | string>>(url, sent, { context: changing() }),
+      ),
       catchError(refuseExplained),
     );
   }

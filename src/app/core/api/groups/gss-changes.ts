@@ -1,6 +1,6 @@
 import { map } from 'rxjs';
 import type { ActionReply } from '../../http/outcome';
-import { loader, ticketQuery } from '../../http/request-options';
+import { changing, loader, ticket } from '../../http/request-options';
 import { withoutGaps } from '../../http/without-gaps';
 import { ApiPaths } from '../../vocabulary/api-paths';
 import type { UserReference, UserRow } from '../users/user-record';
@@ -120,7 +120,7 @@ export class GssChanges extends GssSystems {
     grEventType: number,
     asAdmin: boolean,
   ) {
-    return this.http.patch<ActionReply>(this.urlOf(ApiPaths.SAVE_EDIT_MULTIGROUPS), {
+    const body = {
       groupIDs,
       listMemberGuidsToAdd,
       listMemberGuidsToRemove,
@@ -130,7 +130,9 @@ export class GssChanges extends GssSystems {
       listMembershipGuidsToRemove,
       grEventType,
       asAdmin,
-    });
+    };
+    const url = this.urlOf(ApiPaths.SAVE_EDIT_MULTIGROUPS);
+    return this.http.patch<ActionReply>(url, body, { context: changing() });
   }
 
   private ofMany<Data>(
@@ -152,8 +154,7 @@ export class GssChanges extends GssSystems {
     body: GroupRequestData | GroupsChange,
     ticketed: boolean,
   ) {
-    const params = ticketQuery(ticketed, this.auth);
-    return this.http.post<ActionReply>(this.urlOf(path, ids), body, { params });
+    return this.http.post<ActionReply>(this.urlOf(path, ids), body, ticket(ticketed, this.auth));
   }
 }
 

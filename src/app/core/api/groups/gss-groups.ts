@@ -4,7 +4,7 @@ import { onLogout } from '../../events/on-logout';
 import { RowNews } from '../../events/row-news';
 import { fillPath } from '../../http/fill-path';
 import type { ActionReply } from '../../http/outcome';
-import { loader, queryOf } from '../../http/request-options';
+import { changing, loader, queryOf } from '../../http/request-options';
 import { withoutGaps } from '../../http/without-gaps';
 import { SharedDataService } from '../../cache/shared-data.service';
 import { ApiPaths } from '../../vocabulary/api-paths';
@@ -173,6 +173,7 @@ export class GssGroups extends GssPeople {
         listOwnerGuidsToRemove,
         primaryOwner,
       },
+      { context: changing() },
     );
   }
 
@@ -214,7 +215,7 @@ export class GssGroups extends GssPeople {
   saveManagedGroupMembers(groupId: string, toAdd: UserReference[], toRemove: UserReference[]) {
     const url = this.urlOfGroup(ApiPaths.SAVE_MANAGED_GROUP_MEMBERS, groupId);
     const body = { listMemberGuidsToAdd: toAdd, listMemberGuidsToRemove: toRemove };
-    return this.http.patch<ActionReply>(url, body);
+    return this.http.patch<ActionReply>(url, body, { context: changing() });
   }
 
   /** The groups that are nested in this one. */
@@ -237,7 +238,7 @@ export class GssGroups extends GssPeople {
   saveManagedGroupMemberships(groupId: string, toAdd: UserReference[], toRemove: UserReference[]) {
     const url = this.urlOfGroup(ApiPaths.SAVE_MANAGED_GROUP_MEMBERSHIPS, groupId);
     const body = { listGroupsToAdd: toAdd, listGroupsToRemove: toRemove };
-    return this.http.patch<ActionReply>(url, body);
+    return this.http.patch<ActionReply>(url, body, { context: changing() });
   }
 
   /** Groups of unknown types keep their picture. */

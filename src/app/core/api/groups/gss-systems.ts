@@ -1,7 +1,7 @@
 import { map } from 'rxjs';
 import { fillPath } from '../../http/fill-path';
 import type { ActionReply } from '../../http/outcome';
-import { loader, ticketQuery } from '../../http/request-options';
+import { loader, ticket } from '../../http/request-options';
 import { withoutGaps } from '../../http/without-gaps';
 import { ApiPaths } from '../../vocabulary/api-paths';
 import type { UserReference, UserRow } from '../users/user-record';
@@ -165,7 +165,7 @@ export class GssSystems extends GssGroups {
         expirationDate,
         asAdmin,
       },
-      { params: ticketQuery(ticketed, this.auth) },
+      ticket(ticketed, this.auth),
     );
   }
 

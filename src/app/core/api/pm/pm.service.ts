@@ -3,10 +3,11 @@ import { inject, Service } from '@angular/core';
 import { map } from 'rxjs';
 import { onLogout } from '../../events/on-logout';
 import { fillPath } from '../../http/fill-path';
-import { loader, queryOf } from '../../http/request-options';
+import { changing, loader, ticket } from '../../http/request-options';
 import { toOneByteBase64 } from '../../formats/one-byte-base64';
 import { AuthService } from '../../session/auth.service';
 import { ApiPaths } from '../../vocabulary/api-paths';
+import { AppMessages } from '../../vocabulary/app-messages';
 import { wrapped, type MfaReply } from '../mfa-session';
 import type {
   ChangePasswordBody,
@@ -96,7 +97,7 @@ export class PmService {
     return this.http.post<ChangePasswordReply>(
       this.url(ApiPaths.CHANGE_PASSWORD, { domain, userId }),
       body,
-      { params: this.query(ticketed, withSession) },
+      this.toOwnPassword(ticketed, withSession),
     );
   }
 
@@ -152,7 +153,7 @@ export class PmService {
     return this.http.post<ResetReply>(
       this.url(ApiPaths.RESET_PASSWORD, { domain, userId }),
       { NewPassword: toOneByteBase64(newPassword), connectorIds },
-      { params: this.query(ticketed, true) },
+      this.toOwnPassword(ticketed, true),
     );
   }
 
@@ -160,7 +161,7 @@ export class PmService {
     return this.http.post<UnlockReply>(
       this.url(ApiPaths.UNLOCK_ACCOUNT, { domain, userId }),
       { connectorIds },
-      { params: this.query(ticketed, true) },
+      this.ticket(ticketed, true),
     );
   }
 
@@ -178,12 +179,14 @@ export class PmService {
     return this.auth.baseUrl + fillPath(path, { ...values, khAuthSessionToken });
   }
 
-  private query(ticketed: boolean, withSession: boolean) {
-    return queryOf({
-      ticketed,
-      fireBaseToken: this.auth.getFirebaseToken() ?? '',
-      khAuthSessionId: withSession ? this.authSessionToken : undefined,
-    });
+  private ticket(ticketed: boolean, withSession: boolean) {
+    const khAuthSessionId = withSession ? this.authSessionToken : undefined;
+    return ticket(ticketed, this.auth, { khAuthSessionId });
+  }
+
+  private toOwnPassword(ticketed: boolean, withSession: boolean) {
+    const context = changing(AppMessages.NO_ANSWER_TO_PASSWORD);
+    return { ...this.ticket(ticketed, withSession), context };
   }
 }
 

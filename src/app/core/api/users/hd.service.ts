@@ -1,7 +1,7 @@
 import { HttpClient } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
 import { onLogout } from '../../events/on-logout';
-import { loader, ticketQuery } from '../../http/request-options';
+import { changing, loader, ticket } from '../../http/request-options';
 import { toOneByteBase64 } from '../../formats/one-byte-base64';
 import { AuthService } from '../../session/auth.service';
 import { ApiPaths } from '../../vocabulary/api-paths';
@@ -220,13 +220,16 @@ export class HdService {
 
   sendEnrollInvitation(domain: string, userId: string, userGuid: string, email: string) {
     const body = { domain, userId, userGuid, email, languageKey: 'en' };
-    return this.post<HelpDeskReply>(ApiPaths.HELPDESK_SEND_ENROLL_INVITATION, body);
+    return this.post<HelpDeskReply>(ApiPaths.HELPDESK_SEND_ENROLL_INVITATION, body, {
+      context: changing(),
+    });
   }
 
   unenrollUser(domain: string, userId: string, userGuid: string) {
     return this.post<HelpDeskReply>(
       ApiPaths.HELPDESK_UNENROLL_USER,
       this.inSession(domain, userId, userGuid),
+      { context: changing() },
     );
   }
 
@@ -243,6 +246,6 @@ export class HdService {
   }
 
   private ticket(ticketed: boolean) {
-    return { params: ticketQuery(ticketed, this.auth) };
+    return ticket(ticketed, this.auth);
   }
 }

@@ -4,7 +4,7 @@ import { map } from 'rxjs';
 import { readRows } from '../../formats/read-file';
 import { fillPath } from '../../http/fill-path';
 import type { ActionReply } from '../../http/outcome';
-import { loader, queryOf, ticketQuery } from '../../http/request-options';
+import { changing, loader, queryOf, ticket } from '../../http/request-options';
 import { withoutGaps } from '../../http/without-gaps';
 import type { PersonId } from '../../people/user.service';
 import { AuthService } from '../../session/auth.service';
@@ -113,7 +113,8 @@ export class LcmService {
 
   /** Answers a bare return code. */
   updateSecurityQuestionsAndAnswers(entries: SecurityAnswer[]) {
-    return this.http.post<number>(this.url(ApiPaths.GET_SECURITY_QUESTIONS_AND_ANSWERS), entries);
+    const url = this.url(ApiPaths.GET_SECURITY_QUESTIONS_AND_ANSWERS);
+    return this.http.post<number>(url, entries, { context: changing() });
   }
 
   getUserProfileData(domain: string, userId: string, showLoader = true) {
@@ -239,7 +240,7 @@ export class LcmService {
   batchChangeAccountExpiration(body: { userList: ExpirationRow[] }) {
     const url = this.url(ApiPaths.BATCH_CHANGE_ACCOUNT_EXPIRATION);
     return this.http
-      .post<ActionReply & { users?: ExpirationRow[] }>(url, body)
+      .post<ActionReply & { users?: ExpirationRow[] }>(url, body, { context: changing() })
       .pipe(map(withoutGaps));
   }
 
@@ -259,6 +260,6 @@ export class LcmService {
   }
 
   private ticket(ticketed: boolean) {
-    return { params: ticketQuery(ticketed, this.auth) };
+    return ticket(ticketed, this.auth);
   }
 }

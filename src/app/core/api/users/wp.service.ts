@@ -3,7 +3,7 @@ import { inject, Service } from '@angular/core';
 import { map } from 'rxjs';
 import { fillPath } from '../../http/fill-path';
 import type { ActionReply } from '../../http/outcome';
-import { queryOf, ticketQuery } from '../../http/request-options';
+import { queryOf, ticket } from '../../http/request-options';
 import { withoutGaps } from '../../http/without-gaps';
 import { AuthService } from '../../session/auth.service';
 import { ApiPaths } from '../../vocabulary/api-paths';
@@ -64,7 +64,7 @@ export class WpService {
     return this.http.post<ActionReply | null>(
       this.url(ApiPaths.WORKFLOW_PARTICIPATION_REMOVE, { domain, user }),
       { justification, updateTime, workflows, isAdmin },
-      { params: ticketQuery(true, this.auth) },
+      ticket(true, this.auth),
     );
   }
 
