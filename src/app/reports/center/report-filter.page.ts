@@ -1,5 +1,13 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
+import {
+  Component,
+  computed,
+  ElementRef,
+  inject,
+  input,
+  linkedSignal,
+  signal,
+} from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonInput } from '@ionic/angular/ion-input';
@@ -26,6 +34,7 @@ import { neededReply, outcomeOf } from '../../core/http/outcome';
 import { sending } from '../../core/http/sending';
 import { MessageConstants } from '../../core/vocabulary/message-constants';
 import { QuillonDatepickerComponent } from '../../shared/dates/quillon-datepicker.component';
+import { NumberFieldComponent, refusesNumbers } from '../../shared/forms/number-field.component';
 import { PickListComponent } from '../../shared/forms/pick-list.component';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { AvatarComponent } from '../../shared/people/avatar.component';
@@ -67,6 +76,7 @@ const formats = [
     IonSelectOption,
     LoadFailedComponent,
     NgTemplateOutlet,
+    NumberFieldComponent,
     PickListComponent,
     QuillonDatepickerComponent,
     ReportFrameComponent,
@@ -76,6 +86,7 @@ const formats = [
 })
 export class ReportFilterPage {
   private readonly dialogs = inject(DialogService);
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly people = inject(PeopleDialogs);
   private readonly reportService = inject(ReportService);
   private readonly utility = inject(UtilityService);
@@ -207,7 +218,7 @@ export class ReportFilterPage {
 
   protected async generate() {
     // The overlay doesn't stop the keyboard.
-    if (!this.filters().length || this.sending.isBusy()) return;
+    if (!this.filters().length || this.sending.isBusy() || refusesNumbers(this.element)) return;
     const format = await this.dialogs.choose('Generate report', formats);
     if (!format) return;
     const request = toRequest(this.filters(), this.reportFilterRes());

@@ -5,6 +5,7 @@ import { IonInput } from '@ionic/angular/ion-input';
 import { addIcons } from 'ionicons';
 import { filterOutline } from 'ionicons/icons';
 import { LegacyDataType } from '../../core/api/reports/legacy-report';
+import { NumberFieldComponent } from '../../shared/forms/number-field.component';
 import { PickListComponent } from '../../shared/forms/pick-list.component';
 import {
   boundsOf,
@@ -21,7 +22,7 @@ import {
 /** The controls of one filter, as cells of a `.filters` form. */
 @Component({
   selector: 'app-legacy-filter',
-  imports: [IonCheckbox, IonIcon, IonInput, PickListComponent],
+  imports: [IonCheckbox, IonIcon, IonInput, NumberFieldComponent, PickListComponent],
   template: `
     @let name = field().filter.localizedName || field().filter.symbolicName;
     @let isBare = bounds().length && !field().items.length;
@@ -41,10 +42,17 @@ import {
           [value]="field().value?.textValue"
           (valueChange)="pick($event)"
         />
-      } @else if (field().value && (kind() === 'text' || kind() === 'number')) {
+      } @else if (field().value && kind() === 'number') {
+        <app-number-field
+          placeholder="Value"
+          [name]="name"
+          [value]="field().value?.textValue ?? ''"
+          (typed)="edited.emit(withText($event))"
+          (entered)="taken.emit(withText($event))"
+        />
+      } @else if (field().value && kind() === 'text') {
         <ion-input
           placeholder="Value"
-          [type]="kind() === 'number' ? 'number' : 'text'"
           [attr.aria-label]="name"
           [value]="field().value?.textValue"
           (ionInput)="edited.emit(withText($event.detail.value))"

@@ -127,6 +127,19 @@ it('never mixes the rows of two settings', async () => {
   expect(cells()).toEqual(['c']);
 });
 
+it('never takes what is no number for an empty filter', async () => {
+  const { rows, enter, tap, texts, http } = await openWith([filter('Count', 'System.Int32')]);
+  await rows(pageWith('a'));
+  await enter(0, 'ionInput', 'about 5');
+  await enter(0, 'ionChange', 'about 5');
+  await tap('Generate report');
+  http.expectNone(({ url }) => url.endsWith('/data'));
+  expect(texts('[role=alert]')).toEqual(['Whole numbers only']);
+  await enter(0, 'ionInput', '5 ');
+  await enter(0, 'ionChange', '5 ');
+  expect(await rows(pageWith('b'))).toMatchObject({ filters: [{ textValue: '5' }] });
+});
+
 it('loads the rows anew for what the newest dependent list has changed', async () => {
   const handed = [{ symbolicName: 'Unit', textValue: 'north' }];
   const shift = (value: string) => ({ ...unit(value), symbolicName: 'Shift' });

@@ -1,4 +1,13 @@
-import { Component, computed, DestroyRef, inject, input, signal, type OnInit } from '@angular/core';
+import {
+  Component,
+  computed,
+  DestroyRef,
+  ElementRef,
+  inject,
+  input,
+  signal,
+  type OnInit,
+} from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
@@ -17,6 +26,7 @@ import { ExportService } from '../../core/export/export.service';
 import { DialogService } from '../../core/feedback/dialog.service';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { sending } from '../../core/http/sending';
+import { refusesNumbers } from '../../shared/forms/number-field.component';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { MenuIconComponent } from '../../shared/menu-icon.component';
 import { ReportConstants } from '../report-constants';
@@ -52,6 +62,7 @@ const locale = 'en';
 })
 export class LegacyReportsFilterModal implements OnInit {
   private readonly dialogs = inject(DialogService);
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly exports = inject(ExportService);
   private readonly life = inject(DestroyRef);
   private readonly pgService = inject(PgService);
@@ -205,7 +216,7 @@ export class LegacyReportsFilterModal implements OnInit {
 
   protected async openExportSheet() {
     // The overlay doesn't stop the keyboard.
-    if (this.tableName() === undefined) return;
+    if (this.tableName() === undefined || refusesNumbers(this.element)) return;
     const request = this.requestFor({
       filters: exportFilters(this.fields(), new Date()),
       dataViewSort: `${this.sort().symbolicName} ASC`,
