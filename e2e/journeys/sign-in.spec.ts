@@ -13,8 +13,8 @@ test('an e-mail address and a password sign in, by keyboard alone', async ({ pag
   await page.keyboard.type('Harbor!2022');
   await page.keyboard.press('Enter');
   await expect(page.getByRole('alert')).toHaveText('Username or Password is incorrect.');
-  await page.keyboard.press('Backspace');
-  await page.keyboard.type('3');
+  // Behind dots, everybody types the whole password anew.
+  await page.keyboard.type('Harbor!2023');
   await page.keyboard.press('Enter');
   await expect(page).toHaveURL('/mainmenu');
 

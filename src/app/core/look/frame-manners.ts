@@ -1,6 +1,7 @@
 import { DestroyRef, inject } from '@angular/core';
 import { DIALOGS, keepFocus } from './focus';
 import { keepMeantPresses } from './meant-presses';
+import { keepTypingAnew } from './typed-anew';
 
 /** What holds on every page and in every dialog without their asking. Call it while the layout is being constructed. */
 export function keepFrameManners() {
@@ -8,6 +9,7 @@ export function keepFrameManners() {
   inject(DestroyRef).onDestroy(() => ended.abort());
   keepFocus(ended.signal);
   keepMeantPresses(ended.signal);
+  keepTypingAnew(ended.signal);
   keepOneBanner(ended.signal);
   document.addEventListener('click', ignoreStrayClick, { capture: true, signal: ended.signal });
   document.addEventListener('didDismiss', () => queueMicrotask(givePageBack), {

@@ -1,0 +1,36 @@
+/** What is typed unseen, also while its eye shows it, and codes that count once. */
+const SECRETS = 'input:is([type=password], [autocomplete=one-time-code], app-show-password *)';
+
+/**
+ * Nobody goes on typing behind dots: who was refused types the whole password anew. So what a press of Enter has
+ * sent is selected, and so is what somebody comes back to by a tap, as it always is for those who come by Tab:
+ * typing replaces it. Another press places the cursor. Until `ended`.
+ */
+export function keepTypingAnew(ended: AbortSignal) {
+  let entered: EventTarget | null = null;
+  const secretOf = ({ target }: Event) =>
+    target instanceof HTMLInputElement && target.matches(SECRETS) ? target : undefined;
+
+  const options = { capture: true, signal: ended };
+  document.addEventListener(
+    'pointerdown',
+    // Whoever comes back from another window, with a code to copy, goes on where they were.
+    ({ target }) => (entered = target === document.activeElement ? null : target),
+    options,
+  );
+  document.addEventListener(
+    'click',
+    (click) => {
+      const field = secretOf(click);
+      if (field && field === entered && field.selectionStart === field.selectionEnd) field.select();
+    },
+    options,
+  );
+  document.addEventListener(
+    'keydown',
+    (key) => {
+      if (key.key === 'Enter' && !key.isComposing && !key.defaultPrevented) secretOf(key)?.select();
+    },
+    options,
+  );
+}
