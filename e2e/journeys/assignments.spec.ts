@@ -45,7 +45,9 @@ test('an auditor decides one access on its row, then a campaign at once', async 
   await page.getByRole('button', { name: 'Edit', exact: true }).click();
   await page.getByRole('button', { name: 'Autumn Access' }).click();
   await many(page).getByRole('button', { name: 'Access Review - Ledger Reader' }).click();
-  await expect(many(page).locator('app-assignment-list-item')).toHaveCount(2);
+  // The auditor's keep their places: the next tick must not meet a row that has just moved there.
+  await expect(many(page).locator('app-assignment-list-item')).toHaveCount(4);
+  await expect(many(page).getByRole('button', { name: 'Access Audit' }).first()).toBeDisabled();
   await many(page).getByRole('button', { name: 'Select All' }).click();
   await expect(many(page).getByRole('heading', { level: 1 })).toHaveText('2 Selected');
   await many(page).getByRole('button', { name: 'Accept' }).click();
@@ -56,6 +58,44 @@ test('an auditor decides one access on its row, then a campaign at once', async 
     { body: { IdAssignments: [803, 804], DecisionType: 4, DecisionMakerType: 0 } },
   ]);
 });
+
+test(
+  'of many, each has its own result, and what was entered goes on only with what was refused',
+  { tag: '@once' },
+  async ({ page, force, sent, told }) => {
+    await page.getByRole('button', { name: 'Edit', exact: true }).click();
+    await page.getByRole('button', { name: 'Autumn Access' }).click();
+    const tick = (name: string) => many(page).getByRole('button', { name });
+    // It is refused, and sent first.
+    await tick('Access Audit - Ledger Export').click();
+    await many(page).getByRole('button', { name: 'Select All' }).click();
+    await many(page).getByRole('button', { name: 'Approve' }).click();
+    const comments = form(page).getByRole('textbox', { name: 'Comments' });
+    await expect(comments).toBeFocused();
+    await page.keyboard.type('All of them');
+    await form(page).getByRole('button', { name: 'Approve' }).click();
+    await told(/only for some requests.+campaign is closed.+Ledger Export, For: Hugo Ivy/s);
+    expect(await sent('/multi-decision')).toMatchObject([
+      { body: { IdAssignments: [805, 801, 802], Justification: 'All of them' } },
+    ]);
+    await expect(many(page).locator('app-assignment-list-item')).toHaveCount(3);
+    await expect(tick('Ledger Export')).toHaveAttribute('aria-pressed', 'true');
+
+    await many(page).getByRole('button', { name: 'Approve' }).click();
+    await expect(comments).toHaveValue('All of them');
+    await form(page).getByRole('button', { name: 'Cancel' }).click();
+    await tick('Ledger Export').click();
+    await tick('Ledger Reader').click();
+    // Somebody else was quicker.
+    await force({ path: '/Assignment', body: { result: [] } });
+    await force({ path: '/multi-decision', body: [{ errorMessage: 'Not yours.' }] });
+    await many(page).getByRole('button', { name: 'Accept' }).click();
+    await expect(comments).toHaveValue('');
+    await form(page).getByRole('button', { name: 'Accept' }).click();
+    await told(/Decided meanwhile by somebody else.+Ledger Reader/s);
+    await expect(many(page).locator('app-assignment-list-item')).toHaveCount(0);
+  },
+);
 
 test(
   'marks show at once, and one that is refused is turned back',

@@ -47,7 +47,8 @@ test('an assignment is decided with its reason and evidence, and the others at o
   await page.getByRole('button', { name: 'Autumn Review' }).click();
   const many = page.locator('app-ag-edit');
   await many.getByRole('button', { name: 'Access Review- Berth Planner' }).click();
-  await expect(rows(page, 'app-ag-edit')).toHaveCount(3);
+  await expect(rows(page, 'app-ag-edit')).toHaveCount(7);
+  await expect(many.getByRole('button', { name: 'Access Audit- Wind Alerts' })).toBeDisabled();
   await many.getByRole('button', { name: 'Select All' }).click();
   await many.getByRole('button', { name: 'Accept' }).click();
   await form.getByRole('button', { name: 'Accept', exact: true }).click();
@@ -85,13 +86,28 @@ test(
 );
 
 test(
-  'the campaign whose assignments are decided together never narrows the list',
+  'many are decided within the campaign that was chosen, whatever somebody looks at meanwhile',
   { tag: '@once' },
   async ({ page, signIn }) => {
     await signIn('olga.park');
     await page.goto('/ag/v2/assignments');
+    await page.getByRole('searchbox').fill('crew');
+    await expect(page.getByRole('status', { name: '3 requests' })).toBeVisible();
     await page.getByRole('button', { name: 'Edit', exact: true }).click();
     await page.getByRole('button', { name: 'Crew Review' }).click();
+    const many = page.locator('app-ag-edit');
+    await expect(many.getByRole('heading', { name: 'Crew Review' })).toBeVisible();
+    await expect(many.getByText('"crew"')).toBeVisible();
+    await rows(page, 'app-ag-edit').first().getByRole('button').click();
+    const title = many.getByRole('heading', { level: 1 });
+
+    await page.getByText('My Apps', { exact: true }).first().click();
+    await expect(page).toHaveURL(/sso/);
+    await page.goBack();
+    await expect(rows(page, 'app-ag-edit')).toHaveCount(3);
+    await expect(title).toHaveText('1 Selected');
+    await page.reload();
+    await expect(many.getByRole('heading', { name: 'Crew Review' })).toBeVisible();
     await expect(rows(page, 'app-ag-edit')).toHaveCount(3);
     await page.goBack();
     await expect(page.getByRole('status', { name: '11 requests' })).toBeVisible();

@@ -1,29 +1,30 @@
 import { Component, computed, inject, signal } from '@angular/core';
-import { ActivatedRoute, Router } from '@angular/router';
+import { Router } from '@angular/router';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonItem } from '@ionic/angular/ion-item';
-import { firstValueFrom, of } from 'rxjs';
+import { firstValueFrom, map, of } from 'rxjs';
 import { AccessGovernanceService } from '../core/api/governance/access-governance.service';
 import {
   nameOfAssignment,
   type Assignment,
   type AssignmentDecision,
 } from '../core/api/governance/assignment';
-import { onBack, whileOnScreen } from '../core/events/on-screen';
 import { DialogService } from '../core/feedback/dialog.service';
 import { UtilityService } from '../core/feedback/utility.service';
-import { sending } from '../core/http/sending';
+import { neededReply } from '../core/http/outcome';
 import { AuthService } from '../core/session/auth.service';
 import { AssignmentDecisionType, decisionNames } from '../core/vocabulary/assignment-decisions';
 import { ListPageComponent } from '../shared/list/list-page.component';
 import { ListRowDirective } from '../shared/list/list-slots.directive';
 import { SelectionBarComponent } from '../shared/list/selection-bar.component';
+import { tellListFailure } from '../shared/list/tell-list-failure';
 import { wholeList } from '../shared/list/whole-list';
-import { AssignmentListItemComponent } from '../shared/requests/rows/assignment-list-item.component';
+import { decidingOnMany } from '../shared/requests/deciding/deciding-on-many';
 import { DecisionButtonsComponent } from '../shared/requests/deciding/decision-buttons.component';
-import { viewsOf, type ViewBy, type ViewMode } from '../shared/requests/lists/views';
+import { assignmentSubject } from '../shared/requests/deciding/decision-subject';
+import { AssignmentListItemComponent } from '../shared/requests/rows/assignment-list-item.component';
 import { AssignmentDecisionService } from './assignment-decision.service';
-import { isTaken, multiOutcome } from './multi-outcome';
+import { multiResults } from './multi-results';
 import { configOf, isOwn, typesOf } from './offered-decisions';
 
 /** One decision on many assignments of a campaign. Those of auditors and of reviewers never go out together. */
@@ -47,39 +48,25 @@ export class AssignmentMultiDecisionListPage {
   private readonly governance = inject(AccessGovernanceService);
   private readonly router = inject(Router);
   private readonly utility = inject(UtilityService);
-  private readonly deciding = sending();
 
-  protected readonly topMenuState = signal<ViewMode>('List');
-  protected readonly selectedView = signal<ViewBy>('Action Required');
-  protected readonly picked = signal<readonly Assignment[]>([]);
-  /** In the order in which they were made, without what was decided since in another tab. */
-  protected readonly picks = computed(() => {
-    const listed = new Set(this.all.rows());
-    return this.picked().filter((pick) => listed.has(pick));
-  });
-
+  private begun?: Assignment[];
   private readonly assignmentsToEdit = signal<Assignment[] | undefined>(undefined);
-  private readonly all = wholeList({
+  protected readonly list = wholeList({
     query: this.assignmentsToEdit,
-    load: (assignments) => of(assignments),
+    load: (assignments) => this.load(assignments),
     id: ({ id }) => id,
     knownAs: nameOfAssignment,
   });
-  /** Once one is picked, only those that the same decision fits. */
-  private readonly shown = computed(() => {
-    const [first] = this.picks();
-    return this.all
-      .rows()
-      .filter(
-        ({ userCanMakeDecision, isAuditorDecision }) =>
-          userCanMakeDecision && (!first || first.isAuditorDecision === isAuditorDecision),
-      );
+  protected readonly many = decidingOnMany({
+    list: this.list,
+    subjectOf: assignmentSubject,
+    sideOf: ({ isAuditorDecision }) => isAuditorDecision,
+    settle: (assignments, isQueued) => this.governance.settle(assignments, isQueued),
+    backTo: '/ag/v3/assignments',
+    success: { message: 'Success! Requests decision queued.' },
   });
-  protected readonly list = {
-    ...this.all,
-    rows: this.shown,
-    total: computed(() => this.shown().length),
-  };
+  /** In the order in which they were ticked. */
+  private readonly picks = this.many.picked;
 
   /** What else can be decided on all that are chosen. */
   protected readonly further = computed(() => {
@@ -94,43 +81,31 @@ export class AssignmentMultiDecisionListPage {
     ].filter(({ type }) => this.isDecisionAvailableAndMulti(type));
   });
 
-  constructor() {
-    const route = inject(ActivatedRoute);
-    onBack(() => this.backPage());
-    whileOnScreen(() =>
-      route.queryParamMap.subscribe((query) => {
-        const { viewMode, selectedView } = viewsOf(query);
-        this.topMenuState.set(viewMode);
-        this.selectedView.set(selectedView);
-      }),
-    );
-  }
-
   ionViewWillEnter() {
-    this.picked.set([]);
     this.assignmentsToEdit.set(this.governance.assignmentsToEdit);
-    if (!this.governance.assignmentsToEdit) this.backPage();
+    if (!this.governance.assignmentsToEdit) void this.router.navigateByUrl('/ag/v3/assignments');
   }
 
   ionViewWillLeave() {
     this.assignmentsToEdit.set(undefined);
   }
 
-  private backPage() {
-    void this.router.navigateByUrl('/ag/v3/assignments');
-  }
-
-  protected changeSelection(assignment: Assignment) {
-    this.picked.update((picks) =>
-      picks.includes(assignment)
-        ? picks.filter((pick) => pick !== assignment)
-        : [...picks, assignment],
+  /** They come from the list before. Later on, others may have decided on some of them. */
+  private load(handedOver: Assignment[]) {
+    const isNew = handedOver !== this.begun;
+    this.begun = handedOver;
+    const present = isNew
+      ? of(handedOver)
+      : this.governance.getAssignments().pipe(
+          map(({ result }) => {
+            const ids = new Map(neededReply(result).map((each) => [each.id, each]));
+            return handedOver.flatMap(({ id }) => ids.get(id) ?? []);
+          }),
+          tellListFailure(this.utility),
+        );
+    return present.pipe(
+      map((rows) => rows.filter(({ userCanMakeDecision }) => userCanMakeDecision)),
     );
-  }
-
-  protected selectAll() {
-    const picks = this.picks();
-    this.picked.set([...picks, ...this.shown().filter((each) => !picks.includes(each))]);
   }
 
   private typeOf(kind: 'approve' | 'reject' | 'reassign') {
@@ -148,27 +123,28 @@ export class AssignmentMultiDecisionListPage {
     return this.isDecisionAvailableAndMulti(type) ? decisionNames(type)?.shortName : undefined;
   }
 
-  protected decide(kind: 'approve' | 'reject') {
-    return this.presentActionPrompt(this.typeOf(kind));
+  protected async decide(kind: 'approve' | 'reject') {
+    // The footer is still there for a moment once nothing is ticked any more.
+    if (this.many.count()) await this.presentActionPrompt(this.typeOf(kind));
   }
 
   protected async presentActionSheet() {
-    const chosen = await this.dialogs.choose(`${this.picks().length} Selected`, this.further());
+    const chosen = await this.dialogs.choose(`${this.many.count()} Selected`, this.further());
     if (chosen) await this.presentActionPrompt(chosen.type);
   }
 
   private presentActionPrompt(type: AssignmentDecisionType) {
-    const picks = this.picks();
-    return this.deciding.run(async () => {
-      const config = configOf(picks[0], type)!;
-      const decision = await this.decisions.askForMany(picks, config);
-      if (decision) await this.handleActionResult(picks, await this.send(picks, decision));
+    const rows = this.picks();
+    return this.many.decide({
+      rows,
+      ask: () => this.decisions.askForMany(rows, configOf(rows[0], type)!),
+      send: (decision: AssignmentDecision) => this.send(rows, decision),
     });
   }
 
-  private send(picks: readonly Assignment[], decision: AssignmentDecision) {
+  private async send(picks: readonly Assignment[], decision: AssignmentDecision) {
     const { reassignToDomain, reassignToUserId } = decision;
-    return firstValueFrom(
+    const reply = await firstValueFrom(
       this.governance.postMultiDecision({
         EvidencesIds: decision.evidencesIds,
         IdAssignments: picks.map(({ id }) => id),
@@ -182,17 +158,6 @@ export class AssignmentMultiDecisionListPage {
         DecisionType: decision.decisionType,
       }),
     );
-  }
-
-  private async handleActionResult(picks: readonly Assignment[], results: unknown[]) {
-    const outcome = multiOutcome(results, picks.length);
-    if (outcome.kind === 'refused') return this.utility.displayErrorAlert(outcome.text);
-    this.governance.clearData();
-    this.governance.settle(picks.filter((_, index) => isTaken(results[index])));
-    // The browser's own button back works while a decision is on its way.
-    if (this.assignmentsToEdit()) this.backPage();
-    return outcome.kind === 'partly'
-      ? this.utility.displayErrorAlert(outcome.text)
-      : this.utility.displaySuccessAlert('Success! Requests decision queued.');
+    return multiResults(reply, picks.length);
   }
 }

@@ -1,7 +1,6 @@
 import { inject } from '@angular/core';
 import { Router, type ActivatedRouteSnapshot, type Routes } from '@angular/router';
 import { governanceServerGuard } from '../core/session/governance-server.guard';
-import type { AgEditPage } from './old/ag-edit.page';
 import { oldAssignmentDetail } from './old/old-assignment';
 
 export default [
@@ -19,7 +18,6 @@ export default [
         !!(query.get('viewType') && query.get('selectedView')) ||
         inject(Router).parseUrl('/grantor/list'),
     ],
-    canDeactivate: [(page: AgEditPage) => page.forgetCampaign()],
     loadComponent: () => import('./pages').then((m) => m.AgEditPage),
   },
   {

@@ -1,12 +1,11 @@
 import { Component, computed, inject, signal, viewChild } from '@angular/core';
-import { ActivatedRoute, Router, type ParamMap } from '@angular/router';
+import { ActivatedRoute, type ParamMap } from '@angular/router';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonItem } from '@ionic/angular/ion-item';
 import { firstValueFrom } from 'rxjs';
 import { ApproverService } from '../../core/api/approver/approver.service';
 import type { DecisionKey } from '../../core/api/approver/request-decisions';
-import type { FulfilmentRequest } from '../../core/api/approver/request-record';
-import { onBack, whileOnScreen } from '../../core/events/on-screen';
+import { whileOnScreen } from '../../core/events/on-screen';
 import { DialogService } from '../../core/feedback/dialog.service';
 import { tellFailure } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
@@ -14,20 +13,21 @@ import { sending } from '../../core/http/sending';
 import { AuthService } from '../../core/session/auth.service';
 import { ListPageComponent } from '../../shared/list/list-page.component';
 import { ListPlaceholderDirective, ListRowDirective } from '../../shared/list/list-slots.directive';
-import { SelectionBarComponent } from '../../shared/list/selection-bar.component';
 import type { PagedList } from '../../shared/list/paged-list';
-import { selection } from '../../shared/list/selection';
+import { SelectionBarComponent } from '../../shared/list/selection-bar.component';
 import { picturesFor } from '../../shared/people/pictures-for';
 import { actionLabels } from '../../shared/requests/deciding/action-labels';
-import { AgListItem } from '../../shared/requests/rows/ag-list-item.component';
-import { bulkOutcome, tellBulkOutcome } from '../../shared/requests/deciding/bulk-outcome';
 import type { ConfirmActionResult } from '../../shared/requests/deciding/confirm-action.modal';
 import { ConfirmActionService } from '../../shared/requests/deciding/confirm-action.service';
+import { decidingOnMany } from '../../shared/requests/deciding/deciding-on-many';
 import { DecisionButtonsComponent } from '../../shared/requests/deciding/decision-buttons.component';
+import { itemSubject } from '../../shared/requests/deciding/decision-subject';
+import { bulkResults } from '../../shared/requests/deciding/row-results';
+import { AgListItem } from '../../shared/requests/rows/ag-list-item.component';
 import { peopleOf } from '../../shared/requests/rows/request-kinds';
-import { viewsOf, type ViewBy, type ViewMode } from '../../shared/requests/lists/views';
 import { assignmentList } from './assignment-list';
 import { mainDecisions, moreDecisions, reviewedAccess } from './campaign-decisions';
+import { filterWords } from './filter-words';
 import { isAssignment, type OldAssignment } from './old-assignment';
 
 const requiredParams = [
@@ -76,61 +76,59 @@ export class AgEditPage {
   private readonly auth = inject(AuthService);
   private readonly confirmation = inject(ConfirmActionService);
   private readonly dialogs = inject(DialogService);
-  private readonly router = inject(Router);
   private readonly utility = inject(UtilityService);
   private readonly accessOf = reviewedAccess();
   private readonly decisionsOf = moreDecisions();
-  private readonly deciding = sending();
-  private readonly frame =
-    viewChild.required<ListPageComponent<FulfilmentRequest>>(ListPageComponent);
-  private isOnScreen = false;
+  private readonly asking = sending();
+  private readonly frame = viewChild.required<ListPageComponent<OldAssignment>>(ListPageComponent);
 
   protected readonly actionLabels = actionLabels;
+  /** Undefined in an address that names none. */
+  protected readonly campaign = signal<string | undefined>(undefined);
   protected readonly work = assignmentList({
     deadline: 'standard',
     fields: requiredParams.join(','),
     memory: 'taken',
     hasOverlay: true,
+    within: () => (this.campaign() === undefined ? {} : { filterCampaigns: [this.campaign()!] }),
   });
-  private readonly assignments = computed(() => this.work.list.rows().filter(isAssignment));
-  protected readonly selected = selection(this.assignments, this.work.list.id);
-
-  /** Auditors and reviewers decide in different words, so that those who are chosen are of one side. */
+  protected readonly list: PagedList<OldAssignment> = {
+    ...this.work.list,
+    rows: computed(() => this.work.list.rows().filter(isAssignment)),
+  };
+  protected readonly many = decidingOnMany<OldAssignment>({
+    list: this.list,
+    subjectOf: itemSubject,
+    sideOf: ({ agData }) => agData.isAuditorAssignment,
+    settle: (rows, isQueued) => this.approverService.settle(rows, isQueued),
+    backTo: '/ag/v2/assignments',
+  });
+  /** Auditors and reviewers decide in different words. */
   private readonly isAllAuditor = computed(
-    () => this.selected.chosen()[0]?.agData.isAuditorAssignment ?? true,
+    () => this.many.chosen()[0]?.agData.isAuditorAssignment ?? true,
   );
   protected readonly decisions = computed(() => mainDecisions(this.isAllAuditor()));
-  /** The list without what can't be chosen beside what is. */
-  protected readonly shown: PagedList<OldAssignment> = {
-    ...this.work.list,
-    rows: computed(() =>
-      this.selected.count() ? this.ofSide(this.isAllAuditor()) : this.assignments(),
-    ),
-  };
 
-  protected readonly topMenuState = signal<ViewMode>('List');
-  protected readonly selectedView = signal<ViewBy>('Action Required');
+  /** What stands here, so that nobody decides on more, or on less, than they think. */
+  protected readonly heading = computed(
+    () => this.campaign() ?? (this.work.filter().filterCampaigns.join(', ') || 'All campaigns'),
+  );
+  protected readonly filterWords = computed(() => filterWords(this.work.filter()));
 
   constructor() {
     const route = inject(ActivatedRoute);
     whileOnScreen(() => route.queryParamMap.subscribe((query) => this.arrive(query)));
-    onBack(() => this.backPage());
     picturesFor(() =>
-      this.topMenuState() === 'Details' ? this.frame().built().flatMap(peopleOf) : [],
+      this.many.topMenuState() === 'Details' ? this.frame().built().flatMap(peopleOf) : [],
     );
   }
 
   ionViewWillLeave() {
-    this.isOnScreen = false;
     this.work.stop();
   }
 
   private arrive(query: ParamMap) {
-    this.isOnScreen = true;
-    const { viewMode, selectedView } = viewsOf(query);
-    this.topMenuState.set(viewMode);
-    this.selectedView.set(selectedView);
-    this.selected.none();
+    this.campaign.set(query.get('campaign') ?? undefined);
     this.work.claimFilter('ag');
     this.work.resume();
     this.approverService
@@ -138,68 +136,42 @@ export class AgEditPage {
       .subscribe({ error: (error) => tellFailure(this.utility, error) });
   }
 
-  private ofSide(isAuditor: boolean) {
-    return this.assignments().filter(({ agData }) => agData.isAuditorAssignment === isAuditor);
-  }
-
-  /** All of the side that is chosen from, or else of the first row's. */
-  protected selectAll() {
-    const [first] = this.selected.count() ? this.selected.chosen() : this.assignments();
-    this.selected.set(this.ofSide(first.agData.isAuditorAssignment));
-  }
-
-  /** The campaign was chosen for this page alone. Whichever way it is left, the list has all of them again. */
-  forgetCampaign() {
-    this.work.changeFilter({ filterCampaigns: [] });
-    return true;
-  }
-
-  private backPage() {
-    void this.router.navigateByUrl('/ag/v2/assignments');
-  }
-
   protected async presentCertificationActionSheet() {
-    const [first] = this.assignments();
-    const access = await this.deciding.run(async () => ({
+    const [first] = this.list.rows();
+    const access = await this.asking.run(async () => ({
       owned: await this.accessOf(first.agData.assignmentTaskId),
     }));
     if (!access) return;
     const decisions = this.decisionsOf(this.isAllAuditor(), access.owned);
-    const chosen = await this.dialogs.choose(`${this.selected.count()} Selected`, decisions);
+    const chosen = await this.dialogs.choose(`${this.many.count()} Selected`, decisions);
     if (chosen) await this.decide(chosen.key);
   }
 
   protected decide(key: DecisionKey) {
-    return this.deciding.run(async () => {
-      const rows = this.selected.chosen();
-      const answer = await this.confirmation.askForMany(actionLabels[key], rows);
-      if (!answer || !rows.length) return;
-      const ids = rows.map(({ agData }) => agData.assignmentTaskId);
-      const outcome = bulkOutcome(await this.send(ids, key, answer), ids);
-      const decided = rows.filter(({ agData }) =>
-        outcome?.decided.includes(agData.assignmentTaskId),
-      );
-      this.approverService.settle(decided, !!outcome?.isQueued);
-      for (const row of decided) this.selected.toggle(row, false);
-      const isDone = await tellBulkOutcome(this.utility, outcome);
-      if (isDone && this.isOnScreen && this.auth.loggedIn()) this.backPage();
+    const rows = this.many.chosen();
+    const isAuditor = this.isAllAuditor();
+    return this.many.decide({
+      rows,
+      ask: () => this.confirmation.askForMany(actionLabels[key], rows),
+      send: async ({ comments, files, isSensitive, userToReassign }: ConfirmActionResult) => {
+        const ids = rows.map(({ agData }) => agData.assignmentTaskId);
+        const reply = await firstValueFrom(
+          this.approverService.performMultipleActionRequests(
+            ids,
+            key,
+            comments,
+            this.work.filter().isAdminMode,
+            files,
+            true,
+            isAuditor,
+            isSensitive,
+            userToReassign,
+            this.auth.getDecodedUserData()!,
+          ),
+        );
+        this.approverService.grantorAgListData = undefined;
+        return bulkResults(reply, ids);
+      },
     });
-  }
-
-  private send(ids: number[], key: DecisionKey, answer: ConfirmActionResult) {
-    return firstValueFrom(
-      this.approverService.performMultipleActionRequests(
-        ids,
-        key,
-        answer.comments,
-        this.work.filter().isAdminMode,
-        answer.files,
-        true,
-        this.isAllAuditor(),
-        answer.isSensitive,
-        answer.userToReassign,
-        this.auth.getDecodedUserData()!,
-      ),
-    );
   }
 }

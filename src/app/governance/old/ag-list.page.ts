@@ -1,4 +1,4 @@
-import { Component, computed, effect, inject, signal, viewChild } from '@angular/core';
+import { Component, computed, inject, signal, viewChild } from '@angular/core';
 import { Router } from '@angular/router';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { firstValueFrom, map } from 'rxjs';
@@ -77,19 +77,12 @@ export class AgListPage {
   );
   private readonly userCampaigns = computed(() => this.namesOf(12));
   private readonly allActions = computed(() => this.namesOf(11));
-  /** The edition of the list with which the page of many opens. */
-  private readonly editionToEdit = signal<number | undefined>(undefined);
 
   constructor() {
     onBack(() => this.backPage());
     picturesFor(() =>
       this.topMenuState() === 'Details' ? this.frame().built().flatMap(peopleOf) : [],
     );
-    effect(() => {
-      if (this.list.edition() !== this.editionToEdit() || this.list.state() === 'loading') return;
-      this.editionToEdit.set(undefined);
-      if (this.list.state() === 'ready') this.openEditPage();
-    });
   }
 
   ionViewWillEnter() {
@@ -103,7 +96,6 @@ export class AgListPage {
 
   ionViewWillLeave() {
     this.searchField().reset();
-    this.editionToEdit.set(undefined);
     this.work.stop();
   }
 
@@ -164,19 +156,28 @@ export class AgListPage {
 
   /** Many are decided within one campaign. */
   protected async goToEditPageV2() {
-    if (this.filter().filterCampaigns.length === 1) {
-      this.openEditPage({ isAdmin: this.filter().isAdminMode });
-      return;
-    }
+    const { filterCampaigns, isAdminMode } = this.filter();
+    const campaign =
+      filterCampaigns.length === 1 ? filterCampaigns[0] : await this.chooseCampaign();
+    if (campaign === undefined) return;
+    await this.router.navigate(['/ag/v2/assignments/edit'], {
+      queryParams: {
+        selectedView: this.selectedView(),
+        viewType: this.topMenuState(),
+        isAdmin: isAdminMode,
+        campaign,
+      },
+    });
+  }
+
+  private async chooseCampaign() {
     const options = this.userCampaigns().map((name) => ({ text: name, value: name }));
     const chosen = await this.dialogs.ask<Option<string>>(
       'Select a campaign',
       () => import('../../shared/forms/pick-list.modal').then((m) => m.PickListModal),
       { heading: 'Select a campaign', options },
     );
-    if (!chosen) return;
-    this.editionToEdit.set(this.list.edition() + 1);
-    this.work.load({ filterCampaigns: [chosen.value] });
+    return chosen?.value;
   }
 
   protected export() {
@@ -193,12 +194,6 @@ export class AgListPage {
         ['Campaign', ({ agData, name }) => (agData ? agData.projectName : name)],
         ['Requested/Attested Item', ({ name }) => name],
       ],
-    });
-  }
-
-  private openEditPage(more: { isAdmin?: boolean } = {}) {
-    void this.router.navigate(['/ag/v2/assignments/edit'], {
-      queryParams: { selectedView: this.selectedView(), viewType: this.topMenuState(), ...more },
     });
   }
 }

@@ -21,9 +21,10 @@ const rowOf = (requestId: number) => ({
 });
 const daysAhead = (days: number) => new Date(Date.now() + days * 86_400_000).toISOString();
 
-function open(memory: 'left' | 'taken') {
+function open(memory: 'left' | 'taken', within = {}) {
+  const deadline = memory === 'left' ? 'list' : 'standard';
   const work = TestBed.runInInjectionContext(() =>
-    assignmentList({ memory, deadline: memory === 'left' ? 'list' : 'standard' }),
+    assignmentList({ memory, deadline, within: () => within }),
   );
   return {
     work,
@@ -43,7 +44,7 @@ function open(memory: 'left' | 'taken') {
   };
 }
 
-it('is gone on with once, by the page of many, which words its deadlines anew', () => {
+it('is gone on with by the page of many, which words its deadlines anew', () => {
   const list = open('left');
   list.work.claimFilter('ag');
   list.work.load();
@@ -60,14 +61,27 @@ it('is gone on with once, by the page of many, which words its deadlines anew', 
   many.work.list.loadMore();
   expect(many.answer([703], 3)['pageNumber']).toBe(2);
 
-  // What is decided there must not come back with the list.
-  const approver = TestBed.inject(ApproverService);
-  approver.hideWhileQueued('assignment', [601]);
-  TestBed.tick();
-  expect(approver.grantorAgListData).toBeUndefined();
+  // What is decided there doesn't come back with the list.
+  TestBed.inject(ApproverService).settle([many.work.list.rows()[0]], true);
   list.work.resume();
   TestBed.tick();
-  expect(list.answer([703])['pageNumber']).toBe(1);
+  expect(list.ids()).toEqual([702]);
+});
+
+it('keeps its filter while the page of many shows one campaign of it', () => {
+  const list = open('left');
+  list.work.load({ searchInput: 'crane' });
+  TestBed.tick();
+  list.answer([701, 702]);
+  list.work.stop();
+
+  const many = open('taken', { filterCampaigns: ['Crew'] });
+  many.work.resume();
+  TestBed.tick();
+  expect(many.answer([702])).toMatchObject({ searchInput: 'crane', campaignsToFilter: ['Crew'] });
+  list.work.resume();
+  TestBed.tick();
+  expect(list.ids()).toEqual([701, 702]);
 });
 
 it('leaves a list without what was decided, also when its further rows failed to load', () => {

@@ -1,5 +1,6 @@
 import { inject } from '@angular/core';
 import { ApproverService } from '../../core/api/approver/approver.service';
+import type { GrantorAgFilterMetadata } from '../../core/api/approver/grantor-ag-filter';
 import { RequestFields } from '../../core/vocabulary/request-types';
 import type { DeadlineVariant } from '../../shared/dates/deadline';
 import { WorkList } from '../../shared/requests/lists/work-list';
@@ -11,20 +12,19 @@ interface PageOfList {
   fields?: string;
   memory: 'left' | 'taken';
   hasOverlay?: boolean;
+  within?: () => Partial<GrantorAgFilterMetadata>;
 }
 
-/** The assignments that wait for the person. The page of many goes on with what the list has loaded. */
+/** The assignments that wait for the person. The page of many goes on with what the list has loaded, if that is of its campaign. */
 export function assignmentList({
   deadline,
   fields = RequestFields.JoinedRequiredParams,
-  memory,
-  hasOverlay,
+  ...rest
 }: PageOfList) {
   const approverService = inject(ApproverService);
   return new WorkList({
     load: (filter, showLoader) => approverService.getAgAssignments(fields, showLoader, filter),
     prepare: (row) => shownAssignment(row, deadline),
-    memory,
-    hasOverlay,
+    ...rest,
   });
 }

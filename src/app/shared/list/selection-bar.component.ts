@@ -1,7 +1,10 @@
 import { Component, input, output } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 
-/** The `titleBar` of a list from which many rows are chosen: how many there are, and all or none at once. */
+/**
+ * The `titleBar` of a list from which many rows are chosen: how many there are, and all or none at once. Within it may
+ * stand what the list is about.
+ */
 @Component({
   selector: 'app-selection-bar',
   host: { class: 'title-bar' },
@@ -13,12 +16,15 @@ import { IonButton } from '@ionic/angular/ion-button';
       </ion-button>
     }
     <hgroup aria-live="polite">
-      <h1>{{ count() }} Selected</h1>
+      <h1>{{ count() }}{{ total() ? ' of ' + total() : '' }} Selected</h1>
+      <ng-content />
     </hgroup>
   `,
 })
 export class SelectionBarComponent {
   readonly count = input.required<number>();
+  /** Given where more rows are yet to come than could be chosen so far. */
+  readonly total = input<number>();
   readonly hasRows = input.required<boolean>();
   readonly all = output();
   readonly none = output();

@@ -20,6 +20,11 @@ export function selection<Row, Id = unknown>(
     has,
     /** In the order of the list. */
     chosen,
+    /** In the order in which they were chosen. */
+    picked: computed(() => {
+      const places = new Map([...ids()].map((key, place) => [key, place]));
+      return chosen().toSorted((one, other) => places.get(id(one))! - places.get(id(other))!);
+    }),
     count: computed(() => chosen().length),
     isAll: computed(() => rows().length > 0 && chosen().length === rows().length),
 

@@ -61,14 +61,21 @@ export class ApproverState {
   readonly approverSettings = signal<ApproverSettings | undefined>(this.unreadSettings);
   /** The inbox's list, for the pages that are opened from it. */
   approverListData: ApproverListResult | undefined;
-  /** That of the old access reviews, with the size of the server's pages. */
-  grantorAgListData: (Partial<FulfilmentListResult> & { pageSize?: number }) | undefined;
+  /** That of the old access reviews, with the size of the server's pages and the filter that it was loaded with. */
+  grantorAgListData:
+    | (Partial<FulfilmentListResult> & {
+        pageSize?: number;
+        filter?: Readonly<GrantorAgFilterMetadata>;
+      })
+    | undefined;
   /** Rows that are decided on, though the server or a list on screen may still have them. */
   private readonly requestIdsToHide = signal<readonly (RowName & { until: number })[]>([]);
 
   constructor() {
     this.news.told.pipe(takeUntilDestroyed()).subscribe((news) => this.takeOver(news));
-    inject(SharedDataService).onClear(() => this.clearApproverData());
+    const shared = inject(SharedDataService);
+    shared.onClear(() => this.clearApproverData());
+    shared.onMainMenu(() => (this.grantorAgListData = undefined));
     onLogout(() => {
       this.clearApproverData();
       this.approverFilterMetadata.set(new ApproverFilterMetadata());

@@ -51,3 +51,14 @@ export function copyOfFilter(
   copy.initialize({ ...filter, ...changes });
   return copy;
 }
+
+/** Whether both let the same rows through, in the same order. */
+export function isSameFilter(
+  one: Partial<GrantorAgFilterMetadata> | undefined,
+  other: Partial<GrantorAgFilterMetadata>,
+) {
+  const [first, second] = [one, other].map((filter) =>
+    JSON.stringify(copyOfFilter({ ...filter, pageNumber: 1 })),
+  );
+  return !!one && first === second;
+}

@@ -64,12 +64,12 @@ export class AccessGovernanceService {
     this.assignmentsToEdit = undefined;
   }
 
-  /** Takes what was decided off all lists. */
-  settle(decided: readonly Assignment[]) {
+  /** Takes what was decided off all lists. The server may still list what it has queued. */
+  settle(decided: readonly Assignment[], isQueued = false) {
     this.assignments = this.assignments?.filter(
       ({ id }) => !decided.some((each) => each.id === id),
     );
-    this.news.tell({ rows: decided.map(nameOfAssignment) });
+    this.news.tell({ rows: decided.map(nameOfAssignment), isQueued });
   }
 
   getAssignments() {

@@ -110,9 +110,9 @@ export class DecisionFieldsComponent {
 
   constructor() {
     onScreenChange((isOpen) => this.isOpen.set(isOpen));
-    // What is typed as soon as the dialog comes is the comment that it asks for.
+    // What is typed as soon as the dialog comes is the comment: on a button, its first blank would decide.
     effect((onCleanup) => {
-      if (!this.isOpen() || !this.needsComment()) return;
+      if (!this.isOpen()) return;
       // Ionic takes the focus from every field when a dialog begins to show.
       const frame = requestAnimationFrame(() => void this.beginComment());
       onCleanup(() => cancelAnimationFrame(frame));

@@ -10,16 +10,25 @@ import { UtilityService } from '../../../core/feedback/utility.service';
 import { DecisionForms, type DecisionForm } from './decision-forms';
 import type { DecisionSubject } from './decision-subject';
 
-const request: DecisionSubject = { id: 'request 1', title: 'VPN Access', lines: [], rows: [] };
+const about = (...ids: number[]): DecisionSubject => ({
+  title: 'VPN Access',
+  lines: [],
+  rows: ids.map((id) => ({ kind: 'request', id })),
+});
+const request = about(1);
 
-it.each<[string, string, (forms: DecisionForms) => unknown, { heading?: string; id?: string }?]>([
+/** The next dialog, and what the request's own begins with after that was cancelled. */
+type Next = { heading?: string; subject?: DecisionSubject; then?: string };
+it.each<[string, string, (forms: DecisionForms) => unknown, Next?]>([
   ['what was entered', 'As discussed', () => undefined],
   ['nothing after a success', '', (forms) => forms.forget(request)],
   ['nothing on another page', '', () => TestBed.inject(Router).navigateByUrl('/other')],
   ['nothing after a sign-out', '', () => TestBed.inject(EventService).loggedOut()],
-  ['nothing for another request', '', () => undefined, { id: 'request 2' }],
+  ['nothing for another request', '', () => undefined, { subject: about(2), then: 'As discussed' }],
+  ['nothing where another request has joined', '', () => undefined, { subject: about(1, 2) }],
   ['nothing for another decision', '', () => undefined, { heading: 'Approve Action' }],
-])('begins again with %s', async (_, comment, meanwhile, { heading = 'Deny Action', id } = {}) => {
+])('begins again with %s', async (_, comment, meanwhile, next = {}) => {
+  const { heading = 'Deny Action', subject = request, then = '' } = next;
   TestBed.configureTestingModule({
     providers: [provideIonicAngular(), provideRouter([{ path: '**', children: [] }])],
   });
@@ -36,11 +45,10 @@ it.each<[string, string, (forms: DecisionForms) => unknown, { heading?: string; 
   await meanwhile(forms);
 
   dialog.mockResolvedValue(undefined);
-  await forms.ask(heading, { ...request, id: id ?? request.id }, load, {});
+  await forms.ask(heading, subject, load, {});
   expect(shown().comment()).toBe(comment);
-  // That one was cancelled.
-  await forms.ask(heading, request, load, {});
-  expect(shown().comment()).toBe(id ? 'As discussed' : '');
+  await forms.ask('Deny Action', request, load, {});
+  expect(shown().comment()).toBe(then);
 });
 
 it.each<[string, RowChange, number]>([

@@ -1,7 +1,7 @@
 import { inject, Service, signal, type Type } from '@angular/core';
 import type { UserRow } from '../../../core/api/users/user-record';
 import { onLogout } from '../../../core/events/on-logout';
-import { isDeparture, RowNews } from '../../../core/events/row-news';
+import { isAbout, isDeparture, RowNews, type RowName } from '../../../core/events/row-news';
 import { DialogService } from '../../../core/feedback/dialog.service';
 import { PageDialogs } from '../../../core/feedback/page-dialogs';
 import { UtilityService } from '../../../core/feedback/utility.service';
@@ -35,10 +35,10 @@ export class DecisionForms {
   private readonly dialogs = inject(DialogService);
   private readonly news = inject(RowNews);
   private readonly utility = inject(UtilityService);
-  private readonly confirmed = new Map<string, { heading: string; form: DecisionForm }>();
+  private confirmed: { heading: string; rows: readonly RowName[]; form: DecisionForm }[] = [];
 
   constructor() {
-    const forget = () => this.confirmed.clear();
+    const forget = () => (this.confirmed = []);
     inject(PageDialogs).left.subscribe(forget);
     onLogout(forget);
   }
@@ -53,10 +53,13 @@ export class DecisionForms {
     load: () => Promise<Type<unknown>>,
     inputs: object,
   ) {
-    const { id, title, lines, rows } = subject;
-    const before = this.confirmed.get(id);
-    const form = before?.heading === heading ? { ...before.form, subject } : emptyForm(subject);
-    this.confirmed.delete(id);
+    const { title, lines, rows } = subject;
+    // What was entered for several may go on with some of them, never with others.
+    const before = this.confirmed.find(
+      (each) => each.heading === heading && rows.every((row) => isAbout(each, row)),
+    );
+    const form = before ? { ...before.form, subject } : emptyForm(subject);
+    this.forget(subject);
     let isDecided = false;
     const meanwhile = this.news.told.subscribe((news) => (isDecided ||= isDeparture(news, rows)));
     const answer = await this.dialogs.ask<Answer>(
@@ -66,7 +69,7 @@ export class DecisionForms {
       { cssClass: 'fit keeps-input' },
     );
     meanwhile.unsubscribe();
-    if (answer) this.confirmed.set(id, { heading, form });
+    if (answer) this.confirmed.push({ heading, rows, form });
     if (!answer || !isDecided) return answer;
     const message =
       rows.length > 1
@@ -77,7 +80,7 @@ export class DecisionForms {
   }
 
   /** For a decision that has gone through, and whose page stays. */
-  forget({ id }: DecisionSubject) {
-    this.confirmed.delete(id);
+  forget({ rows }: DecisionSubject) {
+    this.confirmed = this.confirmed.filter((each) => !rows.some((row) => isAbout(each, row)));
   }
 }

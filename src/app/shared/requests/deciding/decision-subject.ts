@@ -10,8 +10,6 @@ import { nameOfUser, targetName } from '../rows/request-kinds';
 
 /** What a decision is about, in the words of its row. */
 export interface DecisionSubject {
-  /** Tells it from all others on its page. */
-  id: string;
   title: string;
   /** For whom; of many, the first few. */
   lines: readonly string[];
@@ -24,34 +22,35 @@ const MOST = 3;
 
 export function requestSubject(request: ApproverRequest): DecisionSubject {
   const title = [request.typeFriendlyName, request.name].filter(Boolean).join(': ');
-  return about(nameOfRow(request), `request ${request.id}`, title, targetName(request));
+  return about(nameOfRow(request), title, targetName(request));
 }
 
 /** Of a work item, or an assignment of the main server. */
 export function itemSubject(item: FulfilmentRequest): DecisionSubject {
-  const { agData, name = '', requestId, routableItemID, targetGroup, targetUser } = item;
-  const ids = [item.vondRequestType, requestId, routableItemID, agData?.assignmentTaskId];
+  const { name = '', targetGroup, targetUser } = item;
   const whom = targetGroup?.groupName ? `${targetGroup.groupName} (Group)` : nameOfUser(targetUser);
-  return about(nameOfRow(item), ids.join(' '), name, whom);
+  return about(nameOfRow(item), name, whom);
 }
 
 /** Of an assignment of the access-governance server. */
 export function assignmentSubject(assignment: Assignment): DecisionSubject {
-  const id = `assignment ${assignment.id}`;
   const whom = nameOfUser(holderOf(assignment));
-  return about(nameOfAssignment(assignment), id, assignmentTitle(assignment), whom);
+  return about(nameOfAssignment(assignment), assignmentTitle(assignment), whom);
 }
 
-/** Always of the same `id`: the page of many takes one decision at a time, whichever rows are chosen. */
 export function subjectOfMany(subjects: readonly DecisionSubject[]): DecisionSubject {
-  const lines = subjects.slice(0, MOST).map(({ title, lines }) => [title, ...lines].join(', '));
-  const more = subjects.length - MOST;
   return {
-    id: 'many',
     title: `${subjects.length} Selected`,
-    lines: more > 0 ? [...lines, `and ${more} more`] : lines,
+    lines: namesOf(subjects),
     rows: subjects.flatMap(({ rows }) => rows),
   };
+}
+
+/** The first few of them, each in a line. */
+export function namesOf(subjects: readonly DecisionSubject[]) {
+  const lines = subjects.slice(0, MOST).map(({ title, lines }) => [title, ...lines].join(', '));
+  const more = subjects.length - MOST;
+  return more > 0 ? [...lines, `and ${more} more`] : lines;
 }
 
 /** An assignment in one line: the kind of review, and what is reviewed. */
@@ -60,6 +59,6 @@ export function assignmentTitle({ isAuditorDecision, entitlement }: Assignment) 
   return entitlement.name ? `${label} - ${entitlement.name}` : label;
 }
 
-function about(row: RowName, id: string, title: string, whom: string): DecisionSubject {
-  return { id, title, lines: whom ? [`For: ${whom}`] : [], rows: [row] };
+function about(row: RowName, title: string, whom: string): DecisionSubject {
+  return { title, lines: whom ? [`For: ${whom}`] : [], rows: [row] };
 }

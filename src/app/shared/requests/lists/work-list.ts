@@ -4,6 +4,7 @@ import type { FulfilmentListResult } from '../../../core/api/approver/approver-s
 import { ApproverService } from '../../../core/api/approver/approver.service';
 import {
   copyOfFilter,
+  isSameFilter,
   type GrantorAgFilterMetadata,
 } from '../../../core/api/approver/grantor-ag-filter';
 import { nameOfRow, type FulfilmentRequest } from '../../../core/api/approver/request-record';
@@ -20,9 +21,11 @@ interface WorkListSource {
   prepare: (row: FulfilmentRequest) => FulfilmentRequest;
   /**
    * "left" keeps the loaded rows in `grantorAgListData`, for the pages that open from this list and for the way back.
-   * "taken" begins with such rows instead of loading.
+   * "taken" begins with such rows instead of loading, where they are the same.
    */
   memory?: 'left' | 'taken';
+  /** By which this page alone narrows the filter further. */
+  within?: () => Partial<GrantorAgFilterMetadata>;
   /** Covers the page while the first rows are on their way. */
   hasOverlay?: boolean;
 }
@@ -77,6 +80,7 @@ export class WorkList {
       allRequests,
       requestCount: this.list.total(),
       pageSize: this.pageSize,
+      filter: this.query(),
     };
   }
 
@@ -94,8 +98,7 @@ export class WorkList {
 
   /** Goes on with what the page before has left, or else loads. */
   resume() {
-    if (this.approverService.grantorAgListData) this.query.set(copyOfFilter(this.filter()));
-    else this.load();
+    this.query.set(copyOfFilter(this.filter(), this.source.within?.()));
   }
 
   /** Loads from the first page on. */
@@ -103,7 +106,7 @@ export class WorkList {
     // Rows of the former filter must not be decided on under the new one.
     this.approverService.grantorAgListData = undefined;
     this.changeFilter({ ...changes, pageNumber: 1 });
-    this.query.set(this.filter());
+    this.resume();
   }
 
   /** All that the filter lets through, for a file. The list stays as it is. */
@@ -121,12 +124,11 @@ export class WorkList {
 
   private begun() {
     const loaded = this.approverService.grantorAgListData;
-    if (!this.source.memory || !loaded) return undefined;
+    const isSame = isSameFilter(loaded?.filter, this.query()!);
+    if (!this.source.memory || !loaded || !isSame) return undefined;
     const { allRequests = [], distinctRequests = [], requestCount = 0, pageSize = 1 } = loaded;
     this.groups.set({ distinctRequests, uniqueCount: loaded.uniqueCount ?? requestCount });
     this.pageSize = pageSize;
-    // This page loads further rows and decides on them, so what was kept is out of date from now on.
-    if (this.source.memory === 'taken') this.approverService.grantorAgListData = undefined;
     return { rows: allRequests.map(this.source.prepare), totalCount: requestCount, pageSize };
   }
 

@@ -115,6 +115,8 @@ export abstract class RequestRow<Request> {
   /** A circle to choose the row takes the place of its marks. */
   readonly selectMode = input(false, { transform: booleanAttribute });
   readonly isSelected = input(false, { transform: booleanAttribute });
+  /** It can't be chosen beside what is. */
+  readonly isBarred = input(false);
   /** On top of the request's own page it leads nowhere. */
   readonly isHead = input(false, { transform: booleanAttribute });
   /** Draws placeholders instead of a request. */

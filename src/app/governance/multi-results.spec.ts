@@ -1,0 +1,19 @@
+import { expect, it } from 'vitest';
+import { multiResults } from './multi-results';
+
+const general = 'Something went wrong. Please try again later.';
+const results = (...texts: (string | null)[]) => texts.map((errorMessage) => ({ errorMessage }));
+
+it.each([
+  [results('Closed.', null, ''), ['Closed.', null, general]],
+  [results(null), [null, null, null]],
+  [results('Closed.', null), ['Closed.', 'Closed.', 'Closed.']],
+  [
+    [null, { message: 'An error has occurred.' }, ...results(null)],
+    [general, general, null],
+  ],
+  [[], undefined],
+  ['<html>', undefined],
+])('takes the answer %j to a decision on three for %j', (reply, refusals) => {
+  expect(multiResults(reply, 3)?.refusals).toEqual(refusals);
+});

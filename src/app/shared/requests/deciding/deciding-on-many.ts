@@ -1,0 +1,135 @@
+import { computed, inject, signal } from '@angular/core';
+import { ActivatedRoute, Router } from '@angular/router';
+import { isReturn } from '../../../core/events/history-steps';
+import { onBack, whileOnScreen } from '../../../core/events/on-screen';
+import { tellFailure } from '../../../core/feedback/tell-failure';
+import { UtilityService } from '../../../core/feedback/utility.service';
+import { sending } from '../../../core/http/sending';
+import { AppMessages } from '../../../core/vocabulary/app-messages';
+import type { PagedList } from '../../list/paged-list';
+import { selection } from '../../list/selection';
+import { viewsOf, type ViewBy, type ViewMode } from '../lists/views';
+import type { DecisionSubject } from './decision-subject';
+import { refusalsText, type RowResults } from './row-results';
+
+interface ManySource<Row> {
+  list: PagedList<Row>;
+  subjectOf: (row: Row) => DecisionSubject;
+  /** One decision fits only rows of one side, such as an auditor's. Without it, all rows go together. */
+  sideOf?: (row: Row) => unknown;
+  /** Takes what was decided off the person's lists. */
+  settle: (rows: readonly Row[], isQueued: boolean) => void;
+  /** The address of the list that leads to this page. */
+  backTo: string;
+  /** What people read once all was taken. */
+  success?: { header?: string; message: string };
+}
+
+interface ManyDecision<Row, Answer> {
+  rows: readonly Row[];
+  /** What goes with the decision. Undefined when the person thinks better of it. */
+  ask: () => Promise<Answer | undefined>;
+  /** Undefined when the server's reply says nothing. */
+  send: (answer: Answer) => Promise<RowResults | undefined>;
+  /** The rows stay in the person's lists. */
+  isReminder?: boolean;
+}
+
+/**
+ * For a page on which one decision is taken on many rows of a list: which of them are ticked, and what becomes of each.
+ * Call it while the page is being constructed.
+ */
+export function decidingOnMany<Row>({
+  list,
+  subjectOf,
+  sideOf = () => undefined,
+  settle,
+  backTo,
+  success = { header: 'Congratulations!', message: 'Your request decisions were queued.' },
+}: ManySource<Row>) {
+  const route = inject(ActivatedRoute);
+  const router = inject(Router);
+  const utility = inject(UtilityService);
+  const deciding = sending();
+  const ticked = selection(list.rows, list.id);
+  const first = computed(() => ticked.chosen()[0] as Row | undefined);
+  const topMenuState = signal<ViewMode>('List');
+  const selectedView = signal<ViewBy>('Action Required');
+
+  whileOnScreen(() =>
+    route.queryParamMap.subscribe((query) => {
+      const { viewMode, selectedView: view } = viewsOf(query);
+      topMenuState.set(viewMode);
+      selectedView.set(view);
+      if (!isReturn(router)) ticked.none();
+    }),
+  );
+  onBack(() => void router.navigateByUrl(backTo));
+
+  /** The others stay in their places, so that no tick meets a row that has just moved there. */
+  const canTick = (row: Row) => !first() || sideOf(row) === sideOf(first()!);
+
+  /** What somebody else has decided leaves the list too. */
+  async function tellRefused(refused: { row: Row; text: string | null }[], isPart: boolean) {
+    await list.renew();
+    const listed = new Set(list.rows().map(list.id));
+    const [gone, kept] = [false, true].map((isListed) =>
+      refused
+        .filter(({ row }) => listed.has(list.id(row)) === isListed)
+        .map((each) => ({ ...each, subject: subjectOf(each.row) })),
+    );
+    settle(
+      gone.map(({ row }) => row),
+      false,
+    );
+    await utility.displayErrorAlert(refusalsText(kept, gone, isPart));
+  }
+
+  return {
+    /** How the rows look, as in the list before. */
+    topMenuState: topMenuState.asReadonly(),
+    selectedView: selectedView.asReadonly(),
+
+    ...ticked,
+    canTick,
+    toggle: (row: Row) => canTick(row) && ticked.toggle(row),
+    /** Once all rows that are here are ticked, and others are still to be loaded: how many there are in all. */
+    total: computed(() => {
+      const isAll = list.hasMore() && list.rows().every((row) => ticked.has(row) || !canTick(row));
+      return isAll ? list.total() : undefined;
+    }),
+    /** All that go with those that are ticked, or else with the first row. */
+    all() {
+      const rows = list.rows();
+      const side = sideOf(first() ?? rows[0]);
+      ticked.set([...ticked.picked(), ...rows.filter((row) => sideOf(row) === side)]);
+    },
+
+    decide<Answer>({ rows, ask, send, isReminder }: ManyDecision<Row, Answer>) {
+      return deciding.run(
+        async () => {
+          const answer = await ask();
+          if (!answer || !rows.length) return;
+          const results = await send(answer);
+          if (!results) return utility.displayErrorAlert(AppMessages.SOMETHING_WENT_WRONG);
+
+          const outcomes = rows.map((row, at) => ({ row, text: results.refusals[at] }));
+          const refused = outcomes.filter(({ text }) => text !== null);
+          const taken = outcomes.filter(({ text }) => text === null).map(({ row }) => row);
+          if (!isReminder) settle(taken, results.isQueued);
+          for (const row of taken) {
+            list.remove(row);
+            ticked.toggle(row, false);
+          }
+          if (refused.length) return tellRefused(refused, taken.length > 0);
+          await utility.ask({ type: 'success', ...success });
+          await deciding.goOn(backTo);
+        },
+        (error) => {
+          tellFailure(utility, error);
+          void list.renew();
+        },
+      );
+    },
+  };
+}
