@@ -114,7 +114,7 @@ export class LegacyFilterComponent {
   }
 
   protected withText(text?: string | null) {
-    return withText(this.field(), text ?? '');
+    return withText(this.field(), text?.trim() ?? '');
   }
 
   protected pick(value?: string) {

@@ -70,6 +70,8 @@ interface Anchor {
       transition-property: none;
     }
   `,
+  // Rows go a moment before the gap in their place comes. On iPhones, a page that gets shorter is thrown back.
+  host: { '[style.min-height.px]': 'height()' },
 })
 export class LongListComponent<Row> {
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
@@ -149,8 +151,9 @@ export class LongListComponent<Row> {
       gap: this.tops()[index] - this.tops()[at ? all[at - 1] + 1 : 0],
     })),
   );
+  protected readonly height = computed(() => this.tops()[this.ids().length]);
   protected readonly rest = computed(
-    () => this.tops()[this.ids().length] - this.tops()[(this.indexes().at(-1) ?? -1) + 1],
+    () => this.height() - this.tops()[(this.indexes().at(-1) ?? -1) + 1],
   );
 
   private isFrameAsked = false;
@@ -171,6 +174,8 @@ export class LongListComponent<Row> {
     afterRenderEffect((onCleanup) => {
       const places = this.places();
       const elements = this.elements().map(({ nativeElement }) => nativeElement);
+      // Rows that have just left are still drawn. This runs again once they are not.
+      if (elements.length !== places.length) return;
       const observer = new ResizeObserver((entries) => {
         const idOf = (element: Element) => places[elements.indexOf(element as HTMLElement)].id;
         this.measure(entries.map(({ target, contentRect }) => [idOf(target), contentRect.height]));

@@ -1,14 +1,26 @@
-import { Component, DestroyRef, inject, input, output, signal, viewChild } from '@angular/core';
+import {
+  Component,
+  computed,
+  DestroyRef,
+  inject,
+  input,
+  output,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { IonSearchbar } from '@ionic/angular/ion-searchbar';
 import { PhoneShell } from '../../core/device/phone-shell';
 
-/** Says what to search for once the person pauses typing. Only the last text counts. */
+/**
+ * Says what to search for once the person pauses typing. Only the last text counts, without the blanks at its ends:
+ * phones add one behind each word.
+ */
 @Component({
   selector: 'app-search-field',
   imports: [IonSearchbar],
   template: `<ion-searchbar
     [placeholder]="placeholder()"
-    [value]="text()"
+    [value]="shown()"
     [inputmode]="keyboard()"
     (ionInput)="type($event.detail.value ?? '')"
     (keyup.enter)="hideKeyboard()"
@@ -32,7 +44,8 @@ export class SearchFieldComponent {
   readonly searched = output<string>();
 
   private readonly field = viewChild.required(IonSearchbar);
-  readonly text = signal('');
+  protected readonly shown = signal('');
+  readonly text = computed(() => this.shown().trim());
   /** From the first keystroke until the search begins. */
   readonly isTyping = signal(false);
   private timer: ReturnType<typeof setTimeout> | undefined;
@@ -44,17 +57,17 @@ export class SearchFieldComponent {
   protected type(text: string) {
     this.reset(text);
     this.isTyping.set(true);
-    this.typed.emit(text);
+    this.typed.emit(this.text());
     this.timer = setTimeout(() => {
       this.isTyping.set(false);
-      this.searched.emit(text);
+      this.searched.emit(this.text());
     }, this.pause());
   }
 
   /** Shows a text without searching for it, and forgets a search that was about to begin. */
   reset(text = '') {
     clearTimeout(this.timer);
-    this.text.set(text);
+    this.shown.set(text);
     this.isTyping.set(false);
   }
 

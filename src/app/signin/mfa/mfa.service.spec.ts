@@ -58,7 +58,7 @@ const methods: [name: string, id: MfaProviderId, events: Event[]][] = [
       { person: (mfa) => expect(mfa.news()).toBe('') },
       { reply: { outOfBandOTPSessionToken: 'new' } },
       { person: (mfa) => expect(mfa.news()).toBe('A new code was sent.') },
-      typed('1234'),
+      typed(' 1234 '),
       {
         answer: {
           AuthenticationTypeInt: 1,
@@ -74,7 +74,7 @@ const methods: [name: string, id: MfaProviderId, events: Event[]][] = [
     MfaProviderId.RSA_OTP,
     [
       { first: undefined },
-      typed('123456'),
+      typed('123 456'),
       { answer: undefined },
       empty,
       { person: (mfa) => mfa.rsaUserEmail.set('anna') },
@@ -86,6 +86,11 @@ const methods: [name: string, id: MfaProviderId, events: Event[]][] = [
         },
       },
     ],
+  ],
+  [
+    'sends what a RADIUS server asks for as it was typed',
+    MfaProviderId.RADIUS_OTP,
+    [typed(' my word '), { answer: { AuthenticationTypeInt: 18, OutOfBandOTPValue: ' my word ' } }],
   ],
   [
     'sends a push to the first device at once',

@@ -208,6 +208,12 @@ export class MfaService {
     return forProduct(step, productType);
   }
 
+  /** Applications show "123 456". What a RADIUS server asks for may be a password, which can have blanks. */
+  private get answer() {
+    const isAsTyped = this.mfaProviderId() === MfaProviderId.RADIUS_OTP;
+    return isAsTyped ? this.code() : this.code().replace(/\s/g, '');
+  }
+
   private answerStep(): MfaStep | undefined {
     const AuthenticationTypeInt = this.mfaProviderId();
     switch (this.kind) {
@@ -217,16 +223,16 @@ export class MfaService {
         return { AuthenticationTypeInt };
       case 'app code': {
         const needsName = AuthenticationTypeInt === MfaProviderId.RSA_OTP;
-        if (!this.code() || (needsName && !this.rsaUserEmail())) return this.refuseEmptyField();
+        if (!this.answer || (needsName && !this.rsaUserEmail())) return this.refuseEmptyField();
         return {
           AuthenticationTypeInt,
-          TimeBasedOTPValue: this.code(),
+          TimeBasedOTPValue: this.answer,
           TokenSystemUserName: needsName ? this.rsaUserEmail() : undefined,
         };
       }
       case 'sent code':
       case 'duo sms':
-        if (this.code()) return this.sentCodeStep();
+        if (this.answer) return this.sentCodeStep();
         if (this.isAnswer) return this.refuseEmptyField();
         // This asks for a new code: the reply to it accepts nothing.
         this.submitting = false;
@@ -251,13 +257,13 @@ export class MfaService {
       case 'push':
         return { ...this.pushStep(), DuoAuthenticationTypeString };
       default: {
-        if (!this.code()) return this.refuseEmptyField();
+        if (!this.answer) return this.refuseEmptyField();
         if (DuoAuthenticationTypeString === 'sms') {
           return { ...this.sentCodeStep(), DuoAuthenticationTypeString };
         }
         return {
           AuthenticationTypeInt: this.mfaProviderId(),
-          TimeBasedOTPValue: this.code(),
+          TimeBasedOTPValue: this.answer,
           DuoAuthenticationTypeString,
         };
       }
@@ -310,7 +316,7 @@ export class MfaService {
   private sentCodeStep(): MfaStep {
     return {
       AuthenticationTypeInt: this.mfaProviderId(),
-      OutOfBandOTPValue: this.code(),
+      OutOfBandOTPValue: this.answer,
       OutOfBandOTPSessionToken: this.otpSessionToken,
     };
   }

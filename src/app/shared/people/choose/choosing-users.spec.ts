@@ -68,7 +68,7 @@ describe('choosing one of all users', () => {
     asked()[0].flush(page(user('anna'), user('bot', { displayName: '' })));
     TestBed.tick();
     const element = fixture.nativeElement as HTMLElement;
-    const add = element.querySelector<HTMLElement>('ion-button[fill=solid]')!;
+    const add = element.querySelector<HTMLIonButtonElement>('ion-button[fill=solid]')!;
     add.click();
     expect(dismiss).toHaveBeenLastCalledWith(undefined);
     const rows = element.querySelectorAll<HTMLElement>('.open');
@@ -83,6 +83,17 @@ describe('choosing one of all users', () => {
         isSelected: true,
       }),
     );
+
+    // Who was chosen before a search counts only where it finds them.
+    type('anna ');
+    vi.advanceTimersByTime(500);
+    const [search] = asked();
+    expect(search.request.body).toMatchObject({ searchString: 'anna' });
+    expect(add.disabled).toBe(true);
+    search.flush(page(user('anna')));
+    TestBed.tick();
+    add.click();
+    expect(dismiss).toHaveBeenLastCalledWith(undefined);
     type('b');
     vi.advanceTimersByTime(500);
     asked()[0].flush(page(user('bot')));

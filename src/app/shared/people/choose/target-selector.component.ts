@@ -194,7 +194,7 @@ export class TargetSelectorComponent {
     this.isTyping.set(true);
     this.timer = setTimeout(() => {
       this.isTyping.set(false);
-      this.wanted.set({ text });
+      this.wanted.set({ text: text.trim() });
     }, this.pause());
   }
 
@@ -202,7 +202,7 @@ export class TargetSelectorComponent {
     this.connectorId.set(connectorId);
     if (!this.followsSystem() || !this.text() || this.isTyping()) return;
     this.resume();
-    this.wanted.set({ text: this.text() });
+    this.wanted.set({ text: this.text().trim() });
   }
 
   protected pick(user: UserRow) {

@@ -1,4 +1,13 @@
-import { Component, computed, inject, input, model, output, signal } from '@angular/core';
+import {
+  Component,
+  computed,
+  inject,
+  input,
+  model,
+  output,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
@@ -22,9 +31,7 @@ export type UserSort = (typeof OwnerSortOptions.sortList)[number];
   imports: [
     DialogFrameComponent,
     GssUserListComponent,
-
     IonContent,
-
     IonToolbar,
     SearchFieldComponent,
     SortButtonComponent,
@@ -33,28 +40,29 @@ export type UserSort = (typeof OwnerSortOptions.sortList)[number];
     <app-dialog-frame
       [heading]="heading()"
       action="Add"
+      [disabled]="isSearching()"
       (cancelled)="dialog.dismiss()"
       (confirmed)="dialog.dismiss(chosen())"
     >
       <ion-toolbar>
         <div class="tools">
-          <app-search-field #field placeholder="Search Users" (searched)="searched.emit($event)" />
+          <app-search-field placeholder="Search Users" (searched)="searched.emit($event)" />
           <app-sort-button [options]="sortList" [chosen]="sortBy()" (sorted)="sortBy.set($event)" />
         </div>
       </ion-toolbar>
     </app-dialog-frame>
     <ion-content>
-      @if (usersLoading() || field.isTyping() || !hasFailed()) {
+      @if (isSearching() || !hasFailed()) {
         <app-gss-user-list
           key="displayName"
           [allowSelection]="true"
           [multiple]="false"
           [userDataList]="rows()"
-          [usersLoading]="usersLoading() || field.isTyping()"
-          (onSelect)="chosen.set($event.user)"
+          [usersLoading]="isSearching()"
+          (onSelect)="marked.set($event.user)"
         />
       }
-      @if (!field.isTyping()) {
+      @if (!field().isTyping()) {
         <ng-content />
       }
     </ion-content>
@@ -77,15 +85,19 @@ export class UserPickerComponent {
   readonly searched = output<string>();
 
   protected readonly sortList = OwnerSortOptions.sortList;
-  protected readonly chosen = signal<UserRow | undefined>(undefined);
-  /** Whoever is chosen stays marked when another search or order brings them back: "Add" returns them. */
+  protected readonly field = viewChild.required(SearchFieldComponent);
+  protected readonly isSearching = computed(() => this.usersLoading() || this.field().isTyping());
+  /** Who was tapped last. They stay marked when another search or order brings them back. */
+  protected readonly marked = signal<UserRow | undefined>(undefined);
   protected readonly rows = computed(() => {
-    const chosen = this.chosen();
+    const marked = this.marked();
     return this.users().map((user) => ({
       ...user,
-      isSelected: user.domain === chosen?.domain && user.userId === chosen.userId,
+      isSelected: user.domain === marked?.domain && user.userId === marked.userId,
     }));
   });
+  /** Nobody is taken who isn't listed: whoever has searched for somebody else means them. */
+  protected readonly chosen = computed(() => this.rows().find(({ isSelected }) => isSelected));
 }
 
 /** Somebody as the pickers show and return them: never without a name, nor without what decisions know them by. */
