@@ -30,7 +30,7 @@ import { close } from 'ionicons/icons';
       gap: var(--space-3);
       max-height: 85vh;
       padding: var(--space-3) var(--space-5) var(--space-5);
-      overflow: auto;
+      overflow: hidden auto;
       overflow-wrap: anywhere;
     }
     .head {
