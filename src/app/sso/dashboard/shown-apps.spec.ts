@@ -31,6 +31,14 @@ it('takes what was done meanwhile over to a list that arrives late', () => {
   expect(namesOf(shown.list())).toBe('Payroll Travel Wiki');
 });
 
+it('moves no tile when one is launched, until an order is asked for', () => {
+  const order = () => namesOf(shown.list());
+  shown.markLaunched(wiki.Id);
+  expect(order()).toBe('Payroll Wiki');
+  shown.sortApplications();
+  expect(order()).toBe('Wiki Payroll');
+});
+
 it('keeps nothing for the next person when a launch fails because of a sign-out', () => {
   shown.markLaunched(wiki.Id);
   const takeBack = shown.markLaunched(wiki.Id);

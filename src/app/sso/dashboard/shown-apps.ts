@@ -18,10 +18,27 @@ export class ShownApps {
   private readonly ssoAppsService = inject(SsoAppsService);
   private readonly storage = inject(StorageService);
 
+  private readonly apps = signal<readonly SsoApp[]>([]);
+  /** Those opened since the sign-in, in whichever tab. */
+  private readonly openedIds = signal<readonly AppId[]>([]);
+  private readonly tag = signal({ text: ALL_TAGS, isMine: false });
+  /** All of them, made when an order is asked for: a launch would move its tile under the pointer. */
+  private readonly order = signal<readonly AppId[]>([]);
+
   /** All of them, by name. */
-  readonly appsData = signal<readonly SsoApp[]>([]);
-  /** Those of the tag, in the order that was asked for last. A launch moves no tile under the pointer. */
-  private readonly filteredPortalData = signal<readonly SsoApp[]>([]);
+  readonly appsData = computed(() => {
+    const opened = new Set(this.openedIds());
+    return this.apps().map((app) => (opened.has(app.Id) ? { ...app, visited: true } : app));
+  });
+  /** Those of the tag, in order. */
+  private readonly filteredPortalData = computed(() => {
+    const { text } = this.tag();
+    const places = new Map(this.order().map((id, place) => [id, place]));
+    const placeOf = ({ Id }: SsoApp) => places.get(Id) ?? places.size;
+    return this.appsData()
+      .filter((app) => text === ALL_TAGS || hasTag(app, text))
+      .sort((one, other) => placeOf(one) - placeOf(other));
+  });
 
   readonly ssoFilter = new SsoFilter();
   readonly isAlphaSort = signal(false);
@@ -29,9 +46,8 @@ export class ShownApps {
   readonly isAppView = signal(false);
   readonly searchInput = linkedSignal(() => this.ssoAppsService.searchUpdate());
   /** ">" and the tag in force, by the tab that it was chosen on, when it has found something. */
-  readonly myTagName = signal('');
-  readonly enterpriseName = signal('');
-  private tag = { text: ALL_TAGS, isMine: false };
+  readonly myTagName = computed(() => (this.tag().isMine ? this.tagName() : ''));
+  readonly enterpriseName = computed(() => (this.tag().isMine ? '' : this.tagName()));
   readonly panel = signal<'filter' | 'tags' | undefined>(undefined);
 
   readonly list = computed(() =>
@@ -43,7 +59,7 @@ export class ShownApps {
   readonly enterpriseTags = computed(() => tagsOf(this.appsData(), 'EnterpriseTags'));
   readonly openedApps = computed(() => this.appsData().filter((app) => app.visited).length);
   readonly isDataFiltered = computed(() => this.ssoFilter.activeLicense !== 'Launched');
-  readonly isTagged = computed(() => !!(this.myTagName() || this.enterpriseName()));
+  readonly isTagged = computed(() => !!this.tagName());
   /** Whether a step back has something to undo here. */
   readonly isNarrowed = computed(
     () =>
@@ -63,9 +79,9 @@ export class ShownApps {
 
   /** The person may have gone on with the former list meanwhile: the tag stays, and so do the marks of what is open. */
   take(apps: readonly SsoApp[]) {
-    this.appsData.set(alphabetically(apps));
+    this.apps.set(alphabetically(apps));
     this.showOpened();
-    this.showTagged();
+    this.sortApplications();
   }
 
   search(text: string) {
@@ -76,9 +92,13 @@ export class ShownApps {
   sortApplications(isAlphaSort = this.isAlphaSort()) {
     this.isAlphaSort.set(isAlphaSort);
     const { activeLicense, activeUnit } = this.ssoFilter;
-    this.filteredPortalData.update((apps) =>
-      isAlphaSort ? alphabetically(apps) : sortAppsViewBy(apps, activeLicense, activeUnit),
+    this.arrange(
+      isAlphaSort ? this.apps() : sortAppsViewBy(this.apps(), activeLicense, activeUnit),
     );
+  }
+
+  private arrange(apps: readonly SsoApp[]) {
+    this.order.set(apps.map(({ Id }) => Id));
   }
 
   orderBy(license: License, unit?: Unit) {
@@ -89,20 +109,15 @@ export class ShownApps {
   }
 
   sortMyTags(text: string, isMine: boolean) {
-    this.tag = { text, isMine };
+    this.tag.set({ text, isMine });
     this.panel.set(undefined);
     this.search('');
-    this.showTagged();
+    this.sortApplications();
   }
 
-  private showTagged() {
-    const { text, isMine } = this.tag;
-    const kept = this.appsData().filter((app) => text === ALL_TAGS || hasTag(app, text));
-    const label = text !== ALL_TAGS && kept.length ? `>${text}` : '';
-    this.filteredPortalData.set(kept);
-    this.myTagName.set(isMine ? label : '');
-    this.enterpriseName.set(isMine ? '' : label);
-    this.sortApplications();
+  private tagName() {
+    const { text } = this.tag();
+    return text !== ALL_TAGS && this.filteredPortalData().length ? `>${text}` : '';
   }
 
   toggleAppView() {
@@ -111,26 +126,25 @@ export class ShownApps {
   }
 
   clearAllFilters() {
-    this.tag = { text: ALL_TAGS, isMine: false };
-    this.myTagName.set('');
-    this.enterpriseName.set('');
+    this.tag.set({ text: ALL_TAGS, isMine: false });
     this.panel.set(undefined);
     this.ssoFilter.activeLicense = 'Launched';
     this.isAppView.set(false);
     this.search('');
-    this.filteredPortalData.set(this.appsData());
+    this.arrange(this.apps());
   }
 
   /** Gives the way to take that back. */
   markLaunched(id: AppId) {
-    const before = this.appsData().find(({ Id }) => Id === id);
+    const before = this.apps().find(({ Id }) => Id === id);
     if (!before) return () => undefined;
-    const { visited = false, LastLoginDate, MetricsData } = before;
+    const { LastLoginDate, MetricsData } = before;
+    const wasOpen = this.openedIds().includes(id);
     this.mark(id, true, {
       LastLoginDate: new Date().toISOString(),
       MetricsData: { ...MetricsData, LastLoginDays: 0 },
     });
-    return () => this.mark(id, visited, { LastLoginDate, MetricsData });
+    return () => this.mark(id, wasOpen, { LastLoginDate, MetricsData });
   }
 
   closeApp({ Id }: SsoApp) {
@@ -139,28 +153,19 @@ export class ShownApps {
 
   private mark(id: AppId, isOpen: boolean, fields: Partial<SsoApp> = {}) {
     // After a sign-out there is none, and nothing to keep.
-    if (!this.appsData().some(({ Id }) => Id === id)) return;
-    this.changeEach((app) => (app.Id === id ? { ...app, ...fields } : app));
-    const others = this.openedIds().filter((each) => each !== id);
+    if (!this.apps().some(({ Id }) => Id === id)) return;
+    this.apps.update((apps) => apps.map((app) => (app.Id === id ? { ...app, ...fields } : app)));
+    const others = this.storedIds().filter((each) => each !== id);
     this.storage.localSet(StorageKeys.OPENED_APPS, isOpen ? [...others, id] : others);
     this.showOpened();
   }
 
   private showOpened() {
-    const opened = this.openedIds();
-    this.changeEach((app) =>
-      !!app.visited === opened.includes(app.Id) ? app : { ...app, visited: !app.visited },
-    );
+    this.openedIds.set(this.storedIds());
     if (this.isAppView() && !this.openedApps()) this.clearAllFilters();
   }
 
-  private changeEach(change: (app: SsoApp) => SsoApp) {
-    for (const list of [this.appsData, this.filteredPortalData])
-      list.update((apps) => apps.map(change));
-  }
-
-  /** Those opened since the sign-in. */
-  private openedIds() {
+  private storedIds() {
     return this.storage.localGet<AppId[]>(StorageKeys.OPENED_APPS) ?? [];
   }
 }
