@@ -19,7 +19,11 @@ import { wholeList } from './whole-list';
   template: `
     <app-list-page counted="berths" empty="No berths." [list]="list">
       <ion-item *listRow="let berth of list">
-        <button (click)="chosen.toggle(berth)">{{ berth.name }}</button>
+        @if (isBooking()) {
+          <button (click)="chosen.toggle(berth)">{{ berth.name }}</button>
+        } @else {
+          {{ berth.name }}
+        }
       </ion-item>
       <ion-footer [hidden]="!chosen.count()"><button>Book</button></ion-footer>
     </app-list-page>
@@ -31,6 +35,7 @@ import { wholeList } from './whole-list';
 class BerthsPage {
   readonly loading = inject(LoadingService);
   readonly search = signal('');
+  readonly isBooking = signal(true);
   readonly load = vi.fn(() =>
     of(Array.from({ length: 5000 }, (_, id) => ({ id, name: `Berth ${id}` }))),
   );
@@ -111,6 +116,20 @@ describe('a page of a list that arrives whole', () => {
     await userEvent.keyboard('{Control>}{End}{/Control}');
     expect(document.activeElement?.textContent).toBe('Book');
   }, 60_000);
+
+  it('takes the focus itself while its rows have nothing that does, so that keys scroll it', async () => {
+    const { page, element } = await open();
+    page.isBooking.set(false);
+    const list = await eventually(() => {
+      const found = element.querySelector<HTMLElement>('ion-list[tabindex="0"]');
+      return found ?? expect.fail();
+    });
+    await userEvent.tab();
+    expect(document.activeElement).toBe(list);
+
+    page.isBooking.set(true);
+    await eventually(() => expect(list.hasAttribute('tabindex')).toBe(false));
+  });
 
   it('ignores taps while the overlay is seen, and not before', async () => {
     const { page, element, rows } = await open();

@@ -1,5 +1,6 @@
 import { NgTemplateOutlet } from '@angular/common';
 import {
+  afterEveryRender,
   Component,
   computed,
   contentChild,
@@ -96,6 +97,8 @@ export class ListPageComponent<Row> {
   private readonly longList = viewChild<LongListComponent<Row>>(LongListComponent);
   private readonly refresher = signal<HTMLIonRefresherElement | undefined>(undefined);
 
+  /** Without a control in its rows, the list takes the focus itself, or no key would scroll it. */
+  protected readonly isOnlyRead = signal(false);
   /** The rows near the screen, for what is fetched row by row. */
   readonly built = computed(() => this.longList()?.built() ?? []);
 
@@ -139,6 +142,12 @@ export class ListPageComponent<Row> {
     };
     this.element.addEventListener('click', ignore, { capture: true });
 
+    afterEveryRender({
+      read: () => {
+        const rows = this.element.querySelector('app-long-list');
+        this.isOnlyRead.set(!!rows && !hasControl(rows));
+      },
+    });
     effect(() => {
       if (this.isLoading()) return;
       void this.refresher()?.complete();
@@ -168,6 +177,14 @@ export class ListPageComponent<Row> {
     key.preventDefault();
     (button.shadowRoot?.querySelector('button') ?? button).focus();
   }
+}
+
+function hasControl(rows: Element) {
+  const items = [...rows.querySelectorAll('ion-item')];
+  return (
+    !!rows.querySelector('a, button, input, .ion-focusable:not(ion-item)') ||
+    items.some(({ button, href }) => button || href)
+  );
 }
 
 function isOverlayVisible() {
