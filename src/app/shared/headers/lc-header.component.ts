@@ -19,5 +19,6 @@ import type { MenuEntry } from '../../core/vocabulary/menu-items';
   `,
 })
 export class LcHeaderComponent {
-  readonly menuEntry = input<MenuEntry>();
+  /** Without one, nothing is drawn, the title included. */
+  readonly menuEntry = input.required<MenuEntry | undefined>();
 }

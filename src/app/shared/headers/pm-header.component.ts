@@ -38,7 +38,7 @@ import { LcHeaderComponent } from './lc-header.component';
 export class PmHeaderComponent {
   private readonly isSignedIn = inject(AuthService).loggedIn();
 
-  readonly menuEntry = input<MenuEntry>();
+  readonly menuEntry = input.required<MenuEntry | undefined>();
   readonly userDomain = input<string>();
   readonly userId = input<string>();
   readonly showFilter = input(false);

@@ -41,6 +41,7 @@ export class AddSession {
     return !!entry.AlreadyInstalled || this.added().includes(entry.AccessKey);
   }
 
+  /** Selects the entry, or unselects it. */
   getAddAppCheckData(entry: CatalogueEntry) {
     if (this.isSelected(entry)) this.unselect(entry);
     else this.selectedAddApps.update((selected) => [...selected, entry]);
@@ -87,6 +88,7 @@ export class AddSession {
     );
   }
 
+  /** Adds one that the person has already, under a name of its own. */
   private saveInstalledAppllication(entry: CatalogueEntry, Name: string) {
     return this.add([{ ...entry, Name }]);
   }

@@ -46,6 +46,7 @@ export class EditSession {
     this.accounts.forget();
   }
 
+  /** Selects the application, or unselects it. */
   getEditAppData(app: SsoApp) {
     const others = this.selectedApps().filter(({ Id }) => Id !== app.Id);
     this.select(app.checked ? others : [...others, app]);
