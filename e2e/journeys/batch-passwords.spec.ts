@@ -81,7 +81,7 @@ test(
     expect(JSON.stringify((await sent('/upload'))[0].body)).not.toContain('€');
     await force({ path: '/upload', status: 502 });
     await button(page, 'Upload').click();
-    await told(GENERAL);
+    await told('No answer came.');
     await expect(page.getByText('The upload was not confirmed.')).toBeVisible();
 
     await force({ path: '/listMyJobs', status: 500 });

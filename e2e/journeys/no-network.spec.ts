@@ -10,36 +10,47 @@ async function openWhole(page: Page, address: string) {
   for (const response of await Promise.all(last)) await response.finished();
 }
 
-test('without a network people are told once, and go on when it is back', async ({
+test('without a network people are told once, and stay where they are', async ({
   page,
   signIn,
   context,
+  told,
 }) => {
   await signIn('nora.park');
   await openWhole(page, '/mainmenu');
   const entry = page.locator('app-main-menu').getByText('Change Password');
   await expect(entry).toBeVisible();
-  const dialog = page.locator('app-page-feedback-alert-modal');
-  const ok = dialog.getByRole('button', { name: 'OK' });
 
   await context.setOffline(true);
   // Asks the server whether proof is needed, beside what the page itself asks.
   await entry.click();
-  await expect(dialog).toContainText('Please check your connection and try again.');
-  await expect(dialog).toHaveCount(1);
-  await ok.click();
-  await expect(page).toHaveURL('/no-internet');
+  await expect(page.locator('app-page-feedback-alert-modal')).toHaveCount(1);
+  await told('Please check your connection and try again.');
+  await expect(page).toHaveURL('/mainmenu');
 
+  await context.setOffline(false);
+  await entry.click();
+  await expect(page).toHaveURL(/^(?!.*mainmenu)/);
+});
+
+test('who has no page yet waits on one until the network is back @once', async ({
+  page,
+  signIn,
+  context,
+  told,
+}) => {
+  await signIn('nora.park');
+  await openWithout(page, 'app-main-menu', '/mainmenu', () => context.setOffline(true));
+  await told('Please check your connection and try again.');
+  await expect(page).toHaveURL('/no-internet');
   const retry = page.getByRole('button', { name: 'Retry' });
   await retry.click();
-  await expect(dialog).toContainText('The attempt to connect to the server failed.');
-  await ok.click();
+  await told('The attempt to connect to the server failed.');
   await expect(page).toHaveURL('/no-internet');
 
   await context.setOffline(false);
   await retry.click();
-  await expect(dialog).toContainText('Your connection is back again!');
-  await ok.click();
+  await told('Your connection is back again!');
   await expect(page).toHaveURL('/mainmenu');
 });
 
@@ -96,21 +107,24 @@ test('a loss in the first seconds is told, and what failed opens once it is over
     await entry.click();
     await told('Please check your connection and try again.');
     await context.setOffline(false);
-    await page.getByRole('button', { name: 'Retry' }).click();
-    await told('Your connection is back again!');
   }
   await Promise.all([page.waitForEvent('load'), entry.click()]);
   await expect(page.getByText('VPN Access').first()).toBeVisible();
 });
 
-/** Opens the page while the side menu's code fails to come, once. */
-async function openWithoutMenu(page: Page, address: string, justBefore = () => Promise.resolve()) {
+/** Opens the page while the code of one part fails to come, once. */
+async function openWithout(
+  page: Page,
+  part: string,
+  address: string,
+  justBefore = () => Promise.resolve(),
+) {
   let isLost = false;
   await page.route('**/chunk-*.js', async (route) => {
     // What comes after it may still be on its way when the test ends.
     if (isLost) return route.continue();
     const response = await route.fetch();
-    if (!/\[\[["`]app-side-menu["`]\]\]/.test(await response.text())) {
+    if (!new RegExp(`\\[\\[["\`]${part}["\`]\\]\\]`).test(await response.text())) {
       return route.fulfill({ response });
     }
     isLost = true;
@@ -127,7 +141,7 @@ test('a phone whose side menu failed to come has it once it is opened @once', as
 }) => {
   await signIn('nora.park');
   await page.setViewportSize({ width: 390, height: 800 });
-  await openWithoutMenu(page, '/mainmenu');
+  await openWithout(page, 'app-side-menu', '/mainmenu');
   await page.getByRole('button', { name: 'Menu', exact: true }).click();
   await expect(page.getByRole('button', { name: 'Logout' })).toBeVisible();
 });
@@ -139,7 +153,7 @@ test('a phone whose side menu is opened just as it fails to come has it too @onc
   await signIn('nora.park');
   await page.setViewportSize({ width: 390, height: 800 });
   const menu = page.getByRole('button', { name: 'Menu', exact: true });
-  await openWithoutMenu(page, '/mainmenu', () => menu.click());
+  await openWithout(page, 'app-side-menu', '/mainmenu', () => menu.click());
   await expect(page.getByRole('button', { name: 'Logout' })).toBeVisible();
 });
 
@@ -150,7 +164,7 @@ test('a side menu that failed to come is there with the next page @once', async 
 }) => {
   await signIn('nora.park');
   await page.setViewportSize({ width: 1280, height: 800 });
-  await openWithoutMenu(page, '/no-internet');
+  await openWithout(page, 'app-side-menu', '/no-internet');
   await page.getByRole('button', { name: 'Retry' }).click();
   await told('Your connection is back again!');
   await expect(page.getByRole('button', { name: 'Logout' })).toBeVisible();

@@ -16,6 +16,9 @@ export interface RowChange {
   isQueued?: boolean;
 }
 
+/** In ms. So long a server may take for what it has filed. */
+const LONGEST_WORK = 600_000;
+
 /**
  * What became of records, wherever that happened, also in another tab: when an answer comes, the person may have gone
  * back to a list that was loaded before.
@@ -25,10 +28,25 @@ export class RowNews {
   private readonly news = new Subject<RowChange>();
   private readonly tabs = new BroadcastChannel('rowNews');
   readonly told = this.news.asObservable();
+  /** Nobody knows what became of a change: what lists have loaded may be out of date. */
+  readonly doubted = new Subject<void>();
+  private doubtEnds = 0;
 
   constructor() {
     this.tabs.onmessage = ({ data }) => this.news.next(data as RowChange);
     inject(DestroyRef).onDestroy(() => this.tabs.close());
+  }
+
+  /** For a change that got no answer. Without a network its lists can't be loaded before that is back. */
+  doubt() {
+    this.doubtEnds = Date.now() + LONGEST_WORK;
+    if (navigator.onLine) this.doubted.next();
+    else addEventListener('online', () => this.doubted.next(), { once: true });
+  }
+
+  /** For each notice of finished work: it may be that change, which the server had only filed. */
+  hearNotice() {
+    if (Date.now() < this.doubtEnds) this.doubted.next();
   }
 
   tell(change: RowChange) {

@@ -21,4 +21,6 @@ export interface AlertOptions {
   buttonText?: string;
   /** Concerns the person, not their page: it stays, and its answer counts, wherever they go. */
   isForAnyPage?: boolean;
+  /** Takes it back. */
+  until?: AbortSignal;
 }

@@ -75,17 +75,10 @@ import { LoadingService } from './loading.service';
     role: 'status',
     'aria-label': 'Loading',
     '[class]': 'loading.loaderMargin()',
-    '[style.z-index]': 'layer',
+    '[style.z-index]': 'loading.layer()',
   },
 })
 export class LoadingOverlayComponent {
   protected readonly loading = inject(LoadingService);
   protected readonly turns = Array.from({ length: 12 }, (_, turn) => turn);
-  /** Above the dialogs that are open now. One that opens later lies above this. */
-  protected readonly layer = Math.max(
-    1000,
-    ...Array.from(document.querySelectorAll('ion-modal, ion-popover, ion-action-sheet'), (dialog) =>
-      Number(getComputedStyle(dialog).zIndex || 0),
-    ),
-  );
 }

@@ -1,24 +1,58 @@
-import { inject, Service, signal } from '@angular/core';
+import { computed, inject, Service, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { NavigationEnd, Router } from '@angular/router';
+import { pageOf } from '../events/still-here';
 import { LayoutService } from '../look/layout.service';
 import { AuthService } from '../session/auth.service';
 
-/** The one loading overlay. The HTTP pipeline counts the requests and says when it shows. */
+/** What one request has covered. */
+interface Cover {
+  /** The one that led to its page. */
+  navigation: number | undefined;
+  layer: number;
+}
+
+/** The one loading overlay. The HTTP pipeline says which requests it shows for. */
 @Service()
 export class LoadingService {
   private readonly auth = inject(AuthService);
   private readonly layout = inject(LayoutService);
+  private readonly router = inject(Router);
 
   runningEndpoints = 0;
-  runningLoaderRequests = 0;
+  /** Of the page on screen. */
+  readonly runningLoaderRequests = signal<readonly Cover[]>([]);
   /** Pages read it to hold back their texts for an empty list. */
-  readonly isLoaderShowing = signal(false);
+  readonly isLoaderShowing = computed(() => this.runningLoaderRequests().length > 0);
+  readonly layer = computed(() =>
+    Math.max(...this.runningLoaderRequests().map(({ layer }) => layer)),
+  );
 
-  showLoader() {
-    this.isLoaderShowing.set(true);
+  constructor() {
+    let page = '';
+    this.router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
+      if (!(event instanceof NavigationEnd)) return;
+      const before = page;
+      page = pageOf(event.urlAfterRedirects);
+      // What the page that was left still waits for must not hold up this one.
+      if (page !== before) {
+        this.runningLoaderRequests.update((covers) =>
+          covers.filter(({ navigation }) => navigation === event.id),
+        );
+      }
+    });
   }
 
-  dismissLoader() {
-    this.isLoaderShowing.set(false);
+  /** Covers the page until `dismissLoader`, or until the person has left it. */
+  showLoader() {
+    const arrival = this.router.currentNavigation() ?? this.router.lastSuccessfulNavigation();
+    const cover = { navigation: arrival?.id, layer: layerAboveDialogs() };
+    this.runningLoaderRequests.update((covers) => [...covers, cover]);
+    return cover;
+  }
+
+  dismissLoader(cover: Cover) {
+    this.runningLoaderRequests.update((covers) => covers.filter((each) => each !== cover));
   }
 
   /** Leaves the side menu free, so that it can be used while data loads. */
@@ -27,4 +61,11 @@ export class LoadingService {
       ? 'quillon-collapsed-loader'
       : `quillon-${this.layout.menuState()}-loader`;
   }
+}
+
+/** A dialog may have asked. One that opens later lies above, and so do messages, which ask for nothing. */
+function layerAboveDialogs() {
+  const dialogs = document.querySelectorAll('ion-modal:not(.tells), ion-popover, ion-action-sheet');
+  const layers = Array.from(dialogs, (dialog) => Number(getComputedStyle(dialog).zIndex) || 0);
+  return Math.max(999, ...layers) + 1;
 }

@@ -15,10 +15,21 @@ const onScreen = new Set<string>();
 export function tellFailure(utility: UtilityService, error: unknown, text = '') {
   if (isCodeMissing(error)) return tellNotOpened(utility, error);
   const message = failureText(error, text);
-  if (isSessionOver(error) || isToldOffline(utility, error) || onScreen.has(message)) return;
+  if (isSessionOver(error) || isToldOffline(utility, error)) return;
+  tellOnce(message, (release) => utility.displayErrorAlert(message, release, true));
+}
+
+/** Tells that there is no answer to a change yet. One that comes after all takes the place of this. */
+export function tellUnanswered(utility: UtilityService, message: string, answered: AbortSignal) {
+  const options = { type: 'error', message, isForAnyPage: true, until: answered } as const;
+  tellOnce(message, (release) => utility.displayGenericAlert(options, release));
+}
+
+function tellOnce(message: string, tell: (release: () => void) => Promise<unknown>) {
+  if (onScreen.has(message)) return;
   onScreen.add(message);
   const release = () => onScreen.delete(message);
-  utility.displayErrorAlert(message, release, true).catch((failure: unknown) => {
+  tell(release).catch((failure: unknown) => {
     release();
     console.error(failure);
   });

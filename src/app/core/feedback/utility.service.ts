@@ -89,7 +89,9 @@ export class UtilityService {
       const closed = modal
         .onDidDismiss<string | undefined>()
         .then(({ data: pressed }) => ({ pressed, isHere: isHere() }));
-      await this.pages.present(modal, stays ? () => true : isHere);
+      const { until } = options;
+      await this.pages.present(modal, () => !until?.aborted && (stays || isHere()));
+      until?.addEventListener('abort', () => void modal.dismiss());
       return { closed };
     } finally {
       this.opening.update((numbers) => numbers.filter((each) => each !== number));
@@ -142,12 +144,14 @@ export class UtilityService {
   async displayNoConnectionAlert() {
     if (this.isOfflineShown) return;
     this.isOfflineShown = true;
-    const answer = await this.ask({
+    await this.ask({
       type: 'no-internet',
       message: 'Please check your connection and try again.',
       isForAnyPage: true,
     }).finally(() => (this.isOfflineShown = false));
-    if (answer) await this.injector.get(Router).navigateByUrl('/no-internet');
+    // Whoever has a page goes on there, with all that was entered.
+    const router = this.injector.get(Router);
+    if (!router.navigated) await router.navigateByUrl('/no-internet');
   }
 
   /** Opens an entry's first page: the proof of who one is, where the entry asks for it. */

@@ -1,8 +1,9 @@
 import { HttpResponse, type HttpInterceptorFn } from '@angular/common/http';
 import { inject } from '@angular/core';
-import { filter, finalize } from 'rxjs';
+import { filter, finalize, tap } from 'rxjs';
 import { LoadingService } from '../feedback/loading.service';
 import { AuthService } from '../session/auth.service';
+import { OVERDUE } from './overdue';
 import { isOn, isOnCompanyServer, isSingleSignOn, rdsUrl } from './servers';
 
 /** Shows the overlay while requests run that ask for it. */
@@ -11,16 +12,17 @@ export const loaderInterceptor: HttpInterceptorFn = (request, next) => {
   const { url, method } = request;
   const sent = request.clone({ headers: request.headers.delete('show-loader') });
   if (!isOnCompanyServer(url, inject(AuthService)) && !isOn(url, rdsUrl)) return next(sent);
-
   const asks =
     request.headers.get('show-loader') !== 'false' && !(method === 'GET' && isSingleSignOn(url));
   loading.runningEndpoints++;
-  if (asks && ++loading.runningLoaderRequests === 1) loading.showLoader();
+  const cover = asks && loading.showLoader();
+  const uncover = () => cover && loading.dismissLoader(cover);
   return next(sent).pipe(
+    tap((event) => event === OVERDUE && uncover()),
     filter((event) => event instanceof HttpResponse),
     finalize(() => {
       loading.runningEndpoints--;
-      if (asks && --loading.runningLoaderRequests === 0) loading.dismissLoader();
+      uncover();
     }),
   );
 };

@@ -5,6 +5,7 @@ import { defer, filter, firstValueFrom, Subject, takeUntil, tap, type Observable
 import { stillHere } from '../events/still-here';
 import { tellFailure } from '../feedback/tell-failure';
 import { UtilityService } from '../feedback/utility.service';
+import { overdueSince } from './overdue';
 import { Refusal } from './refusal';
 
 export type Sending = ReturnType<typeof sending>;
@@ -55,6 +56,13 @@ export function sending(about?: () => unknown) {
       begin();
       let isStopped = false;
       const stop = stopped.pipe(tap(() => (isStopped = true)));
+      // The person has read that there is no answer, and may look and try again. If it comes yet, all goes on from here.
+      const begun = performance.now();
+      let isOverdue = false;
+      const waiting = overdueSince.pipe(filter((since) => since >= begun)).subscribe(() => {
+        isOverdue = true;
+        isWorking.set(false);
+      });
       try {
         const result = await firstValueFrom(defer(work).pipe(takeUntil(stop)));
         done.set({ isBeingTold: utility.openingFromNow() });
@@ -63,7 +71,8 @@ export function sending(about?: () => unknown) {
         if (!isStopped) onFailure(error);
         return undefined;
       } finally {
-        isWorking.set(false);
+        waiting.unsubscribe();
+        if (!isOverdue) isWorking.set(false);
       }
     },
 

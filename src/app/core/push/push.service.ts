@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { Router } from '@angular/router';
 import { PhoneShell } from '../device/phone-shell';
+import { RowNews } from '../events/row-news';
 import { typingOver } from '../events/typing';
 import { UtilityService } from '../feedback/utility.service';
 import type { DecodedUserData } from '../session/access-token';
@@ -26,6 +27,7 @@ export class PushService {
   private readonly auth = inject(AuthService);
   private readonly decisions = inject(PushDecisions);
   private readonly gateway = inject(PushGateway);
+  private readonly news = inject(RowNews);
   private readonly registry = inject(DeviceRegistry);
   private readonly router = inject(Router);
   private readonly shell = inject(PhoneShell);
@@ -141,6 +143,7 @@ export class PushService {
 
   /** A new request or a finished decision changes the number beside "Pending Requests". */
   private countRequests() {
+    this.news.hearNotice();
     if (this.auth.loggedIn()) {
       this.auth.GetApproverRequestsCount().subscribe({ error: () => undefined });
     }

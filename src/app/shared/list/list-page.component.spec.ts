@@ -134,7 +134,7 @@ describe('a page of a list that arrives whole', () => {
   it('ignores taps while the overlay is seen, and not before', async () => {
     const { page, element, rows } = await open();
     const chosen = () => page.chosen.chosen().map(({ id }) => id);
-    page.loading.showLoader();
+    const cover = page.loading.showLoader();
     rows()[1].click();
     rows()[2].dispatchEvent(new MouseEvent('click', { bubbles: true, detail: 2 }));
     expect(chosen()).toEqual([1]);
@@ -145,7 +145,7 @@ describe('a page of a list that arrives whole', () => {
     });
     rows()[3].click();
     expect(chosen()).toEqual([1]);
-    page.loading.dismissLoader();
+    page.loading.dismissLoader(cover);
     rows()[4].click();
     expect(chosen()).toEqual([1, 4]);
   });

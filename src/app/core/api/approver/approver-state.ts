@@ -73,6 +73,9 @@ export class ApproverState {
 
   constructor() {
     this.news.told.pipe(takeUntilDestroyed()).subscribe((news) => this.takeOver(news));
+    this.news.doubted
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => (this.approverListData = this.grantorAgListData = undefined));
     const shared = inject(SharedDataService);
     shared.onClear(() => this.clearApproverData());
     shared.onMainMenu(() => (this.grantorAgListData = undefined));

@@ -1,4 +1,5 @@
 import { inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { map, Subject } from 'rxjs';
 import { onLogout } from '../../events/on-logout';
 import { RowNews } from '../../events/row-news';
@@ -75,6 +76,7 @@ export class GssGroups extends GssPeople {
     super();
     const data = inject(SharedDataService);
     data.onClear(() => this.clearGssData());
+    this.news.doubted.pipe(takeUntilDestroyed()).subscribe(() => this.clearGssData());
     data.onMainMenu(() => this.clearGssData());
     onLogout(() => {
       this.clearGssData();
