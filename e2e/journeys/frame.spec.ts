@@ -87,26 +87,66 @@ test('what was entered for a decision outlasts a double click and a click beside
   await expect(form).toHaveCount(0);
 });
 
-test(
-  "the browser's Back closes a page's dialog, but not a message",
-  { tag: '@once' },
-  async ({ page, told }) => {
-    await page.goto('/mainmenu');
-    await page.getByRole('main').getByRole('button', { name: 'Pending Requests' }).click();
-    await page.getByRole('button', { name: /^Actions for.*VPN Access/ }).press('Enter');
-    await page
-      .locator('ion-action-sheet')
-      .getByRole('button', { name: 'Deny', exact: true })
-      .click();
-    const form = page.locator('app-approver-action-modal');
-    await failOn(form, 'Deny');
+/** By the menu, so that the main menu lies before that page. */
+async function openEntry(page: Page, name: string) {
+  await page.goto('/mainmenu');
+  await page.getByRole('main').getByRole('button', { name }).click();
+  await expect(page).not.toHaveURL('/mainmenu');
+}
 
+test("the browser's Back closes what lies on top, one after the other, and then leaves the page", async ({
+  page,
+}) => {
+  await openEntry(page, 'Pending Requests');
+  // What was closed otherwise leaves nothing to go back over.
+  const filter = page.locator('app-approver-filter-modal');
+  await page.getByRole('button', { name: 'Filter' }).click();
+  await filter.getByRole('button', { name: 'Cancel' }).click();
+  await expect(filter).toHaveCount(0);
+  const actions = page.getByRole('button', { name: /^Actions for.*VPN Access/ });
+  const sheet = page.locator('ion-action-sheet');
+  await actions.press('Enter');
+  await page.keyboard.press('Escape');
+  await expect(sheet).toHaveCount(0);
+
+  await actions.press('Enter');
+  await sheet.getByRole('button', { name: 'Deny', exact: true }).click();
+  const form = page.locator('app-approver-action-modal');
+  await failOn(form, 'Deny');
+  await page.goBack();
+  await expect(page.getByText(UNREADABLE)).toHaveCount(0);
+  await expect(form.getByRole('textbox', { name: 'Comments' })).toHaveValue('See the file');
+  await page.goBack();
+  await expect(form).toHaveCount(0);
+  await expect(page).toHaveURL('/approver/requests');
+
+  await page.getByRole('button', { name: 'Filter' }).click();
+  await expect(filter).toBeVisible();
+  await page.reload();
+  await expect(actions).toBeVisible();
+  await page.goBack();
+  await expect(page).toHaveURL('/mainmenu');
+  await page.goForward();
+  await expect(page).toHaveURL('/approver/requests');
+});
+
+for (const [layer, entry, opener] of [
+  ['a panel', 'My Apps', 'Tags'],
+  ['a choice', 'Create Group', /^Group Type:/],
+] as const) {
+  test(`the browser's Back closes ${layer}, and stays on the page`, async ({ page }) => {
+    await openEntry(page, entry);
+    const address = page.url();
+    await page.getByRole('button', { name: opener }).click();
+    const frame = page.locator('app-dialog-frame');
+    await expect(frame).toBeVisible();
     await page.goBack();
-    await expect(form).toHaveCount(0);
-    await told(UNREADABLE);
-    await expect(page.getByRole('heading', { name: 'Main Menu' })).toBeVisible();
-  },
-);
+    await expect(frame).toHaveCount(0);
+    await expect(page).toHaveURL(address);
+    await page.goBack();
+    await expect(page).toHaveURL('/mainmenu');
+  });
+}
 
 test(
   'screen readers get the page back when two dialogs close at once',

@@ -68,7 +68,10 @@ test('somebody reads a report down to the rows behind a number', async ({ page, 
     ],
   });
   await page.goBack();
-  await expect(page.locator('ion-modal, ion-action-sheet')).toHaveCount(0);
+  await expect(page.locator('ion-action-sheet')).toHaveCount(0);
+  await expect(viewers(page)).toHaveCount(1);
+  await page.goBack();
+  await expect(viewers(page)).toHaveCount(0);
   await expect(page).toHaveURL('/reports/v1/list');
 });
 

@@ -6,6 +6,7 @@ import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 import { filter, map } from 'rxjs';
 import { after } from '../core/events/after';
 import { firstPageDrawn } from '../core/events/first-page';
+import { layOnPage, liftFromPage } from '../core/events/history-steps';
 import { inTurn } from '../core/events/in-turn';
 import { onLogout } from '../core/events/on-logout';
 import { pause } from '../core/events/pause';
@@ -129,6 +130,11 @@ export class SplitLayoutComponent {
         if (isInside) this.layout.showMenuIfWide();
         else this.layout.toggleMenu('collapsed');
       });
+    });
+
+    effect(() => {
+      if (this.isMenuOver()) layOnPage(this.element, () => this.leaveMenu());
+      else liftFromPage(this.element);
     });
 
     // On a phone the menu is out of sight until somebody opens it: the page comes first.

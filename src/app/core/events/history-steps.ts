@@ -1,24 +1,42 @@
-import { PathLocationStrategy } from '@angular/common';
+import { PathLocationStrategy, type LocationChangeListener } from '@angular/common';
 import { Injectable } from '@angular/core';
 import type { Router } from '@angular/router';
 
-interface Counts {
+interface Entry {
   /** How many steps within the application led to this entry of the history. */
   steps?: number;
-  /** How many dialogs that fill the screen are open on the page: each has an entry of its own. */
-  dialogs?: number;
+  /** The lower one of a page's two entries, on which nobody stays. */
+  isLanding?: boolean;
+  /** Below this entry lies such a one. */
+  hasLanding?: boolean;
 }
-const counts = () => history.state as Counts | null;
-const stepsSoFar = () => Number(counts()?.steps) || 0;
+const entry = () => (history.state ?? {}) as Entry;
+const stepsSoFar = () => Number(entry().steps) || 0;
 
-/** How many steps back the page itself lies, below its open dialogs. */
-export const dialogSteps = () => Number(counts()?.dialogs) || 0;
+/** What lies on the pages, and how it is closed. */
+const layers = new Map<Element, () => unknown>();
+/** What belongs to a page below the present one isn't shown. */
+const topLayer = () =>
+  [...layers].filter(([element]) => element.getClientRects().length > 0).at(-1);
 
-/** Adds an entry for a dialog, so that the browser's Back closes that and stays on the page. */
-export function addDialogStep() {
-  const dialogs = dialogSteps() + 1;
-  history.pushState({ ...counts(), dialogs }, '');
-  return dialogs;
+/**
+ * The browser's Back closes what lies on the page, the topmost first, and stays there. For this a page has a second
+ * entry in the history, below its own, where Back lands. Nothing is taken back when something closes by its own
+ * button: whatever opens next has its landing already, and so has the page that follows.
+ */
+export function layOnPage(layer: Element, close: () => unknown) {
+  layers.delete(layer);
+  layers.set(layer, close);
+  addLanding();
+}
+
+export const liftFromPage = (layer: Element) => void layers.delete(layer);
+
+function addLanding() {
+  const { isLanding, hasLanding } = entry();
+  if (isLanding || hasLanding) return;
+  history.replaceState({ ...entry(), isLanding: true }, '');
+  history.pushState({ ...entry(), isLanding: false, hasLanding: true }, '');
 }
 
 /**
@@ -27,18 +45,60 @@ export function addDialogStep() {
  */
 @Injectable()
 export class HistorySteps extends PathLocationStrategy {
+  /** The count of the page that is shown. */
+  private steps = stepsSoFar();
+  private isClosing = false;
+
   override pushState(state: object | null, title: string, url: string, query: string) {
-    super.pushState({ ...state, steps: stepsSoFar() + 1 }, title, url, query);
+    // Somebody on their way over a landing was overtaken, and comes back to it as to any page.
+    if (entry().isLanding) history.replaceState({ ...entry(), isLanding: false }, '');
+    this.steps = stepsSoFar() + 1;
+    const marks = { steps: this.steps, isLanding: false, hasLanding: false };
+    super.pushState({ ...state, ...marks }, title, url, query);
+    this.isClosing = false;
+    if (topLayer()) addLanding();
   }
 
   override replaceState(state: object | null, title: string, url: string, query: string) {
-    const dialogs = url === this.path() ? dialogSteps() : 0;
-    super.replaceState({ ...state, steps: stepsSoFar(), dialogs }, title, url, query);
+    const marks = { steps: stepsSoFar(), isLanding: false, hasLanding: entry().hasLanding };
+    super.replaceState({ ...state, ...marks }, title, url, query);
+  }
+
+  override onPopState(follow: LocationChangeListener) {
+    super.onPopState((event) => {
+      if (event.type === 'popstate' && !this.isArrival()) return;
+      follow(event);
+    });
+  }
+
+  /** Whether the step in the history has led to a page, and not only to or from the landing of the present one. */
+  private isArrival() {
+    const { isLanding } = entry();
+    const isHere = stepsSoFar() === this.steps;
+    if (this.isClosing) {
+      // A second press may be quicker than the way back up, and is dealt with as one.
+      this.isClosing = isLanding || !isHere;
+      if (this.isClosing) history.go(isLanding ? 1 : 2);
+      else topLayer()?.[1]();
+      return false;
+    }
+    if (isLanding) {
+      this.isClosing = isHere && !!topLayer();
+      history.go(isHere && !this.isClosing ? -1 : 1);
+      return false;
+    }
+    this.steps = stepsSoFar();
+    // A message may outlast the page that it came over.
+    if (topLayer()) addLanding();
+    return true;
   }
 }
 
 /** Whether the browser's step back leads to a page of this application. */
 export const hasStepBack = () => stepsSoFar() > 0;
+
+/** The step back to the page before this one, whatever lies on it. */
+export const stepBack = () => history.go(entry().hasLanding ? -2 : -1);
 
 /** Whether the browser's Back or Forward led to this page. Work goes on then; whoever opens a page anew wants to begin. */
 export function isReturn(router: Router) {

@@ -10,10 +10,7 @@ import { atButton } from './sheet-place';
 import { tellNotOpened } from './tell-failure';
 import { UtilityService } from './utility.service';
 
-interface Look extends Pick<ModalOptions, 'animated' | 'cssClass' | 'enterAnimation'> {
-  /** It fills the screen as a page does: the browser's Back closes it, and stays on the page below. */
-  isLikePage?: boolean;
-}
+type Look = Pick<ModalOptions, 'animated' | 'cssClass' | 'enterAnimation'>;
 
 type Opened = [name: string, load: () => Promise<Type<unknown>>, inputs?: object, look?: Look];
 
@@ -49,7 +46,7 @@ export class DialogService {
     return shown?.isHere() ? shown.modal : undefined;
   }
 
-  private show(...[name, load, inputs, { isLikePage, ...look } = {}]: Opened) {
+  private show(...[name, load, inputs, look]: Opened) {
     return this.alone(async (isHere) => {
       const component = await Promise.all([load(), this.patterns.load()]).then(
         ([loaded]) => loaded,
@@ -64,7 +61,6 @@ export class DialogService {
       });
       // Asked before it shows, since somebody quick may answer while it still fades in.
       const [closing, closed] = [modal.onWillDismiss<unknown>(), modal.onDidDismiss<unknown>()];
-      if (isLikePage && isHere()) void this.pages.addStep(modal);
       await this.pages.present(modal, isHere);
       return { modal, closing, closed, isHere };
     });

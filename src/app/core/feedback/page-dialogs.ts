@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationEnd, NavigationStart, Router } from '@angular/router';
 import { Subject } from 'rxjs';
-import { addDialogStep, dialogSteps } from '../events/history-steps';
+import { layOnPage, liftFromPage } from '../events/history-steps';
 import { onLogout } from '../events/on-logout';
 import { pageOf } from '../events/still-here';
 
@@ -13,13 +13,20 @@ interface Overlay extends HTMLElement {
 }
 
 const ENDING = 'ion-modal:not(.tells), ion-popover, ion-action-sheet';
+/** What the browser's Back closes. */
+const LAYERS = 'ion-modal, ion-popover, ion-action-sheet, ion-alert';
 /** The role of a dialog that ended because its place was left. */
 const LEFT = 'left';
+/** The role of one that the browser's Back has closed. */
+export const BACK = 'back';
 
 /**
  * A dialog ends with the page that it was opened for, whatever leads away from there: the browser's Back, the menu,
  * a message. It ends as if it were cancelled. Over the next page somebody would answer it for the wrong thing.
  * With the class "tells" it stays: that only says something, which is still to be read.
+ *
+ * The browser's Back closes only the topmost of them, whoever has opened it, and stays on the page. With the class
+ * "stays" not even that: it goes by its own button.
  */
 @Service()
 export class PageDialogs {
@@ -32,6 +39,14 @@ export class PageDialogs {
   constructor() {
     // They show or offer what belongs to the person who leaves.
     onLogout(() => close('ion-modal, ion-popover, ion-action-sheet, ion-toast'));
+    document.addEventListener('willPresent', ({ target }) => {
+      const overlay = target as Overlay;
+      if (!overlay.matches(LAYERS)) return;
+      layOnPage(overlay, () => overlay.matches('.stays') || overlay.dismiss(undefined, BACK));
+    });
+    // A phone's own button.
+    document.addEventListener('backbutton', () => history.back());
+    document.addEventListener('willDismiss', ({ target }) => liftFromPage(target as Overlay));
     this.router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
       // At the start, because the next page's code may take its time; at the end for what was opened meanwhile.
       // What the next page opens by itself isn't there yet.
@@ -39,8 +54,6 @@ export class PageDialogs {
       else if (event instanceof NavigationEnd) {
         this.follow(event.urlAfterRedirects);
         this.page = pageOf(event.urlAfterRedirects);
-        // After a reload, or back from another site, the history still has the steps of dialogs that are gone.
-        if (dialogSteps() && !document.querySelector(ENDING)) history.go(-dialogSteps());
       }
     });
   }
@@ -62,26 +75,9 @@ export class PageDialogs {
     await dialog.present();
     if (!isHere()) await dialog.dismiss(undefined, LEFT);
   }
-
-  /** For a dialog that fills the screen as a page does: the browser's Back closes it, and what lies on it, and no more. */
-  async addStep(dialog: HTMLIonModalElement) {
-    const step = addDialogStep();
-    const follow = () => {
-      if (dialogSteps() < step) close(ENDING, dialog);
-    };
-    addEventListener('popstate', follow);
-    const { role } = await dialog.onWillDismiss();
-    removeEventListener('popstate', follow);
-    // Closed by its own button, it takes its step out of the history too.
-    if (role !== LEFT && dialogSteps() === step) history.back();
-  }
 }
 
-/** With `first`, only that one and those that were opened after it. */
-function close(dialogs: string, first?: Element) {
-  for (const dialog of document.querySelectorAll<Overlay>(dialogs)) {
-    const isBefore =
-      first && dialog.compareDocumentPosition(first) & Node.DOCUMENT_POSITION_FOLLOWING;
-    if (!isBefore) void dialog.dismiss(undefined, LEFT);
-  }
+function close(dialogs: string) {
+  for (const dialog of document.querySelectorAll<Overlay>(dialogs))
+    void dialog.dismiss(undefined, LEFT);
 }

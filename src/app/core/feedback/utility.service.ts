@@ -7,7 +7,7 @@ import type { MenuEntry } from '../vocabulary/menu-items';
 import type { AlertOptions } from './alert-options';
 import { fadeDialog } from './dialog-fade';
 import { FeedbackAlertModal } from './feedback-alert.modal';
-import { PageDialogs } from './page-dialogs';
+import { BACK, PageDialogs } from './page-dialogs';
 
 /** Without `buttons` there is one, "OK". */
 export interface Question<Text extends string> extends Omit<
@@ -88,7 +88,11 @@ export class UtilityService {
       const modal = await this.create(options, stays ? 'tells' : '');
       const closed = modal
         .onDidDismiss<string | undefined>()
-        .then(({ data: pressed }) => ({ pressed, isHere: isHere() }));
+        .then(({ data, role }) => ({
+          // Where there is only "OK", the browser's Back says the same.
+          pressed: role === BACK && !isQuestion ? (options.buttons?.[0]?.text ?? 'OK') : data,
+          isHere: isHere(),
+        }));
       const { until } = options;
       await this.pages.present(modal, () => !until?.aborted && (stays || isHere()));
       until?.addEventListener('abort', () => void modal.dismiss());
@@ -107,7 +111,7 @@ export class UtilityService {
         'dialog',
         'feedback-alert-modal',
         options.type === 'error' ? 'shake' : '',
-        options.secret ? 'keeps-input' : '',
+        options.secret ? 'keeps-input stays' : '',
         options.isForAnyPage ? 'unasked' : '',
         cssClass,
       ],

@@ -169,7 +169,7 @@ export class ReportListPage {
       report.name,
       loadFilterPage,
       { report, category },
-      { cssClass: 'modal-fullscreen', isLikePage: true },
+      { cssClass: 'modal-fullscreen' },
     );
     if (wantsFile) this.changeView('Downloaded', [`download-${category.id}`]);
   }

@@ -1,9 +1,19 @@
-import { booleanAttribute, Component, input, output } from '@angular/core';
+import {
+  booleanAttribute,
+  Component,
+  DestroyRef,
+  ElementRef,
+  inject,
+  input,
+  output,
+  type OnInit,
+} from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { addIcons } from 'ionicons';
+import { layOnPage, liftFromPage } from '../../core/events/history-steps';
 import { arrowBackOutline } from '../../core/look/first-icons';
 
 /** The head of a dialog: "Cancel", its title, its main button. Further toolbars stand inside it. */
@@ -35,17 +45,28 @@ import { arrowBackOutline } from '../../core/look/first-icons';
     </ion-header>
   `,
 })
-export class DialogFrameComponent {
+export class DialogFrameComponent implements OnInit {
+  private readonly destroyed = inject(DestroyRef);
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+
   readonly heading = input.required<string>();
   /** The main button's text. Without one there is no such button. */
   readonly action = input('');
   readonly disabled = input(false);
   /** There is nothing to cancel: an arrow leads back. */
   readonly onlyShows = input(false, { transform: booleanAttribute });
+  /** It heads no dialog, but a panel in the page's place. */
+  readonly isPanel = input(false, { transform: booleanAttribute });
   readonly cancelled = output();
   readonly confirmed = output();
 
   constructor() {
     addIcons({ arrowBackOutline });
+  }
+
+  ngOnInit() {
+    if (!this.isPanel()) return;
+    layOnPage(this.element, () => this.cancelled.emit());
+    this.destroyed.onDestroy(() => liftFromPage(this.element));
   }
 }

@@ -1,10 +1,10 @@
 import type { Router } from '@angular/router';
-import { hasStepBack } from '../../core/events/history-steps';
+import { hasStepBack, stepBack } from '../../core/events/history-steps';
 import { stillHere } from '../../core/events/still-here';
 
 /** Back to the page before this one. Somebody who opened this one by its address, or by a link from elsewhere, has none. */
 export function goToPreviousPage(router: Router, otherwise: string) {
-  if (hasStepBack()) history.back();
+  if (hasStepBack()) stepBack();
   else void router.navigateByUrl(otherwise);
 }
 

@@ -23,6 +23,7 @@ import { unitsOf, type Unit } from './sso-filter';
   ],
   template: `
     <app-dialog-frame
+      isPanel
       heading="Filter Search Results"
       action="Done"
       (cancelled)="shown.panel.set(undefined)"

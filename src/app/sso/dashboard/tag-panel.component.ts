@@ -14,6 +14,7 @@ import { ALL_TAGS, ShownApps } from './shown-apps';
   imports: [DialogFrameComponent, IonContent, IonItem, IonRadio, IonRadioGroup, IonToolbar],
   template: `
     <app-dialog-frame
+      isPanel
       heading="Tags"
       action="Done"
       (cancelled)="shown.panel.set(undefined)"
