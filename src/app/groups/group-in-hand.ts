@@ -4,22 +4,10 @@ import type { ManagedGroup } from '../core/api/groups/group-record';
 import { GssService } from '../core/api/groups/gss.service';
 import { onScreenChange } from '../core/events/on-screen';
 import { StorageService } from '../core/storage/storage.service';
-import { groupNamed, groupShown, GROUP_LIST, replaceGroup } from '../shared/groups/handed-group';
+import { groupShown, GROUP_LIST, replaceGroup } from '../shared/groups/handed-group';
 
-/** Addresses inside the wizard name no group. */
-function find(gss: GssService, storage: StorageService, route: ActivatedRouteSnapshot) {
-  const id = route.paramMap.get('id');
-  return id === null ? groupShown(gss, storage, route) : groupNamed(gss, storage, id);
-}
-
-/** For the route of a page that calls `groupInHand`. */
+/** For the route of a page that shows a group. */
 export function hasGroupInHand(route: ActivatedRouteSnapshot) {
-  const group = find(inject(GssService), inject(StorageService), route);
-  return !!group || inject(Router).parseUrl(GROUP_LIST);
-}
-
-/** For the group's own page, which shows what was handed over whatever its address says. */
-export function hasGroupToShow(route: ActivatedRouteSnapshot) {
   const group = groupShown(inject(GssService), inject(StorageService), route);
   return !!group || inject(Router).parseUrl(GROUP_LIST);
 }
@@ -33,11 +21,11 @@ export type GroupInHand = ReturnType<typeof groupInHand>;
 export function groupInHand(route = inject(ActivatedRoute)) {
   const gss = inject(GssService);
   const storage = inject(StorageService);
-  const group = signal(find(gss, storage, route.snapshot)!, {
+  const group = signal(groupShown(gss, storage, route.snapshot)!, {
     equal: (one, other) => JSON.stringify(one) === JSON.stringify(other),
   });
   onScreenChange((isOnScreen) => {
-    if (isOnScreen) group.update((known) => find(gss, storage, route.snapshot) ?? known);
+    if (isOnScreen) group.update((known) => groupShown(gss, storage, route.snapshot) ?? known);
   });
 
   return {

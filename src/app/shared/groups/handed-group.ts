@@ -6,6 +6,8 @@ import { StorageKeys } from '../../core/vocabulary/storage-keys';
 
 /** Where people go who come without a group. */
 export const GROUP_LIST = '/gss/groups';
+/** Stands in an address in place of a group's id. */
+const NAMELESS = 'menu';
 
 function stored(storage: StorageService, key: string) {
   const group = storage.localGet<Partial<ManagedGroup>>(key);
@@ -15,30 +17,23 @@ function stored(storage: StorageService, key: string) {
 export const nestedGroup = (storage: StorageService) =>
   stored(storage, StorageKeys.SELECTED_NESTED_GROUP);
 
-/** Of the groups that pages have handed over, the one with this id. */
-export function groupNamed(gss: GssService, storage: StorageService, id: string | null) {
-  return [
-    gss.selectedGroup,
-    nestedGroup(storage),
-    stored(storage, StorageKeys.SELECTED_GROUP),
-  ].find((group) => group && String(group.id) === id);
-}
-
 /**
- * The group that a page shows: the one that its address names, else the one handed over last. On the way back from
- * a nested group, the last one is still the nested one, so the address comes first.
+ * The group that a page shows: the one that its address names, from a page before or from the list. An address such as
+ * "groups/menu" names none, and shows what was handed over last.
  */
 export function groupShown(
   gss: GssService,
   storage: StorageService,
   { paramMap, queryParamMap }: ActivatedRouteSnapshot,
 ) {
-  if (queryParamMap.get('nested') === 'true') return nestedGroup(storage);
-  return (
-    groupNamed(gss, storage, paramMap.get('id')) ??
-    gss.selectedGroup ??
-    stored(storage, StorageKeys.SELECTED_GROUP)
-  );
+  const last = stored(storage, StorageKeys.SELECTED_GROUP);
+  const nested = nestedGroup(storage);
+  const id = paramMap.get('id') ?? NAMELESS;
+  if (id === NAMELESS) {
+    return queryParamMap.get('nested') === 'true' ? nested : (gss.selectedGroup ?? last);
+  }
+  const listed = gss.groupListData?.groupList ?? [];
+  return [gss.selectedGroup, nested, last, ...listed].find((group) => String(group?.id) === id);
 }
 
 /** Renews a group wherever pages keep it. Without `changed` it was deleted. */
