@@ -86,13 +86,11 @@ export class UtilityService {
     this.opening.update((numbers) => [...numbers, number]);
     try {
       const modal = await this.create(options, stays ? 'tells' : '');
-      const closed = modal
-        .onDidDismiss<string | undefined>()
-        .then(({ data, role }) => ({
-          // Where there is only "OK", the browser's Back says the same.
-          pressed: role === BACK && !isQuestion ? (options.buttons?.[0]?.text ?? 'OK') : data,
-          isHere: isHere(),
-        }));
+      const closed = modal.onDidDismiss<string | undefined>().then(({ data, role }) => ({
+        // Where there is only "OK", the browser's Back says the same.
+        pressed: role === BACK && !isQuestion ? (options.buttons?.[0]?.text ?? 'OK') : data,
+        isHere: isHere(),
+      }));
       const { until } = options;
       await this.pages.present(modal, () => !until?.aborted && (stays || isHere()));
       until?.addEventListener('abort', () => void modal.dismiss());
