@@ -15,7 +15,7 @@ import { goToPreviousPage } from '../shared/forms/previous-page';
       <div class="state">
         <h1>We won't be able to help you at this moment. You have no internet connection.</h1>
         <app-animation name="no-internet" [loop]="true" />
-        <ion-button class="waits-for-reader" expand="block" (click)="retry()">Retry</ion-button>
+        <ion-button expand="block" (click)="retry()">Retry</ion-button>
       </div>
     </ion-content>
   `,

@@ -17,10 +17,8 @@ import { close } from 'ionicons/icons';
     </div>
     <ng-content />
     <div class="buttons">
-      <ion-button class="waits-for-reader" fill="outline" (click)="cancelled.emit()">{{
-        refusal()
-      }}</ion-button>
-      <ion-button class="waits-for-reader" (click)="confirmed.emit()">{{ action() }}</ion-button>
+      <ion-button fill="outline" (click)="cancelled.emit()">{{ refusal() }}</ion-button>
+      <ion-button (click)="confirmed.emit()">{{ action() }}</ion-button>
     </div>
   `,
   styles: `

@@ -43,6 +43,6 @@ function keepOneBanner(ended: AbortSignal) {
  */
 function ignoreStrayClick(click: MouseEvent) {
   const isBeside = (click.composedPath()[0] as Element).tagName === 'ION-BACKDROP';
-  if (isBeside && (click.detail > 1 || (click.target as Element).matches('.keeps-input')))
+  if (isBeside && (click.detail > 1 || (click.target as Element).matches('.keeps-input, .unasked')))
     click.stopPropagation();
 }

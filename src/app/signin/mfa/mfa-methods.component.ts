@@ -13,7 +13,7 @@ let groups = 0;
   template: `
     <div class="options" role="radiogroup" aria-label="Method">
       @for (method of methods(); track method.id) {
-        <label class="option full waits-for-reader">
+        <label class="option full">
           <input
             type="radio"
             [name]="group"

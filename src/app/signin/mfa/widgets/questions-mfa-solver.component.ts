@@ -8,7 +8,7 @@ import { hasKeyboard } from '../../focus-field';
   imports: [IonInput],
   template: `
     @if (questionNumber() > 0 && questionText()) {
-      <p class="names-step">
+      <p aria-current="step">
         <strong>Question {{ questionNumber() }} of {{ numberOfQuestions() }}: </strong
         >{{ questionText() }}
       </p>
