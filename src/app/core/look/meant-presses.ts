@@ -32,6 +32,7 @@ interface Thing {
  */
 export function keepMeantPresses(ended: AbortSignal) {
   let things = new Map<Node | 'last', Thing>();
+  let held: HTMLElement[] = [];
   let step = '';
   let frame = 0;
   let last = ELSEWHERE;
@@ -46,18 +47,21 @@ export function keepMeantPresses(ended: AbortSignal) {
       things.set(place, known && isSame(known, thing) ? known : thing);
     };
 
-    const buttons = mainButtonsIn(document);
-    for (const button of buttons) button.style.pointerEvents = '';
+    for (const control of held) control.style.pointerEvents = '';
     step = Array.from(document.querySelectorAll('[aria-current=step]'), textOf).join();
     things = new Map();
     compare('last', last);
+    const buttons = mainButtonsIn(document);
     for (const button of buttons) {
       const { x, y, width, height } = button.getBoundingClientRect();
       compare(button, [x + width / 2, y + height / 2]);
     }
-    // A button that takes no press doesn't look as if it did.
-    for (const button of buttons.filter((each) => isHeld(each, isNear(last, each))))
-      button.style.pointerEvents = 'none';
+    held = buttons.filter((button) => isHeld(button, isNear(last, button)));
+    const { element } = things.get('last')!;
+    if (element?.matches(`button, .ion-focusable:not(${MAIN_BUTTONS})`) && isLeftOver())
+      held.push(element as HTMLElement);
+    // What takes no press doesn't look as if it did.
+    for (const control of held) control.style.pointerEvents = 'none';
     frame = [...things.values()].some((thing) => isNew(thing, LONG))
       ? requestAnimationFrame(look)
       : 0;
@@ -79,6 +83,12 @@ export function keepMeantPresses(ended: AbortSignal) {
     return isNew(thing, isAgain && needsReading ? LONG : SHORT);
   }
 
+  /** Whether what lies where the last press was takes none yet. */
+  function isLeftOver() {
+    // Whoever has waited longer for it means what they see.
+    return isNew(things.get('last'), performance.now() - lastPressed < LONG ? LONG : SHORT);
+  }
+
   function judgeClick(click: MouseEvent) {
     // Keys are judged below, and without a person it is a password manager or a button that sends its form.
     if (!click.detail || !click.isTrusted) return;
@@ -86,9 +96,7 @@ export function keepMeantPresses(ended: AbortSignal) {
     const control = (click.target as Element).closest(CONTROLS);
     const button = control?.closest(MAIN_BUTTONS);
     const isAgain = Math.hypot(click.clientX - last[0], click.clientY - last[1]) < NEAR;
-    // Whoever has waited longer for what came there means what they see.
-    const wait = performance.now() - lastPressed < LONG ? LONG : SHORT;
-    if (!button && isAgain && isNew(things.get('last'), wait)) drop(click);
+    if (!button && isAgain && isLeftOver()) drop(click);
     // Elsewhere, and on a button that takes no press yet, it does nothing that could come twice.
     else if (control) count([click.clientX, click.clientY], button);
   }
