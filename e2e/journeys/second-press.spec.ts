@@ -96,7 +96,7 @@ test('who has waited for the menu opens what is seen there, also where "Sign In"
   const { x, y, width, height } = (await button(page, 'Sign In').boundingBox())!;
   await button(page, 'Sign In').click();
   await page.locator('app-main-menu').getByText('Change Password').click({ trial: true });
-  await page.waitForTimeout(PAUSE + 200);
+  await page.waitForTimeout(1200);
   await page.mouse.click(x + width / 2, y + height / 2);
   await expect(page).not.toHaveURL('/mainmenu');
 });

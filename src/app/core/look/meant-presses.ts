@@ -4,6 +4,7 @@ const MAIN_BUTTONS =
 /** These of them decide nothing yet. */
 const LEADING_ON = ['Next', 'Sign In'];
 const CONTROLS = 'a, button, label, .ion-focusable';
+const OTHERS = `:is(a, button, .ion-focusable):not(${MAIN_BUTTONS})`;
 
 /** In ms. Whoever presses sooner can't have read what they press. */
 const SHORT = 500;
@@ -36,7 +37,6 @@ export function keepMeantPresses(ended: AbortSignal) {
   let step = '';
   let frame = 0;
   let last = ELSEWHERE;
-  let lastPressed = 0;
   let lastButton: Thing | undefined;
 
   function look() {
@@ -56,11 +56,10 @@ export function keepMeantPresses(ended: AbortSignal) {
       const { x, y, width, height } = button.getBoundingClientRect();
       compare(button, [x + width / 2, y + height / 2]);
     }
-    held = buttons.filter((button) => isHeld(button, isNear(last, button)));
-    const { element } = things.get('last')!;
-    if (element?.matches(`button, .ion-focusable:not(${MAIN_BUTTONS})`) && isLeftOver())
-      held.push(element as HTMLElement);
     // What takes no press doesn't look as if it did.
+    held = buttons.filter((button) => isHeld(button, isNear(last, button)));
+    const other = things.get('last')!.element?.closest<HTMLElement>(OTHERS);
+    if (other && isNew(things.get('last'), LONG)) held.push(other);
     for (const control of held) control.style.pointerEvents = 'none';
     frame = [...things.values()].some((thing) => isNew(thing, LONG))
       ? requestAnimationFrame(look)
@@ -83,12 +82,6 @@ export function keepMeantPresses(ended: AbortSignal) {
     return isNew(thing, isAgain && needsReading ? LONG : SHORT);
   }
 
-  /** Whether what lies where the last press was takes none yet. */
-  function isLeftOver() {
-    // Whoever has waited longer for it means what they see.
-    return isNew(things.get('last'), performance.now() - lastPressed < LONG ? LONG : SHORT);
-  }
-
   function judgeClick(click: MouseEvent) {
     // Keys are judged below, and without a person it is a password manager or a button that sends its form.
     if (!click.detail || !click.isTrusted) return;
@@ -96,7 +89,7 @@ export function keepMeantPresses(ended: AbortSignal) {
     const control = (click.target as Element).closest(CONTROLS);
     const button = control?.closest(MAIN_BUTTONS);
     const isAgain = Math.hypot(click.clientX - last[0], click.clientY - last[1]) < NEAR;
-    if (!button && isAgain && isLeftOver()) drop(click);
+    if (!button && isAgain && isNew(things.get('last'), LONG)) drop(click);
     // Elsewhere, and on a button that takes no press yet, it does nothing that could come twice.
     else if (control) count([click.clientX, click.clientY], button);
   }
@@ -124,7 +117,6 @@ export function keepMeantPresses(ended: AbortSignal) {
 
   function count(spot: Spot, button?: Element | null) {
     last = spot;
-    lastPressed = performance.now();
     lastButton = button ? things.get(button) : undefined;
     things.set('last', { ...thingAt(last), since: -LONG });
   }
