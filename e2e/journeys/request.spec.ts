@@ -95,16 +95,19 @@ test('a deletion keeps its dates, and no decision goes while they contradict eac
   await open(page, 'Delete Account');
   const [asked] = (await (await summary).json()) as Record<string, string>[];
   await page.getByRole('radio', { name: 'Delete Now' }).check();
-  await decide(page, 'Deny');
+  await decide(page, 'Approve');
   await told('If you want to delete account now then you have to select disable account now.');
   expect(await sent('/requestdecision')).toEqual([]);
 
-  // A second visit starts from what was asked for.
+  // Whoever looks something up finds what they have chosen, and beside it the date that was asked for.
   await page.getByRole('button', { name: 'Home' }).click();
   await expect(page).toHaveURL('/mainmenu');
   await expect(record(page)).toBeHidden();
   await page.goBack();
-  await expect(page.getByRole('radio', { name: 'Schedule', checked: true })).toHaveCount(2);
+  await expect(page.getByRole('radio', { name: 'Delete Now' })).toBeChecked();
+  await page.reload();
+  await expect(page.getByRole('radio', { name: 'Delete Now' })).toBeChecked();
+  await page.getByRole('radio', { name: 'Schedule' }).last().check();
   await decide(page, 'Approve');
   await told(SUCCESS);
   const [{ body }] = await sent<Decision>('/1102/requestdecision');

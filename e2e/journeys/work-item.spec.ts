@@ -150,10 +150,10 @@ test(
     await expect.poll(async () => (await sent('/request-status/flag/603')).length).toBe(1);
     await choose('Cancel Request');
     const form = page.locator('app-confirm-action-modal');
-    await form.getByRole('button', { name: 'Cancel Approver' }).click();
+    await form.getByRole('button', { name: 'Cancel Request' }).click();
     await expect(form.getByText('Comments are required.')).toBeVisible();
     await form.getByRole('textbox', { name: 'Comments' }).fill('Lost at sea');
-    await confirm(page, 'Cancel Approver');
+    await confirm(page, 'Cancel Request');
     await told(SUCCESS);
     await expect(row(page, 'Tablet')).toBeVisible();
     await expect(row(page, 'Radio')).toHaveCount(0);

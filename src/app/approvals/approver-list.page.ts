@@ -13,6 +13,7 @@ import { DialogService } from '../core/feedback/dialog.service';
 import { tellFailure } from '../core/feedback/tell-failure';
 import { UtilityService } from '../core/feedback/utility.service';
 import { AuthService } from '../core/session/auth.service';
+import { Choices } from '../core/storage/choices';
 import { StorageService } from '../core/storage/storage.service';
 import { MenuId } from '../core/vocabulary/menu-ids';
 import { MenuItems } from '../core/vocabulary/menu-items';
@@ -23,6 +24,7 @@ import { RowActionsComponent } from '../shared/list/row-actions.component';
 import { SearchFieldComponent } from '../shared/list/search-field.component';
 import { SortButtonComponent } from '../shared/list/sort-button.component';
 import { picturesFor } from '../shared/people/pictures-for';
+import { ticksIn } from '../shared/requests/deciding/deciding-on-many';
 import { ApproverExportService } from '../shared/requests/exports/approver-export.service';
 import { ApproverListItemComponent } from '../shared/requests/rows/approver-list-item.component';
 import { viewersOfRows } from '../shared/requests/presence/request-presence';
@@ -58,6 +60,7 @@ export class ApproverListPage {
   private readonly approverService = inject(ApproverService);
   private readonly auth = inject(AuthService);
   private readonly cacheStorage = inject(CacheService);
+  private readonly choices = inject(Choices);
   private readonly dialogs = inject(DialogService);
   private readonly exports = inject(ApproverExportService);
   private readonly router = inject(Router);
@@ -165,6 +168,7 @@ export class ApproverListPage {
   }
 
   protected goToEditPage() {
+    this.choices.end(ticksIn('/approver/requests'));
     void this.router.navigate(['/approver/requests/edit'], {
       queryParams: {
         selectedView: this.selectedView(),

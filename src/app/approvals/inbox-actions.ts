@@ -55,8 +55,8 @@ export class InboxActions {
   }
 
   private async decide(request: ApproverRequest, key: DecisionKey) {
-    const { isAdminMode } = this.inbox.filter();
-    const reply = await this.decisions.decide(request, key, isAdminMode);
+    const { filter, list } = this.inbox;
+    const reply = await this.decisions.decide(request, key, filter().isAdminMode, { list });
     if (reply) this.cacheStorage.cleanBucket(CacheBucket.APPROVER_LISTS);
   }
 }

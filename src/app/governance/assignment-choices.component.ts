@@ -78,11 +78,15 @@ export class AssignmentChoicesComponent<Action extends string | number | null> {
   }
 }
 
-/** What is chosen stays on offer, though the list may no longer have it. */
+/** What is chosen stays on offer, though the list may no longer have it. What reads alike is offered once. */
 function optionsOf<Value>(
   offered: readonly Value[],
   chosen: readonly Value[],
   textOf: (value: Value) => string,
 ) {
-  return [...new Set([...offered, ...chosen])].map((value) => ({ value, text: textOf(value) }));
+  const texts = new Set([...offered, ...chosen].map(textOf));
+  return [...texts].map((text) => ({
+    text,
+    value: [...chosen, ...offered].find((value) => textOf(value) === text)!,
+  }));
 }

@@ -81,6 +81,8 @@ function open(
       }
     },
     confirm: () => page.querySelector<HTMLElement>('app-dialog-frame [fill=solid]')!.click(),
+    canConfirm: () =>
+      !page.querySelector<HTMLIonButtonElement>('app-dialog-frame [fill=solid]')!.disabled,
     chooseUser: () =>
       page.querySelector<HTMLElement>('app-decision-fields [expand=block]')!.click(),
   };
@@ -146,7 +148,7 @@ it('asks for the person, the comment and the evidence, in this order', async () 
 it('returns to the owner as soon as they are known, picture or not', async () => {
   const form = open(7, {}, { isReturnToOwner: true });
   expect(form.text('h1')).toBe('Reviewer Return to Owner');
-  await refuses(form, NOBODY_CHOSEN);
+  expect(form.canConfirm()).toBe(false);
   TestBed.inject(HttpTestingController)
     .expectOne('https://main/api/v2/requests/user/paul.quinn/domain/HARBOR')
     .flush({ domain: null, userId: null, displayName: 'Paul Quinn' });
@@ -186,7 +188,7 @@ it('uploads nothing when one of the files can not be read', async () => {
     this.dispatchEvent(new ProgressEvent('error'));
   });
   form.confirm();
-  await eventually(() => expect(told).toHaveBeenCalledWith(EVIDENCE_FAILED));
+  await eventually(() => expect(told).toHaveBeenCalledWith(expect.stringContaining('a.txt')));
   expect([uploads(), dismiss.mock.calls]).toEqual([[], []]);
   read.mockRestore();
 });

@@ -31,7 +31,7 @@ const { AUDITOR_REASSIGN, REVIEWER_REASSIGN } = AssignmentDecisionType;
     <app-dialog-frame
       [heading]="title()"
       [action]="label()"
-      [disabled]="confirming.isBusy()"
+      [disabled]="confirming.isBusy() || owner.isLoading()"
       (cancelled)="backPage()"
       (confirmed)="confirmAction()"
     />
@@ -76,7 +76,8 @@ export class AssignmentDecisionModal {
     [AUDITOR_REASSIGN, REVIEWER_REASSIGN].some((each) => each === this.type()),
   );
 
-  private readonly owner = loaded({
+  /** Nobody returns it before they have read to whom. */
+  protected readonly owner = loaded({
     params: () =>
       this.isReturnToOwner() && !this.isMultiple() ? this.assignment().campaign.owner : undefined,
     load: (owner) =>

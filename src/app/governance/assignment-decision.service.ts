@@ -9,12 +9,15 @@ import { UtilityService } from '../core/feedback/utility.service';
 import { outcomeOf } from '../core/http/outcome';
 import { AppMessages } from '../core/vocabulary/app-messages';
 import type { DecisionConfig } from '../core/vocabulary/assignment-decisions';
+import type { PagedList } from '../shared/list/paged-list';
 import { DecisionForms } from '../shared/requests/deciding/decision-forms';
 import {
   assignmentSubject,
   subjectOfMany,
   type DecisionSubject,
 } from '../shared/requests/deciding/decision-subject';
+import { refusalText } from '../shared/requests/deciding/row-results';
+import { differencesAmong } from '../shared/requests/rows/assignment-people';
 import { decisionTitle } from './decision-title';
 
 const loadDialog = () =>
@@ -37,8 +40,14 @@ export class AssignmentDecisionService {
    * cancels or signs out.
    */
   askForMany(assignments: readonly Assignment[], decisionConfig: DecisionConfig) {
-    const subject = subjectOfMany(assignments.map(assignmentSubject));
+    const subject = subjectOfMany(this.subjectsOf(assignments));
     return this.ask(subject, { assignment: assignments[0], decisionConfig, isMultiple: true });
+  }
+
+  /** In words that fit no other assignment of the person's list. */
+  subjectsOf(assignments: readonly Assignment[]) {
+    const differences = differencesAmong(this.governance.assignments ?? assignments);
+    return assignments.map((each) => assignmentSubject(each, differences(each)));
   }
 
   private async ask(
@@ -65,20 +74,23 @@ export class AssignmentDecisionService {
 
   /**
    * Asks what goes with a decision on one assignment, sends it and tells how it went. Gives "done" at once, and
-   * "refused" when the person has read why; undefined when nothing was sent, or it failed.
+   * "refused" when the person has read why; undefined when nothing was sent, or it failed. `list` is the one on whose
+   * row it is taken.
    */
   async decide(
     assignment: Assignment,
     decisionConfig: DecisionConfig,
     isReturnToOwner = false,
+    list?: PagedList<Assignment>,
   ): Promise<'done' | 'refused' | undefined> {
-    const subject = assignmentSubject(assignment);
+    const [subject] = this.subjectsOf([assignment]);
     const decision = await this.ask(subject, { assignment, decisionConfig, isReturnToOwner });
     if (!decision) return undefined;
     try {
       const outcome = outcomeOf(await firstValueFrom(this.governance.postDecision(decision)));
       if (outcome.kind === 'refused') {
-        await this.utility.ask({ type: 'warning', message: outcome.text });
+        const message = await refusalText(outcome.text, assignment, list);
+        await this.utility.ask({ type: 'warning', message });
         return 'refused';
       }
       this.forms.forget(subject);
@@ -87,6 +99,7 @@ export class AssignmentDecisionService {
       return 'done';
     } catch (error) {
       tellFailure(this.utility, error);
+      void list?.renew();
       return undefined;
     }
   }

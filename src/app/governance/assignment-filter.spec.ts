@@ -40,7 +40,7 @@ describe('the filter of assignments', () => {
     [{ agTypeFilter: 'Auditor' }, '1 3 4', true],
     [{ agTypeFilter: 'Reviewer' }, '2', true],
     [{ agActionFilter: [null] }, '1 4', true],
-    [{ agActionFilter: [null, 4] }, '1 2 4', true],
+    [{ agActionFilter: [4] }, '2 3', true],
     [{ filterCampaigns: ['Docks'] }, '3', true],
     [{ filterCampaigns: ['Docks', 'Autumn'], isFlagView: true }, '4', true],
     [{ hasPeriod: true, ...march }, '1 2', true],

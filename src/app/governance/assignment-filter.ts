@@ -1,4 +1,5 @@
 import type { Assignment } from '../core/api/governance/assignment';
+import { decisionWord } from '../core/vocabulary/assignment-decisions';
 import { localDay } from '../shared/dates/local-day';
 import { assignmentTitle } from '../shared/requests/deciding/decision-subject';
 
@@ -41,10 +42,12 @@ export function isDataFiltered(filter: AssignmentFilter) {
 export function filterAssignments(assignments: readonly Assignment[], filter: AssignmentFilter) {
   const { agTypeFilter, agActionFilter, filterCampaigns, isFlagView } = filter;
   const period = periodOf(filter);
+  // Auditors and reviewers decide alike in one word, by types of their own.
+  const actions = agActionFilter.map(decisionWord);
   return assignments.filter(
     ({ campaign, lastDecisionType, isAuditorDecision, flags }) =>
       (!filterCampaigns.length || filterCampaigns.includes(campaign.campaignTemplate.name)) &&
-      (!agActionFilter.length || agActionFilter.includes(lastDecisionType)) &&
+      (!actions.length || actions.includes(decisionWord(lastDecisionType))) &&
       (agTypeFilter === 'All' || (agTypeFilter === 'Auditor') === !!isAuditorDecision) &&
       (!period || period(Date.parse(campaign.endDate))) &&
       (!isFlagView || !!flags?.flagged),

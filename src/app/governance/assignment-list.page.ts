@@ -2,6 +2,7 @@ import { Component, computed, inject, signal, viewChild } from '@angular/core';
 import { Router } from '@angular/router';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { map } from 'rxjs';
+import { ApproverService } from '../core/api/approver/approver.service';
 import { AccessGovernanceService } from '../core/api/governance/access-governance.service';
 import { nameOfAssignment, type Assignment } from '../core/api/governance/assignment';
 import { onBack } from '../core/events/on-screen';
@@ -12,6 +13,7 @@ import { tellFailure } from '../core/feedback/tell-failure';
 import { UtilityService } from '../core/feedback/utility.service';
 import { neededReply } from '../core/http/outcome';
 import { AuthService } from '../core/session/auth.service';
+import { Choices } from '../core/storage/choices';
 import { StorageService } from '../core/storage/storage.service';
 import {
   decisionNames,
@@ -27,8 +29,9 @@ import { tellListFailure } from '../shared/list/tell-list-failure';
 import { wholeList } from '../shared/list/whole-list';
 import { picturesFor } from '../shared/people/pictures-for';
 import { AssignmentListItemComponent } from '../shared/requests/rows/assignment-list-item.component';
-import { peopleOfAssignment } from '../shared/requests/rows/assignment-people';
-import { assignmentTitle } from '../shared/requests/deciding/decision-subject';
+import { differencesAmong, peopleOfAssignment } from '../shared/requests/rows/assignment-people';
+import { ticksIn } from '../shared/requests/deciding/deciding-on-many';
+import { assignmentSubject } from '../shared/requests/deciding/decision-subject';
 import type { Mark } from '../shared/requests/lists/marks';
 import { markActions, requestAction } from '../shared/requests/lists/request-actions';
 import { ViewTabsComponent } from '../shared/requests/lists/view-tabs.component';
@@ -74,7 +77,9 @@ const sortTypes = [{ text: 'Most Recent' }, { text: 'Oldest' }];
   templateUrl: './assignment-list.page.html',
 })
 export class AssignmentListPage {
+  private readonly approverService = inject(ApproverService);
   private readonly auth = inject(AuthService);
+  private readonly choices = inject(Choices);
   private readonly decisions = inject(AssignmentDecisionService);
   private readonly dialogs = inject(DialogService);
   private readonly exports = inject(ExportService);
@@ -86,7 +91,6 @@ export class AssignmentListPage {
   private readonly frame = viewChild.required<ListPageComponent<Assignment>>(ListPageComponent);
   private readonly searchField = viewChild.required(SearchFieldComponent);
 
-  protected readonly assignmentTitle = assignmentTitle;
   protected readonly sortTypes = sortTypes;
   protected readonly topMenuState = signal<ViewMode>('List');
   protected readonly selectedView = signal<ViewBy>('Action Required');
@@ -104,6 +108,8 @@ export class AssignmentListPage {
     load: () => this.getAssignments(),
     id: ({ id }) => id,
     knownAs: nameOfAssignment,
+    isHidden: ({ id }) => this.approverService.isHidden('review', id),
+    keepsPlace: true,
     arrange: () =>
       this.filtered().filter(({ userCanMakeDecision }) => !userCanMakeDecision === this.viewOnly()),
   });
@@ -111,6 +117,7 @@ export class AssignmentListPage {
   protected readonly filtered = computed((): Assignment[] => {
     return this.sorted(this.list.all().filter(({ id }) => this.passed().has(id)));
   });
+  protected readonly differences = computed(() => differencesAmong(this.list.all()));
   protected readonly isDataFiltered = computed(() => isDataFiltered(this.filter()));
   protected readonly emptyText = computed(() => {
     if (!this.list.all().length) return 'You do not have any pending assignments at this moment.';
@@ -199,6 +206,12 @@ export class AssignmentListPage {
     this.apply();
   }
 
+  /** As a decision on it will name it. */
+  protected nameOf(assignment: Assignment) {
+    const { title, lines } = assignmentSubject(assignment, this.differences()(assignment));
+    return [title, ...lines].join(', ');
+  }
+
   protected actionsOf(assignment: Assignment): RowAction[] {
     if (!assignment.userCanMakeDecision) return [];
     const { approve, reject } = typesOf(assignment);
@@ -220,18 +233,13 @@ export class AssignmentListPage {
   /** Shows at once. What the server doesn't take is turned back. */
   private turnMark(assignment: Assignment, mark: Mark) {
     const isSet = !marksOf(assignment)[mark];
-    this.mark(assignment, mark, isSet, () => this.setMark(assignment, mark, !isSet));
-  }
-
-  private mark(assignment: Assignment, mark: Mark, isSet: boolean, undo?: () => void) {
     const flags = this.setMark(assignment, mark, isSet);
     this.governance.changeAssignmentFlags({ ...flags, idAssignment: assignment.id }).subscribe({
       error: (error) => {
-        undo?.();
+        this.setMark(assignment, mark, !isSet);
         tellFailure(this.utility, error);
       },
     });
-    return flags;
   }
 
   private setMark(assignment: Assignment, mark: Mark, isSet: boolean) {
@@ -242,7 +250,7 @@ export class AssignmentListPage {
   }
 
   private async moreActions(assignment: Assignment, offered: FurtherDecision[]) {
-    const chosen = await this.dialogs.choose(assignmentTitle(assignment), offered);
+    const chosen = await this.dialogs.choose(this.nameOf(assignment), offered);
     if (chosen) await this.decide(assignment, chosen.type, chosen.isReturnToOwner);
   }
 
@@ -252,11 +260,12 @@ export class AssignmentListPage {
     isReturnToOwner = false,
   ) {
     const config = configOf(assignment, type)!;
-    await this.decisions.decide(assignment, config, isReturnToOwner);
+    await this.decisions.decide(assignment, config, isReturnToOwner, this.list);
   }
 
   protected openTileView(assignment: Assignment) {
-    const flags = this.mark(assignment, 'read', true);
+    // Its own page tells the server, which may know of a newer flag.
+    const flags = this.setMark(assignment, 'read', true);
     this.storage.localSet(StorageKeys.SELECTED_ASSIGNMENT, {
       assignment: { ...assignment, flags },
       selectedView: this.selectedView(),
@@ -272,6 +281,7 @@ export class AssignmentListPage {
     if (campaign === undefined) return;
     const found = this.find(this.list.all(), ofCampaigns([campaign])(this.filter()));
     this.governance.assignmentsToEdit = this.sorted(found);
+    this.choices.end(ticksIn('/ag/v3/assignments'));
     await this.router.navigate(['/ag/v3/assignments/edit'], {
       queryParams: { selectedView: this.selectedView(), viewType: this.topMenuState() },
     });

@@ -3,6 +3,7 @@ import { Router } from '@angular/router';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonItem } from '@ionic/angular/ion-item';
 import { firstValueFrom, map, of } from 'rxjs';
+import { ApproverService } from '../core/api/approver/approver.service';
 import { AccessGovernanceService } from '../core/api/governance/access-governance.service';
 import {
   nameOfAssignment,
@@ -21,8 +22,8 @@ import { tellListFailure } from '../shared/list/tell-list-failure';
 import { wholeList } from '../shared/list/whole-list';
 import { decidingOnMany } from '../shared/requests/deciding/deciding-on-many';
 import { DecisionButtonsComponent } from '../shared/requests/deciding/decision-buttons.component';
-import { assignmentSubject } from '../shared/requests/deciding/decision-subject';
 import { AssignmentListItemComponent } from '../shared/requests/rows/assignment-list-item.component';
+import { differencesAmong } from '../shared/requests/rows/assignment-people';
 import { AssignmentDecisionService } from './assignment-decision.service';
 import { multiResults } from './multi-results';
 import { configOf, isOwn, typesOf } from './offered-decisions';
@@ -42,6 +43,7 @@ import { configOf, isOwn, typesOf } from './offered-decisions';
   templateUrl: './assignment-multi-decision-list.page.html',
 })
 export class AssignmentMultiDecisionListPage {
+  private readonly approverService = inject(ApproverService);
   private readonly auth = inject(AuthService);
   private readonly decisions = inject(AssignmentDecisionService);
   private readonly dialogs = inject(DialogService);
@@ -56,15 +58,17 @@ export class AssignmentMultiDecisionListPage {
     load: (assignments) => this.load(assignments),
     id: ({ id }) => id,
     knownAs: nameOfAssignment,
+    isHidden: ({ id }) => this.approverService.isHidden('review', id),
   });
   protected readonly many = decidingOnMany({
     list: this.list,
-    subjectOf: assignmentSubject,
+    subjectOf: (assignment) => this.decisions.subjectsOf([assignment])[0],
     sideOf: ({ isAuditorDecision }) => isAuditorDecision,
     settle: (assignments, isQueued) => this.governance.settle(assignments, isQueued),
     backTo: '/ag/v3/assignments',
     success: { message: 'Success! Requests decision queued.' },
   });
+  protected readonly differences = computed(() => differencesAmong(this.list.rows()));
   /** In the order in which they were ticked. */
   private readonly picks = this.many.picked;
 

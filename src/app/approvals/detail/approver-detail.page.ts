@@ -16,6 +16,7 @@ import { loaded } from '../../core/http/loaded';
 import { serverText } from '../../core/http/outcome';
 import { sending } from '../../core/http/sending';
 import { AuthService } from '../../core/session/auth.service';
+import { keptChoices } from '../../core/storage/choices';
 import { AppMessages } from '../../core/vocabulary/app-messages';
 import { MenuId } from '../../core/vocabulary/menu-ids';
 import { MenuItems } from '../../core/vocabulary/menu-items';
@@ -23,7 +24,7 @@ import { RequestType, RoutableItemType } from '../../core/vocabulary/request-typ
 import { QuillonDatepickerComponent } from '../../shared/dates/quillon-datepicker.component';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { picturesFor } from '../../shared/people/pictures-for';
-import { adminDecisions } from '../../shared/requests/deciding/action-labels';
+import { adminDecisions, isFinal } from '../../shared/requests/deciding/action-labels';
 import { ApproverExportService } from '../../shared/requests/exports/approver-export.service';
 import { ApproverListItemComponent } from '../../shared/requests/rows/approver-list-item.component';
 import { DecisionButtonsComponent } from '../../shared/requests/deciding/decision-buttons.component';
@@ -46,7 +47,7 @@ import { RequestRolePrivilegesComponent } from '../../shared/requests/sections/r
 import { RequestSodConflictsComponent } from '../../shared/requests/sections/request-sod-conflicts.component';
 import { RequestUpnOuListComponent } from '../../shared/requests/sections/request-upn-ou-list.component';
 import { RequestWorkflowComponent } from '../../shared/requests/sections/request-workflow.component';
-import { approverDetail } from '../approver-detail';
+import { approverDetail, decisionOn } from '../approver-detail';
 import { GroupUsersComponent } from './group-users.component';
 import { ModifiedGroupComponent } from './modified-group.component';
 import { RequestScheduleComponent } from './request-schedule.component';
@@ -124,11 +125,25 @@ export class ApproverDetailPage {
     const row = this.detail()?.request;
     return row && row.type === undefined ? { ...this.fullRequest.value(), ...row } : row;
   });
-  /** What this visit has changed: marks and the effective date. */
-  private readonly changes = signal<Partial<ApproverRequest>>({});
+  private readonly choices = keptChoices(() => {
+    const request = this.request();
+    return request && decisionOn(request);
+  });
+  /** Undefined until somebody chooses one. */
+  private readonly effectiveDate = this.choices.of<string | undefined>(
+    'effectiveDate',
+    () => undefined,
+  );
+  /** That of the schedule, where there is one: undefined for at once. */
+  protected readonly scheduledDate = signal<{ date?: string } | undefined>(undefined);
+  /** What this visit has changed. */
+  private readonly marks = signal<Partial<ApproverRequest>>({});
   protected readonly shown = computed(() => {
     const request = this.request();
-    return request && { ...request, ...this.changes() };
+    const { date } = this.scheduledDate() ?? {
+      date: this.effectiveDate() ?? request?.effectiveDate,
+    };
+    return request && { ...request, ...this.marks(), effectiveDate: date };
   });
   /** Nobody decides on what they can't read. */
   protected readonly isKnown = computed(() => this.request()?.type !== undefined);
@@ -179,7 +194,7 @@ export class ApproverDetailPage {
 
   ionViewWillEnter() {
     this.auth.selectedMenuEntry.set(MenuItems.menuItems.find(({ id }) => id === MenuId.APPROVE));
-    this.changes.set({});
+    this.marks.set({});
     this.approverService
       .renewSettings()
       .subscribe({ error: (error) => tellFailure(this.utility, error) });
@@ -193,14 +208,11 @@ export class ApproverDetailPage {
     );
   }
 
-  protected change(change: Partial<ApproverRequest>) {
-    this.changes.update((former) => ({ ...former, ...change }));
-  }
-
+  /** Where there is a schedule, the decision carries that one's date. */
   protected changeDuration(date: string | null | undefined) {
-    this.change({ effectiveDate: date ?? undefined });
-    // Where there is a schedule, the decision carries that one's date.
-    if (date) this.schedule()?.scheduleFor(date);
+    const schedule = this.schedule();
+    if (schedule) schedule.chooseDate(date);
+    else this.effectiveDate.set(date ?? undefined);
   }
 
   protected async presentActionSheet() {
@@ -208,7 +220,10 @@ export class ApproverDetailPage {
     const chosen = await this.dialogs.choose<{ text: string; run: () => unknown }>(this.title(), [
       ...(['read', 'flagged'] as const).map((mark) => ({
         text: markText(request, mark),
-        run: () => this.mark(request, mark, (change) => this.change(change)),
+        run: () =>
+          this.mark(request, mark, (change) =>
+            this.marks.update((marks) => ({ ...marks, ...change })),
+          ),
       })),
       ...adminDecisions.map(({ text, key }) => ({
         text,
@@ -235,8 +250,13 @@ export class ApproverDetailPage {
     return this.deciding.run(() =>
       this.decisions.decide(request, key, this.isAdminMode(), {
         dates: async () =>
-          (await this.schedule()?.dates()) ?? { effectiveDate: this.changes().effectiveDate ?? '' },
-        onSuccess: () => this.tellTaken(),
+          (await this.schedule()?.dates(key === 'approve')) ?? {
+            effectiveDate: this.effectiveDate() ?? '',
+          },
+        onSuccess: async () => {
+          await this.tellTaken();
+          if (isFinal(key)) this.choices.end();
+        },
         onFailure: (error) => warnOfCall(this.utility, error, 13, serverText(error)),
       }),
     );

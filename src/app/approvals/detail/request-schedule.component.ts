@@ -1,17 +1,17 @@
-import { Component, computed, effect, inject, input, linkedSignal, output } from '@angular/core';
+import { Component, computed, effect, inject, input, output } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { ApproverService } from '../../core/api/approver/approver.service';
 import { loaded } from '../../core/http/loaded';
+import { keptChoices } from '../../core/storage/choices';
 import { RequestType } from '../../core/vocabulary/request-types';
 import { QuillonDatepickerComponent } from '../../shared/dates/quillon-datepicker.component';
+import { decisionOn } from '../approver-detail';
 import {
+  datesOf,
+  objectionTo,
   scheduleLabel,
   scheduleOf,
-  validateScheduledRequest,
   withDate,
-  withDeleteDate,
-  withDeleteOption,
-  withOption,
   type Schedule,
   type ScheduleOption,
 } from './schedule';
@@ -47,7 +47,11 @@ export class RequestScheduleComponent {
     params: () => this.request().id,
     load: (id) => (this.arrival = this.getLcmActionData(id)),
   });
-  protected readonly schedule = linkedSignal<Schedule>(() => this.summary.value() ?? {});
+  private readonly choices = keptChoices(() => decisionOn(this.request()));
+  protected readonly schedule = this.choices.of<Schedule>(
+    'schedule',
+    () => this.summary.value() ?? {},
+  );
   protected readonly label = computed(() => scheduleLabel(this.request().type));
   protected readonly isDeletion = computed(
     () => this.request().type === RequestType.DELETE_ACCOUNT,
@@ -60,17 +64,13 @@ export class RequestScheduleComponent {
     });
   }
 
-  /** For a decision: its dates once the server's are known, or why it can't be sent. */
-  async dates() {
+  /** For a decision: its dates once the server's are known, or why it can't be sent. Only an approval needs them right. */
+  async dates(isApproval: boolean) {
     const { type } = this.request();
-    const schedule = this.summary.value() ? this.schedule() : await this.arrival;
-    return validateScheduledRequest(schedule, type, new Date());
-  }
-
-  /** Puts a date in force that was chosen elsewhere on the page. */
-  scheduleFor(date: string) {
-    this.choose('dateTime');
-    this.chooseDate(date);
+    const isKnown = Object.keys(this.schedule()).length > 0;
+    const schedule = isKnown ? this.schedule() : await this.arrival;
+    const now = new Date();
+    return (isApproval && objectionTo(schedule, type, now)) || datesOf(schedule, type, now);
   }
 
   /** Without the server's answer everything stays unset. */
@@ -84,19 +84,25 @@ export class RequestScheduleComponent {
       .catch((): Schedule => ({}));
   }
 
-  protected choose(option: ScheduleOption) {
-    this.schedule.update((schedule) => withOption(schedule, option, new Date()));
+  protected choose(selectedDisableOption: ScheduleOption) {
+    this.schedule.update((schedule) => ({ ...schedule, selectedDisableOption }));
   }
 
-  protected chooseDate(date: string | null | undefined) {
+  /** Also for a date that was chosen elsewhere on the page. */
+  chooseDate(date: string | null | undefined) {
     if (date) this.schedule.update((schedule) => withDate(schedule, date));
   }
 
-  protected chooseDeletion(option: ScheduleOption) {
-    this.schedule.update((schedule) => withDeleteOption(schedule, option, new Date()));
+  protected chooseDeletion(selectedDeleteOption: ScheduleOption) {
+    this.schedule.update((schedule) => ({ ...schedule, selectedDeleteOption }));
   }
 
-  protected chooseDeleteDate(date: string | null | undefined) {
-    if (date) this.schedule.update((schedule) => withDeleteDate(schedule, date));
+  protected chooseDeleteDate(deleteDateTime: string | null | undefined) {
+    if (!deleteDateTime) return;
+    this.schedule.update((schedule) => ({
+      ...schedule,
+      selectedDeleteOption: 'dateTime',
+      deleteDateTime,
+    }));
   }
 }

@@ -1,25 +1,17 @@
-import { describe, expect, it, onTestFinished } from 'vitest';
+import { expect, it, onTestFinished } from 'vitest';
 import { toIsoString } from '../../core/formats/dates';
 import { RequestType } from '../../core/vocabulary/request-types';
 import { openView } from '../../shared/people/people.fixture';
 import { RequestScheduleComponent } from './request-schedule.component';
 import { requestTypeDataOf } from './request-type-data';
-import {
-  scheduleOf,
-  validateScheduledRequest,
-  withDate,
-  withDeleteDate,
-  withDeleteOption,
-  withOption,
-  type Schedule,
-} from './schedule';
+import { datesOf, objectionTo, scheduleOf, withDate, type Schedule } from './schedule';
 
 const now = new Date(2030, 5, 10, 12);
 const on = (day: number, hour = 8) => toIsoString(new Date(2030, 5, day, hour));
 const inUtc = (day: number, hour = 8) => new Date(on(day, hour)).toISOString();
 const present = on(10, 12);
 
-const atOnce: Schedule = { selectedDisableOption: 'now', enableDisableDateTime: present };
+const atOnce: Schedule = { selectedDisableOption: 'now' };
 const later = (day: number, hour?: number): Schedule => ({
   selectedDisableOption: 'dateTime',
   enableDisableDateTime: on(day, hour),
@@ -32,7 +24,7 @@ const deleteLater = (day: number): Schedule => ({
 
 it.each([
   ['tomorrow', '7', inUtc(11), '', null, later(11)],
-  ['later today', '1', inUtc(10, 23), '', null, atOnce],
+  ['later today', '1', inUtc(10, 23), '', null, { ...later(10, 23), ...atOnce }],
   ['no date', '24', null, '', null, atOnce],
   ['the second step', '9', inUtc(11), '15', inUtc(12), later(12)],
   ['the first step before the second', '2', inUtc(11), '15', inUtc(12), later(11)],
@@ -74,56 +66,55 @@ it('finds what was asked for behind gaps in the answer', async () => {
   expect((fixture.nativeElement as HTMLElement).innerText).toContain('2999');
 });
 
-describe('a choice', () => {
-  const both = { ...later(11), ...deleteLater(20) };
-
-  it('of a date moves the deletion with it, but only while the date is in force', () => {
-    expect(withDate(both, on(15))).toEqual({ ...later(15), ...deleteLater(15) });
-    expect(withDate({ ...both, ...atOnce }, on(15))).toMatchObject({
-      selectedDisableOption: 'now',
-      deleteDateTime: on(20),
-    });
-  });
-
-  it('of a date puts it in force where nobody has said anything yet', () => {
-    expect(withDate({}, on(15))).toEqual(later(15));
-    expect(withDeleteDate({}, on(20))).toEqual(deleteLater(20));
-    expect(withDeleteDate(deleteAtOnce, on(20))).toMatchObject(deleteAtOnce);
-  });
-
-  it('of an option starts from now, and of the one in force changes nothing', () => {
-    expect(withOption({ ...both, ...atOnce }, 'dateTime', now)).toEqual({
-      ...both,
-      ...later(10, 12),
-    });
-    expect(withDeleteOption(deleteAtOnce, 'dateTime', now).deleteDateTime).toBe(present);
-    expect(withOption(both, 'dateTime', now)).toEqual(both);
-    expect(withDeleteOption(both, 'dateTime', now)).toEqual(both);
-  });
+it.each<[string, Schedule, Schedule]>([
+  ['puts it in force', atOnce, later(15)],
+  [
+    'moves a deletion that would come before',
+    deleteLater(12),
+    { ...later(15), ...deleteLater(15) },
+  ],
+  ['leaves a later one', deleteLater(20), { ...later(15), ...deleteLater(20) }],
+])('the choice of a date %s', (_, before, after) => {
+  expect(withDate(before, on(15))).toEqual(after);
 });
 
 it.each([
   [atOnce, null],
+  [{ ...later(11), ...atOnce }, null],
   [later(11), on(11)],
   [later(9), present],
-  [{ enableDisableDateTime: on(11) }, ''],
+  [{}, ''],
 ])('sends %j as %j', (schedule, effectiveDate) => {
-  expect(validateScheduledRequest(schedule, RequestType.DISABLE_ACCOUNT, now)).toEqual({
-    effectiveDate,
-  });
+  const dates = datesOf(schedule, RequestType.DISABLE_ACCOUNT, now);
+  expect(dates).toEqual({ effectiveDate });
 });
 
-it.each([
+const first = expect.stringContaining('select disable account now') as string;
+const missing = 'Choose a date beside "Schedule" first.';
+it.each<[Schedule, Schedule, object, string?]>([
   [atOnce, deleteAtOnce, { effectiveDate: present, secondaryDate: present }],
   [later(11), deleteLater(11), { effectiveDate: on(11), secondaryDate: on(11) }],
   [later(9), deleteLater(20), { effectiveDate: on(9), secondaryDate: on(20) }],
   [{}, {}, { effectiveDate: '' }],
-  [later(11), deleteAtOnce, expect.stringContaining('select disable account now')],
-  [{}, deleteAtOnce, expect.stringContaining('select disable account now')],
-  [later(12), deleteLater(11), 'The disable date needs to be before the delete date.'],
-])('checks a deletion: %j, then %j', (disabling, deletion, result) => {
+  [later(11), deleteAtOnce, { effectiveDate: on(11), secondaryDate: present }, first],
+  [{}, deleteAtOnce, { effectiveDate: '', secondaryDate: present }, first],
+  [
+    later(12),
+    deleteLater(11),
+    { effectiveDate: on(12), secondaryDate: on(11) },
+    'The disable date needs to be before the delete date.',
+  ],
+  [{ selectedDisableOption: 'dateTime' }, {}, { effectiveDate: '' }, missing],
+  [
+    atOnce,
+    { selectedDeleteOption: 'dateTime' },
+    { effectiveDate: present, secondaryDate: '' },
+    missing,
+  ],
+])('a deletion with %j, then %j', (disabling, deletion, dates, objection) => {
   const schedule = { ...disabling, ...deletion };
-  expect(validateScheduledRequest(schedule, RequestType.DELETE_ACCOUNT, now)).toEqual(result);
+  expect(datesOf(schedule, RequestType.DELETE_ACCOUNT, now)).toEqual(dates);
+  expect(objectionTo(schedule, RequestType.DELETE_ACCOUNT, now)).toEqual(objection);
 });
 
 it.each([

@@ -6,7 +6,10 @@ import type { DecisionDates } from '../../shared/requests/deciding/decision.serv
 
 export type ScheduleOption = 'now' | 'dateTime';
 
-/** When an action on somebody's accounts takes effect, and a deletion after it. What nobody has said is unset. */
+/**
+ * When an action on somebody's accounts takes effect, and a deletion after it. What nobody has said is unset. A date
+ * stays what it is while "now" is chosen beside it.
+ */
 export interface Schedule {
   readonly selectedDisableOption?: ScheduleOption;
   readonly enableDisableDateTime?: string;
@@ -48,13 +51,15 @@ export function scheduleOf(summary: ActionSummary | undefined, now: Date): Sched
   return second === DELETION ? { ...action, ...deletionOn(secondDate) } : action;
 }
 
-/** A date later today counts as now. */
+/** A date later today counts as now, and is still there for whoever wants it after all. */
 function actionOn(text: string | null | undefined, now: Date): Schedule {
   const date = new Date(text || 0);
   if (Number.isNaN(date.getTime())) return {};
-  return new Date(date).setHours(0, 0, 0, 0) >= now.getTime()
-    ? { selectedDisableOption: 'dateTime', enableDisableDateTime: toIsoString(date) }
-    : withOption({}, 'now', now);
+  const isToday = new Date(date).setHours(0, 0, 0, 0) < now.getTime();
+  return {
+    selectedDisableOption: isToday ? 'now' : 'dateTime',
+    ...(date > now && { enableDisableDateTime: toIsoString(date) }),
+  };
 }
 
 function deletionOn(text: string | null | undefined): Schedule {
@@ -64,53 +69,56 @@ function deletionOn(text: string | null | undefined): Schedule {
   return { selectedDeleteOption: 'dateTime', deleteDateTime: toIsoString(date) };
 }
 
-/** Either option starts from the present moment. One that is in force already keeps its date. */
-export function withOption(schedule: Schedule, option: ScheduleOption, now: Date): Schedule {
-  if (schedule.selectedDisableOption === option) return schedule;
-  return { ...schedule, selectedDisableOption: option, enableDisableDateTime: toIsoString(now) };
-}
-
-/** In force unless "now" is. Then a deletion that has been decided on moves with it. */
+/** Puts a date in force. A deletion moves with it only where it would come before. */
 export function withDate(schedule: Schedule, date: string): Schedule {
-  const { selectedDisableOption = 'dateTime', selectedDeleteOption } = schedule;
-  const moves = selectedDisableOption === 'dateTime' && selectedDeleteOption;
-  const deletion = moves ? { deleteDateTime: date } : {};
-  return { ...schedule, ...deletion, selectedDisableOption, enableDisableDateTime: date };
+  const { selectedDeleteOption, deleteDateTime = '' } = schedule;
+  const isTooSoon =
+    selectedDeleteOption === 'dateTime' && Date.parse(deleteDateTime) < Date.parse(date);
+  return {
+    ...schedule,
+    ...(isTooSoon && { deleteDateTime: date }),
+    selectedDisableOption: 'dateTime',
+    enableDisableDateTime: date,
+  };
 }
 
-export function withDeleteOption(schedule: Schedule, option: ScheduleOption, now: Date): Schedule {
-  const isNew = option === 'dateTime' && schedule.selectedDeleteOption !== option;
-  const date = isNew ? { deleteDateTime: toIsoString(now) } : {};
-  return { ...schedule, ...date, selectedDeleteOption: option };
-}
-
-export function withDeleteDate(schedule: Schedule, date: string): Schedule {
-  return { selectedDeleteOption: 'dateTime', ...schedule, deleteDateTime: date };
-}
-
-/** The dates that a decision carries, or why there can be none. For an option that is unset none is made up. */
-export function validateScheduledRequest(
-  schedule: Schedule,
-  type: number,
-  now: Date,
-): DecisionDates | string {
-  const { selectedDisableOption: option, enableDisableDateTime: date = '' } = schedule;
-  const { selectedDeleteOption: deleteOption, deleteDateTime: deleteDate = '' } = schedule;
-  const notPast = (text: string) => Math.max(Date.parse(text), now.getTime());
-
-  if (type !== RequestType.DELETE_ACCOUNT) {
-    if (!option) return { effectiveDate: '' };
-    return { effectiveDate: option === 'now' ? null : toIsoString(new Date(notPast(date))) };
-  }
-  if (deleteOption === 'now' && option !== 'now') {
+/** Why a request can't be approved with these dates, if so. */
+export function objectionTo(schedule: Schedule, type: number, now: Date) {
+  const { selectedDisableOption: option, enableDisableDateTime: date } = schedule;
+  const { selectedDeleteOption: deleteOption, deleteDateTime: deleteDate } = schedule;
+  const isDeletion = type === RequestType.DELETE_ACCOUNT;
+  if (isDeletion && deleteOption === 'now' && option !== 'now') {
     return AppMessages.CAN_NOT_DELETE_BEFORE_DISABLE_ERROR;
   }
-  if (deleteOption === 'dateTime' && option === 'dateTime' && notPast(deleteDate) < notPast(date)) {
-    return AppMessages.FIRST_DISABLE_THEN_DELETE_ERROR;
+  if (
+    (option === 'dateTime' && !date) ||
+    (isDeletion && deleteOption === 'dateTime' && !deleteDate)
+  ) {
+    return 'Choose a date beside "Schedule" first.';
   }
+  const isInOrder =
+    !isDeletion ||
+    option !== 'dateTime' ||
+    deleteOption !== 'dateTime' ||
+    notPast(deleteDate, now) >= notPast(date, now);
+  return isInOrder ? undefined : AppMessages.FIRST_DISABLE_THEN_DELETE_ERROR;
+}
+
+/** The dates that a decision carries. For what is unset none is made up. */
+export function datesOf(schedule: Schedule, type: number, now: Date): DecisionDates {
+  const { selectedDisableOption: option, enableDisableDateTime: date = '' } = schedule;
+  const { selectedDeleteOption: deleteOption, deleteDateTime: deleteDate = '' } = schedule;
   const present = toIsoString(now);
-  return {
-    effectiveDate: option ? (option === 'now' ? present : date) : '',
-    secondaryDate: deleteOption && (deleteOption === 'now' ? present : deleteDate),
-  };
+  if (type === RequestType.DELETE_ACCOUNT) {
+    return {
+      effectiveDate: option === 'now' ? present : option ? date : '',
+      secondaryDate: deleteOption === 'now' ? present : deleteOption && deleteDate,
+    };
+  }
+  if (option === 'now') return { effectiveDate: null };
+  return { effectiveDate: option && date ? toIsoString(new Date(notPast(date, now))) : '' };
+}
+
+function notPast(text = '', now: Date) {
+  return Math.max(Date.parse(text), now.getTime());
 }

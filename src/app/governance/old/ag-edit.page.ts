@@ -102,6 +102,7 @@ export class AgEditPage {
     sideOf: ({ agData }) => agData.isAuditorAssignment,
     settle: (rows, isQueued) => this.approverService.settle(rows, isQueued),
     backTo: '/ag/v2/assignments',
+    campaign: this.campaign,
   });
   /** Auditors and reviewers decide in different words. */
   private readonly isAllAuditor = computed(

@@ -2,7 +2,7 @@ import { Component, inject, input, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { ApproverService } from '../../core/api/approver/approver.service';
-import { toFirstMinuteIsoString } from '../../core/formats/dates';
+import { toFirstMinuteIsoString, toLastMinuteIsoString } from '../../core/formats/dates';
 import { DialogFrameComponent } from '../../shared/forms/dialog-frame.component';
 import { RowFilterComponent } from '../../shared/requests/lists/row-filter.component';
 import { AssignmentChoicesComponent } from '../assignment-choices.component';
@@ -30,7 +30,8 @@ import { AssignmentChoicesComponent } from '../assignment-choices.component';
         [today]="midnight"
         [(onlyFlagged)]="onlyFlagged"
         [(from)]="fromFilterDate"
-        [(to)]="toFilterDate"
+        [to]="toFilterDate()"
+        (toChange)="chooseEnd($event)"
       />
     </ion-content>
   `,
@@ -49,6 +50,11 @@ export class AgFilterModal {
   protected readonly onlyFlagged = signal(this.filter.onlyFlagged);
   protected readonly fromFilterDate = signal(this.filter.fromFilterDate);
   protected readonly toFilterDate = signal(this.filter.toFilterDate);
+
+  /** Campaigns end at some time of a day, and all of that day is meant. */
+  protected chooseEnd(date: string) {
+    this.toFilterDate.set(date && toLastMinuteIsoString(new Date(date)));
+  }
 
   protected closeFilter() {
     return this.dialog.dismiss({

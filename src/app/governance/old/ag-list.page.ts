@@ -11,6 +11,7 @@ import { onBack, lastPress } from '../../core/events/on-screen';
 import { DialogService } from '../../core/feedback/dialog.service';
 import { tellFailure } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
+import { Choices } from '../../core/storage/choices';
 import { StorageService } from '../../core/storage/storage.service';
 import { StorageKeys } from '../../core/vocabulary/storage-keys';
 import type { Option } from '../../shared/forms/pick-list.modal';
@@ -20,6 +21,7 @@ import { RowActionsComponent } from '../../shared/list/row-actions.component';
 import { SearchFieldComponent } from '../../shared/list/search-field.component';
 import { SortButtonComponent } from '../../shared/list/sort-button.component';
 import { picturesFor } from '../../shared/people/pictures-for';
+import { ticksIn } from '../../shared/requests/deciding/deciding-on-many';
 import { AgListItem } from '../../shared/requests/rows/ag-list-item.component';
 import { ItemListExportService } from '../../shared/requests/exports/item-list-export.service';
 import { viewersOfRows } from '../../shared/requests/presence/request-presence';
@@ -52,6 +54,7 @@ const sortTypes = [{ text: 'Most Recent' }, { text: 'Oldest' }] as const;
 export class AgListPage {
   private readonly approverService = inject(ApproverService);
   private readonly cacheStorage = inject(CacheService);
+  private readonly choices = inject(Choices);
   private readonly dialogs = inject(DialogService);
   private readonly exports = inject(ItemListExportService);
   private readonly router = inject(Router);
@@ -160,6 +163,7 @@ export class AgListPage {
     const campaign =
       filterCampaigns.length === 1 ? filterCampaigns[0] : await this.chooseCampaign();
     if (campaign === undefined) return;
+    this.choices.end(ticksIn('/ag/v2/assignments', campaign));
     await this.router.navigate(['/ag/v2/assignments/edit'], {
       queryParams: {
         selectedView: this.selectedView(),

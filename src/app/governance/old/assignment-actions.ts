@@ -21,6 +21,7 @@ import {
   isFinal,
 } from '../../shared/requests/deciding/action-labels';
 import { ConfirmActionService } from '../../shared/requests/deciding/confirm-action.service';
+import { refusalText } from '../../shared/requests/deciding/row-results';
 import { itemMarking, marksOf, type Mark } from '../../shared/requests/lists/marks';
 import { markActions, requestAction } from '../../shared/requests/lists/request-actions';
 import type { WorkList } from '../../shared/requests/lists/work-list';
@@ -111,7 +112,8 @@ export class AssignmentActions {
       this.cacheStorage.cleanBucket(CacheBucket.APPROVER_LISTS);
       const outcome = outcomeOf(reply);
       if (outcome.kind === 'refused') {
-        await this.utility.displayGenericAlert({ type: 'warning', message: outcome.text });
+        const message = await refusalText(outcome.text, row, this.work.list);
+        await this.utility.displayGenericAlert({ type: 'warning', message });
         return;
       }
       this.confirmation.forget(row);
@@ -119,6 +121,7 @@ export class AssignmentActions {
       await this.utility.displaySuccessAlert(AppMessages.SUCCESS_REQUEST_DECISION);
     } catch (error) {
       tellFailure(this.utility, error, serverText(error));
+      void this.work.list.renew();
     }
   }
 }

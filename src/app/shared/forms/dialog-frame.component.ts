@@ -29,7 +29,7 @@ import { arrowBackOutline } from '../../core/look/first-icons';
               <ion-icon slot="icon-only" name="arrow-back-outline" aria-hidden="true" />
             </ion-button>
           } @else {
-            <ion-button fill="clear" (click)="cancelled.emit()">Cancel</ion-button>
+            <ion-button fill="clear" (click)="cancelled.emit()">{{ back() }}</ion-button>
           }
           <hgroup>
             <h1>{{ heading() }}</h1>
@@ -52,6 +52,8 @@ export class DialogFrameComponent implements OnInit {
   readonly heading = input.required<string>();
   /** The main button's text. Without one there is no such button. */
   readonly action = input('');
+  /** The text of the other one, where "Cancel" could be taken for what is decided. */
+  readonly back = input('Cancel');
   readonly disabled = input(false);
   /** There is nothing to cancel: an arrow leads back. */
   readonly onlyShows = input(false, { transform: booleanAttribute });

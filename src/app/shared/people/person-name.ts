@@ -9,3 +9,9 @@ export function accountOf(person: Partial<PersonId> | null | undefined) {
 export function nameOf(person: PersonId & { displayName?: string }) {
   return person.displayName || accountOf(person);
 }
+
+/** With their account, which tells people of one name apart, and somebody's accounts too. */
+export function nameAndAccount(person: PersonId & { displayName?: string }) {
+  const account = accountOf(person);
+  return person.displayName && account ? `${person.displayName} (${account})` : nameOf(person);
+}

@@ -122,8 +122,6 @@ export class ConfirmActionModal implements OnInit {
       } satisfies ConfirmActionResult;
     }
     const isNamed = this.isNewGroup() && this.action() === 'Approve';
-    // No group is made without a name: where the field was emptied, it keeps the one that it was asked for with.
-    const name = groupName?.trim() ? groupName : this.groupName();
     return {
       ...request,
       comments: comment,
@@ -131,7 +129,7 @@ export class ConfirmActionModal implements OnInit {
       isSensitive: false,
       domainUserId: user ? user.domainUserId : request.domainUserId,
       canOverrideGroupName: groupName !== undefined,
-      groupName: (isNamed && name) || null,
+      groupName: (isNamed && (groupName ?? this.groupName())) || null,
       notes: this.hasNotes() ? this.shownNotes() : undefined,
     } satisfies FulfilmentRequest;
   };

@@ -1,16 +1,21 @@
 import { computed, inject, signal } from '@angular/core';
 import { ActivatedRoute, Router } from '@angular/router';
-import { isReturn } from '../../../core/events/history-steps';
 import { onBack, whileOnScreen } from '../../../core/events/on-screen';
 import { tellFailure } from '../../../core/feedback/tell-failure';
 import { UtilityService } from '../../../core/feedback/utility.service';
 import { sending } from '../../../core/http/sending';
+import { keptChoices } from '../../../core/storage/choices';
 import { AppMessages } from '../../../core/vocabulary/app-messages';
 import type { PagedList } from '../../list/paged-list';
 import { selection } from '../../list/selection';
 import { viewsOf, type ViewBy, type ViewMode } from '../lists/views';
 import type { DecisionSubject } from './decision-subject';
 import { refusalsText, type RowResults } from './row-results';
+
+/** By which what is ticked is kept: the address of the list, and the campaign. "Edit" in that list begins anew. */
+export function ticksIn(address: string, campaign = '') {
+  return `Many of ${address} ${campaign}`;
+}
 
 interface ManySource<Row> {
   list: PagedList<Row>;
@@ -21,6 +26,7 @@ interface ManySource<Row> {
   settle: (rows: readonly Row[], isQueued: boolean) => void;
   /** The address of the list that leads to this page. */
   backTo: string;
+  campaign?: () => string | undefined;
   /** What people read once all was taken. */
   success?: { header?: string; message: string };
 }
@@ -45,13 +51,19 @@ export function decidingOnMany<Row>({
   sideOf = () => undefined,
   settle,
   backTo,
+  campaign,
   success = { header: 'Congratulations!', message: 'Your request decisions were queued.' },
 }: ManySource<Row>) {
   const route = inject(ActivatedRoute);
   const router = inject(Router);
   const utility = inject(UtilityService);
   const deciding = sending();
-  const ticked = selection(list.rows, list.id);
+  const ticks = keptChoices(() => ticksIn(backTo, campaign?.()));
+  const ticked = selection(
+    list.rows,
+    list.id,
+    ticks.of<readonly unknown[]>('rows', () => []),
+  );
   const first = computed(() => ticked.chosen()[0] as Row | undefined);
   const topMenuState = signal<ViewMode>('List');
   const selectedView = signal<ViewBy>('Action Required');
@@ -61,7 +73,6 @@ export function decidingOnMany<Row>({
       const { viewMode, selectedView: view } = viewsOf(query);
       topMenuState.set(viewMode);
       selectedView.set(view);
-      if (!isReturn(router)) ticked.none();
     }),
   );
   onBack(() => void router.navigateByUrl(backTo));
@@ -72,15 +83,10 @@ export function decidingOnMany<Row>({
   /** What somebody else has decided leaves the list too. */
   async function tellRefused(refused: { row: Row; text: string | null }[], isPart: boolean) {
     await list.renew();
-    const listed = new Set(list.rows().map(list.id));
     const [gone, kept] = [false, true].map((isListed) =>
       refused
-        .filter(({ row }) => listed.has(list.id(row)) === isListed)
+        .filter(({ row }) => list.has(row) === isListed)
         .map((each) => ({ ...each, subject: subjectOf(each.row) })),
-    );
-    settle(
-      gone.map(({ row }) => row),
-      false,
     );
     await utility.displayErrorAlert(refusalsText(kept, gone, isPart));
   }
@@ -102,7 +108,8 @@ export function decidingOnMany<Row>({
     all() {
       const rows = list.rows();
       const side = sideOf(first() ?? rows[0]);
-      ticked.set([...ticked.picked(), ...rows.filter((row) => sideOf(row) === side)]);
+      const others = rows.filter((row) => sideOf(row) === side && !ticked.has(row));
+      ticked.set([...ticked.picked(), ...others]);
     },
 
     decide<Answer>({ rows, ask, send, isReminder }: ManyDecision<Row, Answer>) {

@@ -8,9 +8,8 @@ import type { Evidence } from '../../../core/api/approver/request-record';
 import type { UserRow } from '../../../core/api/users/user-record';
 import { UtilityService } from '../../../core/feedback/utility.service';
 import { sending } from '../../../core/http/sending';
-import { AppMessages } from '../../../core/vocabulary/app-messages';
 import { DialogFrameComponent } from '../../forms/dialog-frame.component';
-import { hasCommentRule, isCommentRequired } from './action-labels';
+import { actionLabels, hasCommentRule, isCommentRequired } from './action-labels';
 import { DecisionFieldsComponent } from './decision-fields.component';
 import type { DecisionForm } from './decision-forms';
 import { readEvidences } from './evidence';
@@ -36,7 +35,8 @@ export interface GivenForDecision {
   template: `
     <app-dialog-frame
       [heading]="action() + ' Action'"
-      [action]="action()"
+      [action]="isCancelling() ? 'Cancel Request' : action()"
+      [back]="isCancelling() ? 'Back' : 'Cancel'"
       [disabled]="confirming.isBusy()"
       (cancelled)="dialog.dismiss()"
       (confirmed)="confirmAction()"
@@ -82,6 +82,7 @@ export class DecisionDialogComponent implements OnInit {
   /** Turns what was entered into the answer with which the dialog closes. */
   readonly answer = input.required<(given: GivenForDecision) => object>();
 
+  protected readonly isCancelling = computed(() => this.action() === actionLabels.cancel);
   protected readonly shownName = computed(() => this.form().groupName() ?? this.groupName());
   protected readonly needsComment = computed(() =>
     isCommentRequired(this.action(), this.approverService.approverSettings()),
@@ -112,15 +113,16 @@ export class DecisionDialogComponent implements OnInit {
       const needs = { user: this.action() === 'Reassign', comment: this.needsComment() };
       if (!(await this.fields().isComplete(needs))) return;
       // What was checked is what is sent, whatever is typed while the files are read.
-      const groupName = this.canOverrideGroupName() ? this.shownName() : undefined;
+      const groupName = this.canOverrideGroupName() ? this.chosenName() : undefined;
       const given = { comment: comment(), user: this.owner() ?? user(), groupName };
-      const evidences = await readEvidences(files()).catch(() => undefined);
-      if (!evidences) {
-        await this.utility.ask({ type: 'error', message: AppMessages.EVIDENCE_FAILED });
-        return;
-      }
+      const evidences = await readEvidences(files());
       await this.dialog.dismiss(this.answer()({ ...given, evidences }));
     });
+  }
+
+  /** No group is made without a name: where the field was emptied, it keeps the one that it was asked for with. */
+  private chosenName() {
+    return this.shownName().trim() ? this.shownName() : this.groupName();
   }
 
   private readSettings() {

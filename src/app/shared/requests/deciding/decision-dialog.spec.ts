@@ -35,9 +35,14 @@ beforeEach(() => {
       isWorkflowAdminCancelCommentRequired: 'True',
     }),
   );
-  vi.spyOn(TestBed.inject(UtilityService), 'ask').mockImplementation(({ message }) => {
+  const utility = TestBed.inject(UtilityService);
+  vi.spyOn(utility, 'ask').mockImplementation(({ message }) => {
     told(message);
     return Promise.resolve('OK');
+  });
+  vi.spyOn(utility, 'displayErrorAlert').mockImplementation((message) => {
+    told(message);
+    return Promise.resolve();
   });
   return () => {
     vi.restoreAllMocks();
@@ -132,7 +137,7 @@ it('stays open when a file can not be read', async () => {
   });
   form.confirm();
   await eventually(() =>
-    expect(told).toHaveBeenCalledWith('An error occurred while trying to upload evidences.'),
+    expect(told).toHaveBeenCalledWith(expect.stringContaining('"gone.txt" can')),
   );
   expect(dismiss).not.toHaveBeenCalled();
 });
@@ -152,7 +157,7 @@ it('lets the name of a new group be changed where the server allows it', async (
     .dispatchEvent(new CustomEvent('ionInput', { detail: { value: '' } }));
   form.confirm();
   await eventually(() =>
-    expect(dismiss).toHaveBeenCalledWith(expect.objectContaining({ GroupName: '' })),
+    expect(dismiss).toHaveBeenCalledWith(expect.objectContaining({ GroupName: 'Crew' })),
   );
 });
 

@@ -5,7 +5,8 @@ import {
 } from '../../../core/api/approver/request-record';
 import { nameOfAssignment, type Assignment } from '../../../core/api/governance/assignment';
 import type { RowName } from '../../../core/events/row-news';
-import { holderOf } from '../rows/assignment-people';
+import { nameAndAccount } from '../../people/person-name';
+import { holderOf, type MappedProperties } from '../rows/assignment-people';
 import { nameOfUser, targetName } from '../rows/request-kinds';
 
 /** What a decision is about, in the words of its row. */
@@ -32,10 +33,16 @@ export function itemSubject(item: FulfilmentRequest): DecisionSubject {
   return about(nameOfRow(item), name, whom);
 }
 
-/** Of an assignment of the access-governance server. */
-export function assignmentSubject(assignment: Assignment): DecisionSubject {
-  const whom = nameOfUser(holderOf(assignment));
-  return about(nameOfAssignment(assignment), assignmentTitle(assignment), whom);
+/** Of an assignment of the access-governance server, with what alone tells it from others that read alike. */
+export function assignmentSubject(
+  assignment: Assignment,
+  differences: MappedProperties = [],
+): DecisionSubject {
+  const holder = holderOf(assignment);
+  const whom = holder && nameAndAccount(holder);
+  const subject = about(nameOfAssignment(assignment), assignmentTitle(assignment), whom);
+  const lines = differences.map((each) => `${each.attributeName}: ${each.attributeValue}`);
+  return { ...subject, lines: [...subject.lines, ...lines] };
 }
 
 export function subjectOfMany(subjects: readonly DecisionSubject[]): DecisionSubject {
@@ -59,6 +66,6 @@ export function assignmentTitle({ isAuditorDecision, entitlement }: Assignment) 
   return entitlement.name ? `${label} - ${entitlement.name}` : label;
 }
 
-function about(row: RowName, title: string, whom: string): DecisionSubject {
+function about(row: RowName, title: string, whom: string | undefined): DecisionSubject {
   return { title, lines: whom ? [`For: ${whom}`] : [], rows: [row] };
 }

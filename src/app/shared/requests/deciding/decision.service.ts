@@ -11,9 +11,11 @@ import { outcomeOf, serverText } from '../../../core/http/outcome';
 import { AuthService } from '../../../core/session/auth.service';
 import { AppMessages } from '../../../core/vocabulary/app-messages';
 import { RequestType } from '../../../core/vocabulary/request-types';
+import type { PagedList } from '../../list/paged-list';
 import { actionLabels, isFinal } from './action-labels';
 import { DecisionForms } from './decision-forms';
 import { requestSubject, subjectOfMany, type DecisionSubject } from './decision-subject';
+import { refusalText } from './row-results';
 
 const loadDialog = () => import('./approver-action.modal').then((m) => m.ApproverActionModal);
 
@@ -21,6 +23,8 @@ export type DecisionDates = Pick<DecisionBody, 'effectiveDate' | 'secondaryDate'
 
 /** Where a page differs from the inbox. */
 interface DecisionOptions {
+  /** On whose row the decision is taken. */
+  list?: PagedList<ApproverRequest>;
   /** Asked when the dialog has closed. A text says why the decision can't be sent. */
   dates?: () => Promise<DecisionDates | string>;
   onSuccess?: () => unknown;
@@ -48,6 +52,7 @@ export class DecisionService {
     {
       dates: datesOf,
       onSuccess = () => this.utility.displaySuccessAlert(AppMessages.SUCCESS_REQUEST_DECISION),
+      list,
       onFailure = (error) => tellFailure(this.utility, error, serverText(error)),
     }: DecisionOptions = {},
   ) {
@@ -74,7 +79,7 @@ export class DecisionService {
       );
       const outcome = outcomeOf(reply);
       if (outcome.kind === 'refused') {
-        void this.warn(outcome.text);
+        void this.warn(await refusalText(outcome.text, request, list));
         return reply;
       }
       this.forms.forget(subject);
@@ -83,6 +88,7 @@ export class DecisionService {
       return reply;
     } catch (error) {
       onFailure(error);
+      void list?.renew();
       return undefined;
     }
   }

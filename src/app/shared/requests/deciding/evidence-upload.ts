@@ -7,6 +7,7 @@ import { UtilityService } from '../../../core/feedback/utility.service';
 import { getBareBase64 } from '../../../core/formats/data-url';
 import { Refusal } from '../../../core/http/outcome';
 import { AppMessages } from '../../../core/vocabulary/app-messages';
+import { readAttached } from './evidence';
 
 /** Evidence on its way to the access-governance server. Call it while the component is being constructed. */
 export function evidenceUpload() {
@@ -19,12 +20,10 @@ export function evidenceUpload() {
     async upload(files: readonly File[]) {
       const session = untilLogout();
       const reading = files.map(async (file) => ({
-        data: await getBareBase64(file),
+        data: await readAttached(file, getBareBase64),
         contentType: file.type,
       }));
-      const evidences = await Promise.all(reading).catch((cause: unknown) => {
-        throw new Refusal(AppMessages.EVIDENCE_FAILED, { cause });
-      });
+      const evidences = await Promise.all(reading);
       session.throwIfAborted();
       return firstValueFrom(governance.createEvidences(evidences));
     },

@@ -1,4 +1,5 @@
 import { outcomeOf } from '../../../core/http/outcome';
+import type { PagedList } from '../../list/paged-list';
 import { namesOf, type DecisionSubject } from './decision-subject';
 
 /** What became of one decision on many rows. */
@@ -45,4 +46,10 @@ export function refusalsText(kept: readonly Refusal[], gone: readonly Refusal[],
   }
   if (gone.length) lines.push('Decided meanwhile by somebody else:', ...namesIn(gone));
   return lines.join('\n');
+}
+
+/** Why a decision on one record was refused. The list on whose row it was taken is loaded anew, and may have lost it. */
+export async function refusalText<Row>(text: string, row: Row, list?: PagedList<Row>) {
+  await list?.renew();
+  return !list || list.has(row) ? text : `${text}\nSomebody else has decided it meanwhile.`;
 }

@@ -49,6 +49,7 @@ export class WorkList {
       return this.approverService.isHidden(kind, id);
     },
     begun: () => this.begun(),
+    keepsPlace: true,
   });
   /** From the least filtered list so far: the filter must also offer what it hides now. */
   readonly groups = signal<RowGroups | undefined>(undefined);

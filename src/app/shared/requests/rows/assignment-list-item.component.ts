@@ -10,8 +10,8 @@ import {
 import type { Assignment } from '../../../core/api/governance/assignment';
 import { decisionLook, decisionWord } from '../../../core/vocabulary/assignment-decisions';
 import { certifConvertToDateToGo, daysLeftColor } from '../../dates/deadline';
-import { nameOf } from '../../people/person-name';
-import { holderOf, requesterOf } from './assignment-people';
+import { nameAndAccount, nameOf } from '../../people/person-name';
+import { holderOf, requesterOf, type MappedProperties } from './assignment-people';
 import { assignmentTitle } from '../deciding/decision-subject';
 import { peopleOfRow, RequestRow, rowParts, type RowFacts } from './request-row';
 
@@ -29,6 +29,8 @@ export class AssignmentListItemComponent extends RequestRow<Assignment> {
   override readonly request = this.assignment;
   /** For the list of one campaign: shorter rows, which their titles tell apart. */
   readonly namesEntitlement = input(false, { transform: booleanAttribute });
+  /** What alone tells it from others that read alike. */
+  readonly differences = input<MappedProperties>([]);
   /** A tap on the title, in "Details" that begin with it and not with a person. */
   readonly onAssignItemSelect = output();
 
@@ -52,7 +54,7 @@ export class AssignmentListItemComponent extends RequestRow<Assignment> {
       { by: 'By', name: submittingUser && nameOf(submittingUser) },
       {
         by: 'For',
-        name: isOfCampaign ? targetUser?.displayName : targetUser && nameOf(targetUser),
+        name: isOfCampaign ? targetUser?.displayName : targetUser && nameAndAccount(targetUser),
       },
     ].flatMap(({ by, name }) => (name ? `${by}: ${name}` : []));
     return {
@@ -62,9 +64,10 @@ export class AssignmentListItemComponent extends RequestRow<Assignment> {
       look: decisionLook(decision),
       decision,
       subject: { label: 'Campaign:', text: campaign.campaignTemplate.name },
-      properties: isNamed
-        ? []
-        : connectorAttributes?.filter(({ attributeValue }) => attributeValue),
+      properties:
+        isNamed || this.viewMode() === 'Details'
+          ? this.differences()
+          : connectorAttributes?.filter(({ attributeValue }) => attributeValue),
       who: isOfCampaign ? who.reverse() : who,
       image: 'review-campaigns.svg',
       age: {

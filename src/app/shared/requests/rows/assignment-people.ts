@@ -1,5 +1,6 @@
 import type { Assignment } from '../../../core/api/governance/assignment';
 import type { PersonId } from '../../../core/people/user.service';
+import { accountOf } from '../../people/person-name';
 
 export interface AssignmentPerson extends PersonId {
   displayName: string;
@@ -26,6 +27,31 @@ export function requesterOf({ request }: Assignment): AssignmentPerson | undefin
 /** For `picturesFor`. */
 export function peopleOfAssignment(assignment: Assignment) {
   return [holderOf(assignment), requesterOf(assignment)];
+}
+
+export type MappedProperties = NonNullable<Assignment['connectorAttributes']>;
+
+/**
+ * Gives what alone tells an assignment from others of a list: the mapped properties in which it differs from those of
+ * the same access and account.
+ */
+export function differencesAmong(assignments: readonly Assignment[]) {
+  const alike = new Map<string, Assignment[]>();
+  const twinsOf = (assignment: Assignment) => {
+    const { entitlement, user } = assignment;
+    const key = JSON.stringify([entitlement.name, accountOf(holderOf(assignment)), user?.name]);
+    if (!alike.has(key)) alike.set(key, []);
+    return alike.get(key)!;
+  };
+  for (const assignment of assignments) twinsOf(assignment).push(assignment);
+  const valueIn = ({ connectorAttributes }: Assignment, name: string) =>
+    connectorAttributes?.find(({ attributeName }) => attributeName === name)?.attributeValue;
+  return (assignment: Assignment): MappedProperties =>
+    (assignment.connectorAttributes ?? []).filter(
+      ({ attributeName, attributeValue }) =>
+        attributeValue &&
+        twinsOf(assignment).some((twin) => valueIn(twin, attributeName) !== attributeValue),
+    );
 }
 
 function personOf(...[domain, userId, displayName, email]: (string | null | undefined)[]) {

@@ -50,7 +50,7 @@ export interface RowFacts {
   decision?: string;
   /** A line under the title, after a word that says what it is. */
   subject?: { label: string; text: string };
-  /** The account as its own system describes it, in the "List" layout. */
+  /** The account as its own system describes it. */
   properties?: { attributeName: string; attributeValue?: string | null }[];
   /** Nothing can be decided on it. */
   isViewOnly?: boolean;
