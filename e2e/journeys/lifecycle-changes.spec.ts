@@ -133,7 +133,7 @@ test.describe('the day before the clocks go forward', () => {
     await button(page, 'Continue').click();
     await told('Not today.');
 
-    const [days, hours] = ['Days', 'Hours'].map((name) => page.getByRole('spinbutton', { name }));
+    const [days, hours] = ['Days', 'Hours'].map((name) => page.getByRole('textbox', { name }));
     await days.fill('1');
     await hours.fill('30');
     await force({ path, status: 500 });

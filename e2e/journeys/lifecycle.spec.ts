@@ -3,8 +3,7 @@ import { expect, test } from '../fixture';
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const radio = (page: Page, name: string) => page.getByRole('radio', { name });
-const number = (page: Page, unit: string) =>
-  page.getByRole('spinbutton', { name: `${unit} to move` });
+const number = (page: Page, unit: string) => page.getByRole('textbox', { name: `${unit} to move` });
 const targetOf = (userId: string, more: object = {}) => ({
   stored: { targetLcmUser: { domain: 'HARBOR', userId, connectors: [4], ...more } },
 });

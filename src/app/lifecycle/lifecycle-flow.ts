@@ -1,4 +1,4 @@
-import { computed, inject, linkedSignal } from '@angular/core';
+import { computed, inject, linkedSignal, signal } from '@angular/core';
 import { ActivatedRoute, Router } from '@angular/router';
 import { defer, map, type ObservableInput } from 'rxjs';
 import { UserActionRequest } from '../core/api/users/account-actions';
@@ -10,12 +10,13 @@ import { sending } from '../core/http/sending';
 import type { PersonId } from '../core/people/user.service';
 import { personKey } from '../core/session/access-token';
 import { AuthService } from '../core/session/auth.service';
+import { keptChoices } from '../core/storage/choices';
 import { StorageService } from '../core/storage/storage.service';
 import { AppMessages } from '../core/vocabulary/app-messages';
 import { StorageKeys } from '../core/vocabulary/storage-keys';
 import { goToPreviousPage } from '../shared/forms/previous-page';
 import { addressOf, entryOfRoute } from './flow-addresses';
-import { lifecycleTarget } from './lifecycle-target';
+import { choicesFor, lifecycleTarget } from './lifecycle-target';
 
 interface OwnWays {
   /** Says a refusal or failure on the page, as long as the person is there. */
@@ -54,25 +55,46 @@ export class LifecycleFlow {
     { equal: isSame },
   );
   readonly sending = sending(this.person);
+  private readonly isOnScreen = signal(true);
+  /** As the `query` of a list that is loaded anew each time the page comes on screen. */
+  readonly shownPerson = computed(() => (this.isOnScreen() ? this.person() : undefined));
+  private readonly subject = computed(() => choicesFor(this.entry, this.stored()));
+  /** What is chosen for the action. The later pages count with it: once it changes, no Forward leads beyond this one. */
+  readonly choices = keptChoices(
+    this.subject,
+    () => this.target().passed?.includes(this.step) && this.keep({ passed: this.stepsBefore() }),
+  );
   /** The page can still be pressed while the dialog or the page that follows a success is on its way. */
   private isTaken = false;
+  private readonly step = this.route.url.at(-1)!.path;
 
   /** A page with steps of its own gives `stepBack`, and calls `back` from the first of them. */
   constructor(stepBack?: () => void) {
     onBack(stepBack ?? (() => this.back()));
-    onScreenChange((isOnScreen) => (this.isTaken &&= !isOnScreen));
+    onScreenChange((isOnScreen) => {
+      this.isOnScreen.set(isOnScreen);
+      // Not before, or the page would show its proposals under the news of the success.
+      if (this.isTaken && !isOnScreen) this.choices.end();
+      this.isTaken &&= !isOnScreen;
+    });
   }
 
-  /** A signal for something that is typed or ticked: it starts afresh for another person. */
+  /** A signal for what the page says or unfolds: it starts afresh whenever a person is picked. */
   ofPerson<Value>(fresh: () => Value) {
-    return linkedSignal({ source: this.person, computation: fresh });
+    return linkedSignal({ source: this.subject, computation: fresh });
   }
 
   /** Hands on the person on screen, with this step as taken. */
   async goOn(address: string, changes: Partial<UserActionRequest> = {}) {
-    const { passed = this.target().passed ?? [] } = changes;
-    this.keep({ ...changes, passed: [...passed, this.route.url.at(-1)!.path] });
+    const { passed = this.stepsBefore() } = changes;
+    this.keep({ ...changes, passed: [...passed, this.step] });
     await this.router.navigateByUrl(address);
+  }
+
+  private stepsBefore() {
+    const { passed = [] } = this.target();
+    const at = passed.indexOf(this.step);
+    return at < 0 ? passed : passed.slice(0, at);
   }
 
   keep(changes: Partial<UserActionRequest> = {}) {
@@ -111,6 +133,7 @@ export class LifecycleFlow {
     // What is in hand may be the next action already.
     if (answer && isSame(person, next) && next?.chosenFor === chosenFor) {
       this.storage.localRemove(StorageKeys.TARGET_LCM_USER);
+      if (!this.isOnScreen()) this.choices.end();
       forget?.();
     }
     return this.isTaken;

@@ -1,5 +1,7 @@
 import type { UserActionRequest } from '../core/api/users/account-actions';
+import { personKey } from '../core/session/access-token';
 import { handOver } from '../core/storage/hand-over';
+import type { MenuEntry } from '../core/vocabulary/menu-items';
 import { StorageKeys } from '../core/vocabulary/storage-keys';
 import { addressOf, entryOfRoute } from './flow-addresses';
 
@@ -10,3 +12,10 @@ export const lifecycleTarget = handOver<UserActionRequest>(StorageKeys.TARGET_LC
     return entry ? addressOf(entry, 'userselection') : '/mainmenu';
   },
 });
+
+/** What `keptChoices` keeps the choices of an action under: they begin anew whenever its person is picked. */
+export function choicesFor({ subModule }: MenuEntry, target: UserActionRequest | undefined) {
+  if (!target) return undefined;
+  const { domain, userId, pickedAt } = target;
+  return ['lcm', subModule, personKey(domain, userId), pickedAt].join('/');
+}

@@ -1,8 +1,10 @@
 import { inject } from '@angular/core';
 import { Router, type CanActivateFn, type Route, type Routes } from '@angular/router';
+import { keptChoices } from '../core/storage/choices';
 import { StorageService } from '../core/storage/storage.service';
-import { addressOf, entryOfRoute, stepsOf } from './flow-addresses';
-import { lifecycleTarget } from './lifecycle-target';
+import { addressOf, entryOfRoute, stepsOf, type Step } from './flow-addresses';
+import { choicesFor, lifecycleTarget } from './lifecycle-target';
+import { passwordChoice } from './rehire/password-choice';
 import { storedRole } from './transfer/transfer-role';
 
 const hasEntry: CanActivateFn = (route) =>
@@ -19,9 +21,13 @@ const isInOrder: CanActivateFn = (route) => {
   if (!entry || !target?.chosenFor) return true;
   const { chosenFor, isAdmin, passed = [] } = target;
   const page = route.url[1]?.path;
+  // After a reload the password has to be typed again.
+  const { isLost } = passwordChoice(keptChoices(() => choicesFor(entry, target)));
+  const isTaken = (step: Step) =>
+    passed.includes(step) && !(step === 'password-action' && isLost());
   const missing =
     chosenFor === entry.subModule
-      ? stepsOf(entry, isAdmin).find((step) => step === page || !passed.includes(step))
+      ? stepsOf(entry, isAdmin).find((step) => step === page || !isTaken(step))
       : 'userselection';
   return !missing || missing === page || inject(Router).parseUrl(addressOf(entry, missing));
 };

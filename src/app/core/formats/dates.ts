@@ -23,6 +23,15 @@ export function toMediumDate(date: string | null | undefined) {
   return inWords(date, (day) => day.toLocaleDateString('en-US', { dateStyle: 'medium' }));
 }
 
+/** The same with its time, such as "Jan 4, 2027, 02:20 PM". */
+export function toMediumMoment(date: string | null | undefined) {
+  return inWords(date, (moment) => {
+    const time = moment.toLocaleTimeString('en-US', { hour: '2-digit', minute: '2-digit' });
+    // Some browsers put a narrow space before AM and PM.
+    return `${toMediumDate(date)}, ${time.replace(/\s/, ' ')}`;
+  });
+}
+
 function inWords(date: string | null | undefined, words: (time: Date) => string) {
   if (!date) return '';
   const time = new Date(/^\d{4}-\d\d-\d\d$/.test(date) ? `${date}T00:00` : date);

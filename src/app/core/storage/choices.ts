@@ -1,4 +1,5 @@
 import {
+  computed,
   inject,
   linkedSignal,
   Service,
@@ -31,7 +32,7 @@ export class Choices {
   /** The one that changed last comes first. */
   private readonly kept = signal<readonly Subject[]>([]);
   /** By names that no other secret gets, so that only whoever has the choice itself finds it. */
-  private readonly secrets = new Map<string, unknown>();
+  private readonly secrets = new Map<string, { value: unknown }>();
 
   constructor() {
     this.read();
@@ -45,8 +46,7 @@ export class Choices {
   /** Undefined until it was made, and for a secret that a reload has taken. */
   made(about: string | undefined, name: string): { value: unknown } | undefined {
     const choice = this.choice(about, name);
-    if (!choice || !('secret' in choice)) return choice;
-    return this.secrets.has(choice.secret) ? { value: this.secrets.get(choice.secret) } : undefined;
+    return choice && 'secret' in choice ? this.secrets.get(choice.secret) : choice;
   }
 
   /** Whether it was made, and was a secret that a reload has taken. */
@@ -59,7 +59,7 @@ export class Choices {
     let choice: Choice = { value };
     if (isSecret) {
       choice = { secret: `${Date.now()}-${Math.random()}` };
-      this.secrets.set(choice.secret, value);
+      this.secrets.set(choice.secret, { value });
     }
     const [former, others] = this.find(about);
     this.write([{ about, choices: { ...former?.choices, [name]: choice } }, ...others]);
@@ -93,9 +93,15 @@ export class Choices {
 
   private write(all: readonly Subject[]) {
     const kept = all.slice(0, MOST);
-    this.text = JSON.stringify(kept);
-    this.storage.localSet(StorageKeys.CHOICES, this.text);
     this.kept.set(kept);
+    this.text = JSON.stringify(kept);
+    try {
+      this.storage.localSet(StorageKeys.CHOICES, this.text);
+    } catch {
+      // The tab's storage is full. A reload proposes anew then: what was chosen before must not come back.
+      this.text = '[]';
+      this.storage.localSet(StorageKeys.CHOICES, this.text);
+    }
     const held = new Set(
       kept.flatMap(({ choices }) =>
         Object.values(choices).map((choice) => choice && 'secret' in choice && choice.secret),
@@ -105,15 +111,17 @@ export class Choices {
   }
 }
 
+export type KeptChoices = ReturnType<typeof keptChoices>;
+
 /**
  * What somebody chooses and types on a page for an action. It comes back with the page, whatever way they leave and
  * return, also by a reload, until the action was carried out. Call it while being constructed.
  *
  * `about` names what is chosen for: the action, and its person or record. Without one, nothing is kept. Another
  * text is another action, which begins anew. Where somebody picks that person or record, also the same one again,
- * `end` of `Choices` makes it begin anew too.
+ * `end` of `Choices` makes it begin anew too. `onChoice` is told before each choice is kept.
  */
-export function keptChoices(about: () => string | undefined) {
+export function keptChoices(about: () => string | undefined, onChoice?: () => unknown) {
   const store = inject(Choices);
   return {
     /**
@@ -126,12 +134,11 @@ export function keptChoices(about: () => string | undefined) {
       proposal: () => Value,
       { isSecret = false } = {},
     ): WritableSignal<Value> {
-      const shown = linkedSignal(() => {
-        const made = store.made(about(), name);
-        return made ? (made.value as Value) : proposal();
-      });
+      const made = computed(() => store.made(about(), name));
+      const shown = linkedSignal(() => (made() ? (made()!.value as Value) : proposal()));
       const setShown = shown.set.bind(shown);
       const set = (value: Value) => {
+        onChoice?.();
         const subject = untracked(about);
         if (subject === undefined) setShown(value);
         else store.make(subject, name, value, isSecret);

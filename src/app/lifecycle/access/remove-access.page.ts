@@ -10,7 +10,6 @@ import { wholeList } from '../../shared/list/whole-list';
 import { accountOf } from '../../shared/people/person-name';
 import { LifecycleFlow } from '../lifecycle-flow';
 import { lifecycleTarget } from '../lifecycle-target';
-import { visitOf } from '../visit';
 import { RemoveAccessService, type ActivePrivilege } from './remove-access.service';
 
 /** Takes privileges away from somebody. */
@@ -62,12 +61,15 @@ export class RemoveAccessPage {
   private readonly stored = lifecycleTarget.inHand();
   protected readonly account = computed(() => accountOf(this.flow.person()));
   protected readonly list = wholeList({
-    query: visitOf(this.flow).target,
+    query: this.flow.shownPerson,
     load: ({ domain, userId }) => this.service.getUserActivePrivileges(domain, userId),
-    // Known by the record itself: another person may hold the same privilege, and no tick may pass to them.
     id: (privilege: ActivePrivilege) => privilege,
   });
-  protected readonly ticked = selection(this.list.rows, this.list.id);
+  protected readonly ticked = selection(
+    this.list.rows,
+    (privilege) => JSON.stringify(privilege),
+    this.flow.choices.of('privileges', () => []),
+  );
 
   protected async removeAccess() {
     const { domain, userId, justification, isAdmin } = this.flow.target();

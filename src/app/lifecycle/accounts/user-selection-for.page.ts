@@ -14,7 +14,7 @@ import { neededReply, outcomeOf, Refusal, type ActionReply } from '../../core/ht
 import { AuthService } from '../../core/session/auth.service';
 import { PageActionsComponent } from '../../shared/forms/page-actions.component';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
-import { selection, type Selection } from '../../shared/list/selection';
+import { selection } from '../../shared/list/selection';
 import { addressOf } from '../flow-addresses';
 import { FlowHeaderComponent } from '../flow-header.component';
 import { LifecycleFlow } from '../lifecycle-flow';
@@ -26,6 +26,7 @@ const successes = {
 };
 type Action = keyof typeof successes;
 
+const idOf = ({ connectorId }: AccountRecord) => connectorId;
 const UNNAMED = 'One of the chosen systems has no name. Please unmark it to go on.';
 
 /** The systems that an action is for. Enabling, disabling and deleting end here. */
@@ -51,17 +52,15 @@ export class UserSelectionForPage {
 
   protected readonly systems = loaded({
     params: this.flow.person,
-    load: (person) =>
-      this.lcm.getConnectors(person).pipe(
-        map(systemsOf),
-        tap((rows) => this.choice.set(rows)),
-      ),
+    load: (person) => this.lcm.getConnectors(person).pipe(map(systemsOf)),
     isQuiet: true,
   });
   protected readonly connectors = computed((): AccountRecord[] => this.systems.value() ?? []);
-  protected readonly choice: Selection<AccountRecord> = selection(
-    () => this.connectors(),
-    ({ connectorId }) => connectorId,
+  /** All of them, until somebody has chosen. */
+  protected readonly choice = selection(
+    this.connectors,
+    idOf,
+    this.flow.choices.of('systems', () => this.connectors().map(idOf)),
   );
   protected readonly isSystemStatus = signal(false);
   protected readonly errorMessage = signal('');

@@ -7,12 +7,16 @@ import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { addIcons } from 'ionicons';
 import { chevronDown, chevronForward } from 'ionicons/icons';
 import { LcmService, type DirectReportChange } from '../../core/api/users/lcm.service';
+import type { UserRow } from '../../core/api/users/user-record';
+import { UtilityService } from '../../core/feedback/utility.service';
 import { loaded } from '../../core/http/loaded';
 import { ModulesHeaderComponent } from '../../shared/headers/modules-header.component';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { changedReports } from '../../shared/people/changed-reports';
 import { GssUserListComponent } from '../../shared/people/choose/gss-user-list.component';
+import { accountOf } from '../../shared/people/person-name';
 import type { LifecycleFlow } from '../lifecycle-flow';
+import { lackOfChange } from './report-change';
 
 /** Shows a change of direct reports against what the server has now, and sends it. */
 @Component({
@@ -30,7 +34,10 @@ import type { LifecycleFlow } from '../lifecycle-flow';
     <app-modules-header headerImg="approver" [isModal]="true" (backEvent)="dialog.dismiss()" />
     <ion-toolbar>
       <div class="title-bar">
-        <hgroup><h1>Review direct reports</h1></hgroup>
+        <hgroup>
+          <h1>Review direct reports</h1>
+          <p class="soft">{{ accountOf(flow().person()) }}</p>
+        </hgroup>
         <ion-button fill="solid" [disabled]="!reports.value()" (click)="confirm()"
           >Confirm</ion-button
         >
@@ -67,6 +74,7 @@ import type { LifecycleFlow } from '../lifecycle-flow';
 })
 export class DirectReportsReviewModal {
   private readonly lcm = inject(LcmService);
+  private readonly utility = inject(UtilityService);
   protected readonly dialog = inject(IonModalToken);
 
   readonly flow = input.required<LifecycleFlow>();
@@ -84,6 +92,18 @@ export class DirectReportsReviewModal {
       { title: 'Users Removed', users: removed },
     ];
   });
+  /** Without those whom somebody else has changed meanwhile. */
+  private readonly shownChange = computed((): DirectReportChange => {
+    const { added = [], removed = [] } = this.reports.value() ?? {};
+    const { directReportGuidsToAdd, directReportGuidsToRemove } = this.guidsToChange();
+    const among = (users: UserRow[]) => (entry: { objectGUID: string }) =>
+      users.some(({ objectGUID }) => objectGUID === entry.objectGUID);
+    return {
+      directReportGuidsToAdd: directReportGuidsToAdd.filter(among(added)),
+      directReportGuidsToRemove: directReportGuidsToRemove.filter(among(removed)),
+    };
+  });
+  protected readonly accountOf = accountOf;
   protected readonly folded = signal<Partial<Record<string, boolean>>>({});
 
   constructor() {
@@ -97,11 +117,14 @@ export class DirectReportsReviewModal {
   protected async confirm() {
     const flow = this.flow();
     const target = flow.target();
+    const change = this.shownChange();
+    const lack = lackOfChange(change);
+    if (lack) return this.utility.displayErrorAlert(lack);
     const isTaken = await flow.send(
       () =>
         target.isAdmin
-          ? this.lcm.updateDirectReports(target, this.guidsToChange())
-          : this.lcm.updateDirectReportsRequest(target, this.guidsToChange()),
+          ? this.lcm.updateDirectReports(target, change)
+          : this.lcm.updateDirectReportsRequest(target, change),
       'There was an unexpected error. Please try again.',
     );
     if (!isTaken) return;

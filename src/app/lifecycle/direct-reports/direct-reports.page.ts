@@ -3,7 +3,6 @@ import {
   computed,
   effect,
   inject,
-  linkedSignal,
   signal,
   viewChild,
   type ElementRef,
@@ -33,8 +32,7 @@ import { SearchFieldComponent } from '../../shared/list/search-field.component';
 import { GssUserListComponent } from '../../shared/people/choose/gss-user-list.component';
 import { accountOf, nameOf } from '../../shared/people/person-name';
 import { LifecycleFlow } from '../lifecycle-flow';
-import { visitOf } from '../visit';
-import { changeBetween, directReportsFilter, without } from './report-change';
+import { changeBetween, directReportsFilter, lackOfChange, without } from './report-change';
 
 type Step = 'Current' | 'Add' | 'Remove';
 
@@ -76,10 +74,9 @@ export class DirectReportsPage {
   private readonly flow = new LifecycleFlow(() =>
     this.step() === 'Current' ? this.flow.back() : this.goTo('Current'),
   );
-  private readonly visit = visitOf(this.flow);
   protected readonly account = computed(() => accountOf(this.flow.person()));
-  protected readonly step = this.visit.fresh<Step>(() => 'Current');
-  protected readonly searchInput = this.visit.fresh(() => '');
+  protected readonly step = this.flow.choices.of<Step>('step', () => 'Current');
+  protected readonly searchInput = this.flow.ofPerson(() => '');
   protected readonly isSearchFocused = signal(false);
 
   protected readonly present = loaded({
@@ -88,9 +85,14 @@ export class DirectReportsPage {
       this.lcm.getUserDirectReports(domain, userId).pipe(map((users) => [...users])),
     isQuiet: true,
   });
-  /** As the steps so far have left them. */
-  private readonly kept = linkedSignal(() => this.present.value() ?? []);
-  private readonly marked = this.visit.fresh<UserRow[]>(() => []);
+  /** What the steps so far have changed. Somebody else may have changed the present ones since. */
+  private readonly added = this.flow.choices.of<UserRow[]>('added', () => []);
+  private readonly removed = this.flow.choices.of<UserRow[]>('removed', () => []);
+  private readonly kept = computed(() => {
+    const present = this.present.value() ?? [];
+    return [...without(present, this.removed()), ...without(this.added(), present)];
+  });
+  private readonly marked = this.flow.choices.of<UserRow[]>('marked', () => []);
   /** As they will be when the step's button is pressed. */
   private readonly wanted = computed(() =>
     this.step() === 'Add'
@@ -131,7 +133,7 @@ export class DirectReportsPage {
     addIcons({ add, closeOutline });
     preload(loadReview);
     effect(() => {
-      this.visit.target();
+      this.flow.person();
       this.searchField().reset();
     });
   }
@@ -153,10 +155,8 @@ export class DirectReportsPage {
   }
 
   protected goTo(step: Step) {
-    if (step !== 'Current') {
-      this.searchField().reset();
-      this.searchInput.set('');
-    }
+    this.searchField().reset();
+    this.searchInput.set('');
     this.marked.set([]);
     this.step.set(step);
     void this.content().scrollToTop();
@@ -177,17 +177,16 @@ export class DirectReportsPage {
     if (unknown) {
       return this.utility.displayErrorAlert(tellUnidentified(nameOf(unknown)));
     }
-    this.kept.set(this.wanted());
+    const [present, wanted] = [this.present.value() ?? [], this.wanted()];
+    this.added.set(without(wanted, present));
+    this.removed.set(without(present, wanted));
     return this.goTo('Current');
   }
 
   protected async review() {
     const guidsToChange = this.change();
-    if (!Object.values(guidsToChange).flat().length) {
-      return this.utility.displayErrorAlert(
-        "You didn't make any change to the current direct reports",
-      );
-    }
+    const lack = lackOfChange(guidsToChange);
+    if (lack) return this.utility.displayErrorAlert(lack);
     const inputs = { flow: this.flow, guidsToChange };
     await this.dialogs.open('Review direct reports', loadReview, inputs, { animated: false });
   }

@@ -22,6 +22,13 @@ export function changeBetween(
   };
 }
 
+/** Says so where a change would leave all as they are; empty otherwise. */
+export function lackOfChange(change: DirectReportChange) {
+  return Object.values(change).flat().length
+    ? ''
+    : "You didn't make any change to the current direct reports";
+}
+
 export function directReportsFilter(users: readonly UserRow[], search: string) {
   const wanted = search.toLowerCase();
   return users.filter(({ displayName, domain, userId, email }) =>

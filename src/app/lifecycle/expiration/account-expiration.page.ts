@@ -1,17 +1,25 @@
-import { Component, computed, inject } from '@angular/core';
+import { Component, computed, ElementRef, inject, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
-import { IonInput } from '@ionic/angular/ion-input';
 import { catchError } from 'rxjs';
+import { UtilityService } from '../../core/feedback/utility.service';
 import { toIsoString } from '../../core/formats/dates';
 import { refuseBadRequest } from '../../core/http/outcome';
+import { AppMessages } from '../../core/vocabulary/app-messages';
 import { QuillonDatepickerComponent } from '../../shared/dates/quillon-datepicker.component';
+import { NumberFieldComponent, refusesNumbers } from '../../shared/forms/number-field.component';
 import { PageActionsComponent } from '../../shared/forms/page-actions.component';
 import { FlowHeaderComponent } from '../flow-header.component';
 import { LifecycleFlow } from '../lifecycle-flow';
-import { visitOf } from '../visit';
 import { AccountExpirationService } from './account-expiration.service';
-import { dateAfter, monthAfter, spanOfTyped, spanUntil, toMinute } from './expiration-date';
+import {
+  dateAfter,
+  monthAfter,
+  spanOfTyped,
+  spanUntil,
+  toMinute,
+  type Span,
+} from './expiration-date';
 
 const ExpirationOption = {
   now: 'Expire now',
@@ -21,6 +29,9 @@ const ExpirationOption = {
 } as const;
 type ExpirationOption = (typeof ExpirationOption)[keyof typeof ExpirationOption];
 
+/** The first date that the calendar offers. */
+const soonest = () => toIsoString(monthAfter(new Date()));
+
 /** When somebody's accounts on the chosen systems expire. The fields and the calendar show one date. */
 @Component({
   selector: 'app-account-expiration',
@@ -28,7 +39,7 @@ type ExpirationOption = (typeof ExpirationOption)[keyof typeof ExpirationOption]
     FlowHeaderComponent,
     IonContent,
     IonFooter,
-    IonInput,
+    NumberFieldComponent,
     PageActionsComponent,
     QuillonDatepickerComponent,
   ],
@@ -49,46 +60,65 @@ type ExpirationOption = (typeof ExpirationOption)[keyof typeof ExpirationOption]
 })
 export class AccountExpirationPage {
   private readonly accountExpirationService = inject(AccountExpirationService);
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly utility = inject(UtilityService);
 
   protected readonly flow = new LifecycleFlow();
-  private readonly visit = visitOf(this.flow);
   protected readonly options = ExpirationOption;
-  protected readonly selectedOption = this.visit.fresh<ExpirationOption>(
+  protected readonly selectedOption = this.flow.choices.of<ExpirationOption>(
+    'option',
     () => ExpirationOption.now,
   );
-  protected readonly minDateTime = this.visit.fresh(() => toIsoString(monthAfter(new Date())));
-  private readonly selectedDate = this.visit.fresh(() => new Date(this.minDateTime()));
-  protected readonly selectedDateString = computed(() => toIsoString(this.selectedDate()));
-  protected readonly daysToMove = computed(() => spanUntil(new Date(), this.selectedDate()));
+  protected readonly minDateTime = signal(soonest());
+  /** That of both options that have one. The others leave it as it is. */
+  protected readonly selectedDateString = this.flow.choices.of('date', () => this.minDateTime());
+  private readonly selectedDate = computed(() => new Date(this.selectedDateString()));
+  private readonly typedSpan = signal<Record<keyof Span, number | string> | undefined>(undefined);
+  protected readonly daysToMove = computed(
+    () => this.typedSpan() ?? spanUntil(new Date(), this.selectedDate()),
+  );
 
-  protected chooseNow() {
-    this.selectedOption.set(ExpirationOption.now);
-    this.selectedDate.set(toMinute(new Date()));
+  ionViewWillEnter() {
+    this.minDateTime.set(soonest());
   }
 
-  protected takeSpan(days: IonInput, hours: IonInput) {
-    const span = spanOfTyped(days.value, hours.value);
-    this.selectedDate.set(dateAfter(new Date(), span));
-    // Where the date stays the same, no binding would put "-1" or "24" right.
-    days.value = span.days;
-    hours.value = span.hours;
+  protected typeSpan(typed: Partial<Record<keyof Span, string>>) {
+    const span = { ...this.daysToMove(), ...typed };
+    this.typedSpan.set(span);
+    this.take(ExpirationOption.days, dateAfter(new Date(), spanOfTyped(span.days, span.hours)));
+  }
+
+  /** 30 hours become 1 day and 6. */
+  protected tidySpan() {
+    this.typedSpan.set(undefined);
   }
 
   protected takeDate(date: string | null | undefined) {
-    if (date) this.selectedDate.set(toMinute(new Date(date)));
+    this.tidySpan();
+    if (date) this.take(ExpirationOption.date, toMinute(new Date(date)));
   }
 
-  protected async goToActionExecution(days: IonInput, hours: IonInput) {
-    // On some phones a tap on a button leaves the focus in the field, which has then told of no change.
-    const span = this.daysToMove();
-    const isTyped = Number(days.value) !== span.days || Number(hours.value) !== span.hours;
-    if (this.selectedOption() === ExpirationOption.days && isTyped) this.takeSpan(days, hours);
-    if (this.selectedOption() === ExpirationOption.now) this.chooseNow();
+  private take(option: ExpirationOption, date: Date) {
+    this.selectedOption.set(option);
+    this.selectedDateString.set(toIsoString(date));
+  }
+
+  protected async goToActionExecution() {
+    this.tidySpan();
+    const option = this.selectedOption();
+    const now = toMinute(new Date());
+    if (option === ExpirationOption.days && refusesNumbers(this.element)) return;
+    const isLater = option === ExpirationOption.days || option === ExpirationOption.date;
+    // It may have been chosen some time ago.
+    if (isLater && this.selectedDate() <= now) {
+      return this.utility.displayErrorAlert(AppMessages.YOU_CAN_SELECT_ONLY_FUTURE_DATETIME);
+    }
     const { domain, userId, isAdmin, justification, mainSchDateTime, connectors } =
       this.flow.target();
     const body = {
-      expirationDate: this.selectedDateString(),
-      expires: this.selectedOption() !== ExpirationOption.never,
+      expirationDate:
+        option === ExpirationOption.now ? toIsoString(now) : this.selectedDateString(),
+      expires: option !== ExpirationOption.never,
       isAdmin,
       justification: isAdmin ? 'Executed as workflow admininistrator.' : justification,
       updateTime: mainSchDateTime,

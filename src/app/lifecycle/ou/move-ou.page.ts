@@ -94,10 +94,6 @@ export class MoveOuPage {
     return picked && isNamed(picked, this.search.text()) ? picked : undefined;
   });
 
-  ionViewWillEnter() {
-    this.search.forget();
-  }
-
   protected type(text: string) {
     if (!text) return this.search.clear();
     this.search.selectedOu.update(
@@ -121,9 +117,7 @@ export class MoveOuPage {
         this.moveouService.setOU(domain, userId, newOU, justification, mainSchDateTime, isAdmin),
       'Something went wrong.',
     );
-    if (!isTaken) return;
-    this.search.clear();
-    await this.flow.finish('Success', { isAtOnce: true });
+    if (isTaken) await this.flow.finish('Success', { isAtOnce: true });
   }
 }
 

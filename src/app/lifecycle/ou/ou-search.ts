@@ -14,9 +14,9 @@ export type OuSearch = ReturnType<typeof ouSearch>;
 export function ouSearch(flow: LifecycleFlow, onFound?: () => void) {
   const moveouService = inject(MoveOuService);
   const { isPhone } = inject(PhoneShell);
-  const text = flow.ofPerson(() => '');
+  const text = flow.choices.of('ouText', () => '');
   const answer = flow.ofPerson<{ ous?: OuRecord[]; failure?: string } | undefined>(() => undefined);
-  const selectedOu = flow.ofPerson<OuRecord | undefined>(() => undefined);
+  const selectedOu = flow.choices.of<OuRecord | undefined>('pickedOu', () => undefined);
   const isPending = signal(false);
   let pause: ReturnType<typeof setTimeout> | undefined;
   let request = Subscription.EMPTY;

@@ -40,7 +40,7 @@ export class ProfilePersonComponent {
   private readonly lcm = inject(LcmService);
 
   readonly post = input.required<'Manager' | 'Assistant'>();
-  /** Whom the loaded profile names. */
+  /** Whom the profile names, which follows a choice made here. */
   readonly domain = input.required<string>();
   readonly userId = input.required<string>();
   readonly connectors = input.required<Option<number>[]>();
@@ -49,7 +49,7 @@ export class ProfilePersonComponent {
   protected readonly connectorId = linkedSignal(() => this.connectors().at(0)?.value);
   private readonly choice = linkedSignal<string, UserRow | undefined>({
     source: this.userId,
-    computation: () => undefined,
+    computation: (userId, before) => (before?.value?.userId === userId ? before.value : undefined),
   });
   /** A choice ends the looking up, whose late answer would take its place. */
   private readonly named = computed(() =>

@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest';
-import { lacksRequired, userDataOf } from './profile-user-data';
+import { lacksRequired, userDataOf, withEdit, withEdits } from './profile-user-data';
 
 describe('the body of a saved profile', () => {
   const profile = {
@@ -10,7 +10,7 @@ describe('the body of a saved profile', () => {
   };
 
   it('has all fifty fields, then those that only this server knows', () => {
-    const body = userDataOf(profile, { firstName: 'Tine' });
+    const body = userDataOf(profile, { firstName: { before: 'Tina', now: 'Tine' } });
     expect(Object.keys(body)).toHaveLength(51);
     expect(Object.entries(body).at(0)).toEqual(['firstName', 'Tine']);
     expect(Object.entries(body).at(-1)).toEqual(['middleName', 'Jo']);
@@ -19,7 +19,8 @@ describe('the body of a saved profile', () => {
 
   it('has a picture only when a new one was chosen', () => {
     expect(userDataOf(profile, {})['picture']).toBe('');
-    expect(userDataOf(profile, { picture: 'data:image/jpeg;base64,TkVX' })['picture']).toBe('TkVX');
+    const picture = { before: '', now: 'data:image/jpeg;base64,TkVX' };
+    expect(userDataOf(profile, { picture })['picture']).toBe('TkVX');
   });
 
   it.each([
@@ -33,6 +34,22 @@ describe('the body of a saved profile', () => {
     [[], ['', '1'], false],
   ])('lacks a required %j edited to %j: %s', (value, edit, isLacking) => {
     const required = { field: { value, isRequired: true, toDisplay: false } };
-    expect(lacksRequired(required, edit === undefined ? {} : { field: edit })).toBe(isLacking);
+    const edits = edit === undefined ? {} : withEdit({}, 'field', value, edit);
+    expect(lacksRequired(withEdits(required, edits))).toBe(isLacking);
+  });
+
+  it('undoes nothing that a colleague has changed meanwhile', () => {
+    const phones = 'phoneOtherBusinessNumbers';
+    let edits = withEdit({}, 'phoneMobileNumber', null, '5');
+    edits = withEdit(edits, 'phoneMobileNumber', null, '');
+    edits = withEdit(edits, phones, ['1', '2', '3'], ['1', '3b', '4']);
+    const present = {
+      phoneMobileNumber: { value: '0170' },
+      [phones]: { value: ['2', '3', '5'] },
+    };
+    expect(userDataOf(present, edits)).toMatchObject({
+      phoneMobileNumber: '0170',
+      [phones]: ['3b', '4', '5'],
+    });
   });
 });

@@ -1,7 +1,7 @@
 import type { ProfileData } from '../../shared/people/profile-fields';
 
-/** What was typed or chosen, by the attributes' keys. A picture is a data URL. */
-export type ProfileEdits = Readonly<Record<string, string | string[]>>;
+/** What was typed or chosen, by the attributes' keys, and in place of what. A picture is a data URL. */
+export type ProfileEdits = Readonly<Record<string, { before: unknown; now: string | string[] }>>;
 
 /** The body of a save: flat, with at least the fields of `defaults`, in their order. */
 export type ProfileUserData = Record<string, unknown>;
@@ -20,27 +20,55 @@ const fields = [
 ];
 const defaults = Object.fromEntries(fields.map((key) => [key, '']));
 
+/** What is as it was before is no edit: it would undo what somebody else has changed meanwhile. */
+export function withEdit(
+  edits: ProfileEdits,
+  key: string,
+  before: unknown,
+  now: string | string[],
+): ProfileEdits {
+  const isSame = JSON.stringify(before ?? '') === JSON.stringify(now);
+  const others = Object.entries(edits).filter(([edited]) => edited !== key);
+  return Object.fromEntries(isSame ? others : [...others, [key, { before, now }]]);
+}
+
+/** The profile as it becomes. An attribute that wasn't edited stays the same object. */
+export function withEdits(profile: ProfileData, edits: ProfileEdits): ProfileData {
+  const edited = Object.entries(edits).map(([key, { before, now }]) => {
+    const present = profile[key]?.value;
+    const value = Array.isArray(now) ? mergedList(listOf(before), now, listOf(present)) : now;
+    return [key, { ...profile[key], value }] as const;
+  });
+  return { ...profile, ...Object.fromEntries(edited) };
+}
+
+/** Others may have added to the list or taken from it since. */
+function mergedList(before: unknown[], mine: unknown[], present: unknown[]) {
+  return [
+    ...mine.filter((text) => !before.includes(text) || present.includes(text)),
+    ...present.filter((text) => !before.includes(text) && !mine.includes(text)),
+  ];
+}
+
+const listOf = (value: unknown): unknown[] => (Array.isArray(value) ? value : []);
+
 export function userDataOf(profile: ProfileData, edits: ProfileEdits): ProfileUserData {
-  const values = valuesOf(profile, edits);
+  const values = Object.fromEntries(
+    Object.entries(withEdits(profile, edits)).map(([key, each]) => [key, each?.value]),
+  );
   return {
     ...defaults,
     ...values,
     // An empty one leaves the stored photo as it is.
-    picture: String(edits['picture'] ?? '').split(';base64,')[1] ?? '',
-    [PHONES]: Array.isArray(values[PHONES]) ? values[PHONES] : [],
+    picture: String(edits['picture']?.now ?? '').split(';base64,')[1] ?? '',
+    [PHONES]: listOf(values[PHONES]),
   };
 }
 
 /** Hidden and read-only attributes count too: the server would refuse the profile for them. */
-export function lacksRequired(profile: ProfileData, edits: ProfileEdits) {
-  const values = valuesOf(profile, edits);
+export function lacksRequired(profile: ProfileData) {
   const isFilled = (value: unknown) => !!`${(value ?? '') as string}`.trim();
-  return Object.entries(profile).some(
-    ([key, attribute]) => attribute?.isRequired && ![values[key]].flat().some(isFilled),
+  return Object.values(profile).some(
+    (attribute) => attribute?.isRequired && ![attribute.value].flat().some(isFilled),
   );
-}
-
-function valuesOf(profile: ProfileData, edits: ProfileEdits): Record<string, unknown> {
-  const loaded = Object.entries(profile).map(([key, each]) => [key, each?.value] as const);
-  return { ...Object.fromEntries(loaded), ...edits };
 }

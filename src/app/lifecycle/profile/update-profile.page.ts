@@ -23,9 +23,14 @@ import { accountOf } from '../../shared/people/person-name';
 import { neededProfile, profileFields, textOf } from '../../shared/people/profile-fields';
 import { FlowHeaderComponent } from '../flow-header.component';
 import { LifecycleFlow } from '../lifecycle-flow';
-import { visitOf } from '../visit';
 import { ProfilePersonComponent } from './profile-person.component';
-import { lacksRequired, userDataOf, type ProfileEdits } from './profile-user-data';
+import {
+  lacksRequired,
+  userDataOf,
+  withEdit,
+  withEdits,
+  type ProfileEdits,
+} from './profile-user-data';
 
 const posts: Partial<Record<string, 'Manager' | 'Assistant'>> = {
   orgManagerDomain: 'Manager',
@@ -61,7 +66,6 @@ export class UpdateProfilePage {
   private readonly utility = inject(UtilityService);
 
   protected readonly flow = new LifecycleFlow();
-  private readonly visit = visitOf(this.flow);
   protected readonly profile = loaded({
     params: this.flow.person,
     load: (person) => this.readProfile(person),
@@ -83,9 +87,15 @@ export class UpdateProfilePage {
     })),
   );
 
-  private readonly edits = this.visit.fresh<ProfileEdits>(() => ({}));
-  protected readonly isReadingPhoto = this.visit.fresh(() => false);
-  protected readonly confirmEmail = this.visit.fresh(() => '');
+  private readonly fields = this.flow.choices.of<ProfileEdits>('edits', () => ({}));
+  /** In memory: it may be larger than all that a tab can store. */
+  protected readonly photo = this.flow.choices.of('photo', () => '', { isSecret: true });
+  private readonly edits = computed((): ProfileEdits =>
+    withEdit(this.fields(), 'picture', '', this.photo()),
+  );
+  private readonly edited = computed(() => withEdits(this.profile.value() ?? {}, this.edits()));
+  protected readonly isReadingPhoto = this.flow.ofPerson(() => false);
+  protected readonly confirmEmail = this.flow.choices.of('confirmEmail', () => '');
   protected readonly isEmailChanged = computed(
     () => this.text('email') !== this.loadedText('email'),
   );
@@ -109,7 +119,7 @@ export class UpdateProfilePage {
   }
 
   protected attribute(key: string) {
-    return this.profile.value()?.[key] as ProfileAttribute<string | string[]> | undefined;
+    return this.edited()[key] as ProfileAttribute<string | string[]> | undefined;
   }
 
   protected loadedText(key: string) {
@@ -117,11 +127,12 @@ export class UpdateProfilePage {
   }
 
   protected text(key: string) {
-    return String(this.edits()[key] ?? this.loadedText(key));
+    return textOf(this.edited(), key);
   }
 
   protected edit(key: string, value: string | string[] | undefined) {
-    if (value !== undefined) this.edits.update((edits) => ({ ...edits, [key]: value }));
+    const before = this.profile.value()?.[key]?.value;
+    if (value !== undefined) this.fields.update((edits) => withEdit(edits, key, before, value));
   }
 
   protected name(post: string, { domain, userId }: UserRow) {
@@ -130,9 +141,8 @@ export class UpdateProfilePage {
   }
 
   protected async save() {
-    const profile = this.profile.value();
-    if (!profile) return;
-    if (lacksRequired(profile, this.edits())) {
+    if (!this.profile.value()) return;
+    if (lacksRequired(this.edited())) {
       return this.utility.displayErrorAlert(
         'Please check if all required fields are filled in before moving forward.',
       );

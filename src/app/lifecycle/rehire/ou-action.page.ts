@@ -1,10 +1,8 @@
 import {
-  afterNextRender,
   afterRenderEffect,
   Component,
   computed,
   inject,
-  Injector,
   viewChild,
   type ElementRef,
 } from '@angular/core';
@@ -72,18 +70,11 @@ const NO_UNIT: OuRecord = { distinguishedName: '', canonicalName: '', isEnabled:
     .specified ion-input {
       min-width: 0;
     }
-    /* A disabled field would swallow the tap that chooses it. Its placeholder is all that names the option. */
-    .specified:not(:has(> :checked)) ion-input {
-      opacity: 1;
-      pointer-events: none;
-    }
   `,
 })
 export class OuActionPage {
-  private readonly injector = inject(Injector);
   private readonly moveouService = inject(MoveOuService);
   private readonly storage = inject(StorageService);
-  private readonly field = viewChild.required(IonInput);
   private readonly results = viewChild<ElementRef<HTMLElement>>('results');
   private readonly specified = viewChild.required<ElementRef<HTMLElement>>('specified');
   protected readonly flow = new LifecycleFlow();
@@ -100,7 +91,7 @@ export class OuActionPage {
     [this.currentOU, this.defaultOu, this.priorOu].filter((unit) => unit.failure()),
   );
 
-  protected readonly optionSelected = this.flow.ofPerson<Option>(() => 'current');
+  protected readonly optionSelected = this.flow.choices.of<Option>('ou', () => 'current');
   protected readonly errorMessage = this.flow.ofPerson(() => '');
   protected readonly search = ouSearch(this.flow, () => this.errorMessage.set(''));
 
@@ -121,11 +112,8 @@ export class OuActionPage {
     this.errorMessage.set('');
   }
 
-  protected clickSpecifiedOU({ detail: presses }: MouseEvent) {
-    if (this.optionSelected() === 'specified') return;
-    this.choose('specified');
-    // Arrow keys stay among the options.
-    if (presses) afterNextRender(() => void this.field().setFocus(), { injector: this.injector });
+  protected chooseSpecified() {
+    if (this.optionSelected() !== 'specified') this.choose('specified');
   }
 
   protected loadAgain() {

@@ -1,4 +1,4 @@
-import { afterNextRender, Component, inject, Injector, signal, viewChild } from '@angular/core';
+import { Component, computed, inject, signal, viewChild } from '@angular/core';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
@@ -10,8 +10,8 @@ import { PageActionsComponent } from '../../shared/forms/page-actions.component'
 import { addressOf } from '../flow-addresses';
 import { FlowHeaderComponent } from '../flow-header.component';
 import { LifecycleFlow } from '../lifecycle-flow';
+import { passwordChoice, type RehirePasswordChoice } from './password-choice';
 import { PasswordValidationComponent } from './password-validation.component';
-import { RehireService, type RehirePasswordChoice } from './rehire.service';
 
 const RANDOM = { chkRandomPassword: true, chkNewPassword: false, newPasswordTxt: '' };
 const NO_RESET: RehirePasswordChoice = {
@@ -40,46 +40,40 @@ const NO_RESET: RehirePasswordChoice = {
   `,
 })
 export class PasswordActionPage {
-  private readonly injector = inject(Injector);
-  private readonly rehireService = inject(RehireService);
   private readonly utility = inject(UtilityService);
   private readonly field = viewChild(PasswordValidationComponent);
   protected readonly flow = new LifecycleFlow();
 
-  protected readonly passObject = signal(NO_RESET);
+  private readonly choice = passwordChoice(this.flow.choices);
+  protected readonly passObject = computed(() => this.choice.value() ?? NO_RESET);
   protected readonly isOnScreen = signal(false);
 
   constructor() {
     onLeave(() => {
       this.flow.sending.stop();
       this.isOnScreen.set(false);
-      this.passObject.set(NO_RESET);
     });
   }
 
   ionViewWillEnter() {
-    this.passObject.set(this.rehireService.passwordChoiceFor(this.flow.target()) ?? NO_RESET);
     this.isOnScreen.set(true);
   }
 
   protected change(changes: Partial<RehirePasswordChoice>) {
-    this.passObject.update((choice) => ({ ...choice, ...changes }));
+    this.choice.set({ ...this.passObject(), ...changes });
   }
 
   protected clickResetPassword(chkResetPassword: boolean) {
-    this.passObject.set({ ...NO_RESET, chkResetPassword });
+    this.choice.set({ ...NO_RESET, chkResetPassword });
   }
 
   protected clickRandomPassword() {
     this.change(RANDOM);
   }
 
-  protected clickNewPassword({ detail: presses }: MouseEvent) {
-    const { chkResetPassword, chkNewPassword } = this.passObject();
-    if (!chkResetPassword || chkNewPassword) return;
-    this.change({ chkRandomPassword: false, chkNewPassword: true });
-    // Arrow keys stay among the options.
-    if (presses) afterNextRender(() => void this.field()?.focus(), { injector: this.injector });
+  protected chooseNewPassword(newPasswordTxt = this.passObject().newPasswordTxt) {
+    if (!this.passObject().chkResetPassword) return;
+    this.change({ chkRandomPassword: false, chkNewPassword: true, newPasswordTxt });
   }
 
   protected async goToActionExecution() {
@@ -95,7 +89,7 @@ export class PasswordActionPage {
 
     const { entry } = this.flow;
     const isRehire = entry.subModule === 'rehire';
-    if (isRehire) this.rehireService.holdPasswordChoice(this.flow.target(), choice);
+    this.choice.set(choice);
     await this.flow.goOn(addressOf(entry, isRehire ? 'ou-action' : entry.redirectUrl));
   }
 }

@@ -7,7 +7,6 @@ import {
   input,
   model,
   signal,
-  viewChild,
   type OnInit,
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
@@ -38,19 +37,19 @@ const PAUSE = 500;
   selector: 'app-password-validation',
   imports: [IonInput, PasswordRulesComponent, ShowPasswordComponent],
   template: `
-    <app-show-password [hasEye]="!disabled()">
+    <app-show-password [hasEye]="!isIdle()">
       <ion-input
         autocomplete="new-password"
         [attr.aria-label]="placeholder()"
         [placeholder]="placeholder()"
-        [disabled]="disabled()"
+        [disabled]="isLocked()"
         [value]="password()"
         (ionInput)="password.set($event.detail.value ?? '')"
       />
     </app-show-password>
     <app-password-rules
       [strength]="passwordStrength()"
-      [rules]="masking().rules && !disabled() ? passwordRules() : []"
+      [rules]="masking().rules && !isIdle() ? passwordRules() : []"
       [isChecking]="showSpinner()"
     />
   `,
@@ -61,26 +60,18 @@ const PAUSE = 500;
       gap: var(--space-3);
       min-width: 0;
     }
-    /* A disabled field would swallow the tap that chooses it. */
-    :host(.off) {
-      pointer-events: none;
-    }
-    /* Its placeholder is all that names the option. */
-    :host(.off) ion-input {
-      opacity: 1;
-    }
   `,
-  host: { '[class.off]': 'disabled()' },
 })
 export class PasswordValidationComponent implements OnInit {
   private readonly auth = inject(AuthService);
   private readonly pm = inject(PmService);
   private readonly destroyed = inject(DestroyRef);
-  private readonly field = viewChild.required(IonInput);
 
   readonly target = input.required<UserActionRequest>();
   readonly placeholder = input('');
-  readonly disabled = input(false);
+  readonly isLocked = input(false);
+  /** While something else is chosen in its place: typing chooses it. */
+  readonly isIdle = input(false);
   readonly password = model('');
 
   protected readonly masking = signal({ strength: false, rules: false });
@@ -97,7 +88,7 @@ export class PasswordValidationComponent implements OnInit {
 
   constructor() {
     effect((onCleanup) => {
-      if (this.disabled()) return;
+      if (this.isIdle()) return;
       this.password();
       const pause = setTimeout(() => this.verdict(), PAUSE);
       onCleanup(() => clearTimeout(pause));
@@ -122,10 +113,6 @@ export class PasswordValidationComponent implements OnInit {
         takeUntilDestroyed(this.destroyed),
       )
       .subscribe((masking) => this.masking.set(masking));
-  }
-
-  focus() {
-    return this.field().setFocus();
   }
 
   /** Whether the text that is in the field now will do. Each text is sent once. Another text ends it with "no". */

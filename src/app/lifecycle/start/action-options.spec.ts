@@ -52,7 +52,10 @@ describe('what keeps somebody from going on', () => {
       /^$/,
     ],
     ['move-ou', { mainSchDateTime: on(31, 10, 14) }, future],
-    ['rehire', { mainSchDateTime: on(33), secSchDateTime: on(32) }, /^$/],
+    ['rehire', { mainSchDateTime: on(33), secSchDateTime: on(33) }, 'start date cannot be'],
+    ['rehire', { mainSchDateTime: on(33), secSchDateTime: on(34) }, /^$/],
+    ['rehire', { secSchDateTime: on(30) }, future],
+    ['delete', { mainSchDateTime: on(30), secSchDateTime: on(32) }, future],
   ])('%s with %j', (subModule, changes, problem) => {
     const chosen = { ...new UserActionRequest(), reasonId: 0, justification: 'Why', ...changes };
     expect(problemOf(subModule, chosen, now)).toMatch(problem);

@@ -1,5 +1,6 @@
 import type { UserActionRequest } from '../../core/api/users/account-actions';
 import { AppMessages } from '../../core/vocabulary/app-messages';
+import { MessageConstants } from '../../core/vocabulary/message-constants';
 import { isBefore } from './action-dates';
 
 export interface Reason {
@@ -62,11 +63,17 @@ export function problemOf(subModule: string, chosen: UserActionRequest, now: Dat
   const lack = lackOf(subModule, chosen);
   if (lack) return lack;
   const { mainSchDateTime: main, secSchDateTime: second } = chosen;
-  const inThePast = AppMessages.YOU_CAN_SELECT_ONLY_FUTURE_DATETIME;
-  if (subModule !== 'delete') return isBefore(main, now) ? inThePast : '';
-  if (main && !second) {
+  const isDelete = subModule === 'delete';
+  if (isDelete && main && !second) {
     return 'If you want to delete account now then you have to select disable account now';
   }
-  if (isBefore(second, now)) return inThePast;
-  return isBefore(second, main) ? 'The disable date needs to be before the delete date' : '';
+  if (isBefore(main, now) || isBefore(second, now)) {
+    return AppMessages.YOU_CAN_SELECT_ONLY_FUTURE_DATETIME;
+  }
+  if (isDelete && isBefore(second, main)) {
+    return 'The disable date needs to be before the delete date';
+  }
+  return !isDelete && main && second && !isBefore(main, second)
+    ? MessageConstants.DATE_TO_GREAT_THAN_FROM
+    : '';
 }

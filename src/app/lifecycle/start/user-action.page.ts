@@ -1,15 +1,15 @@
-import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
+import { Component, computed, ElementRef, inject, linkedSignal, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { IonInput } from '@ionic/angular/ion-input';
 import { IonTextarea } from '@ionic/angular/ion-textarea';
 import { addIcons } from 'ionicons';
 import { chevronDownOutline } from 'ionicons/icons';
 import { DialogService } from '../../core/feedback/dialog.service';
 import { UtilityService } from '../../core/feedback/utility.service';
-import { toIsoString } from '../../core/formats/dates';
+import { toIsoString, toMediumMoment } from '../../core/formats/dates';
 import { QuillonDatepickerComponent } from '../../shared/dates/quillon-datepicker.component';
+import { NumberFieldComponent, refusesNumbers } from '../../shared/forms/number-field.component';
 import { PageActionsComponent } from '../../shared/forms/page-actions.component';
 import { accountOf } from '../../shared/people/person-name';
 import { addressAfterOptions } from '../flow-addresses';
@@ -22,6 +22,9 @@ import { UserActionReasonModal } from './user-action-reason.modal';
 /** How long a number stays as it was typed. At once, "60" would become an hour before it can become "600". */
 const PAUSE = 1000;
 
+/** Where a date is ticked that hasn't been chosen yet: what has passed is never taken. */
+const UNCHOSEN = toIsoString(new Date(0));
+
 /** The options of an action: why, when, until when, and the justification of a request. */
 @Component({
   selector: 'app-user-action',
@@ -30,8 +33,8 @@ const PAUSE = 1000;
     IonContent,
     IonFooter,
     IonIcon,
-    IonInput,
     IonTextarea,
+    NumberFieldComponent,
     PageActionsComponent,
     QuillonDatepickerComponent,
   ],
@@ -39,6 +42,7 @@ const PAUSE = 1000;
 })
 export class UserActionPage {
   private readonly dialogs = inject(DialogService);
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly utility = inject(UtilityService);
   protected readonly flow = new LifecycleFlow();
   private readonly subModule = this.flow.entry.subModule ?? '';
@@ -51,25 +55,41 @@ export class UserActionPage {
     { unit: 'minutes', label: 'Minutes to move', placeholder: 'Min' },
   ] as const;
 
-  protected readonly selectedReason = signal<Reason | undefined>(undefined);
-  protected readonly optionSelected = signal<'now' | 'schedule' | 'daysNumber'>('now');
-  protected readonly mainDate = signal('');
-  protected readonly secondDate = signal('');
-  protected readonly justification = signal('');
-  /** What the fields hold, and what they will read once the person pauses. */
-  protected readonly typedSpan = signal<Record<keyof Span, number | string>>(NO_SPAN);
-  private span = NO_SPAN;
+  protected readonly reasonId = this.flow.choices.of('reason', () => this.flow.target().reasonId);
+  protected readonly selectedReason = computed(() =>
+    deleteReasons.find(({ id }) => id === this.reasonId()),
+  );
+  protected readonly optionSelected = this.flow.choices.of<'now' | 'schedule' | 'daysNumber'>(
+    'when',
+    () => 'now',
+  );
+  /** That of both options beside "now", which leaves it as it is. */
+  protected readonly laterDate = this.flow.choices.of('date', () => '');
+  protected readonly hasSecondDate = this.flow.choices.of('hasSecondDate', () => false);
+  protected readonly secondDate = this.flow.choices.of('secondDate', () => '');
+  protected readonly justification = this.flow.choices.of(
+    'justification',
+    () => this.flow.target().justification,
+  );
+  /** What the fields hold. */
+  protected readonly typedSpan = this.flow.choices.of<Record<keyof Span, number | string>>(
+    'span',
+    () => NO_SPAN,
+  );
   private pause?: ReturnType<typeof setTimeout>;
 
   private readonly now = signal(new Date());
   protected readonly minDateTime = computed(() => toIsoString(this.now()));
   protected readonly maxDateTime = computed(() => toIsoString(lastMoment(this.now())));
 
+  private readonly hasFirstDate = computed(
+    () => this.isRequest() && this.optionSelected() !== 'now',
+  );
   private readonly chosen = computed(() => ({
-    reasonId: this.selectedReason()?.id,
-    mainSchDateTime: this.mainDate(),
-    secSchDateTime: this.secondDate(),
-    justification: this.justification(),
+    reasonId: this.reasonId(),
+    mainSchDateTime: this.hasFirstDate() ? this.laterDate() || UNCHOSEN : '',
+    secSchDateTime: this.hasSecondDate() ? this.secondDate() || UNCHOSEN : '',
+    justification: this.isRequest() ? this.justification() : '',
   }));
   /** It goes with the next change. */
   protected readonly errorMessage = linkedSignal({ source: this.chosen, computation: () => '' });
@@ -79,11 +99,7 @@ export class UserActionPage {
   }
 
   ionViewWillEnter() {
-    const { reasonId, justification } = this.flow.target();
-    this.selectedReason.set(deleteReasons.find(({ id }) => id === reasonId));
-    this.justification.set(justification);
-    this.chooseNow();
-    this.secondDate.set('');
+    this.readClock();
     this.errorMessage.set('');
   }
 
@@ -98,74 +114,64 @@ export class UserActionPage {
       { selectedReason: this.selectedReason() },
       { cssClass: 'fit' },
     );
-    if (reason) this.selectedReason.set(reason);
-  }
-
-  protected chooseNow() {
-    this.optionSelected.set('now');
-    this.mainDate.set('');
-    this.showSpan(NO_SPAN);
-  }
-
-  protected chooseLater(option: 'schedule' | 'daysNumber') {
-    this.optionSelected.set(option);
-    if (!this.mainDate()) this.setMainDate(toIsoString(new Date()));
+    if (reason) this.reasonId.set(reason.id);
   }
 
   protected pickMainDate(date: string) {
-    this.setMainDate(date);
-    if (isBefore(this.secondDate(), date)) this.secondDate.set(date);
+    this.optionSelected.set('schedule');
+    this.laterDate.set(date);
+    clearTimeout(this.pause);
+    this.typedSpan.set(spanUntil(date, new Date()));
+    // Nothing can be deleted before it is disabled. An end that comes too early is for the person to put right.
+    const isDelete = this.subModule === 'delete' && this.hasSecondDate();
+    if (isDelete && isBefore(this.secondDate(), date)) this.secondDate.set(date);
   }
 
-  private setMainDate(date: string) {
-    this.mainDate.set(date);
-    this.showSpan(spanUntil(date, new Date()));
+  protected pickSecondDate(date: string) {
+    this.hasSecondDate.set(true);
+    this.secondDate.set(date);
   }
 
   protected typeSpan(unit: keyof Span, text: string) {
-    this.optionSelected.set('daysNumber');
     this.typedSpan.update((typed) => ({ ...typed, [unit]: text }));
-    const { days, hours, minutes } = this.typedSpan();
-    const { date, span } = momentAfter(
-      { days: +days, hours: +hours, minutes: +minutes },
-      new Date(),
-    );
-    this.mainDate.set(date);
-    this.span = span;
+    this.laterDate.set(this.moment().date);
     clearTimeout(this.pause);
     // An emptied field is about to get another number.
-    if (text) this.pause = setTimeout(() => this.showSpan(), PAUSE);
+    if (text) this.pause = setTimeout(() => this.tidySpan(), PAUSE);
   }
 
-  protected showSpan(span = this.span) {
+  /** 90 minutes become 1 hour and 30. */
+  protected tidySpan() {
     clearTimeout(this.pause);
-    this.span = span;
-    this.typedSpan.set(span);
+    const { span } = this.moment();
+    const typed = this.typedSpan();
+    if (this.spanFields.some(({ unit }) => typed[unit] !== span[unit])) this.typedSpan.set(span);
   }
 
-  protected chooseSecondDate() {
-    if (this.secondDate()) return;
-    const now = toIsoString(new Date());
-    this.secondDate.set(isBefore(now, this.mainDate()) ? this.mainDate() : now);
+  private moment() {
+    const { days, hours, minutes } = this.typedSpan();
+    return momentAfter({ days: +days, hours: +hours, minutes: +minutes }, new Date());
   }
 
   protected async goToActionExecution() {
+    if (this.optionSelected() === 'daysNumber' && refusesNumbers(this.element)) return;
     const chosen = this.chosen();
-    this.errorMessage.set(
-      problemOf(this.subModule, { ...this.flow.target(), ...chosen }, new Date()),
-    );
+    const action = { ...this.flow.target(), ...chosen };
+    this.errorMessage.set(problemOf(this.subModule, action, new Date()));
     if (this.errorMessage()) return;
     this.flow.keep(chosen);
-    if (this.subModule === 'delete' && !(await this.flow.sending.run(() => this.warn()))) return;
+    if (this.subModule === 'delete' && !(await this.flow.sending.run(() => this.warn(chosen)))) {
+      return;
+    }
     await this.flow.goOn(addressAfterOptions(this.flow.entry), chosen);
   }
 
-  private async warn() {
+  private async warn({ mainSchDateTime, secSchDateTime }: ReturnType<typeof this.chosen>) {
+    const when = (date: string) => (date ? `on ${toMediumMoment(date)}` : 'now');
     const answer = await this.utility.ask({
       type: 'warning',
       header: accountOf(this.flow.target()),
-      message:
-        'You are about to permenantly delete this user from the domain and associated systems. This operation can not be undone. Do you want to continue?',
+      message: `Disable ${when(mainSchDateTime)}, delete ${when(secSchDateTime)}.\n\nYou are about to permenantly delete this user from the domain and associated systems. This operation can not be undone. Do you want to continue?`,
       buttons: [{ text: 'Cancel', role: 'cancel' }, { text: 'Continue' }],
     });
     return answer === 'Continue';

@@ -23,7 +23,6 @@ import {
 } from '../../shared/people/choose/target-selector.component';
 import { ExpirationSegmentComponent } from '../expiration/expiration-segment.component';
 import { addressOf, directAddress, entryOfRoute, requestAddress } from '../flow-addresses';
-import { RehireService } from '../rehire/rehire.service';
 import { TransferUserService } from '../transfer/transfer-user.service';
 import { rightsOf } from './rights';
 
@@ -54,7 +53,6 @@ const titles: Partial<Record<string, string>> = {
 export class UserSelectionPage {
   private readonly auth = inject(AuthService);
   private readonly lcm = inject(LcmService);
-  private readonly rehireService = inject(RehireService);
   private readonly router = inject(Router);
   private readonly storage = inject(StorageService);
   private readonly transfers = inject(TransferUserService);
@@ -89,9 +87,11 @@ export class UserSelectionPage {
       ...{ domain, userId, userGUID: objectGUID ?? '', connectors: [connectorId] },
       isAdmin: rights.direct && !rights.request,
       chosenFor: this.subModule,
+      pickedAt: Date.now(),
       passed: rights.direct && rights.request ? [] : ['adminaction'],
     };
-    this.rehireService.forgetChoices();
+    this.storage.localRemove(StorageKeys.REHIRE_SELECTED_OU);
+    this.storage.localRemove(StorageKeys.TRANFER_USER_SELECTED_ROLE);
     this.storage.localSet(StorageKeys.TARGET_LCM_USER, target);
 
     if (rights.direct && rights.request) await this.open(addressOf(this.entry, 'adminaction'));

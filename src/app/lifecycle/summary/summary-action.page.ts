@@ -19,6 +19,7 @@ import { LcHeaderComponent } from '../../shared/headers/lc-header.component';
 import { accountOf } from '../../shared/people/person-name';
 import { addressOf } from '../flow-addresses';
 import { LifecycleFlow } from '../lifecycle-flow';
+import { passwordChoice } from '../rehire/password-choice';
 import { RehireService, type RehireOuChoice } from '../rehire/rehire.service';
 import { storedRole, type TransferRole } from '../transfer/transfer-role';
 import { TransferUserService } from '../transfer/transfer-user.service';
@@ -62,6 +63,7 @@ export class SummaryActionPage {
   private readonly asking = sending();
   protected readonly flow = new LifecycleFlow();
 
+  private readonly password = passwordChoice(this.flow.choices);
   private readonly isRehire = this.flow.entry.subModule === 'rehire';
   protected readonly heading = {
     ...this.flow.entry,
@@ -86,7 +88,7 @@ export class SummaryActionPage {
   ionViewWillEnter() {
     if (this.isRehire) {
       this.choices.set({
-        password: this.rehireService.passwordChoiceFor(this.flow.target()),
+        password: this.password.value(),
         ou: this.storage.localGet<RehireOuChoice>(StorageKeys.REHIRE_SELECTED_OU),
       });
     } else if (this.flow.entry.subModule === 'transfer') {
@@ -149,17 +151,18 @@ export class SummaryActionPage {
     const { password: passwordAction, ou: ouAction } = this.choices();
     const body = { isAdmin, justification, ...this.dates(), passwordAction, ouAction };
     const call = () => this.rehireService.submitRehireRequest(domain, userId, body);
-    await this.submit(call, () => this.rehireService.forgetChoices());
+    await this.submit(call, StorageKeys.REHIRE_SELECTED_OU);
   }
 
   private async submitTransferUserRequest(role: TransferRole) {
     const { domain, userId, isAdmin, justification } = this.flow.target();
     const body = { roleId: Number(role.id), justification, ...this.dates(), isAdmin };
     const call = () => this.transfers.submitTransferUserRequest(domain, userId, body);
-    await this.submit(call, () => this.storage.localRemove(StorageKeys.TRANFER_USER_SELECTED_ROLE));
+    await this.submit(call, StorageKeys.TRANFER_USER_SELECTED_ROLE);
   }
 
-  private async submit(call: () => Observable<unknown>, forget: () => void) {
+  private async submit(call: () => Observable<unknown>, handedOver: string) {
+    const forget = () => this.storage.localRemove(handedOver);
     if (await this.flow.send(call, FAILURE, { forget }))
       await this.flow.finish('Success', { isAtOnce: true });
   }

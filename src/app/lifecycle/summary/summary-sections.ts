@@ -1,8 +1,9 @@
 import type { UserActionRequest } from '../../core/api/users/account-actions';
-import type { RehireOuChoice, RehirePasswordChoice } from '../rehire/rehire.service';
+import type { RehirePasswordChoice } from '../rehire/password-choice';
+import type { RehireOuChoice } from '../rehire/rehire.service';
 import type { TransferRole } from '../transfer/transfer-role';
 
-/** What the steps before the summary have left. After a reload the password's is gone. */
+/** What the steps before the summary have left. */
 export interface Choices {
   password?: RehirePasswordChoice;
   ou?: RehireOuChoice;

@@ -9,7 +9,7 @@ export interface TransferRole {
   description: string;
 }
 
-/** The role that was chosen last. It stays until a transfer has been sent, also for the next person. */
+/** The role that was chosen for the person in hand. */
 export function storedRole(storage: StorageService) {
   const role = storage.localGet<TransferRole>(StorageKeys.TRANFER_USER_SELECTED_ROLE);
   return Number(role?.id) ? role : undefined;

@@ -15,7 +15,7 @@ import { SearchFieldComponent } from '../../shared/list/search-field.component';
 import { SortButtonComponent } from '../../shared/list/sort-button.component';
 import { addressOf } from '../flow-addresses';
 import { LifecycleFlow } from '../lifecycle-flow';
-import { storedRole, type TransferRole } from './transfer-role';
+import type { TransferRole } from './transfer-role';
 import { TransferUserService } from './transfer-user.service';
 
 /** The role to which somebody is transferred. */
@@ -44,7 +44,10 @@ export class UserRoleListPage {
     { text: 'Description', sortByName: false },
   ];
   protected readonly order = signal(this.orders[0]);
-  protected readonly tmpSelectedRole = signal<TransferRole | undefined>(undefined);
+  protected readonly tmpSelectedRole = this.flow.choices.of<TransferRole | undefined>(
+    'role',
+    () => undefined,
+  );
   /** In an object, so that the same text loads again: at each visit, and when it is searched for again. */
   private readonly wanted = signal<{ text: string } | undefined>(undefined);
   protected readonly availableRoles = pagedList<
@@ -64,7 +67,6 @@ export class UserRoleListPage {
   });
 
   ionViewWillEnter() {
-    this.tmpSelectedRole.set(storedRole(this.storage));
     this.search(this.wanted()?.text ?? '');
   }
 

@@ -19,7 +19,6 @@ import { selection } from '../../shared/list/selection';
 import { wholeList } from '../../shared/list/whole-list';
 import { accountOf } from '../../shared/people/person-name';
 import { LifecycleFlow } from '../lifecycle-flow';
-import { visitOf } from '../visit';
 import { exportWorkflows, withMark } from './workflow-export';
 import type { WorkflowKind } from './workflow-filter.modal';
 
@@ -50,20 +49,22 @@ export class WorkflowParticipationPage {
   private readonly searchField = viewChild.required(SearchFieldComponent);
 
   protected readonly flow = new LifecycleFlow();
-  private readonly visit = visitOf(this.flow);
   protected readonly account = computed(() => accountOf(this.flow.person()));
   protected readonly views = [
     { name: 'List', icon: 'assets/images/svg/views-icons/list-view.svg' },
     { name: 'Details', icon: 'assets/images/svg/views-icons/details-view.svg' },
   ];
-  protected readonly view = this.visit.fresh(() => 'List');
-  protected readonly search = this.visit.fresh(() => '');
-  protected readonly kind = this.visit.fresh<WorkflowKind>(() => 'all');
-  protected readonly sorted = this.visit.fresh(() => false);
-  protected readonly isEditOn = this.visit.fresh(() => false);
+  protected readonly view = this.flow.ofPerson(() => 'List');
+  protected readonly search = this.flow.ofPerson(() => '');
+  protected readonly kind = this.flow.ofPerson<WorkflowKind>(() => 'all');
+  protected readonly sorted = this.flow.ofPerson(() => false);
+  protected readonly isEditOn = this.flow.choices.of('isEditOn', () => false);
 
   protected readonly list = wholeList({
-    query: () => ({ ...this.visit.target(), search: this.search() }),
+    query: () => {
+      const person = this.flow.shownPerson();
+      return person && { ...person, isAdmin: this.flow.target().isAdmin, search: this.search() };
+    },
     load: ({ domain, userId, isAdmin, search }) =>
       (search
         ? this.wp.searchList(domain, userId, search, isAdmin)
@@ -72,7 +73,6 @@ export class WorkflowParticipationPage {
         catchError(refuseBadRequest),
         tap({ error: (error) => error instanceof Refusal && tellFailure(this.utility, error) }),
       ),
-    // Known by the record itself, so that what the server sends anew is never ticked.
     id: (workflow: WorkflowParticipationItem) => workflow,
     arrange: (all) =>
       this.sorted()
@@ -81,12 +81,16 @@ export class WorkflowParticipationPage {
   });
   /** Exports and removals keep the server's order, whatever the screen's is. */
   private readonly workflows = computed(() => this.ofKind(this.list.all()));
-  protected readonly ticked = selection(this.workflows, this.list.id);
+  protected readonly ticked = selection(
+    this.workflows,
+    (workflow) => JSON.stringify(workflow),
+    this.flow.choices.of('workflows', () => []),
+  );
 
   constructor() {
     preload(loadFilter);
     effect(() => {
-      this.visit.target();
+      this.flow.person();
       this.searchField().reset();
     });
   }

@@ -13,7 +13,7 @@ import { NG_VALUE_ACCESSOR, type ControlValueAccessor } from '@angular/forms';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { calendarOutline } from 'ionicons/icons';
-import { isNeverDate, toIsoString } from '../../core/formats/dates';
+import { isNeverDate, toIsoString, toMediumDate, toMediumMoment } from '../../core/formats/dates';
 import { DialogService } from '../../core/feedback/dialog.service';
 
 type DateText = string | null | undefined;
@@ -94,13 +94,9 @@ export class QuillonDatepickerComponent implements ControlValueAccessor {
   /** What the open calendar starts with, where the value itself is no date: "OK" takes it. */
   private readonly proposed = signal<string | undefined>(undefined);
   protected readonly text = computed(() => {
-    const date = toDate(this.proposed() ?? this.value());
-    if (!date) return this.unsetText() ?? (this.showNowInsteadNever() ? 'Now' : 'Never');
-    const day = date.toLocaleDateString('en-US', { dateStyle: 'medium' });
-    if (this.presentation() === 'date') return day;
-    const time = date.toLocaleTimeString('en-US', { hour: '2-digit', minute: '2-digit' });
-    // Some browsers put a narrow space before AM and PM.
-    return `${day}, ${time.replace(/\s/, ' ')}`;
+    const date = this.proposed() ?? this.value();
+    if (!toDate(date)) return this.unsetText() ?? (this.showNowInsteadNever() ? 'Now' : 'Never');
+    return this.presentation() === 'date' ? toMediumDate(date) : toMediumMoment(date);
   });
 
   private tellForm: (value: DateText) => void = () => undefined;

@@ -37,6 +37,8 @@ export class QuillonSideInputItemComponent {
   readonly accept = input('');
   /** Among fields, what can't be edited is a dimmed field too. */
   readonly isInForm = input(false, { transform: booleanAttribute });
+  /** Of a file: whether it was chosen here, and can be taken back. */
+  readonly isNew = input(false);
   /** While a chosen file is on its way: what is sent meanwhile would lack it. */
   readonly isReading = model(false);
   /** What was typed, or a chosen file as a data URL. The attributes stay as they came. */

@@ -108,6 +108,7 @@ export class ViewProfileDataPage {
       ...this.account,
       isAdmin: true,
       chosenFor: 'update-profile',
+      pickedAt: Date.now(),
       passed: ['adminaction'],
     });
     this.storage.localSet(StorageKeys.TARGET_LCM_USER, target);

@@ -12,8 +12,9 @@ export class UserActionRequest {
   secSchDateTime = '';
   connectors: (string | number)[] = [];
   userGUID = '';
-  /** The sub-module of the action for which the person was chosen. */
+  /** The sub-module of the action for which the person was chosen, and when. */
   chosenFor?: string;
+  pickedAt?: number;
   /** The steps that were taken since, by the last part of their addresses. */
   passed?: readonly string[];
 }

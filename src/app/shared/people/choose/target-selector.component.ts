@@ -157,7 +157,9 @@ export class TargetSelectorComponent {
   private timer: ReturnType<typeof setTimeout> | undefined;
 
   constructor() {
-    onScreenChange(() => {
+    onScreenChange((isHere) => {
+      // Somebody may be typing already when the page comes.
+      if (isHere) return;
       this.showText('');
       this.wanted.set(undefined);
       this.close();

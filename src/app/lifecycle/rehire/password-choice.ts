@@ -1,0 +1,31 @@
+import { computed } from '@angular/core';
+import type { KeptChoices } from '../../core/storage/choices';
+
+export interface RehirePasswordChoice {
+  chkResetPassword: boolean;
+  chkResetPasswordNextLogon: boolean;
+  chkRandomPassword: boolean;
+  chkNewPassword: boolean;
+  /** Empty unless `chkNewPassword` is set. */
+  newPasswordTxt: string;
+}
+
+/** Whether somebody who is rehired gets a new password, and which. A reload takes no more of it than the password. */
+export function passwordChoice(choices: KeptChoices) {
+  type Options = Omit<RehirePasswordChoice, 'newPasswordTxt'>;
+  const options = choices.of<Options | undefined>('password', () => undefined);
+  const password = choices.of('newPassword', () => '', { isSecret: true });
+  /** Undefined until it was made. */
+  const value = computed(
+    (): RehirePasswordChoice | undefined =>
+      options() && { ...options()!, newPasswordTxt: options()!.chkNewPassword ? password() : '' },
+  );
+  return {
+    value,
+    set({ newPasswordTxt, ...chosen }: RehirePasswordChoice) {
+      options.set(chosen);
+      password.set(newPasswordTxt);
+    },
+    isLost: () => !!value()?.chkNewPassword && !value()?.newPasswordTxt,
+  };
+}
