@@ -12,7 +12,12 @@ export async function obstacles(page: Page, looks = 4): Promise<string[]> {
   const { violations } = await new AxeBuilder({ page })
     // Without this each look opens a second window, and carries every element's result there and back.
     .setLegacyMode()
-    .options({ runOnly: [...wcag, 'best-practice'], resultTypes: ['violations'] })
+    // None of these rules reads the style sheets, which would be fetched and parsed once more for each look.
+    .options({
+      runOnly: [...wcag, 'best-practice'],
+      resultTypes: ['violations'],
+      preload: false,
+    })
     .analyze();
   const found = violations
     .filter(
