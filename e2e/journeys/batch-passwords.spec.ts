@@ -17,6 +17,19 @@ async function create(page: Page, name: string) {
   await button(page, 'Create').click();
 }
 
+/** The page that is open hears nothing of it. */
+async function addInAnotherTab(page: Page, userName: string) {
+  await page.evaluate(async (userName) => {
+    const jobId = location.pathname.split('/').at(-1);
+    const userList = [{ uniqueId: 0, userDomain: 'HARBOR', userName, userPassword: 'Quay-77' }];
+    await fetch(`/vond/api/batch/passwordresetjob/${jobId}/upload`, {
+      method: 'POST',
+      headers: { authorization: `Bearer ${localStorage.getItem('accessToken')}` },
+      body: JSON.stringify({ userList }),
+    });
+  }, userName);
+}
+
 test('an agent resets the passwords of a list of people', async ({ page, signIn, sent, told }) => {
   await signIn('gail.hunt');
   await page.goto(JOBS);
@@ -29,8 +42,9 @@ test('an agent resets the passwords of a list of people', async ({ page, signIn,
     await page.getByLabel('File of users').setInputFiles(file('head', ...lines));
     await button(page, 'Upload').click();
   };
-  await upload('HARBOR,hugo.ivy,Tide;42', 'HARBOR,jon.cane,Berth-7');
-  await told('1 user was added');
+  // An empty cell is no password, and an empty row of a table no line.
+  await upload('HARBOR,hugo.ivy,Tide;42', 'HARBOR,jon.cane,Berth-7', 'HARBOR,jon.kane,', ',,');
+  await told(/1 user was added.*without a password: 4\s+1 line was not accepted: 3/s);
   await expect(page.getByText('choose a file with only those')).toBeVisible();
   expect(await sent('/passwordresetjob', 'POST')).toHaveLength(1);
   await upload('HARBOR; jon.kane ;Berth-7');
@@ -42,14 +56,18 @@ test('an agent resets the passwords of a list of people', async ({ page, signIn,
   await button(page, 'Actions for HARBOR/jon.kane').press('Enter');
   await page.getByRole('dialog').getByRole('button', { name: 'Delete' }).click();
   await expect(page.locator('ion-action-sheet')).toHaveCount(0);
-  await told('remove this user');
+  await told(/HARBOR\/jon\.kane.*remove this user/s);
   await expect(page.getByText('Password:')).toHaveCount(1);
+  await addInAnotherTab(page, 'iris.jung');
+  await button(page, 'Done uploading').click();
+  await told('The users of this job have changed.');
+  await expect(page.getByText('Password:')).toHaveCount(2);
   await button(page, 'Done uploading').click();
   await told('Job is ready to be executed.');
   await button(page, 'Execute').click();
-  await told('successfully executed.');
+  await told('has started. Systems may refuse some');
 
-  await expect(page.getByRole('link', { name: /Pilots.*Users: 1/ })).toBeVisible();
+  await expect(page.getByRole('link', { name: /Pilots.*Users: 2/ })).toBeVisible();
   await expect.poll(() => knownPerson('hugo.ivy').password).toBe('Tide;42');
   expect(knownPerson('jon.kane').password).toBe('Harbor!2023');
 });

@@ -82,6 +82,50 @@ test('an agent resets the passwords of two callers', async ({ page, sent, told }
 });
 
 test(
+  'a new password that may be in force stays to be read out, until a reload',
+  { tag: '@once' },
+  async ({ page, force }) => {
+    const generated = () => page.getByRole('textbox', { name: 'Generated password' }).inputValue();
+    const choice = page.getByRole('radio', { name: 'Generated:' });
+    await begin(page, 'reset', 'jon.kane');
+    await choice.check();
+    const password = await generated();
+    await force({ path: '/quick-change-password', isLost: true });
+    await button(page, 'Continue').click();
+    await expect(alert(page, 'No answer came.')).toBeVisible();
+    await expect.poll(() => knownPerson('jon.kane').password).toBe(password);
+
+    await page.locator('app-side-menu').getByText('View User Activity').click();
+    await expect(field(page)).toBeVisible();
+    await page.goBack();
+    await expect(choice).toBeChecked();
+    expect(await generated()).toBe(password);
+
+    await page.reload();
+    await expect(choice).not.toBeChecked();
+    await button(page, 'Continue').click();
+    await expect(alert(page, 'Please choose a password.')).toBeVisible();
+  },
+);
+
+test(
+  'who helps somebody else by then reads whose account stayed locked',
+  { tag: '@once' },
+  async ({ page, force, told }) => {
+    const refusal = { returnCode: -9, message: 'The account<br/>is sealed.' };
+    const menu = page.locator('app-side-menu');
+    await force({ path: '/helpdesk-action/unlock', body: refusal, delayMs: 4000 });
+    await begin(page, 'unlock', 'jon.kane');
+    // The page is left and comes back, for somebody else.
+    for (const entry of ['View User Activity', 'Assisted Unlock Account']) {
+      await menu.getByText(entry).click();
+      await expect(page.getByRole('heading', { name: entry, level: 1 })).toBeVisible();
+    }
+    await told(/HARBOR\/jon\.kane: The account\s+is sealed\./);
+  },
+);
+
+test(
   'an agent changes passwords, with a proof and without',
   { tag: '@once' },
   async ({ page, force, sent, told }) => {

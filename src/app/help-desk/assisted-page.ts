@@ -2,12 +2,20 @@ import { computed, inject, signal } from '@angular/core';
 import { map, type Observable } from 'rxjs';
 import { onBack, onLeave, onScreenChange } from '../core/events/on-screen';
 import { HelpDeskLapse } from '../core/http/help-desk-session';
+import { plainText } from '../core/formats/plain-text';
 import { isReply, outcomeOf } from '../core/http/outcome';
 import { sending } from '../core/http/sending';
 import { AuthService } from '../core/session/auth.service';
 import { menuEntryOf } from '../core/session/menu-entry-of';
+import { keptChoices } from '../core/storage/choices';
 import { AssistedActionService, type Success } from '../shared/help-desk/assisted-action.service';
-import { TargetService, targetUser, type Target } from '../shared/help-desk/target.service';
+import { accountOf } from '../shared/people/person-name';
+import {
+  subjectOf,
+  TargetService,
+  targetUser,
+  type Target,
+} from '../shared/help-desk/target.service';
 
 export type AssistedPage = ReturnType<typeof assistedPage>;
 
@@ -36,6 +44,11 @@ export function assistedPage(subModule: string) {
   return {
     menuEntry: menuEntryOf(inject(AuthService), 'hd', subModule),
     target,
+    /** What is chosen for them on this page, until it was done. */
+    choices: keptChoices(() => {
+      const person = target();
+      return person && subjectOf(person);
+    }),
     /** Undefined while the page is left, so that what is loaded for it goes then, and comes anew with the page. */
     present: computed(() => (isOnScreen() ? target() : undefined)),
     /** Why the last try came to nothing, as markup. */
@@ -67,7 +80,7 @@ export function assistedPage(subModule: string) {
       const text = isReply(sent.reply) ? refusal(sent.reply) : refusalOf(sent.reply);
       if (!text) return sent.reply;
       const said = action.unlessLapsed(text);
-      if (said) sends.say((words) => error.set(words), said);
+      if (said) sends.say(() => error.set(said), `${accountOf(person)}: ${plainText(said)}`);
       return undefined;
     },
   };

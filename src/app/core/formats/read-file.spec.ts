@@ -11,6 +11,8 @@ it('gives the numbers of the lines that it did not take', async () => {
     ' ',
     'HARBOR,cora,with;semicolon',
     'a;b,c',
+    ', ,',
+    ';;',
     '',
   ];
   expect(await readRows(new Blob([lines.join('\r\n')]))).toEqual({
@@ -20,6 +22,7 @@ it('gives the numbers of the lines that it did not take', async () => {
     ],
     lines: [2, 6],
     unread: [4, 5, 7],
+    third: 'c',
   });
 });
 
@@ -38,8 +41,9 @@ it.each([
   ['Accounts of 2027', false],
   ['', false],
 ])('tells a first line that is a row, where there should be a heading: %s', async (first, told) => {
-  const { unread } = await readRows(new Blob([`${first}\nDOCKS,rosa,x`]));
+  const { unread, third } = await readRows(new Blob([`${first}\nDOCKS,rosa,x`]));
   expect(unread).toEqual(told ? [1] : []);
+  if (told) expect(third).toBe('');
 });
 
 it('knows UTF-16 by its mark', async () => {

@@ -63,7 +63,8 @@ function isRow(fields: string[], rows: readonly string[][]) {
 /**
  * A file of three columns, whose first line names them. Commas part the fields, or semicolons where a line has
  * no comma; quotes mean nothing. `lines` has the number of each row's line, as an editor counts them, and `unread`
- * those of the lines with more or fewer fields. Text is UTF-8, or UTF-16 with its mark. Other text, a workbook and a
+ * those of the lines with more or fewer fields. Programs that make tables write empty rows too: without any text, a
+ * line is none. `third` is what the last column is called, if anything. Text is UTF-8, or UTF-16 with its mark. Other text, a workbook and a
  * file that can't be read fail with a `Refusal`. A list without a heading loses its first row, and `unread` tells it.
  */
 export async function readRows(file: Blob) {
@@ -87,13 +88,15 @@ export async function readRows(file: Blob) {
     if (!line) continue;
     const fields = line.split(line.includes(',') ? ',' : ';').map((field) => field.trim());
     if (!at) heading = fields;
+    else if (fields.length === 3 && !fields.some(Boolean)) continue;
     else if (fields.length === 3) {
       rows.push([fields[0], fields[1], fields[2]]);
       lines.push(at + 1);
     } else unread.push(at + 1);
   }
-  if (isRow(heading, rows)) unread.unshift(1);
-  return { rows, lines, unread };
+  const isHeading = !isRow(heading, rows);
+  if (!isHeading) unread.unshift(1);
+  return { rows, lines, unread, third: isHeading && heading.length === 3 ? heading[2] : '' };
 }
 
 /** Tells the lines that `readRows` didn't take. Empty when it took all. */

@@ -5,7 +5,7 @@ import { catchError, from, of, switchMap, tap, throwError, type Observable } fro
 import { UtilityService } from '../feedback/utility.service';
 import { AuthService } from '../session/auth.service';
 import { ReturnCode } from '../vocabulary/return-codes';
-import { isReply } from './outcome';
+import { isReply, isSessionOver } from './outcome';
 
 /** Tells the agent that the session of the person being helped has ended: once, however many calls notice it. */
 @Service()
@@ -61,6 +61,8 @@ export const watchHelpDeskSession: HttpInterceptorFn = (request, next) => {
       if (returnCode === ReturnCode.ACCESS_REFUSED) lapse.askForUserAgain();
     }),
     catchError((error: HttpErrorResponse) => {
+      // The agent's own: they read of it in one place, as with any call.
+      if (isSessionOver(error)) return throwError(() => error);
       if (error.status === 401) lapse.askForUserAgain();
       return of(new HttpResponse({ status: 200, url: request.url, body: error.message }));
     }),

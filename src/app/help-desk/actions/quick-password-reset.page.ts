@@ -1,4 +1,4 @@
-import { Component, inject, linkedSignal, signal } from '@angular/core';
+import { Component, computed, inject, untracked } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -6,7 +6,7 @@ import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { copy, copyOutline } from 'ionicons/icons';
-import { map, switchMap, tap } from 'rxjs';
+import { defer, map, of, switchMap, tap } from 'rxjs';
 import { HdService, type QuickResetOptions } from '../../core/api/users/hd.service';
 import { toClipboard } from '../../core/device/clipboard';
 import { onLeave } from '../../core/events/on-screen';
@@ -30,6 +30,11 @@ import {
   type PasswordKind,
 } from './quick-reset';
 
+interface Offer {
+  kinds: PasswordKind[];
+  mustChange: ReturnType<typeof mustChangeOf>;
+}
+
 /** The agent gives somebody one of the passwords that the server has ready. */
 @Component({
   selector: 'app-quick-password-reset',
@@ -52,19 +57,45 @@ export class QuickPasswordResetPage {
   private copied?: Promise<HTMLIonToastElement>;
 
   protected readonly page = assistedPage('reset');
+  /**
+   * The passwords as they were shown, with the one that was chosen. The server makes up another one each time that it
+   * is asked, and the person may have been told this one, or have it already.
+   */
+  private readonly kept = this.page.choices.of<{ offer: Offer; kind?: string } | undefined>(
+    'password',
+    () => undefined,
+    { isSecret: true },
+  );
   protected readonly offer = loaded({
     params: this.page.present,
-    load: (target) => this.getQuickPasswordResetOptions(target),
+    load: (target) => this.getOffer(target),
     isQuiet: true,
   });
-  protected readonly chosen = signal('default');
-  protected readonly mustChange = linkedSignal(() => !!this.offer.value()?.mustChange.isChecked);
+  protected readonly chosen = computed(() => this.kept()?.kind);
+  protected readonly mustChange = this.page.choices.of(
+    'must change',
+    () => !!this.offer.value()?.mustChange.isChecked,
+  );
 
   constructor() {
     addIcons({ copyOutline });
-    onLeave(() => {
-      this.chosen.set('default');
-      this.dismissToast();
+    onLeave(() => this.dismissToast());
+  }
+
+  protected choose(kind: string) {
+    this.kept.update((kept) => kept && { ...kept, kind });
+    this.page.error.set('');
+  }
+
+  private getOffer(target: Target) {
+    return defer(() => {
+      const kept = untracked(this.kept);
+      if (kept) return of(kept.offer);
+      // After a reload nobody knows which password was chosen.
+      const kind = untracked(() => this.page.choices.isLost('password')) ? undefined : 'default';
+      return this.getQuickPasswordResetOptions(target).pipe(
+        tap((offer) => this.kept.set({ offer, kind })),
+      );
     });
   }
 

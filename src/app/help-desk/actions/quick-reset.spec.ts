@@ -38,6 +38,8 @@ it.each([
     'No: <br/>- short <br/>- old',
   ],
   [{ returnCode: -9 }, 'Unknown error occurred. (200)'],
+  [{ returnCode: 0 }, undefined],
+  [{ returnCode: 0, connectorResults: systems(7, 7) }, 'No system took the new password.'],
 ])('finds against %j: %s', (reply, text) => {
   expect(whyNotReset(reply)).toBe(text);
 });

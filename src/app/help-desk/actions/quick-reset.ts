@@ -45,7 +45,10 @@ export function mustChangeOf({ forcePasswordChangeAtNextLoginOption: option }: Q
 /** As markup, each reason on a line of its own. Undefined when at least one system took the password. */
 export function whyNotReset(reply: HelpDeskReply) {
   const outcome = outcomeOf(reply, 'Unknown error occurred. (200)');
-  if (outcome.kind !== 'refused' || reply.connectorResults?.some(isTaken)) return undefined;
+  const results = reply.connectorResults ?? [];
+  if (outcome.kind === 'filed' || results.some(isTaken)) return undefined;
+  if (outcome.kind === 'done')
+    return results.length ? 'No system took the new password.' : undefined;
   return outcome.text.replaceAll('- ', '<br/>- ');
 }
 

@@ -1,4 +1,4 @@
-import { Component, inject, linkedSignal } from '@angular/core';
+import { Component, inject } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonInput } from '@ionic/angular/ion-input';
@@ -49,10 +49,7 @@ export class SendInvitationPage {
   private readonly hd = inject(HdService);
   private readonly utility = inject(UtilityService);
   protected readonly page = assistedPage('enroll-invite');
-  protected readonly email = linkedSignal({
-    source: this.page.present,
-    computation: (target) => target?.email ?? '',
-  });
+  protected readonly email = this.page.choices.of('email', () => this.page.target()?.email ?? '');
 
   protected async sendEnrollInvitation() {
     if (!validateEmail(this.email())) {

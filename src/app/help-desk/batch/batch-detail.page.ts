@@ -5,13 +5,14 @@ import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { closeOutline, createOutline } from 'ionicons/icons';
-import { map, type Observable } from 'rxjs';
+import { map, switchMap, type Observable } from 'rxjs';
 import { onBack, onScreenChange } from '../../core/events/on-screen';
 import { tellFailure } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { loaded } from '../../core/http/loaded';
-import { acceptedReply, mayBeDone, neededReply } from '../../core/http/outcome';
+import { acceptedReply, mayBeDone, neededReply, Refusal } from '../../core/http/outcome';
 import { sending } from '../../core/http/sending';
+import { firstFew } from '../../core/formats/first-few';
 import type { PersonId } from '../../core/people/user.service';
 import { ExecutionState, LoadState } from '../../core/vocabulary/batch-job-states';
 import { UserSummaryAuthType } from '../../core/vocabulary/user-summary-auth-type';
@@ -86,6 +87,15 @@ export class BatchDetailPage {
     load: () => this.getJobUsers(),
     id: ({ uniqueId }) => uniqueId,
   });
+  /** Whom the job has more than once, such as after an upload that was sent again for want of an answer. */
+  protected readonly repeated = computed(() => {
+    const known = new Set<string>();
+    const isKnown = (account: string) => known.size === known.add(account).size;
+    const again = new Set(this.list.all().map(accountOf).filter(isKnown));
+    return again.size
+      ? `More than once in this job: ${firstFew([...again])}. The last password counts.`
+      : '';
+  });
   protected readonly empty = computed(() =>
     this.processingUpload()
       ? ''
@@ -137,6 +147,7 @@ export class BatchDetailPage {
   private async deleteUserPrompt(entry: Entry) {
     const answer = await this.utility.ask({
       type: 'warning',
+      header: accountOf(entry),
       message: 'Are you sure you wish to remove this user from the Batch Password Reset Job?',
       buttons: [{ text: 'Cancel', role: 'cancel' }, { text: 'OK' }],
     });
@@ -163,20 +174,35 @@ export class BatchDetailPage {
 
   private async executeJob() {
     if (!(await this.advance(this.bpr.getDetailedUserJobExecute(this.jobId)))) return;
-    this.jobStatus.update((job) => ({ ...job, executionstatus: ExecutionState.EXECUTED }));
-    const message = 'Just in time. Batch Password Reset job successfully executed.';
-    await this.utility.ask({ type: 'success', message });
+    // The server has only begun, and tells later how it went.
+    this.jobStatus.update((job) => ({ ...job, executionstatus: ExecutionState.QUEUED }));
+    const message =
+      'Just in time. The Batch Password Reset job has started. Systems may refuse some of the new passwords.';
+    await this.utility.ask({ type: 'success', message, hasConfetti: false });
     await this.sending.goOn(JOB_LIST);
   }
 
   /** Without an answer the job may have moved on all the same, and must not be offered for a second run. */
   private advance(call: Observable<unknown>) {
     return this.sending.run(
-      () => call.pipe(map(succeeded)),
+      () =>
+        this.getJobUsers().pipe(
+          switchMap((users) => {
+            // Another tab may have added some. Nobody gets a new password whom the agent hasn't seen here.
+            if (idsOf(users) === idsOf(this.list.all())) return call;
+            this.list.restart();
+            throw new Refusal('The users of this job have changed. Look at them, and try again.');
+          }),
+          map(succeeded),
+        ),
       (error) => {
         tellFailure(this.utility, error);
         if (mayBeDone(error)) this.jobStatus.reload();
       },
     );
   }
+}
+
+function idsOf(entries: readonly Entry[]) {
+  return entries.map(({ uniqueId }) => uniqueId).join();
 }

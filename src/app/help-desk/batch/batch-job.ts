@@ -31,7 +31,8 @@ const loadingStatusLabel: Labels = {
 const executionStatusLabel: Labels = {
   [ExecutionState.QUEUED]: { label: 'In execution queue', color: 'warning' },
   [ExecutionState.IS_EXECUTING]: { label: 'Execution processing', color: 'warning' },
-  [ExecutionState.EXECUTED]: { label: 'Successfully executed', color: 'success' },
+  // Of each password, only the systems know.
+  [ExecutionState.EXECUTED]: { label: 'Executed. Some may be refused', color: 'primary' },
 };
 
 /** Undefined for a state that this version doesn't know. */

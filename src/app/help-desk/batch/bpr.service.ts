@@ -25,8 +25,12 @@ export interface UserFile {
   unusable: number[];
   /** Those whose password may be another one than the agent typed. */
   quoted: number[];
+  /** Those without a password. */
+  empty: number[];
   /** Those that name no user. */
   unread: number[];
+  /** What the file calls the column that was taken for the passwords. */
+  passwordColumn: string;
 }
 
 /** Many programs put texts between quotes. With them, the password would be one that nobody knows. */
@@ -101,7 +105,7 @@ export class BprService {
   }
 
   async processFile(file: Blob): Promise<UserFile> {
-    const { rows, lines, unread } = await readRows(file);
+    const { rows, lines, unread, third } = await readRows(file);
     const entries = rows.map(([userDomain, userName, userPassword], at) => ({
       line: lines[at],
       entry: { uniqueId: 0, userDomain, userName, userPassword, resetMappedAccounts: true },
@@ -109,7 +113,8 @@ export class BprService {
     // The server would set the others as well, and nobody could sign in with them.
     const unusable = entries.filter(({ entry }) => !isOneByte(entry.userPassword));
     const quoted = entries.filter(({ entry }) => isQuoted(entry.userPassword));
-    const left = new Set([...unusable, ...quoted]);
+    const empty = entries.filter(({ entry }) => !entry.userPassword);
+    const left = new Set([...unusable, ...quoted, ...empty]);
     const usable = entries.filter((each) => !left.has(each));
     // Sending thousands is a piece of work of its own.
     await otherTasks();
@@ -118,7 +123,9 @@ export class BprService {
       lines: usable.map(({ line }) => line),
       unusable: unusable.map(({ line }) => line),
       quoted: quoted.map(({ line }) => line),
+      empty: empty.map(({ line }) => line),
       unread,
+      passwordColumn: third,
     };
   }
 

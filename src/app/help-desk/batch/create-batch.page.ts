@@ -90,7 +90,7 @@ export class CreateBatchPage {
     if (ending === 'accepted') await this.sending.goOn(JOB_LIST);
     if (ending === 'partly') {
       this.doubt.set(
-        'The users that were accepted are in the job. Correct the other lines, and choose a file with only those.',
+        'The users that were accepted are in the job. Correct the lines that were left out, and choose a file with only those.',
       );
     }
     if (ending === 'unknown') {

@@ -5,19 +5,20 @@ const entry = (userName: string, userPassword = 'secret') => ({
   ...{ uniqueId: 0, userDomain: 'HARBOR', userName, userPassword },
   resetMappedAccounts: true,
 });
+const none = { unread: [], unusable: [], quoted: [], empty: [], passwordColumn: 'Password' };
 const all = [entry('x'), entry('y', 'a'), entry('y', 'b')];
 
 it.each([
-  [2, [], [], [], 'success', 'accepted', /^2 users were added to the job.$/],
-  [2, [4, 9], [], [], 'warning', 'accepted', /^2 users .*2 lines were not read: 4, 9$/s],
-  [2, [], [5], [], 'warning', 'accepted', /^2 users .*1 line was left out, .* cannot read: 5$/s],
+  [2, [], [], [], 'success', 'accepted', /^2 users .*the column “Password”.$/s],
+  [2, [4, 9], [], [], 'warning', 'partly', /^2 users .*2 lines were not read: 4, 9$/s],
+  [2, [], [5], [], 'warning', 'partly', /^2 users .*1 line was left out, .* cannot read: 5$/s],
   [2, [], [], [{}], 'warning', 'partly', /^1 user was .*1 entry was not accepted.$/s],
   [0, [], [], [], 'warning', 'nothing', /^No users .*nothing below its first line/s],
   [0, [2], [], [], 'warning', 'nothing', /^No users .*1 line was not read: 2$/s],
 ])(
   'of %i sent, with lines %j unread, %j unusable and %j invalid, tells a %s',
   (sent, unread, unusable, invalid, type, ending, text) => {
-    const file = { userList: all.slice(0, sent), lines: [2, 3], unread, unusable, quoted: [] };
+    const file = { ...none, userList: all.slice(0, sent), lines: [2, 3], unread, unusable };
     const { message, ...report } = uploadReport(file, invalid);
     expect(report).toEqual({ type, ending });
     expect(message).toMatch(text);
@@ -25,7 +26,14 @@ it.each([
 );
 
 it('tells by its line what was not accepted, and never shows a password', () => {
-  const file = { userList: all, lines: [2, 4, 5], unread: [], unusable: [], quoted: [] };
+  const file = { ...none, userList: all, lines: [2, 4, 5] };
   const { message } = uploadReport(file, [all[2], 'HARBOR,y,secret', { ...all[0] }]);
   expect(message).toMatch(/2 lines were not accepted: 2, 5\s+1 entry was not accepted.$/);
+});
+
+it('says who stands in the file twice, and where the passwords come from a column without a name', () => {
+  const file = { ...none, userList: all, lines: [2, 4, 5], passwordColumn: '' };
+  const { type, message } = uploadReport(file, []);
+  expect(type).toBe('warning');
+  expect(message).toMatch(/no heading.*1 line was for a user named before.*: 5$/s);
 });

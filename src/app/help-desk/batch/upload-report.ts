@@ -1,29 +1,48 @@
 import { linesText, unreadText } from '../../core/formats/read-file';
+import { personKey } from '../../core/session/access-token';
 import type { BatchUserEntry } from './batch-job';
 import type { UserFile } from './bpr.service';
 
 /** What became of a file that the server has accepted. */
 export function uploadReport(file: UserFile, invalid: readonly unknown[]) {
-  const { userList, unusable, quoted, unread } = file;
+  const { userList, unusable, quoted, empty, unread, passwordColumn } = file;
   const taken = Math.max(userList.length - invalid.length, 0);
   const left = [
     unreadText(unread),
     linesText(unusable, 'left out, for a character in the password that the server cannot read'),
     linesText(quoted, 'left out, since quotes stand around the password'),
+    linesText(empty, 'left out, without a password'),
     ...invalidTexts(file, invalid),
   ].filter(Boolean);
   const added =
     taken === 1 ? '1 user was added to the job.' : `${taken || 'No'} users were added to the job.`;
   const isEmpty = !userList.length && !left.length;
-  const ending = invalid.length ? ('partly' as const) : ('accepted' as const);
+  // Another list, such as one of expirations, may have as many columns.
+  const column = passwordColumn
+    ? `The passwords are those of the column “${passwordColumn}”.`
+    : 'The passwords are those of the third column, which has no heading.';
+  const repeated = linesText(repeatedLines(file), 'for a user named before. The last one counts');
+  const ending = left.length ? ('partly' as const) : ('accepted' as const);
   return {
-    type: taken && !left.length ? ('success' as const) : ('warning' as const),
-    message: [added, ...(isEmpty ? ['The file has nothing below its first line.'] : left)].join(
-      '\n\n',
-    ),
-    /** "partly": the server wants the others corrected. "nothing": there is no job to go on with. */
+    type: taken && !left.length && !repeated ? ('success' as const) : ('warning' as const),
+    message: [
+      added,
+      ...(taken ? [column, repeated] : []),
+      ...(isEmpty ? ['The file has nothing below its first line.'] : left),
+    ]
+      .filter(Boolean)
+      .join('\n\n'),
+    /** "partly": the other lines are to be corrected. "nothing": there is no job to go on with. */
     ending: taken ? ending : ('nothing' as const),
   };
+}
+
+function repeatedLines({ userList, lines }: UserFile) {
+  const known = new Set<string>();
+  return lines.filter((_, at) => {
+    const key = personKey(userList[at].userDomain, userList[at].userName);
+    return known.size === known.add(key).size;
+  });
 }
 
 /** Never what stands in a line: where the file was misread, a part of a password may be in any field. */

@@ -7,7 +7,7 @@ import { map, tap } from 'rxjs';
 import { HdService } from '../../core/api/users/hd.service';
 import type { UserRow } from '../../core/api/users/user-record';
 import { CacheBucket, CacheService } from '../../core/cache/cache.service';
-import { onBack, onLeave } from '../../core/events/on-screen';
+import { onBack, onLeave, sameVisit } from '../../core/events/on-screen';
 import { tellFailure } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { HelpDeskLapse } from '../../core/http/help-desk-session';
@@ -67,6 +67,9 @@ export class UserSelectorPage {
   protected readonly menuEntry = menuEntryOf(inject(AuthService), 'hd', this.subModule);
   private readonly isDirect = directEntries.includes(this.menuEntry?.id);
   protected readonly sending = sending();
+  private readonly visit = sameVisit();
+  /** The action itself goes on when the page is left: the agent has to learn what became of it. */
+  private isActing = false;
   /** Some agents may not search, and have to know the user id. */
   protected readonly needsLookup = signal(false);
   protected readonly userId = signal('');
@@ -75,7 +78,7 @@ export class UserSelectorPage {
   constructor() {
     onBack(() => void this.action.backToMainMenu());
     onLeave(() => {
-      this.sending.stop();
+      if (!this.isActing) this.sending.stop();
       this.userId.set('');
       this.error.set('');
     });
@@ -143,7 +146,11 @@ export class UserSelectorPage {
       await this.sending.goOn(`/hd/${this.subModule}/${start.next}`);
       return;
     }
-    const refusal = await this.sending.run(() => this.action.start(this.subModule, target, true));
+    this.isActing = true;
+    const isHere = this.visit();
+    const refusal = await this.sending
+      .run(() => this.action.start(this.subModule, target, true, isHere))
+      .finally(() => (this.isActing = false));
     if (refusal) this.stay(refusal);
   }
 

@@ -6,6 +6,7 @@ import { logoutSignal } from '../../core/events/logout-signal';
 import { stillHere } from '../../core/events/still-here';
 import type { AlertOptions } from '../../core/feedback/alert-options';
 import { UtilityService } from '../../core/feedback/utility.service';
+import { plainText } from '../../core/formats/plain-text';
 import { HelpDeskLapse } from '../../core/http/help-desk-session';
 import { outcomeOf } from '../../core/http/outcome';
 import type { PersonId } from '../../core/people/user.service';
@@ -46,12 +47,16 @@ export class AssistedActionService {
    * Gives the words for a failure, for the page to show; empty when there is nothing to add. An agent who has left
    * the page by then gets them in a dialog.
    */
-  async start(subModule: string, target: Person, needsNoProof = false) {
+  async start(
+    subModule: string,
+    target: Person,
+    needsNoProof = false,
+    isHere = stillHere(this.router),
+  ) {
     if (!this.targets.admit(target)) {
       await this.chooseUser(subModule);
       return '';
     }
-    const isHere = stillHere(this.router);
     const scene = { target, isHere };
     switch (subModule) {
       case 'unlock': {
@@ -61,7 +66,8 @@ export class AssistedActionService {
         if (outcome.kind === 'refused') {
           const text = this.unlessLapsed(outcome.text);
           if (isHere() || !text) return text;
-          void this.utility.displayErrorAlert(text);
+          const whom = accountOf(target);
+          void this.utility.displayErrorAlert(`${whom}: ${plainText(text)}`, undefined, true);
           return '';
         }
         void this.praise(subModule, 'Complete.', 'Saved their bacon.', needsNoProof, scene);

@@ -3,6 +3,7 @@ import { Router, type ActivatedRouteSnapshot } from '@angular/router';
 import { HdService, type TargetUser } from '../../core/api/users/hd.service';
 import type { PersonId } from '../../core/people/user.service';
 import { personKey } from '../../core/session/access-token';
+import { Choices } from '../../core/storage/choices';
 import { handOver } from '../../core/storage/hand-over';
 import { StorageService } from '../../core/storage/storage.service';
 import { HandOverKeys } from '../../core/vocabulary/storage-keys';
@@ -19,6 +20,9 @@ const selectorOf = ({ url }: ActivatedRouteSnapshot) => `/hd/${url[0].path}/user
 
 export const targetUser = handOver<Target>(HandOverKeys.TARGET_USER, { backTo: selectorOf });
 
+/** What an agent chooses for somebody is kept under this, until it was done or the person is picked anew. */
+export const subjectOf = ({ domain, userId }: PersonId) => `help desk ${personKey(domain, userId)}`;
+
 /** For the pages that act in somebody's session: whoever was picked since has to prove who they are first. */
 export function provenTarget(route: ActivatedRouteSnapshot) {
   const isProven = targetUser.read(route)?.provenIn === inject(TargetService).storedSession;
@@ -29,6 +33,7 @@ export function provenTarget(route: ActivatedRouteSnapshot) {
 @Service()
 export class TargetService {
   private readonly accounts = inject(TargetAccounts);
+  private readonly choices = inject(Choices);
   private readonly hd = inject(HdService);
   private readonly storage = inject(StorageService);
 
@@ -42,6 +47,7 @@ export class TargetService {
 
   /** Also forgets the accounts and the session of the person before. */
   choose(target: Target) {
+    this.choices.end(subjectOf(target));
     const isSame = this.isChosen(target);
     const provenIn = isSame ? this.stored()?.provenIn : undefined;
     this.storage.localSet(HandOverKeys.TARGET_USER, { ...target, provenIn });
@@ -68,6 +74,7 @@ export class TargetService {
     if (!this.isChosen(person)) return;
     this.keepSession(person, undefined);
     this.accounts.forget();
+    this.choices.end(subjectOf(person));
     this.storage.localRemove(HandOverKeys.TARGET_USER);
   }
 
