@@ -30,10 +30,11 @@ it.each([
   expect(validateGrantorRequest(handedOver)?.message).toBe(message);
 });
 
-it('names the missing field before it refuses a rejection', () => {
-  const messageOf = (handedOver: HandedOver) => validateGrantorRequest(handedOver, false)?.message;
-  expect(messageOf(item({}))).toBe('You can not reject this request.');
-  expect(messageOf(device(all))).toBe('Please add make.');
+it('asks for nothing that is handed over where nothing is', () => {
+  expect(validateGrantorRequest(device(all), 'remind')).toBeUndefined();
+  expect(validateGrantorRequest(item(account), 'reject')).toBeUndefined();
+  const refusal = { message: 'You can not reject this request.' };
+  expect(validateGrantorRequest(item(account), 'reject', false)).toEqual(refusal);
 });
 
 it.each([

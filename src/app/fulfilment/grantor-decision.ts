@@ -1,4 +1,4 @@
-import type { DecisionBody } from '../core/api/approver/request-decisions';
+import type { DecisionBody, DecisionKey } from '../core/api/approver/request-decisions';
 import type { AssetData, GrantorOptions } from '../core/api/approver/request-details';
 import { AppMessages } from '../core/vocabulary/app-messages';
 
@@ -22,26 +22,33 @@ export interface Objection {
   field?: EnteredField;
 }
 
-/** The checks of a grantor's decision, whichever it is. Of several objections the last one counts. */
-export function validateGrantorRequest(item: HandedOver, mayTakeIt = true): Objection | undefined {
-  const { options, asset, virtualUserId, virtualPassword } = item;
-  const objections: Objection[] = [];
-  if (!mayTakeIt) objections.push({ message: AppMessages.YOU_CAN_NOT_REJECT_REQUEST });
-  if (options?.isAsset) {
-    objections.push(...missingOfAsset(asset).slice(0, 1));
-  } else if (options?.isVirtual) {
+/** Why a grantor's decision can't be taken. Only what is done needs all that is handed over with it. */
+export function validateGrantorRequest(
+  item: HandedOver,
+  key: DecisionKey = 'done',
+  mayReject = true,
+): Objection | undefined {
+  if (key === 'reject' && !mayReject) return { message: AppMessages.YOU_CAN_NOT_REJECT_REQUEST };
+  return key === 'done' ? missingOf(item).at(-1) : undefined;
+}
+
+/** Of several things the last one is told. */
+function missingOf({ options, asset, virtualUserId, virtualPassword, ...item }: HandedOver) {
+  if (options?.isAsset) return missingOfAsset(asset).slice(0, 1);
+  const missing: Objection[] = [];
+  if (options?.isVirtual) {
     if (options.userIdIsRequired && isBlank(virtualUserId)) {
       const message = AppMessages.VIRTUAL_USER_ID_REQUIRED_ERROR;
-      objections.push({ message, field: 'virtualUserId' });
+      missing.push({ message, field: 'virtualUserId' });
     }
     if (options.passwordIsRequired && isBlank(virtualPassword)) {
       const message = AppMessages.VIRTUAL_PASSWORD_REQUIRED_ERROR;
-      objections.push({ message, field: 'virtualPassword' });
+      missing.push({ message, field: 'virtualPassword' });
     }
   } else if (needsNotes(options) && isBlank(item.notes) && !item.hadNotesField) {
-    objections.push({ message: 'Please add notes.', field: 'notes' });
+    missing.push({ message: 'Please add notes.', field: 'notes' });
   }
-  return objections.at(-1);
+  return missing;
 }
 
 /** What such a decision carries beside the fields that all have. */

@@ -18,6 +18,7 @@ import { loaded } from '../core/http/loaded';
 import { outcomeOf } from '../core/http/outcome';
 import { sending } from '../core/http/sending';
 import { RequestKind } from '../core/vocabulary/request-types';
+import { ShowPasswordComponent } from '../shared/forms/show-password.component';
 import { picturesFor } from '../shared/people/pictures-for';
 import {
   adminDecisions,
@@ -60,6 +61,7 @@ const actionLabels = { ...allLabels, done: 'Done' };
     IonInput,
     RequestFormDataComponent,
     RequestSodConflictsComponent,
+    ShowPasswordComponent,
     ViewersLineComponent,
     WorkflowParticipationTableComponent,
     WorkflowRouteComponent,
@@ -255,7 +257,7 @@ export class GrantorDetailPage {
     // The page may be left before all is known.
     const isGrantorItem = this.isGrantorItem();
     const adminMode = this.isAdminMode();
-    const mayTakeIt = key !== 'reject' || this.isAllowedGrantReject();
+    const mayReject = this.isAllowedGrantReject();
     const title = this.title();
     const isStillHere = this.visit();
     const request = await this.confirming.ask(actionLabels[key], this.shown()!, {
@@ -274,7 +276,7 @@ export class GrantorDetailPage {
       const handedOver = await item.whenKnown();
       if (!handedOver) return undefined;
       const hadNotesField = request.notes !== undefined;
-      const objection = validateGrantorRequest({ ...handedOver, hadNotesField }, mayTakeIt);
+      const objection = validateGrantorRequest({ ...handedOver, hadNotesField }, key, mayReject);
       if (objection && !isStillHere()) {
         const message = `This was not sent. ${objection.message}`;
         return this.utility.displayGenericAlert({ type: 'warning', header: title, message });
@@ -307,7 +309,9 @@ export class GrantorDetailPage {
       return this.utility.displayGenericAlert({ type: 'warning', message: outcome.text });
     }
     if (isFinal(key)) this.approverService.settle([request], outcome.kind === 'filed');
-    return this.tellTaken();
+    await this.tellTaken();
+    if (isFinal(key)) item.forget();
+    return undefined;
   }
 
   private showField(name: string | undefined) {

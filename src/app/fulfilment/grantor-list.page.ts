@@ -1,7 +1,7 @@
 import { Component, computed, inject, signal, viewChild } from '@angular/core';
 import { Router } from '@angular/router';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { catchError, defer, firstValueFrom, of, switchMap, tap } from 'rxjs';
+import { catchError, defer, firstValueFrom, map, of, switchMap, tap } from 'rxjs';
 import { ApproverService } from '../core/api/approver/approver.service';
 import { copyOfFilter, GrantorAgFilterMetadata } from '../core/api/approver/grantor-ag-filter';
 import type { DecisionKey } from '../core/api/approver/request-decisions';
@@ -25,7 +25,7 @@ import type { historyOf } from '../shared/requests/lists/history-choice.componen
 import { ItemListExportService } from '../shared/requests/exports/item-list-export.service';
 import { viewersOfRows } from '../shared/requests/presence/request-presence';
 import { peopleOf } from '../shared/requests/rows/request-kinds';
-import { shownItem } from '../shared/requests/rows/shown-item';
+import { namedItem, shownItem } from '../shared/requests/rows/shown-item';
 import { ViewTabsComponent } from '../shared/requests/lists/view-tabs.component';
 import type { ViewBy, ViewMode } from '../shared/requests/lists/views';
 import { WorkList } from '../shared/requests/lists/work-list';
@@ -208,7 +208,9 @@ export class GrantorListPage {
   }
 
   protected openExportSheet() {
-    const filter = copyOfFilter(this.filter(), { pageNumber: -1 });
+    // Somebody quick exports before the list has been searched.
+    const searchInput = this.searchField().text();
+    const filter = copyOfFilter(this.filter(), { pageNumber: -1, searchInput });
     void this.exports.openExportSheet({
       title: exportName(this.categoryArray(), filter.filterCategoryId),
       modulePicture: 'ar-header.png',
@@ -217,11 +219,9 @@ export class GrantorListPage {
         ['Type', ({ actionDisplayText }) => actionDisplayText],
       ],
       load: () =>
-        this.approverService.getDistinctGrantsRequests(
-          RequestFields.JoinedRequiredParams,
-          true,
-          filter,
-        ),
+        this.approverService
+          .getDistinctGrantsRequests(RequestFields.JoinedRequiredParams, true, filter)
+          .pipe(map((all) => ({ ...all, allRequests: all.allRequests.map(namedItem) }))),
     });
   }
 }

@@ -70,6 +70,7 @@ function open() {
     item: fixture.componentInstance.item(),
     answer,
     http,
+    enter: () => tell('ionViewWillEnter'),
     leave: () => tell('ionViewWillLeave'),
   };
 }
@@ -186,8 +187,8 @@ it('ends with the session, whatever is under way', async () => {
   expect(warned).not.toHaveBeenCalled();
 });
 
-it('proposes the stored account to whoever has not typed one, and forgets all on leaving', () => {
-  const { item, page, answer, http, leave } = open();
+it('proposes the stored account to whoever has not typed one, who finds it again until the item is done', () => {
+  const { item, page, answer, http, enter, leave } = open();
   answer(GRANTORS, {});
   answer(OPTIONS, { isVirtual: true });
   item.virtualUserId.set('typed');
@@ -201,6 +202,10 @@ it('proposes the stored account to whoever has not typed one, and forgets all on
     '',
     undefined,
   ]);
+  enter();
+  expect(page.item().virtualUserId()).toBe('typed');
+  page.item().forget();
+  expect(page.item().virtualUserId()).toBe('');
 });
 
 it('goes on for a decision that was confirmed before the page was left, with what was entered', async () => {

@@ -1,11 +1,13 @@
-import { inject, signal } from '@angular/core';
+import { computed, inject, Injector, runInInjectionContext, signal } from '@angular/core';
 import { EMPTY, Subscription, type Observable } from 'rxjs';
 import { ApproverService } from '../core/api/approver/approver.service';
 import type { AssetData, Grantor, GrantorOptions } from '../core/api/approver/request-details';
+import { nameOfRow } from '../core/api/approver/request-record';
 import { onLeave, whileOnScreen } from '../core/events/on-screen';
 import { warnOfCall } from '../core/feedback/tell-failure';
 import { UtilityService } from '../core/feedback/utility.service';
 import { isSessionOver } from '../core/http/outcome';
+import { keptChoices } from '../core/storage/choices';
 import type { HandedOver } from './grantor-decision';
 import { ItemDone, itemSteps, type FailedStep, type ItemParts } from './item-steps';
 import type { WorkItemDetail } from './work-item';
@@ -13,14 +15,26 @@ import type { WorkItemDetail } from './work-item';
 /** How the loading ended, if the page wasn't left before. */
 type End = 'ready' | 'left' | FailedStep;
 
-/** What one visit of a work item's page knows of handing it over, and what is entered there. */
+type KeptChoices = ReturnType<typeof keptChoices>;
+type AssetTexts = Partial<Pick<AssetData, 'make' | 'model' | 'serialNumber'>>;
+
+/** What one visit of a work item's page knows of handing it over. What is entered there lasts until the item is done. */
 export class ItemData {
   readonly grantors = signal<readonly Grantor[]>([]);
   readonly options = signal<GrantorOptions | undefined>(undefined);
-  readonly asset = signal<AssetData | undefined>(undefined);
-  readonly virtualUserId = signal('');
-  readonly virtualPassword = signal('');
-  readonly notes = signal('');
+  private readonly account = signal<ItemParts['account']>({});
+  /** As the server has it. */
+  readonly storedAsset = signal<AssetData | undefined>(undefined);
+  readonly asset = computed(() => {
+    const stored = this.storedAsset();
+    return stored && { ...stored, ...this.typedAsset() };
+  });
+  readonly virtualUserId;
+  readonly virtualPassword;
+  readonly notes;
+  private readonly typedAsset;
+  /** For an item that is done: nothing entered for it comes back. */
+  readonly forget: () => void;
 
   private readonly steps: Observable<Partial<ItemParts>>;
   private readonly warn: (failed: FailedStep) => unknown;
@@ -31,9 +45,21 @@ export class ItemData {
   private hasLeft = false;
   private untold?: FailedStep;
 
-  constructor(steps: ItemData['steps'], warn: ItemData['warn']) {
+  constructor(steps: ItemData['steps'], warn: ItemData['warn'], choices: KeptChoices) {
     this.steps = steps;
     this.warn = warn;
+    this.virtualUserId = choices.of('userId', () => this.account().userID ?? '');
+    const isSecret = true;
+    this.virtualPassword = choices.of('password', () => this.account().password ?? '', {
+      isSecret,
+    });
+    this.notes = choices.of('notes', () => this.account().notes ?? '');
+    this.typedAsset = choices.of<AssetTexts>('asset', () => ({}));
+    this.forget = () => choices.end();
+  }
+
+  typeAsset({ make, model, serialNumber }: AssetData) {
+    this.typedAsset.set({ make, model, serialNumber });
   }
 
   load(isRepeated = false) {
@@ -96,22 +122,24 @@ export class ItemData {
   private take({ grantors, options, account, asset }: Partial<ItemParts>) {
     if (grantors) this.grantors.set(grantors);
     if (options) this.options.set(options);
-    if (asset) this.asset.set(asset);
-    // Somebody may have begun to type.
-    this.virtualUserId.update((typed) => typed || account?.userID || '');
-    this.virtualPassword.update((typed) => typed || account?.password || '');
-    this.notes.update((typed) => typed || account?.notes || '');
+    if (asset) this.storedAsset.set(asset);
+    if (account) this.account.set(account);
   }
 }
 
 /**
- * That of the present visit; all of it is gone when the page is left. `leave` closes the page of an item that turns
+ * That of the present visit; what it knows is gone when the page is left. `leave` closes the page of an item that turns
  * out to be done. Call it while the page is being constructed.
  */
 export function itemData(detail: () => WorkItemDetail | undefined, leave: () => unknown) {
   const approverService = inject(ApproverService);
   const utility = inject(UtilityService);
-  const none = new ItemData(EMPTY, () => undefined);
+  const injector = inject(Injector);
+  const none = new ItemData(
+    EMPTY,
+    () => undefined,
+    keptChoices(() => undefined),
+  );
   const present = signal(none);
   whileOnScreen(() => {
     const shown = detail();
@@ -123,7 +151,9 @@ export function itemData(detail: () => WorkItemDetail | undefined, leave: () => 
       // A decision may have been told of it after the page was left.
       if (present() === item) leave();
     };
-    const item = new ItemData(itemSteps(approverService, request, isAdminMode), warn);
+    const { kind, id } = nameOfRow(request);
+    const choices = runInInjectionContext(injector, () => keptChoices(() => `${kind} ${id}`));
+    const item = new ItemData(itemSteps(approverService, request, isAdminMode), warn, choices);
     item.load();
     present.set(item);
     return new Subscription(() => item.leave());

@@ -79,6 +79,8 @@ type Field = (typeof fields)[number]['name'];
 })
 export class AssetTrackingComponent {
   readonly asset = model<AssetData>();
+  /** As the server has it, where a page brings back what was typed before. */
+  readonly stored = input<AssetData>();
   /** Shows it also without a make, for those who have to enter one. */
   readonly isWanted = input(false, { transform: booleanAttribute });
 
@@ -86,7 +88,7 @@ export class AssetTrackingComponent {
   private typed?: AssetData;
   /** The asset as the server sent it: what is typed must not change which fields there are. */
   private readonly came = linkedSignal<AssetData | undefined, AssetData | undefined>({
-    source: this.asset,
+    source: () => this.stored() ?? this.asset(),
     computation: (asset, former) => (asset && asset === this.typed ? former?.value : asset),
   });
   /** An asset without a make says nothing yet. */
