@@ -162,7 +162,7 @@ test.describe('the day before the clocks go forward', () => {
       .getByLabel('Select a CSV file')
       .setInputFiles(csv('head\nHARBOR,ben.cole,2037-03-08'));
     await button(page, 'Upload').click();
-    await expect(page.getByText('New expiration: 3/8/2037')).toBeVisible();
+    await expect(page.getByText('New expiration: Mar 8, 2037')).toBeVisible();
   });
 });
 
@@ -175,7 +175,7 @@ test('a file of expirations is looked over and executed', async ({ page, signIn,
   await page
     .getByLabel('Select a CSV file')
     .setInputFiles(
-      csv('head\nHARBOR,ben.cole,\nhalf,line\nHARBOR;nobody;\nHARBOR,tina.vale,2037-01-01'),
+      csv('head\nHARBOR,ben.cole,\nhalf,line\nHARBOR;nobody;\nHARBOR,tina.vale,2037-01-01\n,,'),
     );
   await button(page, 'Upload').click();
   await expect(page.getByText('1 line was not read: 3')).toBeVisible();
@@ -183,7 +183,8 @@ test('a file of expirations is looked over and executed', async ({ page, signIn,
   await page.locator('ion-action-sheet').getByRole('button', { name: 'Delete' }).click();
   await expect(page.locator('ion-action-sheet')).toHaveCount(0);
   await button(page, 'Execute').click();
-  await told('Congratulations! Job executed successfully');
+  await told('These accounts will never end: HARBOR/nobody', 'Continue');
+  await told(/1 of 2 expirations changed.*Not changed: HARBOR\/nobody/s);
   await expect(page.getByText('User inexistent or unavailable')).toBeVisible();
   await expect(page.getByText('Expiration successfully changed')).toBeVisible();
   expect((await sent('/batch/change-account-expiration'))[0].body).toEqual({

@@ -5,7 +5,8 @@ import { IonFooter } from '@ionic/angular/ion-footer';
 import { LcmService, type ExpirationRow } from '../../core/api/users/lcm.service';
 import { onBack, onLeave } from '../../core/events/on-screen';
 import { UtilityService } from '../../core/feedback/utility.service';
-import { unreadText } from '../../core/formats/read-file';
+import { firstFew } from '../../core/formats/first-few';
+import { isNeverDate } from '../../core/formats/dates';
 import { outcomeOf } from '../../core/http/outcome';
 import { sending } from '../../core/http/sending';
 import { environment } from '../../../settings/environment';
@@ -13,6 +14,8 @@ import { FileFieldComponent } from '../../shared/files/file-field.component';
 import { PageActionsComponent } from '../../shared/forms/page-actions.component';
 import { LcHeaderComponent } from '../../shared/headers/lc-header.component';
 import { lifecycleEntry } from '../flow-addresses';
+import { accountOf } from '../../shared/people/person-name';
+import { fileReport, hasFailed, leftOutText } from './batch-report';
 import { CaeCreateReviewComponent } from './cae-create-review.component';
 import { ExpirationSegmentComponent } from './expiration-segment.component';
 
@@ -53,7 +56,7 @@ import { ExpirationSegmentComponent } from './expiration-segment.component';
     <ion-footer [hidden]="!files().length">
       <app-page-actions
         [hasCancel]="false"
-        [message]="unread()"
+        [message]="report().join('<br>')"
         [continueLabel]="step().label"
         (continued)="step().run()"
       />
@@ -74,7 +77,8 @@ export class BatchChangeAccountExpirationPage {
   protected readonly files = signal<readonly File[]>([]);
   /** Undefined until a file has been read. */
   protected readonly users = signal<ExpirationRow[] | undefined>(undefined);
-  protected readonly unread = signal('');
+  /** What is to be known of the file before its rows are sent. */
+  protected readonly report = signal<readonly string[]>([]);
   protected readonly uploadCompleted = signal(false);
   protected readonly step = computed(() => {
     if (!this.users()) return { label: 'Upload', run: () => this.upload() };
@@ -90,7 +94,7 @@ export class BatchChangeAccountExpirationPage {
   private reset() {
     this.files.set([]);
     this.users.set(undefined);
-    this.unread.set('');
+    this.report.set([]);
     this.uploadCompleted.set(false);
   }
 
@@ -99,7 +103,7 @@ export class BatchChangeAccountExpirationPage {
     const read = await this.sending.run(() => this.lcm.batchCAEprocessFile(file));
     if (!read || file !== this.files()[0]) return;
     this.users.set(read.users);
-    this.unread.set(unreadText(read.unread));
+    this.report.set(fileReport(read));
   }
 
   protected drop(row: ExpirationRow) {
@@ -108,16 +112,34 @@ export class BatchChangeAccountExpirationPage {
 
   private async execute() {
     const userList = this.users() ?? [];
+    if (!(await this.sending.run(() => this.confirmEndless(userList)))) return;
     const reply = await this.sending.run(() => this.lcm.batchChangeAccountExpiration({ userList }));
     if (reply === undefined) return;
     const outcome = outcomeOf(reply);
     if (outcome.kind === 'refused') return this.utility.displayErrorAlert(outcome.text);
+    const results = reply.users ?? userList;
     // Whoever has gone back meanwhile is told, and keeps the empty page.
     if (this.users() === userList) {
-      this.users.set(reply.users ?? userList);
+      this.users.set(results.toSorted((one, other) => +hasFailed(other) - +hasFailed(one)));
+      this.report.set([]);
       this.uploadCompleted.set(true);
     }
-    await this.utility.displaySuccessAlert('Congratulations! Job executed successfully');
+    const leftOut = leftOutText(results);
+    await (leftOut
+      ? this.utility.displayErrorAlert(leftOut)
+      : this.utility.displaySuccessAlert('Congratulations! Job executed successfully'));
+  }
+
+  /** An empty cell is easily overlooked among many, and nobody notices an account that never ends. */
+  private async confirmEndless(users: readonly ExpirationRow[]) {
+    const endless = users.filter((row) => isNeverDate(row.expirationIsoDateTime));
+    if (!endless.length) return true;
+    const answer = await this.utility.ask({
+      type: 'warning',
+      message: `These accounts will never end: ${firstFew(endless.map(accountOf))}`,
+      buttons: [{ text: 'Cancel', role: 'cancel' }, { text: 'Continue' }],
+    });
+    return answer === 'Continue';
   }
 
   private async finish() {

@@ -3,13 +3,13 @@ import { IonList } from '@ionic/angular/ion-list';
 import { addIcons } from 'ionicons';
 import { closeOutline } from 'ionicons/icons';
 import type { ExpirationRow } from '../../core/api/users/lcm.service';
-import { toDateString } from '../../core/formats/dates';
 import { ReturnCode } from '../../core/vocabulary/return-codes';
 import { UserSummaryAuthType } from '../../core/vocabulary/user-summary-auth-type';
 import { LongListComponent } from '../../shared/list/long-list.component';
 import { RowActionsComponent, type RowAction } from '../../shared/list/row-actions.component';
 import { UserSummaryComponent } from '../../shared/people/card/user-summary.component';
 import { accountOf } from '../../shared/people/person-name';
+import { expirationText } from './batch-report';
 
 const results: Partial<Record<number, string>> = {
   [ReturnCode.SUCCESS]: 'Expiration successfully changed',
@@ -37,7 +37,7 @@ const results: Partial<Record<number, string>> = {
                 />
                 <!-- Beside the card, which shows nothing of its content for somebody who doesn't exist. -->
                 <div class="lines">
-                  <p>New expiration: {{ toDateString(row.expirationIsoDateTime) }}</p>
+                  <p>New expiration: {{ expirationText(row) }}</p>
                   @if (resultOf(row); as result) {
                     <p [class]="row.resultCode === 0 ? 'success' : 'danger'">{{ result }}</p>
                   }
@@ -70,7 +70,7 @@ export class CaeCreateReviewComponent {
 
   protected readonly authType = UserSummaryAuthType.HD;
   protected readonly accountOf = accountOf;
-  protected readonly toDateString = toDateString;
+  protected readonly expirationText = expirationText;
   protected readonly itself = (row: ExpirationRow) => row;
 
   constructor() {

@@ -246,13 +246,13 @@ export class LcmService {
 
   /** Sends nothing: the person sees the rows first. */
   async batchCAEprocessFile(file: Blob) {
-    const { rows, unread } = await readRows(file);
+    const { rows, lines, unread } = await readRows(file);
     const users = rows.map(([domain, userId, expirationIsoDateTime]): ExpirationRow => ({
       domain,
       userId,
       expirationIsoDateTime,
     }));
-    return { users, unread };
+    return { users, lines, unread };
   }
 
   private url(path: string, user?: PersonId) {

@@ -99,6 +99,7 @@ describe('the client of user accounts', () => {
     expect((await read('\r\n')).users).toEqual(rows);
     expect(await TestBed.inject(LcmService).batchCAEprocessFile(new Blob(['head']))).toEqual({
       users: [],
+      lines: [],
       unread: [],
     });
   });

@@ -1,0 +1,36 @@
+import { expect, it } from 'vitest';
+import { expirationText, fileReport, leftOutText } from './batch-report';
+
+const row = (expirationIsoDateTime: string, userId = expirationIsoDateTime) => ({
+  domain: 'HARBOR',
+  userId,
+  expirationIsoDateTime,
+});
+
+it.each([
+  ['2027-01-05', 'Jan 5, 2027'],
+  ['2027-01-05T17:30:00', 'Jan 5, 2027, 05:30 PM'],
+  ['05/01/2027', '05/01/2027'],
+  ['46752', '46752'],
+  ['', 'Never'],
+])('shows "%s" as %s', (written, shown) => {
+  expect(expirationText(row(written))).toBe(shown);
+});
+
+it('tells what may go wrong with a file, by its lines', () => {
+  const users = [row('2027-01-05', 'a'), row('05/01/2027'), row('', 'A'), row('"2027-01-05"')];
+  expect(fileReport({ users, lines: [2, 3, 5, 6], unread: [4] })).toEqual([
+    '1 line was not read: 4',
+    expect.stringMatching(/quotes.*: 6$/),
+    expect.stringMatching(/another form.*: 3$/),
+    expect.stringMatching(/before: 5$/),
+  ]);
+});
+
+it('tells whose accounts were left as they are', () => {
+  const users = [row('2027-01-05', 'a'), row('2027-01-05', 'b')];
+  expect(leftOutText(users.map((each) => ({ ...each, resultCode: 0 })))).toBeUndefined();
+  expect(leftOutText([users[0], { ...users[1], resultCode: -11 }])).toMatch(
+    /^1 of 2 .*\n\n.*: HARBOR\/b$/,
+  );
+});

@@ -1,0 +1,59 @@
+import type { ExpirationRow } from '../../core/api/users/lcm.service';
+import { firstFew } from '../../core/formats/first-few';
+import { isNeverDate, toMediumDate, toMediumMoment } from '../../core/formats/dates';
+import { linesText, unreadText } from '../../core/formats/read-file';
+import { personKey } from '../../core/session/access-token';
+import { ReturnCode } from '../../core/vocabulary/return-codes';
+import { accountOf } from '../../shared/people/person-name';
+
+interface ExpirationFile {
+  users: readonly ExpirationRow[];
+  /** The number of each row's line. */
+  lines: readonly number[];
+  unread: readonly number[];
+}
+
+/** That of the template. 05/01/2027 is one day to some people, and another one to others. */
+const isPlain = (date: string) => /^\d{4}-\d\d-\d\d(T|$)/.test(date);
+
+/** With the month in letters. What the server may take for another day stands as it was written. */
+export function expirationText({ expirationIsoDateTime: date }: ExpirationRow) {
+  if (isNeverDate(date)) return 'Never';
+  if (!isPlain(date)) return date;
+  return date.includes('T') ? toMediumMoment(date) : toMediumDate(date);
+}
+
+/** What somebody should look at before the file is executed, a text for each kind. */
+export function fileReport({ users, lines, unread }: ExpirationFile) {
+  const linesOf = (isMeant: (row: ExpirationRow) => boolean) =>
+    lines.filter((_, at) => isMeant(users[at]));
+  const isQuoted = (row: ExpirationRow) => Object.values(row).join('').includes('"');
+  const known = new Set<string>();
+  const isRepeated = ({ domain, userId }: ExpirationRow) => {
+    const person = personKey(domain, userId);
+    return known.has(person) || !known.add(person);
+  };
+  return [
+    unreadText(unread),
+    linesText(linesOf(isQuoted), 'read with quotes, which would be part of the names and dates'),
+    linesText(
+      linesOf((row) => {
+        const text = expirationText(row);
+        return !isQuoted(row) && text === row.expirationIsoDateTime;
+      }),
+      'given a date in another form than 2027-01-31, which may be taken for another day',
+    ),
+    linesText(linesOf(isRepeated), 'about somebody who stands in the file before'),
+  ].filter(Boolean);
+}
+
+export const hasFailed = ({ resultCode = ReturnCode.SUCCESS }: ExpirationRow) =>
+  resultCode !== ReturnCode.SUCCESS;
+
+/** Tells first how many were changed. Undefined when all were. */
+export function leftOutText(users: readonly ExpirationRow[]) {
+  const failed = users.filter(hasFailed);
+  if (!failed.length) return undefined;
+  const changed = users.length - failed.length;
+  return `${changed} of ${users.length} expirations changed.\n\nNot changed: ${firstFew(failed.map(accountOf))}`;
+}
