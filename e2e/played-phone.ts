@@ -48,7 +48,11 @@ class PlayedPhone {
       setData: ({ key, value }) => void this.vault.set(key, value),
     },
     Network: { getStatus: () => ({ connected: true }) },
-    PushNotifications: { requestPermissions: () => ({ receive: 'granted' }), register: done },
+    PushNotifications: {
+      requestPermissions: () => ({ receive: 'granted' }),
+      register: done,
+      removeAllDeliveredNotifications: done,
+    },
     Share: { share: done },
     SplashScreen: { hide: done },
     StatusBar: { setStyle: done, setOverlaysWebView: done },

@@ -101,6 +101,7 @@ test('a session goes along in a link, but only from a server that is known', asy
   page,
   signIn,
   server,
+  told,
 }) => {
   await signIn('nora.park');
   await page.goto('/icon.svg');
@@ -116,12 +117,14 @@ test('a session goes along in a link, but only from a server that is known', asy
   expect(await signedIn()).toContain('anna.reed');
 
   await page.goto(link(`${server}/vond`, refreshToken));
+  await told('and go on as Nora Park?', 'Continue');
   await expect.poll(() => titles(page)).toEqual(['Pending Requests', 'My Apps']);
   await expect(page).toHaveURL('/mainmenu');
   expect(await signedIn()).toContain('nora.park');
 
   await page.goto(link(`${server}/vond`, 'made up'));
-  await expect(page).toHaveURL(/\/login/);
+  await told('You could not be signed in automatically.');
+  expect(await signedIn()).toContain('nora.park');
 });
 
 test('a new build tells once what is new', async ({ page, signIn }) => {

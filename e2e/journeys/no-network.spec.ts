@@ -170,7 +170,12 @@ test('a side menu that failed to come is there with the next page @once', async 
   await expect(page.getByRole('button', { name: 'Logout' })).toBeVisible();
 });
 
-test('people can sign out without a network', async ({ page, signIn, isMobile }) => {
+test('people can sign out without a network, and the server is told later', async ({
+  page,
+  signIn,
+  isMobile,
+  sent,
+}) => {
   await signIn('nora.park');
   await loseNetworkEarly(page);
   if (isMobile) await page.getByRole('button', { name: 'Menu', exact: true }).click();
@@ -180,6 +185,8 @@ test('people can sign out without a network', async ({ page, signIn, isMobile })
   await expect(page.getByRole('heading', { name: 'Thank you for visiting' })).toBeVisible();
   expect(await page.evaluate(() => localStorage.getItem('refreshToken'))).toBeNull();
   await expect(page.locator('ion-modal')).toHaveCount(0);
+  await page.context().setOffline(false);
+  await expect.poll(async () => (await sent('/logout')).length).toBe(1);
 });
 
 test('a dialog whose code was lost opens after a reload, which is offered', async ({

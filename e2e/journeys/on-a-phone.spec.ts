@@ -112,6 +112,27 @@ test('requests that come while the application is open wait for the sign-in, or 
   await opened;
 });
 
+test('what comes after a sign-out is neither sent nor opened as the next person', async ({
+  page,
+  phone,
+  sent,
+  signIn,
+}) => {
+  await signIn('nora.park');
+  await page.goto('/mainmenu');
+  await phone.tell(RECEIVED, { body: 'Hello' });
+  await expect(page.locator('ion-toast')).toContainText('Hello');
+  await page.goto('/logout');
+  await phone.isAsked('PushNotifications.removeAllDeliveredNotifications');
+  const notification = message('request', { id: 1002 });
+  await phone.tell(ACTION, { actionId: 'approve', inputValue: 'Fine', notification });
+  await phone.tell(RECEIVED, notification);
+  await page.getByText('Login', { exact: true }).click();
+  await signInWithPassword(page, 'otto.quinn@harborline.test');
+  await expect(page).toHaveURL('/mainmenu');
+  expect(await sent('/requestdecision')).toEqual([]);
+});
+
 test('notifications are answered, opened and downloaded', async ({
   page,
   phone,
@@ -237,7 +258,7 @@ test("the phone's own store signs its owner in, and a sign-out ends the messages
   if (phone.system === 'android') await button(page, 'Menu').click();
   await button(page, 'Logout').click();
   await expect(page.getByText('You have successfully logged out')).toBeVisible();
-  await expect.poll(() => page.evaluate(`fromPhone('${RECEIVED}', {})`)).toBe(false);
+  await phone.isAsked('PushNotifications.removeAllDeliveredNotifications');
   await page.getByText('Login', { exact: true }).click();
   for (const digit of '25802580') await button(page, digit).click();
   await expect(page.getByText('Edit profile')).toBeAttached();

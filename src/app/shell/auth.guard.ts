@@ -3,7 +3,7 @@ import { NavigationEnd, Router, type CanActivateFn } from '@angular/router';
 import { first } from 'rxjs';
 import { AuthService } from '../core/session/auth.service';
 import { joinStoredSession } from '../core/session/other-tabs';
-import { isTrustedServer } from '../core/session/trusted-servers';
+import { hasSessionLink } from '../core/session/session-link';
 import { StorageService } from '../core/storage/storage.service';
 import { AppVersion } from '../core/updates/version';
 import { StorageKeys } from '../core/vocabulary/storage-keys';
@@ -21,7 +21,7 @@ const anonymousPages = [
 ];
 
 /** Keeps people who are not signed in out, and shows once what is new in a new build. */
-export const AuthGuard: CanActivateFn = ({ queryParamMap: query }, { url }) => {
+export const AuthGuard: CanActivateFn = (_route, { url }) => {
   const router = inject(Router);
   const storage = inject(StorageService);
   const isSignedIn = inject(AuthService).loggedIn();
@@ -40,12 +40,11 @@ export const AuthGuard: CanActivateFn = ({ queryParamMap: query }, { url }) => {
   if (anonymousPages.some((page) => path.startsWith(page))) return true;
 
   // A session from another deployment, which the main menu takes over.
-  if (path === '/mainmenu' && (query.has('refreshToken') || query.has('baseUrl'))) {
-    const isWhole = !!query.get('refreshToken') && isTrustedServer(query.get('baseUrl') ?? '');
-    return isWhole || router.parseUrl('/mainmenu');
-  }
+  const isHandedOver = path === '/mainmenu' && hasSessionLink('mainmenu');
   return (
-    isSignedIn || router.parseUrl(`/login/${sessionStorage.getItem(StorageKeys.SOURCE) ?? 'teams'}`)
+    isSignedIn ||
+    isHandedOver ||
+    router.parseUrl(`/login/${sessionStorage.getItem(StorageKeys.SOURCE) ?? 'teams'}`)
   );
 };
 

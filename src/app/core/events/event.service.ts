@@ -19,6 +19,15 @@ export class EventService {
     this.sessionUpdate.next(SessionEvent.Logout);
   }
 
+  /** The server has ended the session. Its person may sign in again and go on, which `resumed` tells. */
+  expired() {
+    this.sessionUpdate.next(SessionEvent.Expired);
+  }
+
+  resumed() {
+    this.sessionUpdate.next(SessionEvent.Login);
+  }
+
   /** Cleared at once, so that a page opened next does not step back too. */
   backPage() {
     this.sessionUpdate.next(SessionEvent.BackPage);

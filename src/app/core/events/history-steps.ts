@@ -1,6 +1,7 @@
 import { PathLocationStrategy, type LocationChangeListener } from '@angular/common';
 import { Injectable } from '@angular/core';
-import type { Router } from '@angular/router';
+import { NavigationEnd, type Router } from '@angular/router';
+import { filter, firstValueFrom, race, timer } from 'rxjs';
 
 interface Entry {
   /** How many steps within the application led to this entry of the history. */
@@ -11,7 +12,7 @@ interface Entry {
   hasLanding?: boolean;
 }
 const entry = () => (history.state ?? {}) as Entry;
-const stepsSoFar = () => Number(entry().steps) || 0;
+export const stepsSoFar = () => Number(entry().steps) || 0;
 
 /** What lies on the pages, and how it is closed. */
 const layers = new Map<Element, () => unknown>();
@@ -104,4 +105,21 @@ export const stepBack = () => history.go(entry().hasLanding ? -2 : -1);
 export function isReturn(router: Router) {
   const arrival = router.currentNavigation() ?? router.lastSuccessfulNavigation();
   return arrival?.trigger === 'popstate';
+}
+
+/** In ms. A step back within the application takes far less. */
+const LONGEST_STEP = 2000;
+
+/**
+ * Leads from a page that took the place of another one back to that, which lay so deep in the history. As with the
+ * browser's Back, it goes on where it was. Where it isn't the one before any more, it is opened by its address.
+ */
+export async function goBackTo(router: Router, { page, steps }: { page: string; steps: number }) {
+  if (stepsSoFar() === steps + 1) {
+    const arrival = router.events.pipe(filter((event) => event instanceof NavigationEnd));
+    stepBack();
+    await firstValueFrom(race(arrival, timer(LONGEST_STEP)));
+  } else {
+    await router.navigateByUrl(page, { replaceUrl: true });
+  }
 }

@@ -35,6 +35,18 @@ export function onScreenChange(follow: (isOnScreen: boolean) => void) {
   inject(DestroyRef).onDestroy(() => ended.abort());
 }
 
+/** What a page hears that stayed as it was while its person had to sign in again. */
+export const RESUMED = 'pageResumed';
+
+/** For what has failed by the session's end, and is to be loaded again. Call it while being constructed. */
+export function onResumed(reload: () => void) {
+  const host = inject<ElementRef<HTMLElement>>(ElementRef, { optional: true });
+  const listener = ({ target }: Event) =>
+    (!host || (target as Node).contains(host.nativeElement)) && reload();
+  document.addEventListener(RESUMED, listener, true);
+  inject(DestroyRef).onDestroy(() => document.removeEventListener(RESUMED, listener, true));
+}
+
 /**
  * For a step that comes after an answer, such as opening the next page: whoever has gone elsewhere meanwhile
  * stays there. Call this while the page is being constructed: `visit = sameVisit()`. Then `isHere = visit()` when the

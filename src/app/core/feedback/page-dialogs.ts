@@ -2,8 +2,9 @@ import { inject, Service } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationEnd, NavigationStart, Router } from '@angular/router';
 import { Subject } from 'rxjs';
+import { SessionEvent } from '../events/event.service';
 import { layOnPage, liftFromPage } from '../events/history-steps';
-import { onLogout } from '../events/on-logout';
+import { onLogout, sessionEvents } from '../events/on-logout';
 import { pageOf } from '../events/still-here';
 
 /** What a dialog, popover or sheet is once it has been made. */
@@ -32,13 +33,20 @@ export const BACK = 'back';
 export class PageDialogs {
   private readonly router = inject(Router);
   private page = pageOf(this.router.url);
+  /** After the server has ended the session: what lies on the page to which its person may come back. */
+  private aside?: { page: string; dialogs: Overlay[]; isAwaited: boolean };
 
   /** A page was left: for services that keep something only while it is open. */
   readonly left = new Subject<void>();
 
   constructor() {
     // They show or offer what belongs to the person who leaves.
-    onLogout(() => close('ion-modal, ion-popover, ion-action-sheet, ion-toast'));
+    onLogout(() => {
+      close('ion-modal, ion-popover, ion-action-sheet, ion-toast');
+      this.endAside();
+    });
+    sessionEvents(SessionEvent.Expired).subscribe(() => this.putAside());
+    sessionEvents(SessionEvent.Login).subscribe(() => this.aside && (this.aside.isAwaited = true));
     document.addEventListener('willPresent', ({ target }) => {
       const overlay = target as Overlay;
       if (!overlay.matches(LAYERS)) return;
@@ -54,6 +62,7 @@ export class PageDialogs {
       else if (event instanceof NavigationEnd) {
         this.follow(event.urlAfterRedirects);
         this.page = pageOf(event.urlAfterRedirects);
+        if (this.aside?.isAwaited) this.bringBack();
       }
     });
   }
@@ -61,6 +70,35 @@ export class PageDialogs {
   private follow(url: string) {
     if (pageOf(url) === this.page) return;
     close(ENDING);
+    if (!this.aside) this.left.next();
+  }
+
+  /** Out of the document, where nothing finds them. They go on as they were once they are back in it. */
+  private putAside() {
+    close('ion-popover, ion-action-sheet, ion-toast');
+    const dialogs = [...document.querySelectorAll<Overlay>('ion-modal')];
+    for (const dialog of dialogs) dialog.remove();
+    this.aside = { page: this.page, dialogs, isAwaited: false };
+  }
+
+  private bringBack() {
+    if (this.page !== this.aside!.page) return this.endAside();
+    // Where another tab has signed the person in, nobody has read that here.
+    close('ion-modal');
+    document.querySelector('ion-app')!.append(...this.aside!.dialogs);
+    this.aside = undefined;
+  }
+
+  /** Their page was left after all. */
+  private endAside() {
+    const dialogs = this.aside?.dialogs;
+    if (!dialogs) return;
+    this.aside = undefined;
+    for (const dialog of dialogs) {
+      // Outside the document nobody hears of its end.
+      liftFromPage(dialog);
+      void dialog.dismiss(undefined, LEFT);
+    }
     this.left.next();
   }
 

@@ -9,7 +9,7 @@ import {
   timer,
   type ObservableInput,
 } from 'rxjs';
-import { onScreenChange } from '../events/on-screen';
+import { onResumed, onScreenChange } from '../events/on-screen';
 import { tellFailure } from '../feedback/tell-failure';
 import { UtilityService } from '../feedback/utility.service';
 import { failureText, neededReply } from './outcome';
@@ -89,6 +89,7 @@ export function loaded<Params, Value>(source: Source<Params, Value>) {
     else if (isAway) reload();
     isAway = !isOnScreen;
   });
+  onResumed(() => held().value || reload());
 
   return {
     /** Undefined until it is ready. Whether a ready one is empty is for the page to say. */

@@ -15,6 +15,13 @@ export function noRefresh() {
   return new HttpContext().set(MAY_REFRESH, false);
 }
 
+export const IS_ASKED_FOR = new HttpContextToken(() => true);
+
+/** For calls that no step of the person's has set off. Their refusal doesn't end the session: that would interrupt them. */
+export function unasked() {
+  return new HttpContext().set(IS_ASKED_FOR, false);
+}
+
 /** What to tell when no answer comes to a call that changes something. Empty for those that only read. */
 export const IF_UNANSWERED = new HttpContextToken(() => '');
 

@@ -1,27 +1,33 @@
 import { inject, Service } from '@angular/core';
-import { finalize, map, ReplaySubject, share, type Observable } from 'rxjs';
+import { finalize, ReplaySubject, share, type Observable } from 'rxjs';
 import { AuthService } from '../session/auth.service';
+import type { SessionOfCalls } from '../session/session-state';
 
-/** Gets a new access token once for all requests that wait for one. */
+/** Gets a new access token once for all requests of a session that wait for one. */
 @Service()
 export class TokenRefresh {
   private readonly auth = inject(AuthService);
-  private refresh?: Observable<string>;
+  private refresh?: { of: string | undefined; token: Observable<string> } | undefined;
 
   get isRefreshing() {
     return !!this.refresh;
   }
 
   /** Fails when there is no new token. */
-  newToken() {
-    this.refresh ??= this.auth.refreshToken().pipe(
-      map((reply) => {
-        if ('access_token' in reply) return reply.access_token;
-        throw new Error('There is no new token.');
-      }),
-      finalize(() => (this.refresh = undefined)),
-      share({ connector: () => new ReplaySubject(1), resetOnRefCountZero: false }),
-    );
-    return this.refresh;
+  newToken(session: SessionOfCalls) {
+    // Another one may be on its way for whoever was signed in before.
+    if (this.refresh?.of !== session.refreshToken) {
+      const refresh = {
+        of: session.refreshToken,
+        token: this.auth.refreshToken(session).pipe(
+          finalize(() => {
+            if (this.refresh === refresh) this.refresh = undefined;
+          }),
+          share({ connector: () => new ReplaySubject(1), resetOnRefCountZero: false }),
+        ),
+      };
+      this.refresh = refresh;
+    }
+    return this.refresh!.token;
   }
 }

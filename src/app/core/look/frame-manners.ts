@@ -1,5 +1,6 @@
 import { DestroyRef, inject } from '@angular/core';
 import { DIALOGS, keepFocus } from './focus';
+import { keepInterruptedPage } from './interrupted-page';
 import { keepMeantPresses } from './meant-presses';
 import { keepTypingAnew } from './typed-anew';
 
@@ -11,6 +12,7 @@ export function keepFrameManners() {
   keepMeantPresses(ended.signal);
   keepTypingAnew(ended.signal);
   keepOneBanner(ended.signal);
+  keepInterruptedPage(ended.signal);
   document.addEventListener('click', ignoreStrayClick, { capture: true, signal: ended.signal });
   document.addEventListener('didDismiss', () => queueMicrotask(givePageBack), {
     signal: ended.signal,

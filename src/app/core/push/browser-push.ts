@@ -3,6 +3,8 @@ import { getMessaging, getToken, isSupported, onMessage } from 'firebase/messagi
 import type { CloudProject } from '../../../settings/settings';
 import type { PushHandlers, PushProvider } from './push-provider';
 
+const SCOPE = '/firebase-cloud-messaging-push-scope';
+
 export class BrowserPush implements PushProvider {
   private readonly project;
   private readonly vapidKey;
@@ -31,20 +33,20 @@ export class BrowserPush implements PushProvider {
 
   async listen({ received }: Partial<PushHandlers>) {
     const messaging = await this.messaging();
-    await this.stopListening();
+    this.stop?.();
     if (messaging && received) this.stop = onMessage(messaging, received);
   }
 
-  stopListening() {
-    this.stop?.();
-    return Promise.resolve();
+  async clearShown() {
+    const worker = await navigator.serviceWorker.getRegistration(SCOPE);
+    for (const shown of (await worker?.getNotifications()) ?? []) shown.close();
   }
 }
 
 /** With a scope of its own, so that it doesn't take the place of the worker that keeps the application's files. */
 async function startWorker() {
   const registration = await navigator.serviceWorker.register('/firebase-messaging-sw.js', {
-    scope: '/firebase-cloud-messaging-push-scope',
+    scope: SCOPE,
   });
   const worker = registration.installing ?? registration.waiting;
   // Only an active worker can be given a token.

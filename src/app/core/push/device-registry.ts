@@ -5,7 +5,7 @@ import { PhoneShell } from '../device/phone-shell';
 import { CloudDocumentStore } from '../documents/cloud-document-store';
 import { inTurn } from '../events/in-turn';
 import { loader, noRefresh } from '../http/request-options';
-import type { DecodedUserData } from '../session/access-token';
+import { personKey, type DecodedUserData } from '../session/access-token';
 import { StorageService } from '../storage/storage.service';
 import { StorageKeys } from '../vocabulary/storage-keys';
 
@@ -45,9 +45,16 @@ export class DeviceRegistry {
     return this.storage.localGet(StorageKeys.FIREBASE_TOKEN, false);
   }
 
+  /** Whose messages the device receives. After a sign-out some may still come. */
+  get person() {
+    return this.storage.localGet(StorageKeys.PUSH_PERSON, false);
+  }
+
   /** Makes the device this person's, and nobody else's. */
   checkFirebaseToken(firebaseToken: string, user: DecodedUserData) {
     console.log('Checking firebase token');
+    const person = personKey(user.UserPrimaryDomain, user.UserId);
+    this.storage.localSet(StorageKeys.PUSH_PERSON, person);
     return this.change(async () => {
       if (!firebaseToken) return;
       const registration = await this.describe(firebaseToken, user);
@@ -92,10 +99,15 @@ export class DeviceRegistry {
 
   /** The token itself stays: it is the device's, and serves whoever signs in next. */
   clearFirebaseToken() {
-    return this.change(async () => {
+    const clear = async () => {
       const { firebaseToken } = this;
       if (firebaseToken) await this.remove(await this.devicesWith('firebaseToken', firebaseToken));
-    });
+    };
+    const isSignedIn = () => this.storage.localGet<boolean>(StorageKeys.LOGGED_IN) === true;
+    if (!navigator.onLine) {
+      addEventListener('online', () => isSignedIn() || void this.change(clear), { once: true });
+    }
+    return this.change(clear);
   }
 
   /** Lets the main server count anew what shows on the application's icon. */

@@ -41,7 +41,8 @@ export class PhonePush implements PushProvider {
   }
 
   async listen({ received, tapped }: Partial<PushHandlers>) {
-    await this.stopListening();
+    // Only these two: a registration may still wait for its answer.
+    await remove(this.listeners.splice(0));
     const onMessage = await PushNotifications.addListener('pushNotificationReceived', (message) =>
       received?.(messageOf(message)),
     );
@@ -60,9 +61,8 @@ export class PhonePush implements PushProvider {
     this.listeners = [onMessage, onAction];
   }
 
-  /** Only these two: a registration may still wait for its answer. */
-  stopListening() {
-    return remove(this.listeners.splice(0));
+  clearShown() {
+    return PushNotifications.removeAllDeliveredNotifications();
   }
 }
 

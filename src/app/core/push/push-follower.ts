@@ -23,10 +23,7 @@ export class PushFollower {
       // A first visit begins with a sign-out too, and must not wait for code that has nothing to end.
       if (!this.isSetUp && !this.auth.getFirebaseToken()) return;
       waitFor(
-        this.withPush((push) => {
-          push.logout();
-          return push.clearFirebaseToken();
-        }),
+        this.withPush((push) => Promise.allSettled([push.logout(), push.clearFirebaseToken()])),
       );
     });
   }

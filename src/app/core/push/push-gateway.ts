@@ -24,8 +24,8 @@ export class PushGateway implements PushProvider {
     return this.inTurn(async () => (await this.push()).listen(handlers));
   }
 
-  stopListening() {
-    return this.inTurn(async () => (await this.push()).stopListening());
+  async clearShown() {
+    await (await this.push()).clearShown();
   }
 }
 

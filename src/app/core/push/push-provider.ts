@@ -27,5 +27,6 @@ export interface PushProvider {
   subscribeTo(topic: string): Promise<unknown>;
   /** These handlers take the place of the former ones. */
   listen(handlers: Partial<PushHandlers>): Promise<unknown>;
-  stopListening(): Promise<unknown>;
+  /** Takes away what the device still shows of former messages. */
+  clearShown(): Promise<unknown>;
 }

@@ -48,7 +48,7 @@ function setUp(isPhone: boolean) {
           getToken: () => Promise.resolve('token-1'),
           subscribeTo: () => Promise.resolve(),
           listen: (given: Partial<PushHandlers>) => Promise.resolve((handlers = given)),
-          stopListening: () => Promise.resolve(),
+          clearShown: () => Promise.resolve(),
         },
       },
       {
@@ -96,6 +96,19 @@ describe('a phone', () => {
       notificationData: '3',
     });
     expect(document.querySelector('ion-modal')).toBeNull();
+  });
+
+  it('drops what is typed into a notification after a sign-out, and keeps requests for their person', async () => {
+    const push = setUp(true);
+    await push.setUpFCM(true);
+    await push.logout();
+    receive({ action: 'approve', textInput: 'Fine', data: '{"id":7}' });
+    TestBed.inject(HttpTestingController).expectNone(({ url }) => url.includes('requestdecision'));
+    receive({ notificationType: 'request', data: '{"id":7}' });
+    expect(localStorage).toMatchObject({
+      notificationData: '{"id":7}',
+      notificationPerson: 'harbor/nora',
+    });
   });
 
   it.each([

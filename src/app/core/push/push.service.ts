@@ -4,6 +4,7 @@ import { PhoneShell } from '../device/phone-shell';
 import { RowNews } from '../events/row-news';
 import { typingOver } from '../events/typing';
 import { UtilityService } from '../feedback/utility.service';
+import { unasked } from '../http/request-options';
 import type { DecodedUserData } from '../session/access-token';
 import { AuthService } from '../session/auth.service';
 import { StorageService } from '../storage/storage.service';
@@ -12,7 +13,7 @@ import { DeviceRegistry } from './device-registry';
 import { PushDecisions } from './push-decisions';
 import { PushGateway } from './push-gateway';
 import type { PushMessage } from './push-provider';
-import { subjectOf, textsOf, type RequestRecord } from './push-message';
+import { subjectOf, textsOf, type RequestRecord, type Subject } from './push-message';
 import { PushToasts } from './push-toasts';
 
 /** The one topic that every phone follows. */
@@ -50,11 +51,15 @@ export class PushService {
   }
 
   async setupFCMMobileListeners(loggedIn: boolean) {
-    await this.gateway.listen({
+    await this.listenOnPhone(loggedIn);
+    if (await this.takeToken()) await this.gateway.subscribeTo(TOPIC);
+  }
+
+  private listenOnPhone(loggedIn: boolean) {
+    return this.gateway.listen({
       received: this.registerPushNotificationReceivedListener(loggedIn),
       tapped: this.registerPushNotificationActionPerformedListener(loggedIn),
     });
-    if (await this.takeToken()) await this.gateway.subscribeTo(TOPIC);
   }
 
   /** A new token is registered at once, or the person would get no messages before their next sign-in. */
@@ -77,14 +82,18 @@ export class PushService {
     return this.registry.clearFirebaseToken();
   }
 
-  /** Stops listening. A browser goes on: its messages end with its place in the registry. */
-  logout() {
-    if (this.shell.isPhone) void this.gateway.stopListening().catch(() => undefined);
+  /**
+   * What still comes, or is still shown, is for nobody who signs in next. A phone keeps whatever nobody listens to, and
+   * would deliver it to them.
+   */
+  async logout() {
+    if (this.shell.isPhone) await this.listenOnPhone(false);
+    await this.gateway.clearShown();
   }
 
   onReceiveMsg(message: PushMessage) {
     console.log('UUI notification received:', message.data?.notificationType ?? 'plain');
-    if (!message.data || !message.notification) return;
+    if (!message.data || !message.notification || !this.auth.loggedIn()) return;
     const { title, body } = textsOf(message);
     const subject = subjectOf(message);
     if (subject.kind !== 'report') this.countRequests();
@@ -104,18 +113,19 @@ export class PushService {
     return (message: PushMessage) => {
       const { action, textInput } = message.data ?? {};
       if (action && textInput) {
-        if (action === 'approve' || action === 'deny')
+        if (loggedIn && (action === 'approve' || action === 'deny'))
           void this.decisions.decide(message, action, textInput);
         return;
       }
       const { title, body } = textsOf(message);
       const subject = subjectOf(message);
+      if (!loggedIn) return this.keepForSignIn(subject);
       if (subject.kind !== 'report') this.countRequests();
       switch (subject.kind) {
         case 'request':
-          return loggedIn ? this.tellOf(1, subject.request) : this.keepForSignIn(subject.request);
+          return this.tellOf(1, subject.request);
         case 'new-requests':
-          return loggedIn ? this.tellOf(subject.count) : this.keepForSignIn(subject.count);
+          return this.tellOf(subject.count);
         case 'report':
           return void this.toasts.promptReportToast(title, subject.report);
         default:
@@ -145,7 +155,7 @@ export class PushService {
   private countRequests() {
     this.news.hearNotice();
     if (this.auth.loggedIn()) {
-      this.auth.GetApproverRequestsCount().subscribe({ error: () => undefined });
+      this.auth.GetApproverRequestsCount(unasked()).subscribe({ error: () => undefined });
     }
   }
 
@@ -185,11 +195,16 @@ export class PushService {
     return this.router.navigateByUrl(`/approver/request-status/${request.id}`);
   }
 
-  /** Opens after the next sign-in. */
-  private keepForSignIn(data: RequestRecord | number) {
-    const target = typeof data === 'number' ? 'approver/requests' : 'approver/detail';
+  /** Opens after the next sign-in, if it is by the one for whom the device was registered. */
+  private keepForSignIn(subject: Subject) {
+    if (subject.kind === 'request') this.keep('approver/detail', subject.request);
+    else if (subject.kind === 'new-requests') this.keep('approver/requests', subject.count);
+  }
+
+  private keep(target: string, data: RequestRecord | number) {
     this.storage.localSet(StorageKeys.REDIRECT_FOR_NOTIFICATION, target);
     this.storage.localSet(StorageKeys.NOTIFICATION_TYPE, 'request');
     this.storage.localSet(StorageKeys.NOTIFICATION_DATA, data);
+    this.storage.localSet(StorageKeys.NOTIFICATION_PERSON, this.registry.person ?? '');
   }
 }

@@ -25,8 +25,7 @@ export class StandInPush implements PushProvider {
     return Promise.resolve();
   }
 
-  stopListening() {
-    this.received = undefined;
+  clearShown() {
     return Promise.resolve();
   }
 }

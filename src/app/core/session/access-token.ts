@@ -28,3 +28,10 @@ export function decodeAccessToken(token: string | undefined) {
 export function personKey(domain = '', userId = '') {
   return `${domain}/${userId}`.toLowerCase();
 }
+
+export function isSamePerson(one: DecodedUserData, other: DecodedUserData) {
+  return (
+    personKey(one.UserPrimaryDomain, one.UserId) ===
+    personKey(other.UserPrimaryDomain, other.UserId)
+  );
+}

@@ -7,12 +7,14 @@ import type { MenuId } from '../vocabulary/menu-ids';
 import { MenuItems } from '../vocabulary/menu-items';
 import { StorageKeys } from '../vocabulary/storage-keys';
 import { AuthService } from './auth.service';
+import { LapsedSession } from './lapsed-session';
 import { joinStoredSession } from './other-tabs';
 
 /** The visit of somebody who can't sign in: from the captcha to an unlocked account or a new password. */
 @Service()
 export class AnonymousVisit {
   private readonly auth = inject(AuthService);
+  private readonly lapsed = inject(LapsedSession);
   private readonly pm = inject(PmService);
   private readonly rds = inject(RdsService);
   private readonly storage = inject(StorageService);
@@ -24,6 +26,7 @@ export class AnonymousVisit {
     const entry = MenuItems.menuItems.find((row) => row.id === id);
     if (!user || !entry) return false;
     if (joinStoredSession(this.auth)) return true;
+    this.lapsed.clearMemory();
     this.end();
     this.rds.anonToken = token;
     this.storage.localSet(StorageKeys.ANON_PM_TOKEN, token);

@@ -1,6 +1,7 @@
 import { signal } from '@angular/core';
 import { Router } from '@angular/router';
 import { finalize, firstValueFrom, map, share, tap, type Observable } from 'rxjs';
+import { goBackTo } from '../events/history-steps';
 import { UtilityService } from '../feedback/utility.service';
 import { fillPath } from '../http/fill-path';
 import { isReply } from '../http/outcome';
@@ -116,10 +117,22 @@ export class MenuAuthorization extends SessionState {
     await this.injector.get(UtilityService).goToMenuEntryPage(row);
   }
 
-  /** Goes where the person lands after signing in: a pending notification, their first entry, the main menu. */
+  /**
+   * Goes where the person lands after signing in: a pending notification, the page where their former session ended,
+   * their first entry, the main menu.
+   */
   async checkSelectedApp() {
     const pending = this.storage.localGet(StorageKeys.REDIRECT_FOR_NOTIFICATION, false);
-    if (pending) return this.treatRedirectAfterLogin();
+    const addressee = this.storage.localGet(StorageKeys.NOTIFICATION_PERSON, false);
+    this.storage.localRemove(StorageKeys.REDIRECT_FOR_NOTIFICATION);
+    if (pending && (!addressee || addressee === this.domainUserId))
+      return this.treatRedirectAfterLogin();
+    const { interrupted } = this;
+    if (interrupted) {
+      this.interrupted = undefined;
+      this.selectedMenuEntry.set(interrupted.menuEntry);
+      return goBackTo(this.injector.get(Router), interrupted);
+    }
     const own = this.storage.localGet<MenuId[]>(this.mainMenuKey);
     return Array.isArray(own) && own.length
       ? this.openAuthorized(own[0], true)
@@ -146,7 +159,6 @@ export class MenuAuthorization extends SessionState {
   async treatRedirectAfterLogin() {
     const type = this.storage.localGet(StorageKeys.NOTIFICATION_TYPE, false);
     const data = this.storage.localGet<{ id?: number } | number>(StorageKeys.NOTIFICATION_DATA);
-    this.storage.localRemove(StorageKeys.REDIRECT_FOR_NOTIFICATION);
     this.storage.localRemove(StorageKeys.NOTIFICATION_TYPE);
     this.storage.localRemove(StorageKeys.NOTIFICATION_DATA);
     if (type !== 'request') return this.open('mainmenu');

@@ -1,31 +1,47 @@
 import { inject, Service } from '@angular/core';
-import { Router } from '@angular/router';
+import { NavigationEnd, Router } from '@angular/router';
+import { filter } from 'rxjs';
 import { UtilityService } from '../feedback/utility.service';
-import { SharedDataService } from '../cache/shared-data.service';
+import { ChangesUnderWay } from '../http/changes-under-way';
 import { AuthService } from './auth.service';
+
+/** In ms. A call that goes out so soon after a press belongs to what was pressed. */
+const STEP = 1000;
 
 /** What happens when the server no longer accepts the session. */
 @Service()
 export class SessionEnd {
   private readonly auth = inject(AuthService);
-  private readonly data = inject(SharedDataService);
+  private readonly changes = inject(ChangesUnderWay);
   private readonly router = inject(Router);
   private readonly utility = inject(UtilityService);
+  private pressedAt = -STEP;
+  private arrivedAt = 0;
 
-  /** Many requests may learn of it together: the person is told once. */
-  expired() {
-    if (!this.auth.loggedIn()) return;
-    void this.end();
+  constructor() {
+    const press = ({ timeStamp }: Event) => (this.pressedAt = timeStamp);
+    document.addEventListener('click', press, true);
+    this.router.events
+      .pipe(filter((event) => event instanceof NavigationEnd))
+      .subscribe(() => (this.arrivedAt = performance.now()));
   }
 
-  private async end() {
-    this.data.clearUserData();
-    const signedOut = this.auth.doLogoutUser();
+  /** Many requests may learn of it together: the person is told once. `sentAt` is when the refused one went out. */
+  expired(sentAt = Infinity) {
+    if (!this.auth.loggedIn()) return;
+    const isOfStep = sentAt - this.pressedAt < STEP;
+    const isStepMade = Math.max(this.changes.madeAt, this.arrivedAt) > this.pressedAt;
+    void this.end(isOfStep && !isStepMade);
+  }
+
+  private async end(isStepRefused: boolean) {
+    const signedOut = this.auth.lapse(this.router.url);
     await this.router.navigateByUrl('/login');
+    const message = 'Your session has expired, please re-authenticate.';
     await this.utility.displayGenericAlert({
       type: 'error',
       header: 'Please Re-authenticate',
-      message: 'Your session has expired, please re-authenticate.',
+      message: isStepRefused ? `${message} Your last step was not done.` : message,
     });
     await signedOut;
   }

@@ -4,6 +4,13 @@ import { EventService } from '../events/event.service';
 import { StorageService } from '../storage/storage.service';
 import { StorageKeys, TabKeys } from '../vocabulary/storage-keys';
 import { decodeAccessToken, personKey, type DecodedUserData } from './access-token';
+import { LapsedSession } from './lapsed-session';
+
+/** With it a call is carried on for its own session, whoever is signed in by then. */
+export interface SessionOfCalls {
+  baseUrl: string;
+  refreshToken: string | undefined;
+}
 
 /** Who is signed in, and at which servers. Restored from the device without asking anyone. */
 export class SessionState {
@@ -12,6 +19,9 @@ export class SessionState {
   protected readonly events = inject(EventService);
   /** For services that need the session themselves, and so can't be there before it. */
   protected readonly injector = inject(Injector);
+  protected readonly lapsed = inject(LapsedSession);
+  /** What whoever has just signed in was doing when their former session ended. They are led back to it, once. */
+  protected interrupted: ReturnType<LapsedSession['takeUp']>;
 
   baseUrl = this.storage.localGet(StorageKeys.BASE_URL, false) ?? '';
   agBaseUrl = this.storage.localGet(StorageKeys.AG_BASE_URL, false) ?? '';
@@ -48,6 +58,16 @@ export class SessionState {
       this.sessionId === this.storage.localGet(StorageKeys.SESSION_ID, false) &&
       keyOf(this.loggedUser()) === keyOf(this.getDecodedUserData())
     );
+  }
+
+  /** Whether the server has ended the person's session, as another tab has found. */
+  get hasLapsed() {
+    return this.storage.localGet(StorageKeys.LAPSED_PERSON, false) === this.shownPerson;
+  }
+
+  /** Whose pages this tab shows, whatever the other tabs have done since. */
+  protected get shownPerson() {
+    return this.atServer(keyOf(this.loggedUser()));
   }
 
   /** That of the session, or else of somebody who can't sign in and is on their way in this tab. */
@@ -103,11 +123,23 @@ export class SessionState {
 
   /** A person's first token begins their session. Further ones, as after an enrollment, go on with it. */
   protected storeAccessToken(token: string) {
-    const goesOn =
-      this.hasStoredSession && this.domainUserId === keyOf(this.getAnonUserTokenData(token));
+    const person = keyOf(decodeAccessToken(token));
+    const goesOn = this.hasStoredSession && this.domainUserId === person;
     if (!goesOn) this.storage.beginSession();
-    this.sessionId = this.storage.localGet(StorageKeys.SESSION_ID, false);
     this.storage.localSet(StorageKeys.ACCESS_TOKEN, token);
+    this.storage.localRemove(StorageKeys.LAPSED_PERSON);
+    if (!goesOn) this.enter(person);
+  }
+
+  /** Makes this tab part of the stored session. */
+  protected enter(person: string) {
+    this.sessionId = this.storage.localGet(StorageKeys.SESSION_ID, false);
+    this.interrupted = this.lapsed.takeUp(this.atServer(person));
+  }
+
+  /** Another server has other people. */
+  protected atServer(person: string) {
+    return `${this.storage.localGet(StorageKeys.BASE_URL, false)} ${person}`;
   }
 
   setOidcData(user: DecodedUserData) {

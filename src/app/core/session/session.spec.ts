@@ -7,6 +7,7 @@ import { environment } from '../../../settings/environment';
 import { appConfig } from '../../app.config';
 import { HdService } from '../api/users/hd.service';
 import { isSessionOver } from '../http/outcome';
+import { changing } from '../http/request-options';
 import { AuthService } from './auth.service';
 import { isTrustedServer } from './trusted-servers';
 import { keepOnly } from '../testing/device.fixture';
@@ -196,6 +197,32 @@ describe('the session', () => {
     expect(stored).not.toContain(tokenOf('anna.reed'));
   });
 
+  it('makes a change under way after the sign-out, as its own person, and tells the server then', () => {
+    startSignedIn();
+    const url = `${server}/api/change`;
+    const told = vi.fn();
+    http.post(url, {}, { context: changing() }).subscribe(told);
+    const change = servers.expectOne(url);
+    void auth.doLogoutUser();
+    auth.setBaseUrl(server);
+    auth.doLoginUser(tokenOf('zoe.muller'), 'other');
+    change.flush(null, refused);
+
+    const refresh = servers.expectOne(`${server}/api/token`);
+    expect(refresh.request.body).toEqual({ refreshToken: 'refresh' });
+    const renewed = tokenOf('anna.reed', { fresh: true });
+    refresh.flush({ access_token: renewed });
+    const again = servers.expectOne(url);
+    expect(again.request.headers.get('Authorization')).toBe(`Bearer ${renewed}`);
+    expect(auth.domainUserId).toBe('harbor/zoe.muller');
+
+    const signOut = () => servers.match((call) => call.url.includes('/logout'));
+    expect(signOut()).toEqual([]);
+    again.flush({});
+    expect(signOut()[0].request.url).toContain('access_token=single/sign-on=');
+    expect(told).not.toHaveBeenCalled();
+  });
+
   it('is not over before those who follow it have done their part', async () => {
     startSignedIn();
     const steps: string[] = [];
@@ -234,19 +261,17 @@ describe('the session', () => {
     await vi.waitFor(() => expect(auth.getRefreshToken()).toBeUndefined());
   });
 
-  it('is taken over from a link only when the server knows it', async () => {
+  it('stays while a link hands another one over, until the server knows that', async () => {
     startSignedIn();
     const takeOver = auth.doLoginFromRefreshToken('foreign', 'https://other.test/vond');
-    await eventually(() => {
-      const refresh = servers.expectOne('https://other.test/vond/api/token');
-      expect(refresh.request.body).toEqual({ refreshToken: 'foreign' });
-      refresh.flush(null, refused);
-    });
-    expect(await takeOver).toEqual({});
+    const refresh = servers.expectOne('https://other.test/vond/api/token');
+    expect(refresh.request.body).toEqual({ refreshToken: 'foreign' });
+    refresh.flush(null, refused);
+    expect(await takeOver).toBe(false);
     expect([auth.loggedIn(), auth.baseUrl, auth.getRefreshToken()]).toEqual([
-      false,
+      true,
       server,
-      undefined,
+      'refresh',
     ]);
     await eventually(() =>
       expect(dialogs()[0]?.textContent ?? '').toContain('could not be signed in'),

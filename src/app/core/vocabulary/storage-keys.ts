@@ -60,8 +60,14 @@ export const StorageKeys = {
   SSO_TOKEN: 'ssoToken', // text
   OIDC_DATA: 'oidcData',
   FIREBASE_TOKEN: 'firebaseToken', // text
+  /** For whom the device was last registered to receive push messages. */
+  PUSH_PERSON: 'pushPerson', // text
   /** Names the session in force. Each tab notes beside what it keeps to itself whose session that is of. */
   SESSION_ID: 'sessionId', // text
+  /** Whose session the server has ended. All tabs learn from it that nobody has signed out. */
+  LAPSED_PERSON: 'lapsedPerson', // text
+  /** Hashes of the refresh tokens that came in an address. Each counts once. */
+  USED_LINKS: 'usedLinks', // text
   ANON_PM_TOKEN: 'anonPmToken', // text
   ANON_USER_DATA: 'anonUserData',
   SESSION_TOKEN: 'khAuthSessionToken', // text
@@ -88,6 +94,8 @@ export const StorageKeys = {
   REDIRECT_FOR_NOTIFICATION: 'redirectForNotification', // text
   NOTIFICATION_TYPE: 'notificationType', // text
   NOTIFICATION_DATA: 'notificationData',
+  /** For whom the notification was. Empty where nobody had signed in on the device. */
+  NOTIFICATION_PERSON: 'notificationPerson', // text
   ...HandOverKeys,
 } as const;
 

@@ -63,6 +63,8 @@ export class DeploymentSwitchComponent {
       refreshToken: this.auth.getRefreshToken(),
       baseUrl: this.auth.baseUrl,
       menuItems: this.storage.localGet(this.auth.mainMenuKey, false),
+      // The link counts for a minute. Whoever finds it in the browser's history comes too late.
+      time: String(Date.now()),
     };
     const pairs = Object.entries(query).map(
       ([key, value]) => `${key}=${encodeURIComponent(value ?? '')}`,

@@ -8,7 +8,6 @@ import {
   signal,
   untracked,
 } from '@angular/core';
-import { Location } from '@angular/common';
 import { Router } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
@@ -29,7 +28,7 @@ import { addIcons } from 'ionicons';
 import { addOutline } from '../../core/look/first-icons';
 import { LayoutService } from '../../core/look/layout.service';
 import { AuthService } from '../../core/session/auth.service';
-import { isTrustedServer } from '../../core/session/trusted-servers';
+import { takeSessionLink } from '../../core/session/session-link';
 import { SharedDataService } from '../../core/cache/shared-data.service';
 import { StorageService } from '../../core/storage/storage.service';
 import type { MenuId } from '../../core/vocabulary/menu-ids';
@@ -75,7 +74,6 @@ const editLabels: Record<Mode, string> = { view: 'Edit', add: 'Next', edit: 'Don
 export class MainMenuPage {
   private readonly auth = inject(AuthService);
   private readonly data = inject(SharedDataService);
-  private readonly location = inject(Location);
   private readonly injector = inject(Injector);
   private readonly router = inject(Router);
   private readonly storage = inject(StorageService);
@@ -127,23 +125,14 @@ export class MainMenuPage {
     void this.takeOverSession();
   }
 
-  /** Another deployment hands its session over in the address. */
+  /** Another deployment may have handed its session over in the address. */
   private async takeOverSession() {
-    const { queryParamMap: query } = this.router.parseUrl(this.router.url);
-    const refreshToken = query.get('refreshToken');
-    const baseUrl = query.get('baseUrl');
-    if (!refreshToken || !baseUrl) return;
-    // At once, so that the token stays neither in the address bar nor in the history.
-    this.location.replaceState('/mainmenu');
-    if (!isTrustedServer(baseUrl)) return;
-
-    const reply = await this.auth.doLoginFromRefreshToken(refreshToken, baseUrl);
-    if (!('access_token' in reply)) {
-      await this.router.navigateByUrl('/login', { replaceUrl: true });
-      return;
+    const link = await takeSessionLink('mainmenu');
+    if (link && (await this.auth.doLoginFromRefreshToken(link.refreshToken, link.baseUrl))) {
+      const own = readMenu(parse(link.menuItems));
+      if (own.length) this.storage.localSet(this.auth.mainMenuKey, own);
     }
-    const own = readMenu(parse(query.get('menuItems')));
-    if (own.length) this.storage.localSet(this.auth.mainMenuKey, own);
+    if (!this.auth.loggedIn()) await this.router.navigateByUrl('/login', { replaceUrl: true });
   }
 
   private keep(own: MenuId[]) {
@@ -216,7 +205,7 @@ export class MainMenuPage {
   }
 }
 
-function parse(text: string | null): unknown {
+function parse(text: string | undefined): unknown {
   try {
     return JSON.parse(text ?? '');
   } catch {
