@@ -149,9 +149,11 @@ export function removingMembers(group: Group, members: Person[]): GroupChange {
   return { kind: 'Remove Group Members', name: group.name, asked: { members }, apply };
 }
 
-/** Nested groups never need a request. */
-export function nesting(group: Group, added: Group[], removed: Group[]) {
+export function nesting(group: Group, added: Group[], removed: Group[]): GroupChange {
   return {
+    kind: added.length ? 'Add Group Members' : 'Remove Group Members',
+    name: group.name,
+    asked: { memberships: [...added, ...removed] },
     fault: added.includes(group) ? `${group.name} can't be a member of itself.` : undefined,
     apply: () => {
       for (const inner of added) group.nested.add(inner);

@@ -54,7 +54,13 @@ const changesOfOne: Record<string, Change> = {
 };
 
 /** By `grEventType`. */
-const changesOfPeople = {
+const changesOfMany = {
+  0: (group, body) =>
+    nesting(
+      group,
+      groupsNamed(body.listMembershipGuidsToAdd),
+      groupsNamed(body.listMembershipGuidsToRemove),
+    ),
   4: (group, body) => addingOwners(group, peopleNamed(body.listOwnerGuidsToAdd)),
   5: (group, body) => removingOwners(group, peopleNamed(body.listOwnerGuidsToRemove)),
   7: (group, body) => addingMembers(group, peopleNamed(body.listMemberGuidsToAdd)),
@@ -64,14 +70,11 @@ const changesOfPeople = {
 /** The changes of groups that exist. */
 export default [
   patch('owners', (group, body) => [
-    changesOfPeople[4](group, body),
-    changesOfPeople[5](group, body),
+    changesOfMany[4](group, body),
+    changesOfMany[5](group, body),
     properties(group, body),
   ]),
-  patch('members', (group, body) => [
-    changesOfPeople[7](group, body),
-    changesOfPeople[8](group, body),
-  ]),
+  patch('members', (group, body) => [changesOfMany[7](group, body), changesOfMany[8](group, body)]),
   patch('groupMembers', (group, body) => [
     nesting(group, groupsNamed(body.listGroupsToAdd), groupsNamed(body.listGroupsToRemove)),
   ]),
@@ -80,12 +83,7 @@ export default [
     const body = sent as Body;
     const groups = allOf(body.groupIDs);
     if (!groups) return groupIsGone;
-    if (body.grEventType === 0) {
-      const added = groupsNamed(body.listMembershipGuidsToAdd);
-      const removed = groupsNamed(body.listMembershipGuidsToRemove);
-      return changeAtOnce(groups.map((group) => nesting(group, added, removed)));
-    }
-    const change = (changesOfPeople as Partial<Record<number, Change>>)[body.grEventType ?? -1];
+    const change = (changesOfMany as Partial<Record<number, Change>>)[body.grEventType ?? -1];
     if (!change) return badValue('This kind of change is unknown.');
     const changes = groups.map((group) => change(group, body));
     return changeOrFile(userId, body, changes);

@@ -12,12 +12,19 @@ import { DialogService } from '../../core/feedback/dialog.service';
 import { tellFailure } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { toIsoString } from '../../core/formats/dates';
-import { firstFew } from '../../core/formats/first-few';
 import { failureText, outcomeOf } from '../../core/http/outcome';
 import { sending } from '../../core/http/sending';
+import { Choices } from '../../core/storage/choices';
 import { StorageService } from '../../core/storage/storage.service';
 import { MessageConstants } from '../../core/vocabulary/message-constants';
-import { CHANGE_REFUSED, confirmChange, daysAhead } from '../../shared/groups/confirm-change';
+import {
+  changeOf,
+  CHANGE_REFUSED,
+  confirmChange,
+  confirmsDeletion,
+  daysAhead,
+  namesOf,
+} from '../../shared/groups/confirm-change';
 import { withExpiration } from '../../shared/groups/detail/group-changes';
 import { replaceGroup } from '../../shared/groups/handed-group';
 import { WorkflowChoice } from '../../shared/requests/deciding/workflow-choice';
@@ -42,7 +49,6 @@ const texts = {
   },
 };
 
-/** Nested groups have none: they are always changed at once. */
 const requestTexts: Partial<Record<GroupEventType, string>> = {
   [GroupEventType.ADD_GROUP_OWNER]: userSelections.addOwners.filed,
   [GroupEventType.REMOVE_GROUP_OWNER]: userSelections.removeOwners.filed,
@@ -51,6 +57,8 @@ const requestTexts: Partial<Record<GroupEventType, string>> = {
 };
 
 interface ChangeOfMany {
+  /** Under which name `Choices` has what was entered for it. */
+  entered?: string;
   done: string;
   asked: string;
   send: (connectorId: number, groupIds: string[]) => Observable<unknown>;
@@ -60,6 +68,7 @@ interface ChangeOfMany {
 
 /** Takes a change of several groups from its questions to its outcome. Make it while the page is being constructed. */
 export class BulkChanges {
+  private readonly choices = inject(Choices);
   private readonly dialogs = inject(DialogService);
   private readonly gss = inject(GssService);
   private readonly storage = inject(StorageService);
@@ -79,16 +88,18 @@ export class BulkChanges {
     return this.work.run(async () => {
       const asAdmin = await this.workflow.ask(this.isAdmin, group.name);
       if (asAdmin === undefined) return;
+      const type = GroupEventType.RENAME_GROUP;
       const start = { asAdmin, name: group.name };
-      const body = await confirmChange(this.dialogs, GroupEventType.RENAME_GROUP, start);
+      const body = await confirmChange(this.dialogs, type, start, [group], true);
       if (!body) return;
       if (asAdmin) this.forget([group]);
       const reply = await firstValueFrom(this.gss.renameGroup(group.connectorID, group.id, body));
-      if (outcomeOf(reply).kind === 'refused') await this.end(CHANGE_REFUSED);
-      else {
-        if (asAdmin) this.gss.changeListed(group.id, { ...group, name: body.name ?? group.name });
-        await this.succeed(texts.rename[asAdmin ? 'done' : 'asked']);
-      }
+      const outcome = outcomeOf(reply, CHANGE_REFUSED);
+      // The group is still chosen, for another name.
+      if (outcome.kind === 'refused') return this.utility.displayErrorAlert(outcome.text);
+      this.choices.end(changeOf(type, start, [group]));
+      if (asAdmin) this.gss.changeListed(group.id, { ...group, name: body.name ?? group.name });
+      await this.succeed(texts.rename[asAdmin ? 'done' : 'asked']);
     });
   }
 
@@ -101,6 +112,7 @@ export class BulkChanges {
       const { expirationDate, asAdmin } = data;
       await this.sendToEach(groups, asAdmin, {
         ...texts.expiration,
+        entered: changeOf(type, start, groups),
         send: (connectorId, groupIds) =>
           this.gss.changeMultipleGroupExpiration(connectorId, {
             groupIds,
@@ -123,7 +135,8 @@ export class BulkChanges {
         buttons: [{ text: 'No', role: 'cancel' }, { text: 'Yes' }],
       });
       const asAdmin = pressed === 'Yes' ? await this.workflow.ask(this.isAdmin, header) : undefined;
-      if (asAdmin === undefined) return;
+      if (asAdmin === undefined || (asAdmin && !(await confirmsDeletion(this.utility, groups))))
+        return;
       await this.sendToEach(groups, asAdmin, {
         ...texts.delete,
         send: (connectorId, groupIds) =>
@@ -160,7 +173,9 @@ export class BulkChanges {
       );
       const outcome = outcomeOf(await firstValueFrom(saved));
       if (outcome.kind === 'refused') return this.utility.displayErrorAlert(outcome.text);
-      const asked = !asAdmin && requestTexts[type];
+      // To the servers, nested groups are members.
+      const asked =
+        !asAdmin && requestTexts[eventTypeOf(tab === 'memberships' ? 'members' : tab, actionType)];
       return this.succeed(MessageConstants.SUCCESS + (asked ? ` ${asked}` : ''));
     });
   }
@@ -169,7 +184,7 @@ export class BulkChanges {
   private async sendToEach(
     groups: ManagedGroup[],
     asAdmin: boolean,
-    { done, asked, send, after }: ChangeOfMany,
+    { done, asked, entered, send, after }: ChangeOfMany,
   ) {
     if (asAdmin) this.forget(groups);
     const session = this.untilLogout();
@@ -193,6 +208,7 @@ export class BulkChanges {
       }
       (outcome.code === undefined ? unconfirmed : unchanged).push(...own);
     }
+    if (entered && errors.length < connectors.size) this.choices.end(entered);
     const missing = unchanged.length + unconfirmed.length;
     if (!missing) return this.succeed(asAdmin ? done : asked);
 
@@ -223,11 +239,4 @@ export class BulkChanges {
   private end(refusal: string) {
     return this.utility.displayErrorAlert(refusal, () => this.work.goOn('/mainmenu'));
   }
-}
-
-function namesOf(groups: readonly ManagedGroup[]) {
-  return firstFew(
-    groups.map(({ name }) => name),
-    3,
-  );
 }

@@ -1,7 +1,9 @@
 import { GroupEventType, type ManagedGroup } from '../../core/api/groups/group-record';
 import type { GroupRequestData } from '../../core/api/groups/gss-changes';
 import type { DialogService } from '../../core/feedback/dialog.service';
+import type { UtilityService } from '../../core/feedback/utility.service';
 import { isNeverDate } from '../../core/formats/dates';
+import { firstFew } from '../../core/formats/first-few';
 import { localDay } from '../dates/local-day';
 
 export const CHANGE_REFUSED =
@@ -18,17 +20,46 @@ export const changeTitles: Partial<Record<GroupEventType, string>> = {
 export const loadConfirmation = () =>
   import('./confirm-gss-request.modal').then((m) => m.ConfirmGssRequestModal);
 
-/** Lets the person complete a change. Undefined when they think better of it. */
+export const namesOf = (groups: readonly ManagedGroup[]) =>
+  firstFew(
+    groups.map(({ name }) => name),
+    3,
+  );
+
+/** Under this name `Choices` keeps what was entered for a change, until it is carried out. */
+export const changeOf = (
+  type: GroupEventType,
+  { asAdmin }: GroupRequestData,
+  groups: readonly ManagedGroup[],
+) => `group change ${type} ${asAdmin} ${groups.map(({ id }) => id).join()}`;
+
+/**
+ * Lets the person complete a change. Undefined when they think better of it. It asks whether the change goes by request,
+ * unless that `isAnswered`.
+ */
 export function confirmChange(
   dialogs: DialogService,
   type: GroupEventType,
   requestData: GroupRequestData,
-  selectedGroups: ManagedGroup[] = [],
+  selectedGroups: ManagedGroup[],
+  isAnswered = false,
 ) {
-  const inputs = { type, requestData, selectedGroups };
+  const inputs = { type, requestData, selectedGroups, isAnswered };
   return dialogs.ask<GroupRequestData>(changeTitles[type] ?? '', loadConfirmation, inputs, {
     cssClass: ['fit', 'keeps-input'],
   });
+}
+
+/** The last question before groups are gone for good. "No" to the workflow may have been meant for the deletion. */
+export async function confirmsDeletion(utility: UtilityService, groups: readonly ManagedGroup[]) {
+  const what = groups.length === 1 ? 'This group' : `These ${groups.length} groups`;
+  const answer = await utility.ask({
+    type: 'warning',
+    header: namesOf(groups),
+    message: `${what} will be deleted now, without a request. This action can't be undone.`,
+    buttons: [{ text: 'Cancel', role: 'cancel' }, { text: 'Delete' }],
+  });
+  return answer === 'Delete';
 }
 
 /** From tomorrow on, by the person's own days. */

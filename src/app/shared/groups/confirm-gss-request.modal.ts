@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { Component, computed, inject, input } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonInput } from '@ionic/angular/ion-input';
@@ -16,10 +16,11 @@ import { UtilityService } from '../../core/feedback/utility.service';
 import { isNeverDate, minDate, toIsoString } from '../../core/formats/dates';
 import { loaded } from '../../core/http/loaded';
 import { sending } from '../../core/http/sending';
+import { keptChoices } from '../../core/storage/choices';
 import { QuillonDatepickerComponent } from '../dates/quillon-datepicker.component';
 import { DialogFrameComponent } from '../forms/dialog-frame.component';
 import { WorkflowChoice } from '../requests/deciding/workflow-choice';
-import { changeTitles, daysAhead, isValidExpiration } from './confirm-change';
+import { changeOf, changeTitles, daysAhead, isValidExpiration, namesOf } from './confirm-change';
 
 /** Its life spans hold for the groups of every connector. */
 const MAIN_CONNECTOR = 1;
@@ -70,8 +71,15 @@ export class ConfirmGssRequestModal {
     memberGuids: [],
   });
   readonly selectedGroups = input<ManagedGroup[]>([]);
+  /** Whether the person has said already if it goes by request. */
+  readonly isAnswered = input(false);
 
-  protected readonly data = linkedSignal(() => this.requestData());
+  /** After a refusal it begins with what was entered. */
+  private readonly entered = keptChoices(() =>
+    changeOf(this.type(), this.requestData(), this.selectedGroups()),
+  );
+  private readonly edits = this.entered.of('fields', (): Partial<GroupRequestData> => ({}));
+  protected readonly data = computed(() => ({ ...this.requestData(), ...this.edits() }));
   protected readonly heading = computed(() => changeTitles[this.type()] ?? '');
   protected readonly isRename = computed(() => this.type() === GroupEventType.RENAME_GROUP);
   protected readonly isExpiration = computed(
@@ -98,7 +106,12 @@ export class ConfirmGssRequestModal {
   }
 
   protected edit(field: 'justification' | 'name' | 'expirationDate', text?: string | null) {
-    this.data.update((data) => ({ ...data, [field]: text ?? '' }));
+    this.edits.update((edits) => ({ ...edits, [field]: text ?? '' }));
+  }
+
+  protected cancel() {
+    this.entered.end();
+    return this.dialog.dismiss();
   }
 
   protected expirationOf({ expirationDateTime: text }: ManagedGroup) {
@@ -109,7 +122,9 @@ export class ConfirmGssRequestModal {
 
   protected confirm() {
     return this.confirming.run(async () => {
-      if (this.isRename()) return this.dialog.dismiss(this.data());
+      if (this.isRename() && this.data().name === this.selectedGroups()[0]?.name) {
+        return this.utility.displayErrorAlert('The group has this name already.');
+      }
       if (this.isExpiration()) {
         const { expirationDate } = this.data();
         if (!isValidExpiration(expirationDate, this.allowsNever(), new Date())) {
@@ -120,7 +135,8 @@ export class ConfirmGssRequestModal {
         // A group may bring "never" along as a day in 1970, at which the server would let it expire.
         if (isNeverDate(expirationDate)) this.edit('expirationDate', minDate());
       }
-      const asAdmin = await this.workflow.choose();
+      if (this.isAnswered()) return this.dialog.dismiss(this.data());
+      const asAdmin = await this.workflow.choose(namesOf(this.selectedGroups()));
       return asAdmin !== undefined && this.dialog.dismiss({ ...this.data(), asAdmin });
     });
   }

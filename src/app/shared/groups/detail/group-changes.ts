@@ -8,10 +8,11 @@ import { UtilityService } from '../../../core/feedback/utility.service';
 import { isNeverDate } from '../../../core/formats/dates';
 import { outcomeOf } from '../../../core/http/outcome';
 import { sending } from '../../../core/http/sending';
+import { Choices } from '../../../core/storage/choices';
 import { StorageService } from '../../../core/storage/storage.service';
 import { MenuId } from '../../../core/vocabulary/menu-ids';
 import { WorkflowChoice } from '../../requests/deciding/workflow-choice';
-import { CHANGE_REFUSED, confirmChange } from '../confirm-change';
+import { changeOf, CHANGE_REFUSED, confirmChange, confirmsDeletion } from '../confirm-change';
 import { replaceGroup } from '../handed-group';
 
 export function withExpiration(group: ManagedGroup, expirationDateTime?: string): ManagedGroup {
@@ -54,6 +55,7 @@ type Change = (typeof groupChanges)[number];
 
 /** Takes one change from the choice of it to its outcome. Make it while the page is being constructed. */
 export class GroupChanges {
+  private readonly choices = inject(Choices);
   private readonly dialogs = inject(DialogService);
   private readonly gss = inject(GssService);
   private readonly storage = inject(StorageService);
@@ -79,16 +81,19 @@ export class GroupChanges {
     if (!asAdmin && !this.work.isHere()) return undefined;
     const start = { asAdmin, justification: '' };
     if (asAdmin && type === GroupEventType.DELETE_GROUP) {
-      return { ...start, name: '', ownerGuids: [] };
+      const isMeant = await confirmsDeletion(this.utility, [group]);
+      return isMeant ? { ...start, name: '', ownerGuids: [] } : undefined;
     }
     const data = { ...start, name, expirationDate: expirationDateTime, ownerGuids: [] };
-    return confirmChange(this.dialogs, type, data, [group]);
+    return confirmChange(this.dialogs, type, data, [group], true);
   }
 
   private async send(change: Change, group: ManagedGroup, body: GroupRequestData, next: string) {
     const reply = await firstValueFrom(this.gss[change.call](group.connectorID, group.id, body));
-    if (outcomeOf(reply).kind === 'refused') return this.utility.displayErrorAlert(CHANGE_REFUSED);
+    const outcome = outcomeOf(reply, CHANGE_REFUSED);
+    if (outcome.kind === 'refused') return this.utility.displayErrorAlert(outcome.text);
 
+    this.choices.end(changeOf(change.type, body, [group]));
     this.gss.updateGroups = true;
     // The browser's way back leads to this group's pages, which would show it and save it as it was.
     if (body.asAdmin) {

@@ -33,8 +33,8 @@ export class WorkflowChoice {
   }
 
   /**
-   * Gives `asAdmin`. Undefined when the question was closed without an answer: then nothing is sent. It may be the last
-   * question before the change is sent, so `subject` says what that is.
+   * Gives `asAdmin`. Undefined when the person thought better of it: then nothing is sent. It may be the last question
+   * before the change is sent, so `subject` says what that is.
    */
   async ask(isAdmin: boolean, subject = '') {
     if (!isAdmin) return false;
@@ -42,9 +42,9 @@ export class WorkflowChoice {
       type: 'warning',
       header: subject,
       message: 'Would you like to use workflow?',
-      buttons: [{ text: 'No' }, { text: 'Yes' }],
+      buttons: [{ text: 'Cancel', role: 'cancel' }, { text: 'No' }, { text: 'Yes' }],
     });
-    return answer && answer === 'No';
+    return answer === 'No' || answer === 'Yes' ? answer === 'No' : undefined;
   }
 
   /**
