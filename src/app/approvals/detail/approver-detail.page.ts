@@ -183,8 +183,8 @@ export class ApproverDetailPage {
   });
 
   /** What the sections have loaded, for the export. */
-  protected readonly workFlows = signal<RouteStep[]>([]);
-  protected readonly roleData = signal<RolePrivilege[]>([]);
+  protected readonly workFlows = signal<RouteStep[] | undefined>(undefined);
+  protected readonly roleData = signal<RolePrivilege[] | undefined>(undefined);
   protected readonly formData = signal<RequestForm | undefined>(undefined);
 
   constructor() {

@@ -11,8 +11,7 @@ import { tellNotOpened } from '../feedback/tell-failure';
 import { ToastService } from '../feedback/toast.service';
 import { UtilityService } from '../feedback/utility.service';
 import { isCodeMissing } from '../http/missing-code';
-import { isSessionOver } from '../http/outcome';
-import { AppMessages } from '../vocabulary/app-messages';
+import { failureText, isSessionOver } from '../http/outcome';
 import { otherTasks } from './breathe';
 import type { PdfDocument } from './pdf-document';
 import { getBase64ImageFromURL } from './pictures';
@@ -132,7 +131,7 @@ export class ExportService {
     if (isSessionOver(error)) return;
     console.error('The export failed', error);
     if (isCodeMissing(error)) return tellNotOpened(this.utility, error);
-    await this.utility.displayErrorAlert(AppMessages.SOMETHING_WENT_WRONG);
+    await this.utility.displayErrorAlert(failureText(error));
   }
 
   private noticeWhenLong(signal: AbortSignal) {

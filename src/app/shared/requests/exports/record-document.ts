@@ -8,7 +8,7 @@ import {
   pageHeader,
 } from '../../../core/export/pdf-table';
 import { pagePictures } from '../../../core/export/pictures';
-import { toDateString } from '../../../core/formats/dates';
+import { isNeverDate, toDateString } from '../../../core/formats/dates';
 import { plainText } from '../../../core/formats/plain-text';
 import { getFormDataObject } from './request-tables';
 
@@ -61,7 +61,7 @@ type Summarized = Pick<
 export function datesAndReason(record: Summarized) {
   return [
     `Submit Date: ${toDateString(record.submitDate)}`,
-    `Effective (Start) Date: ${toDateString(record.effectiveDate)}`,
+    `Effective (Start) Date: ${isNeverDate(record.effectiveDate) ? 'Now' : toDateString(record.effectiveDate)}`,
     `Expiration (End) Date: ${toDateString(record.accountExpirationDate)}`,
     labelled('Reason', record.justification),
   ];
@@ -82,13 +82,15 @@ export function descriptionAndResource(
   ];
 }
 
-/** A table with its heading, if there is anything in it. */
+/** A table with its heading, if there is anything in it. Undefined stands for rows that the person may not read. */
 export async function section<Row>(
   text: string,
-  rows: readonly Row[],
+  rows: readonly Row[] | undefined,
   table: (rows: readonly Row[]) => Promise<PdfBlock>,
 ): Promise<PdfBlock[]> {
-  return rows.length ? [{ text, style: 'header', headlineLevel: 1 }, await table(rows)] : [];
+  const heading = { text, style: 'header', headlineLevel: 1 };
+  if (!rows) return [heading, { text: 'You do not have permission to read this.' }];
+  return rows.length ? [heading, await table(rows)] : [];
 }
 
 export function formSection(formData: RequestForm | undefined) {

@@ -27,16 +27,25 @@ const describe = () =>
   TestBed.inject(RequestDocument).getDetailDocumentDefinition(newGroup, undefined, [], [], form);
 const asked = () => eventually(() => TestBed.inject(HttpTestingController).expectOne(() => true));
 
-it('prints false, nothing for null, and the lists of a group that could be had', async () => {
+it('prints false, nothing for null, and names the list that the person may not read', async () => {
   const described = describe();
-  (await asked()).flush(null, { status: 500, statusText: 'Down' });
+  (await asked()).flush(null, { status: 403, statusText: 'Not yours' });
   (await asked()).flush({ members: [null, { displayName: null, email: null }] });
   (await asked()).flush({ membershipList: [{ name: null, memberCount: 0 }] });
   const { content } = await described;
   const headings = content.filter(({ style }) => style === 'header').map(({ text }) => text);
-  expect(headings).toEqual(['Form Data', 'Group Members', 'Group Memberships']);
+  expect(headings).toEqual(['Form Data', 'Group Owners', 'Group Members', 'Group Memberships']);
   expect(JSON.stringify(content)).toContain('"text":"false"');
   expect(JSON.stringify(content)).not.toMatch(/null|undefined/);
+});
+
+it('reads what its page lacks, and is not made without a part', async () => {
+  const document = TestBed.inject(RequestDocument);
+  const described = document.getDetailDocumentDefinition(newGroup, undefined, undefined, [], form);
+  const route = await asked();
+  expect(route.request.url).toContain('/workflow/routes');
+  route.flush(null, { status: 504, statusText: 'Late' });
+  await expect(described).rejects.toThrow('"Workflow Users" couldn');
 });
 
 it.each([0, 1, 2])('ends at a sign-out after %i lists of the group', async (answered) => {

@@ -1,5 +1,6 @@
+import { HttpErrorResponse } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
-import { firstValueFrom, type Observable } from 'rxjs';
+import { firstValueFrom, map, type Observable } from 'rxjs';
 import type { RequestForm, RolePrivilege } from '../../../core/api/approver/request-details';
 import { ApproverService } from '../../../core/api/approver/approver.service';
 import type { ApproverRequest, RequestUser } from '../../../core/api/approver/request-record';
@@ -7,21 +8,24 @@ import { logoutSignal } from '../../../core/events/logout-signal';
 import { pictureUrl } from '../../../core/formats/data-url';
 import type { PdfBlock, PdfDocument } from '../../../core/export/pdf-document';
 import { labelled } from '../../../core/export/pdf-table';
+import { isSessionOver, Refusal } from '../../../core/http/outcome';
 import { UserService } from '../../../core/people/user.service';
 import { personKey } from '../../../core/session/access-token';
-import { RequestType } from '../../../core/vocabulary/request-types';
+import { RequestType, RoutableItemType } from '../../../core/vocabulary/request-types';
 import { accountOf } from '../../people/person-name';
 import {
   datesAndReason,
   descriptionAndResource,
-  formSection,
   recordDocument,
   section,
   withPicture,
   type ResourceData,
 } from './record-document';
 import { requestTypeImage } from '../rows/request-kinds';
+import { readableForm } from '../sections/readable-form';
+import { routeSteps } from '../sections/route-steps';
 import {
+  getFormDataObject,
   getMembershipsObject,
   getMembersObject,
   getOwnersObject,
@@ -41,14 +45,34 @@ export class RequestDocument {
   async getDetailDocumentDefinition(
     request: ApproverRequest,
     privilegeResourceData: ResourceData | undefined,
-    workflows: readonly RouteStep[],
-    roleData: readonly RolePrivilege[],
-    formData: RequestForm | undefined,
+    route?: readonly RouteStep[],
+    roles?: readonly RolePrivilege[],
+    form?: RequestForm,
   ): Promise<PdfDocument> {
     const signal = this.untilLogout();
-    const { submittingUser, targetUser } = request;
+    const { id, submittingUser, targetUser } = request;
+    // What the page lacks is still on its way, or has failed there.
+    const workflows =
+      route ??
+      (await listOf(
+        'Workflow Users',
+        this.approverService
+          .getWorkflowRoutesByRequestId(id)
+          .pipe(map(({ workflowItems }) => routeSteps(workflowItems))),
+      ));
+    const roleData =
+      request.itemType === RoutableItemType.role
+        ? (roles ?? (await listOf('Role Privileges', this.approverService.getPrivilegeSummary(id))))
+        : [];
+    const forms = form
+      ? [form]
+      : await listOf(
+          'Form Data',
+          this.approverService.getRequestFormData(id).pipe(map((reply) => [readableForm(reply)])),
+        );
+    signal.throwIfAborted();
     const name = request.name ?? '';
-    const approvers = workflows.map(({ approverDomain = '', approverUserId }) => ({
+    const approvers = (workflows ?? []).map(({ approverDomain = '', approverUserId }) => ({
       domain: approverDomain,
       userId: approverUserId,
     }));
@@ -74,7 +98,11 @@ export class RequestDocument {
     content.push(
       ...(await section('Workflow Users', workflows, (rows) => getWorkflowsObject(rows, people))),
       ...(await section('Role Privileges', roleData, getRolePrivilegesObject)),
-      ...(await formSection(formData)),
+      ...(await section(
+        'Form Data',
+        forms?.filter(({ Form }) => Form),
+        ([each]) => getFormDataObject(each),
+      )),
       ...(request.type === RequestType.ADD_GROUP
         ? await this.groupSections(request, people, signal)
         : []),
@@ -113,7 +141,7 @@ export class RequestDocument {
     const members = await this.getGroupMembers(request);
     signal.throwIfAborted();
     const memberships = await this.getGroupMemberships(request);
-    for (const each of [...owners, ...members]) {
+    for (const each of [...(owners ?? []), ...(members ?? [])]) {
       const picture = pictureUrl(each.image);
       if (picture) people[memberKey(each)] = picture;
     }
@@ -126,17 +154,17 @@ export class RequestDocument {
 
   getGroupOwners({ id }: ApproverRequest) {
     const asked = this.approverService.getCreateGroupDetails(id, this.isAdmin);
-    return listOf(asked, ({ owners }) => owners);
+    return listOf('Group Owners', asked.pipe(map(({ owners }) => owners)));
   }
 
   getGroupMembers({ id }: ApproverRequest) {
     const asked = this.approverService.getCreateGroupMembersDetail(id, this.isAdmin, 0, '');
-    return listOf(asked, ({ members }) => members);
+    return listOf('Group Members', asked.pipe(map(({ members }) => members)));
   }
 
   getGroupMemberships({ id }: ApproverRequest) {
     const asked = this.approverService.getCreateGroupMembershipDetail(id, this.isAdmin, -1, '');
-    return listOf(asked, ({ membershipList }) => membershipList);
+    return listOf('Group Memberships', asked.pipe(map(({ membershipList }) => membershipList)));
   }
 
   private get isAdmin() {
@@ -144,11 +172,18 @@ export class RequestDocument {
   }
 }
 
-/** A list that can't be had is left out of the document. */
-async function listOf<Reply, Row>(asked: Observable<Reply>, rows: (reply: Reply) => Row[]) {
+/**
+ * What a section is made of. Undefined where the person may never read it; where it can't be had this time, there is no
+ * document, since nobody would miss the section in it.
+ */
+async function listOf<Row>(title: string, asked: Observable<Row[]>) {
   try {
-    return rows(await firstValueFrom(asked)) ?? [];
-  } catch {
-    return [];
+    return (await firstValueFrom(asked)) ?? [];
+  } catch (cause) {
+    if (cause instanceof HttpErrorResponse && cause.status === 403) return undefined;
+    if (isSessionOver(cause)) throw cause;
+    throw new Refusal(`"${title}" couldn't be read, so no file was made. Please try again.`, {
+      cause,
+    });
   }
 }

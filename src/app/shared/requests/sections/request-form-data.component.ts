@@ -3,7 +3,7 @@ import { map } from 'rxjs';
 import { ApproverService } from '../../../core/api/approver/approver.service';
 import type { RequestForm } from '../../../core/api/approver/request-details';
 import { loaded } from '../../../core/http/loaded';
-import { isReply } from '../../../core/http/outcome';
+import { readableForm } from './readable-form';
 
 /** What the submitter answered in the request's form, if it has one. */
 @Component({
@@ -36,23 +36,11 @@ export class RequestFormDataComponent {
 
   protected readonly formData = loaded({
     params: () => this.request().id,
-    load: (id) => this.approverService.getRequestFormData(id).pipe(map(readable)),
+    load: (id) => this.approverService.getRequestFormData(id).pipe(map(readableForm)),
     isQuiet: true,
   });
 
   constructor() {
     effect(() => this.formDataChange.emit(this.formData.value()));
   }
-}
-
-/**
- * Answers are shown as text. Only the first tag of each goes; the rest may be what was typed. A form that says nothing
- * is none.
- */
-function readable({ Form }: RequestForm): RequestForm {
-  const Answers = (Form?.Answers ?? [])
-    .filter(isReply)
-    .map(({ Name, Answer }) => ({ Name, Answer: String(Answer ?? '').replace(/<.+?>/, '') }))
-    .filter(({ Name, Answer }) => `${Name ?? ''}${Answer}`.trim());
-  return Form?.FormName?.trim() || Answers.length ? { Form: { ...Form!, Answers } } : {};
 }

@@ -46,8 +46,8 @@ export class RequestRolePrivilegesComponent {
   /** Numbers stand where the pictures would. */
   readonly isNumbered = input(false, { transform: booleanAttribute });
   readonly startsExpanded = input(false, { transform: booleanAttribute });
-  /** For the page's export. */
-  readonly roleDataChange = output<RolePrivilege[]>();
+  /** For the page's export. Undefined until it is here. */
+  readonly roleDataChange = output<RolePrivilege[] | undefined>();
 
   private readonly summary = loaded({
     params: () => this.request().id,
@@ -70,7 +70,7 @@ export class RequestRolePrivilegesComponent {
   });
 
   constructor() {
-    effect(() => this.roleDataChange.emit(this.roleData()));
+    effect(() => this.roleDataChange.emit(this.summary.value() && this.roleData()));
   }
   protected factsOf({ privilegeName, resourceName, typeText, owner }: RolePrivilege): Fact[] {
     return [

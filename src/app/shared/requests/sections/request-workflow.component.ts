@@ -23,8 +23,8 @@ export class RequestWorkflowComponent {
   readonly request = input.required<{ id: number }>();
   /** Whether a route on which everybody has agreed is unfolded from the start. */
   readonly opensWhenApproved = input(true);
-  /** For the page's export. */
-  readonly workFlowsChange = output<RouteStep[]>();
+  /** For the page's export. Undefined until it is here. */
+  readonly workFlowsChange = output<RouteStep[] | undefined>();
 
   private readonly route = loaded({
     params: () => this.request().id,
@@ -37,6 +37,6 @@ export class RequestWorkflowComponent {
   protected readonly workFlows = computed(() => this.route.value() ?? []);
 
   constructor() {
-    effect(() => this.workFlowsChange.emit(this.workFlows()));
+    effect(() => this.workFlowsChange.emit(this.route.value()));
   }
 }
