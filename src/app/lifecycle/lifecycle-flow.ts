@@ -15,6 +15,7 @@ import { StorageService } from '../core/storage/storage.service';
 import { AppMessages } from '../core/vocabulary/app-messages';
 import { StorageKeys } from '../core/vocabulary/storage-keys';
 import { goToPreviousPage } from '../shared/forms/previous-page';
+import { accountOf } from '../shared/people/person-name';
 import { addressOf, entryOfRoute } from './flow-addresses';
 import { choicesFor, lifecycleTarget } from './lifecycle-target';
 
@@ -54,11 +55,13 @@ export class LifecycleFlow {
     },
     { equal: isSame },
   );
-  readonly sending = sending(this.person);
+  private readonly subject = computed(() => choicesFor(this.entry, this.stored()));
+  /** Whoever has picked somebody since, also the same person, has left what was sent before. */
+  readonly sending = sending(this.subject);
+  private sentFor?: PersonId;
   private readonly isOnScreen = signal(true);
   /** As the `query` of a list that is loaded anew each time the page comes on screen. */
   readonly shownPerson = computed(() => (this.isOnScreen() ? this.person() : undefined));
-  private readonly subject = computed(() => choicesFor(this.entry, this.stored()));
   /** What is chosen for the action. The later pages count with it: once it changes, no Forward leads beyond this one. */
   readonly choices = keptChoices(
     this.subject,
@@ -112,8 +115,8 @@ export class LifecycleFlow {
     { tell, forget }: OwnWays = {},
   ) {
     if (this.isTaken) return false;
-    const { chosenFor } = this.target();
-    const person = this.person();
+    const subject = this.subject();
+    this.sentFor = this.person();
     const answer = await this.sending.run(
       () =>
         defer(call).pipe(
@@ -123,20 +126,26 @@ export class LifecycleFlow {
             return { reply };
           }),
         ),
-      (error) =>
-        tell && this.sending.isHere()
-          ? tell(failureText(error))
-          : tellFailure(this.utility, error, error instanceof Refusal ? '' : failure),
+      (error) => {
+        const text = error instanceof Refusal ? '' : failure;
+        if (tell && this.sending.isHere()) return tell(failureText(error));
+        return tellFailure(this.utility, error, this.named(failureText(error, text)));
+      },
     );
     this.isTaken = !!answer;
     const next = this.storage.localGet<UserActionRequest>(StorageKeys.TARGET_LCM_USER);
     // What is in hand may be the next action already.
-    if (answer && isSame(person, next) && next?.chosenFor === chosenFor) {
+    if (answer && choicesFor(this.entry, next) === subject) {
       this.storage.localRemove(StorageKeys.TARGET_LCM_USER);
       if (!this.isOnScreen()) this.choices.end();
       forget?.();
     }
     return this.isTaken;
+  }
+
+  /** Whoever has gone elsewhere reads also whom it is about. */
+  private named(text: string) {
+    return this.sending.isHere() ? text : `${accountOf(this.sentFor)}: ${text}`;
   }
 
   /**
@@ -147,7 +156,11 @@ export class LifecycleFlow {
     message: string,
     { header, isAtOnce }: { header?: string; isAtOnce?: boolean } = {},
   ) {
-    const told = this.utility.ask({ type: 'success', ...(header && { header }), message });
+    const told = this.utility.ask({
+      type: 'success',
+      ...(header && { header }),
+      message: this.named(message),
+    });
     if (!isAtOnce) await told;
     // The page must not stay and offer the same again, however the dialog was closed.
     if (this.auth.loggedIn()) await this.sending.goOn('/mainmenu', { replaceUrl: true });
