@@ -3,12 +3,9 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonDatetime } from '@ionic/angular/ion-datetime';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { minDate } from '../../core/formats/dates';
-import { fadeDialog } from '../../core/feedback/dialog-fade';
-import type { DialogService } from '../../core/feedback/dialog.service';
 
-interface CalendarOptions {
+export interface CalendarOptions {
   name: string;
-  heading: string;
   presentation: 'date' | 'date-time';
   value?: string;
   min?: string;
@@ -76,13 +73,4 @@ export class CalendarModal {
     await datetime.confirm();
     await this.dialog.dismiss(datetime.value);
   }
-}
-
-export function openCalendar(dialogs: DialogService, options: CalendarOptions) {
-  return dialogs.pick<string>(
-    options.heading || 'Date',
-    () => Promise.resolve(CalendarModal),
-    { options },
-    { cssClass: 'dialog', enterAnimation: fadeDialog },
-  );
 }

@@ -16,6 +16,7 @@ import { eventually } from '../../core/testing/eventually.fixture';
       [ableNeverSet]="ableNeverSet()"
       [(ngModel)]="date"
       (onDateChange)="chosen.push($event)"
+      (cancelled)="chosen.push('nothing')"
     />
   `,
 })
@@ -80,6 +81,7 @@ describe('the date picker', () => {
     expect(await press(field, 'Cancel')).not.toBe('Never');
     await fixture.whenStable();
     expect([page.date(), field.textContent?.trim()]).toEqual([date, 'Never']);
+    expect(page.chosen).toEqual(['nothing']);
 
     await press(field, 'OK');
     await eventually(() =>

@@ -14,7 +14,9 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { calendarOutline } from 'ionicons/icons';
 import { isNeverDate, toIsoString, toMediumDate, toMediumMoment } from '../../core/formats/dates';
+import { fadeDialog } from '../../core/feedback/dialog-fade';
 import { DialogService } from '../../core/feedback/dialog.service';
+import type { CalendarOptions } from './calendar.modal';
 
 type DateText = string | null | undefined;
 
@@ -89,6 +91,8 @@ export class QuillonDatepickerComponent implements ControlValueAccessor {
   readonly unsetText = input<string>();
   /** Tells what the person chose, never what the page itself has put in. */
   readonly onDateChange = output<DateText>();
+  /** The calendar was closed without a date: what an option around the field has ticked for it goes back. */
+  readonly cancelled = output();
 
   protected readonly isDisabled = linkedSignal(() => this.disabled());
   /** What the open calendar starts with, where the value itself is no date: "OK" takes it. */
@@ -131,18 +135,22 @@ export class QuillonDatepickerComponent implements ControlValueAccessor {
       const first = Math.max(Date.now(), toDate(this.min())?.getTime() ?? 0);
       this.proposed.set(toIsoString(new Date(first)));
     }
-    const { openCalendar } = await import('./calendar.modal');
-    const chosen = await openCalendar(this.dialogs, {
+    const options: CalendarOptions = {
       name: this.name(),
-      heading: this.label() ?? '',
       presentation: this.presentation(),
       value: localText(this.proposed() ?? value),
       min: localText(this.min()),
       max: localText(this.max()) ?? farAhead(value, this.min()),
       ableNeverSet: this.ableNeverSet(),
-    });
+    };
+    const chosen = await this.dialogs.pick<string>(
+      this.label() || 'Date',
+      () => import('./calendar.modal').then((m) => m.CalendarModal),
+      { options },
+      { cssClass: 'dialog', enterAnimation: fadeDialog },
+    );
     this.proposed.set(undefined);
-    if (!chosen) return;
+    if (!chosen) return this.cancelled.emit();
     this.writeValue(chosen);
     this.onDateChange.emit(this.value());
   }
