@@ -37,6 +37,7 @@ test('a newcomer enrolls what is required, and passes over the rest', async ({
   for (const [index, [question, answer]] of Object.entries(answers).entries()) {
     await page.getByRole('button', { name: `Question ${index + 1}` }).click();
     await page.getByText(question).click();
+    await expect(page.locator('app-pick-list-modal')).toHaveCount(0);
     await field(page, `Answer ${index + 1}`).fill(answer);
   }
   await button(page, 'Continue').click();
@@ -84,7 +85,8 @@ test('an address with letters beyond ASCII is for the server to judge', async ({
   await page.goto('/pm/enrollment');
   await expect(field(page, 'Email Address')).toHaveValue('zoë@harborline.test');
   await button(page, 'Continue').click();
-  await expect(page.getByText('You have successfully enrolled')).toBeVisible();
+  // The server is asked who is enrolled, whatever was passed.
+  await expect(page.getByText('You must first Enroll')).toBeVisible();
 });
 
 test('a double click passes one factor, and not the last word', async ({
@@ -108,7 +110,7 @@ test('a double click passes one factor, and not the last word', async ({
   await told(/cora@harborline.test is saved only with the code/, 'No');
   await field(page, 'Email Address').fill('cora@docks.test');
   await goOn.dblclick({ delay: 120 });
-  await expect(page.getByText('You have successfully enrolled')).toBeVisible();
+  await expect(page.getByText('You must first Enroll')).toBeVisible();
   await expect(page).toHaveURL('/pm/enrollment');
 });
 

@@ -190,6 +190,38 @@ test('the rules guide a new password, and each system tells how it took it', asy
   await told('Your old password is still the right one for Google Apps.');
 });
 
+test('the choice of systems stays, and the last word names the password that signs in', async ({
+  force,
+  page,
+  signIn,
+  told,
+}) => {
+  await signIn('anna.reed');
+  await page.goto('/pm/change/connectors');
+  await page.getByRole('checkbox', { name: 'HARBOR' }).uncheck();
+  await button(page, 'Continue').click();
+  await expect(field(page, 'Old Password:')).toBeVisible();
+  await page.goBack();
+  await expect(page.getByRole('checkbox', { name: 'HARBOR' })).not.toBeChecked();
+  await button(page, 'Continue').click();
+
+  await field(page, 'Old Password:').fill('Harbor!2023');
+  await typeTwice(page, 'Blue-Whale-7');
+  await force({ method: 'POST', path: '/changepassword', isLost: true });
+  await button(page, 'Continue').click();
+  const alert = page.getByRole('alert');
+  await expect(alert).toContainText('Your new password may be in force already: try it first.');
+  // The old one is wrong by now, for it was changed.
+  await typeTwice(page, 'Blue-Whale-8');
+  await button(page, 'Continue').click();
+  await expect(alert).toContainText('Your new password may be in force already: try it first.');
+  await field(page, 'Old Password:').fill('Blue-Whale-7');
+  await button(page, 'Continue').click();
+  await expect(page).toHaveURL('/pm/change/connectors-result');
+  await button(page, 'Continue').click();
+  await told('right one for HARBOR. Now login with your old credentials.');
+});
+
 test('a password that no system accepts changes nothing', async ({ page, signIn, told }) => {
   await signIn('leo.moss');
   await openChange(page);

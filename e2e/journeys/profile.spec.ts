@@ -45,7 +45,8 @@ test('the first edit replaces an answer on file, and moving the caret does not',
     questionIndex: at + 1,
     answerHash: digest(text),
   }));
-  await force({ method: 'GET', path, body: [null, ...onFile] });
+  // Read once more before it is saved.
+  await force({ method: 'GET', path, body: [null, ...onFile], times: 2 });
   await force({ method: 'POST', path, body: 0 });
   await page.goto('/profile/security-questions');
   const answer = (number: number) => page.getByLabel(`Answer ${number}`, { exact: true });
@@ -53,7 +54,8 @@ test('the first edit replaces an answer on file, and moving the caret does not',
   await answer(1).click();
   // As when it is pasted: without a key.
   await page.keyboard.insertText('Bergen');
-  await answer(2).press('Backspace');
+  await answer(2).click();
+  await page.keyboard.press('Backspace');
   await answer(3).press('ArrowLeft');
   await answer(3).pressSequentially('Re');
   await answer(4).press('ArrowLeft');

@@ -24,6 +24,21 @@ test('an e-mail address and a password sign in, by keyboard alone', async ({ pag
   await expect(name(page)).toBeVisible();
 });
 
+test(
+  'who types on after the name writes no password into it',
+  { tag: '@once' },
+  async ({ force, page }) => {
+    await page.goto('/login');
+    await name(page).fill('anna.reed@harborline.test');
+    await force({ path: '/passwordless/check', delayMs: 1500 });
+    await name(page).press('Enter');
+    await page.keyboard.type('Harbor!2023', { delay: 20 });
+    await expect(page.getByRole('button', { name: 'Not You?' })).toHaveText(
+      'anna.reed@harborline.test Not You?',
+    );
+  },
+);
+
 test('a user name signs in through the company and its domain', async ({ page }) => {
   await page.goto('/login');
   await name(page).fill('anna.reed');

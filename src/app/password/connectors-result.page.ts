@@ -7,10 +7,12 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { checkmarkCircle, closeCircleOutline } from 'ionicons/icons';
 import type { Connector, ConnectorResult } from '../core/api/pm/password-records';
+import { PmService } from '../core/api/pm/pm.service';
 import { UtilityService } from '../core/feedback/utility.service';
 import { firstFew } from '../core/formats/first-few';
 import { AuthService } from '../core/session/auth.service';
 import { menuEntryOf } from '../core/session/menu-entry-of';
+import { AppMessages } from '../core/vocabulary/app-messages';
 import { ReturnCode } from '../core/vocabulary/return-codes';
 import { PmHeaderComponent } from '../shared/headers/pm-header.component';
 import { PasswordStepsComponent } from '../shared/passwords/password-steps.component';
@@ -37,6 +39,7 @@ import { SystemPictureComponent } from '../shared/passwords/system-picture.compo
 export class ConnectorsResultPage {
   private readonly auth = inject(AuthService);
   private readonly accounts = inject(OwnAccountsService);
+  private readonly pm = inject(PmService);
   private readonly router = inject(Router);
   private readonly utility = inject(UtilityService);
 
@@ -66,39 +69,55 @@ export class ConnectorsResultPage {
     this.userId.set(this.auth.getDecodedUserData()?.UserId);
     this.results.set(this.accounts.results());
     this.connectors.set(this.accounts.chosen());
+    // The browser's Back may lead here long after, when there is nothing to tell.
+    if (!this.results()) void this.accounts.backToMainMenu();
   }
 
   protected onContinue() {
-    void (this.isRefused() ? this.beginAgain() : this.signOut());
+    const isLockedOut = this.subModule === 'forgot' && this.refusing().some(this.signsIn);
+    void (this.isRefused() || isLockedOut ? this.beginAgain() : this.signOut());
   }
 
+  /** Where nothing was accepted, and where somebody who forgot their password would have none to sign in with. */
   private async beginAgain() {
-    const pressed = await this.utility.ask({
-      type: 'error',
-      header: 'Nothing has changed.',
-      message: 'No system accepted the new password. Your old one is still the right one.',
-    });
+    const names = firstFew(this.refusing().map(({ connectorName }) => connectorName));
+    const pressed = await this.utility.ask(
+      !this.isRefused()
+        ? {
+            type: 'warning',
+            header: 'Not everywhere.',
+            message: `You need a new password for ${names} too. Please try another one there.`,
+          }
+        : this.pm.isPasswordUnsure
+          ? { type: 'error', message: AppMessages.NO_ANSWER_TO_PASSWORD }
+          : {
+              type: 'error',
+              header: 'Nothing has changed.',
+              message: 'No system accepted the new password. Your old one is still the right one.',
+            },
+    );
     if (pressed) await this.router.navigateByUrl(`/pm/${this.subModule}/connectors`);
   }
 
-  /** Which password is right where. That of the person's own domain signs them in here. */
-  private partText() {
-    const refused = this.rows().filter(({ isDone }) => !isDone);
-    const names = refused.map(({ system }) => system.connectorName);
-    const domain = this.auth.getDecodedUserData()?.UserPrimaryDomain.toLowerCase();
-    const isOldRight = names.some((name) => name.toLowerCase() === domain);
-    return `Your old password is still the right one for ${firstFew(names)}. Now login with your ${isOldRight ? 'old' : 'new'} credentials.`;
+  private readonly signsIn = (system: Connector) => this.accounts.signsIn(system);
+
+  private refusing() {
+    return this.rows().flatMap(({ isDone, system }) => (isDone ? [] : system));
   }
 
   private async signOut() {
     const isChange = this.subModule === 'change';
+    const unchanged = [...this.refusing(), ...this.accounts.leftOut()];
+    const names = firstFew(unchanged.map(({ connectorName }) => connectorName));
+    const login = `Now login with your ${unchanged.some(this.signsIn) ? 'old' : 'new'} credentials.`;
+    const oldOnes = names && `Your old password is still the right one for ${names}. `;
     const pressed = await this.utility.ask(
-      this.results()?.some(isRefusal)
-        ? { type: 'warning', header: 'Not everywhere.', message: this.partText() }
+      this.refusing().length
+        ? { type: 'warning', header: 'Not everywhere.', message: oldOnes + login }
         : {
             type: 'success',
             header: isChange ? 'Did it.' : 'Easy.',
-            message: `${isChange ? 'Great job!' : 'You got this.'} Now login with your new credentials.`,
+            message: `${isChange ? 'Great job!' : 'You got this.'} ${oldOnes}${login}`,
           },
     );
     if (!pressed) return;

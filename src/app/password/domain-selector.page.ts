@@ -18,6 +18,7 @@ import { failureText, neededReply, serverText } from '../core/http/outcome';
 import { sending } from '../core/http/sending';
 import { AuthService } from '../core/session/auth.service';
 import { menuEntryOf } from '../core/session/menu-entry-of';
+import { keptChoices } from '../core/storage/choices';
 import { ReturnCode } from '../core/vocabulary/return-codes';
 import { PageActionsComponent } from '../shared/forms/page-actions.component';
 import { PmHeaderComponent } from '../shared/headers/pm-header.component';
@@ -25,7 +26,7 @@ import { LoadFailedComponent } from '../shared/list/load-failed.component';
 import { selection } from '../shared/list/selection';
 import { isProofLapsed, PasswordProofService } from '../shared/passwords/password-proof.service';
 import { PasswordStepsComponent } from '../shared/passwords/password-steps.component';
-import { OwnAccountsService } from './own-accounts.service';
+import { OwnAccountsService, SYSTEMS } from './own-accounts.service';
 import { SystemChoiceComponent } from './system-choice.component';
 import { unlockOutcomeOf } from './unlock-outcome';
 
@@ -77,7 +78,14 @@ export class DomainSelectorPage {
 
   protected readonly systems = loaded({ load: () => this.getConnectors(), isQuiet: true });
   protected readonly connectors = computed(() => this.systems.value() ?? []);
-  protected readonly choice = selection(this.connectors, ({ connectorId }) => connectorId);
+  private readonly kept = keptChoices(() => this.accounts.choiceFor(this.subModule));
+  protected readonly choice = selection(
+    this.connectors,
+    ({ connectorId }) => connectorId,
+    this.kept.of<readonly number[]>(SYSTEMS, () =>
+      this.connectors().map(({ connectorId }) => connectorId),
+    ),
+  );
   protected readonly sending = sending();
   protected readonly results = signal<ConnectorResult[]>([]);
   protected readonly errorMessage = signal('');
@@ -104,8 +112,7 @@ export class DomainSelectorPage {
 
   private getConnectors(): Observable<Connector[]> {
     this.proof.resume();
-    const connectors = this.isChange ? this.accounts.getConnectors() : this.getKHConnectors();
-    return connectors.pipe(tap((rows) => this.choice.set(rows)));
+    return this.isChange ? this.accounts.getConnectors() : this.getKHConnectors();
   }
 
   private getKHConnectors() {
@@ -158,7 +165,7 @@ export class DomainSelectorPage {
     const chosen = this.choice.chosen();
     this.say(chosen.length ? '' : 'Please select a healthy connector before moving forward.');
     if (!chosen.length) return;
-    this.accounts.choose(chosen);
+    this.accounts.choose(chosen, this.connectors());
     if (this.subModule === 'unlock') void this.khUnlockPassword(chosen);
     else void this.router.navigateByUrl(`/pm/${this.subModule}`);
   }
@@ -174,6 +181,7 @@ export class DomainSelectorPage {
     if (!outcome) return;
     this.results.update((known) => [...outcome.results, ...known]);
     if (outcome.isUnlocked) {
+      this.kept.end();
       const pressed = await this.utility.ask({
         type: 'success',
         header: 'Complete.',

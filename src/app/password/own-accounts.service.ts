@@ -8,20 +8,26 @@ import { DeviceVault } from '../core/device/device-vault';
 import { RdsService } from '../core/discovery/rds.service';
 import { LoggedOut } from '../core/events/logout-signal';
 import { UtilityService } from '../core/feedback/utility.service';
+import { NoAnswer } from '../core/http/outcome';
 import type { Sending } from '../core/http/sending';
 import { AnonymousVisit } from '../core/session/anonymous-visit';
 import { AuthService } from '../core/session/auth.service';
+import { Choices } from '../core/storage/choices';
 import { StorageService } from '../core/storage/storage.service';
 import { ReturnCode } from '../core/vocabulary/return-codes';
 import { StorageKeys } from '../core/vocabulary/storage-keys';
 import { UserSummaryService } from '../shared/people/card/user-summary.service';
 import type { ChangeTarget } from '../shared/passwords/password-change';
 
+/** The name of the choice of systems. */
+export const SYSTEMS = 'systems';
+
 /** What people do to their accounts, whether they are signed in or came through the captcha. */
 @Service()
 export class OwnAccountsService {
   private readonly auth = inject(AuthService);
   private readonly cache = inject(CacheService);
+  private readonly choices = inject(Choices);
   private readonly pm = inject(PmService);
   private readonly rds = inject(RdsService);
   private readonly router = inject(Router);
@@ -33,6 +39,18 @@ export class OwnAccountsService {
 
   /** The systems that were chosen. Empty when somebody arrives without a choice. */
   chosen() {
+    return this.handedOver().filter(({ status }) => status !== false);
+  }
+
+  /** Of the system that signs the person in, it is known also that they left it out. */
+  choose(chosen: readonly Connector[], all: readonly Connector[]) {
+    this.pm.userConnectors = all
+      .map((system) => ({ ...system, status: chosen.includes(system) }))
+      .filter((system) => system.status || this.signsIn(system));
+    this.storage.localSet(StorageKeys.KH_USER_CONNECTORS, this.pm.userConnectors);
+  }
+
+  private handedOver() {
     if (!this.pm.userConnectors.length) {
       const stored = this.storage.localGet<Connector[]>(StorageKeys.KH_USER_CONNECTORS);
       this.pm.userConnectors = stored ?? [];
@@ -40,9 +58,19 @@ export class OwnAccountsService {
     return this.pm.userConnectors;
   }
 
-  choose(connectors: Connector[]) {
-    this.pm.userConnectors = connectors.map((connector) => ({ ...connector, status: true }));
-    this.storage.localSet(StorageKeys.KH_USER_CONNECTORS, this.pm.userConnectors);
+  /** The one that signs people in is named like their domain. */
+  signsIn({ connectorName }: Pick<Connector, 'connectorName'>) {
+    return String(connectorName).toLowerCase() === this.person()[0].toLowerCase();
+  }
+
+  /** The system that signs the person in, if it wasn't to get the new password. */
+  leftOut() {
+    return this.handedOver().filter(({ status }) => status === false);
+  }
+
+  /** What the choice of systems for an entry is kept under. */
+  choiceFor(subModule: string) {
+    return ['pm', subModule, ...this.person()].join('/');
   }
 
   /** How each system took the new password. None when the change was accepted for later. */
@@ -63,6 +91,7 @@ export class OwnAccountsService {
       !!results.length && results.every(({ resultCode }) => resultCode !== ReturnCode.SUCCESS);
     // The phone would sign in with the old password, which counts as a failed attempt.
     if (!isRefused) this.vault.forgetCredentials().catch(() => undefined);
+    this.keepRefused(subModule, results);
     if (sending.isHere()) {
       this.pm.connectorResults = results;
       this.storage.localSet(StorageKeys.KH_CONNECTOR_RESULTS, results);
@@ -76,6 +105,16 @@ export class OwnAccountsService {
     const isDone = results.every(({ resultCode }) => resultCode === ReturnCode.SUCCESS);
     const message = lines.join('\n') || 'The new password was accepted.';
     await this.utility.ask({ type: isDone ? 'success' : 'warning', message });
+  }
+
+  /** Where it was carried out, the choice ends. Whoever comes back sees to the rest. */
+  private keepRefused(subModule: string, results: ConnectorResult[]) {
+    const about = this.choiceFor(subModule);
+    const refused = results.filter(({ resultCode }) => resultCode !== ReturnCode.SUCCESS);
+    if (refused.length < results.length || !results.length) this.pm.isPasswordUnsure = false;
+    if (!refused.length) return this.choices.end(about);
+    const ids = refused.map(({ connectorId }) => connectorId);
+    this.choices.make(about, SYSTEMS, ids, false);
   }
 
   get home() {
@@ -120,7 +159,13 @@ export class OwnAccountsService {
     const reply = this.auth.loggedIn()
       ? this.pm.resetPassword(...this.person(), password, ids, false)
       : this.rds.anonResetPassword(this.pm.authSessionToken, this.lookup(), ids, password);
-    return this.changing(reply);
+    return this.toNewPassword(this.changing(reply));
+  }
+
+  /** For calls that set a new password. */
+  toNewPassword<Reply>(reply: Observable<Reply>) {
+    const doubt = (error: unknown) => (this.pm.isPasswordUnsure ||= error instanceof NoAnswer);
+    return reply.pipe(tap({ error: doubt }));
   }
 
   /** What was known of the person's accounts, such as that they are locked, no longer holds. */

@@ -12,7 +12,10 @@ import { from, of, switchMap, timeout } from 'rxjs';
 import { environment } from '../../settings/environment';
 import { getPosition } from '../core/device/position';
 import { RdsService } from '../core/discovery/rds.service';
+import { failureText } from '../core/http/outcome';
 import { sending } from '../core/http/sending';
+
+const UNEXPECTED = 'Unexpected Error. Please try again later.';
 
 /** How long somebody may leave the question about their position open. */
 const POSITION_TIMEOUT = 10_000;
@@ -70,10 +73,10 @@ export class RegisterPage {
     if (this.errorMessage()) return;
     const reply = await this.sending.run(
       () => this.sendToSales(),
-      () => undefined,
+      (error) => this.errorMessage.set(failureText(error, UNEXPECTED)),
     );
     if (reply?.success && reply.result !== false) this.submitted.set(true);
-    else this.errorMessage.set('Unexpected Error. Please try again later.');
+    else if (!this.errorMessage()) this.errorMessage.set(UNEXPECTED);
   }
 
   private sendToSales() {

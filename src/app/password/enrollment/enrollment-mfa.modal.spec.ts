@@ -168,7 +168,7 @@ it('shows the key before its picture, and has one text for a check that fails', 
   const { answer, page, press, told, type } = await open([MfaProviderId.GOOGLE_OTP]);
   await answer('initiate', { returnCode: 0 });
   await answer('submit', { returnCode: 0, qrCodeData: 'AAAA', clearData: 'KEY' });
-  expect(page.querySelector<HTMLElement>('h3:has(+ img)')?.innerText).toBe(
+  expect(page.querySelector<HTMLElement>('h3:has(+ .scan img)')?.innerText).toBe(
     'Scan the QR Code or enter the Token in the app KEY:',
   );
   await type('Security code', '123456');

@@ -12,7 +12,7 @@ import {
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { filter, map, type Observable } from 'rxjs';
 import { UtilityService } from '../../core/feedback/utility.service';
-import { isSessionOver, neededReply } from '../../core/http/outcome';
+import { failureText, isSessionOver, neededReply } from '../../core/http/outcome';
 import { sending } from '../../core/http/sending';
 import type { EnrollmentItem, EnrollmentLabels } from '../../core/vocabulary/enrollment-types';
 import { MfaConstants } from '../../core/vocabulary/mfa-constants';
@@ -90,6 +90,11 @@ export abstract class EnrollmentWidget {
     return (value ?? '').trim();
   }
 
+  /** A code that counts once. Applications show it in two halves. */
+  protected codeOf(value?: string | null) {
+    return (value ?? '').replace(/\s/g, '');
+  }
+
   protected pass() {
     this.report({ returnCode: 0 });
   }
@@ -117,7 +122,8 @@ export abstract class EnrollmentWidget {
 
   /** Silent where the person has been told already: without a network, and at the session's end. */
   protected tell(failure: unknown, message: string, say = (text: string) => this.alert(text)) {
-    if (this.utility.internetConnected() && !isSessionOver(failure)) say(message);
+    if (this.utility.internetConnected() && !isSessionOver(failure))
+      say(failureText(failure, message));
   }
 
   protected congratulate(message: string) {

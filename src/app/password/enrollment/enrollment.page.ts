@@ -55,7 +55,10 @@ export class EnrollmentPage {
   private readonly session = loaded({ load: () => this.getAuthSessionToken(), isQuiet: true });
   private readonly sending = sending();
   /** How far the person has come on this visit. */
-  private readonly progress = signal<'none' | 'confirmed' | 'walking' | 'complete'>('none');
+  private readonly progress = signal<'none' | 'confirmed' | 'walking' | 'walked' | 'complete'>(
+    'none',
+  );
+  private isFinished = false;
   private visit = new AbortController();
 
   /** A wrong password that is sent twice brings an account closer to being locked. */
@@ -68,7 +71,7 @@ export class EnrollmentPage {
     // Who has just confirmed their password sees no other screen while the new session begins.
     if (this.progress() === 'confirmed') return 'authentication';
     const session = this.session.value();
-    if (!session || this.progress() === 'walking') return 'loading';
+    if (!session || this.progress() === 'walking' || this.progress() === 'walked') return 'loading';
     return session.isEnrolled ? 'authentication' : 'welcome-not-enrolled';
   });
 
@@ -83,8 +86,9 @@ export class EnrollmentPage {
     effect(() => {
       const session = this.session.value();
       untracked(() => {
-        if (session && (session.opensAtOnce || this.progress() === 'confirmed'))
-          void this.goToMFA();
+        if (!session) return;
+        if (this.progress() === 'walked') this.end(session);
+        else if (session.opensAtOnce || this.progress() === 'confirmed') void this.goToMFA();
       });
     });
   }
@@ -142,7 +146,9 @@ export class EnrollmentPage {
     if (this.isConfirming()) return;
     const { UserPrimaryDomain = '', UserId = '' } = this.loggedUser() ?? {};
     const password = this.password();
-    this.errorMessage.set(isOneByte(password) ? '' : NOT_ONE_BYTE);
+    this.errorMessage.set(
+      !password ? 'Password field is required.' : isOneByte(password) ? '' : NOT_ONE_BYTE,
+    );
     if (this.errorMessage()) return;
     const isRight = await this.sending.run(
       () =>
@@ -161,7 +167,7 @@ export class EnrollmentPage {
 
   /** Walks through all that is offered. */
   protected async goToMFA() {
-    const { isEnrolled, offeredProviders = [] } = this.session.value() ?? {};
+    const { isEnrolled = false, offeredProviders = [] } = this.session.value() ?? {};
     const { signal: visit } = this.visit;
     if (this.progress() === 'walking') return;
     this.progress.set('walking');
@@ -178,8 +184,17 @@ export class EnrollmentPage {
     visit.addEventListener('abort', close);
     const closed = await dialog?.onDidDismiss<boolean>();
     if (visit.aborted) return;
-    if (closed && !closed.data && isEnrolled) this.backPage();
-    else this.progress.set(closed?.data ? 'complete' : 'none');
+    if (!closed) return this.progress.set('none');
+    // A newcomer who stops half way may be enrolled by then. Whoever is enrolled already changed nothing, or finished.
+    this.isFinished = !!closed.data || !isEnrolled;
+    this.progress.set('walked');
+    // Only the server knows who is enrolled now, and the next try needs a new session: this one may have expired.
+    this.session.reload();
+  }
+
+  private end({ isEnrolled }: { isEnrolled: boolean }) {
+    if (isEnrolled && !this.isFinished) this.backPage();
+    else this.progress.set(isEnrolled ? 'complete' : 'none');
   }
 
   protected backPage() {

@@ -124,8 +124,8 @@ export class MfaSelectorPage {
     if (
       isAccepted ? !Object.keys(reply.authenticationPickList ?? {}).length : isNotEnrolled(reply)
     ) {
-      void this.showEnrollmentAlert();
-      throw new Refusal(NOT_ENROLLED);
+      void this.showEnrollmentAlert(road);
+      throw new Refusal(road.notEnrolled?.() ?? NOT_ENROLLED);
     }
     if (!isAccepted) throw new Refusal(reasonIn(reply) || (result.message ?? ''));
 
@@ -139,7 +139,7 @@ export class MfaSelectorPage {
     const status = error instanceof HttpErrorResponse ? error.status : 0;
     const body = bodyOf(error);
     if (status === 404 && body.returnCode === ReturnCode.USER_NOT_FOUND) {
-      return void this.showEnrollmentAlert();
+      return void this.showEnrollmentAlert(road);
     }
     const said = (status === 403 && body.error) || (status === 400 && body.Message);
     const text = typeof said === 'string' && said ? said : road.notOpened;
@@ -150,7 +150,10 @@ export class MfaSelectorPage {
     if (await this.utility.ask({ type: 'error', message })) this.backPage();
   }
 
-  private async showEnrollmentAlert() {
+  private async showEnrollmentAlert(road: PageRoad) {
+    // The enrollment that opens is that of who is signed in.
+    const text = road.notEnrolled?.();
+    if (text) return this.displayAlertWithBackPage(text);
     const message = `${NOT_ENROLLED} You will be redirected.`;
     if (await this.utility.ask({ type: 'warning', message, buttons: [{ text: 'Ok' }] })) {
       this.go('/pm/enrollment');

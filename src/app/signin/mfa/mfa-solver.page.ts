@@ -109,8 +109,10 @@ export class MfaSolverPage {
   }
 
   protected async goOn(last: MfaSessionResult) {
-    if (this.ending.isBusy()) return;
-    const { road, address, method } = this.challenge()!;
+    const challenge = this.challenge();
+    // The answer may come while the page is being left.
+    if (!challenge || this.ending.isBusy()) return;
+    const { road, address, method } = challenge;
     road.keep(last.innerResponse, method);
     if (isAnyLeft(last.innerResponse?.authenticationPickList)) {
       return this.go(`${address}/mfa-selector`, true, { isHandedBack: true });

@@ -48,6 +48,8 @@ export interface PageRoad extends MfaRoad {
   done(last: MfaSessionResult): Promise<string>;
   /** What to say when no session can be opened and the server gives no reason. */
   readonly notOpened: string;
+  /** What to say where somebody isn't enrolled who can't see to that here. */
+  notEnrolled?(): string;
   /** Where the person came from, who gives up for now. */
   back(): string;
   /** Where they go who want nothing more of it. */

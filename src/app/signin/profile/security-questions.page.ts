@@ -13,13 +13,17 @@ import { closeOutline } from 'ionicons/icons';
 import { firstValueFrom, map, switchMap } from 'rxjs';
 import { LcmService, type SecurityAnswer } from '../../core/api/users/lcm.service';
 import { onBack, onLeave } from '../../core/events/on-screen';
+import { tellFailure } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { loaded } from '../../core/http/loaded';
-import { isReply, isSessionOver, outcomeOf } from '../../core/http/outcome';
+import { isReply, outcomeOf } from '../../core/http/outcome';
 import { sending } from '../../core/http/sending';
 import { PageActionsComponent } from '../../shared/forms/page-actions.component';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { answerDigest } from './answer-digest';
+
+const NOT_SAVED =
+  'There was a problem on trying to update your security questions. Try again later!';
 
 /** The questions by which the server knows the person again, and their answers. */
 @Component({
@@ -69,68 +73,61 @@ export class SecurityQuestionsPage {
   protected readonly securityQuestionsAndAnswers = computed(
     () => this.onFile.value()?.entries ?? [],
   );
-  /** What the person has typed, by the entry's place. The server's own digests must not be digested again. */
+  /** What the person has chosen and typed, by the entry's place. The server's own digests must not be digested again. */
+  protected readonly questions = signal<Partial<Record<number, SecurityAnswer['questionIndex']>>>(
+    {},
+  );
   protected readonly answers = signal<Partial<Record<number, string>>>({});
 
   constructor() {
     addIcons({ closeOutline });
     onBack(() => this.backPage());
-    onLeave(() => this.answers.set({}));
+    onLeave(() => {
+      this.questions.set({});
+      this.answers.set({});
+    });
   }
 
-  protected change(at: number, change: Partial<SecurityAnswer>) {
-    this.onFile.update(({ questions, entries }) => ({
-      questions,
-      entries: entries.with(at, { ...entries[at], ...change }),
-    }));
+  /** An answer is that to one question: another one begins without. The one on file is back with its own. */
+  protected choose(at: number, questionIndex: SecurityAnswer['questionIndex']) {
+    const isOnFile = questionIndex === this.securityQuestionsAndAnswers()[at].questionIndex;
+    this.questions.update((all) => ({ ...all, [at]: isOnFile ? undefined : questionIndex }));
+    this.answers.update((all) => ({ ...all, [at]: isOnFile ? undefined : '' }));
   }
 
-  /** The first edit, be it typed, pasted or a deletion, finds the field empty: nothing may mix with the mask. */
-  protected dropMask(at: number, { inputType, target }: InputEvent) {
-    const isEdit = !/^history|^insert(LineBreak|Paragraph)/.test(inputType);
-    if (!isEdit || this.answers()[at] !== undefined) return;
-    (target as HTMLInputElement).value = '';
-    this.clearValue(at);
-  }
-
+  /** The first edit replaces the mask, wherever the cursor was: nothing may mix with it. */
   protected answer(at: number, text: string) {
-    // Extensions of the browser write unannounced, and so into the mask.
-    const hasMask =
-      this.answers()[at] === undefined && this.securityQuestionsAndAnswers()[at].answerHash;
-    const typed = hasMask ? text.replaceAll(this.mask[0], '') : text;
-    this.answers.update((answers) => ({ ...answers, [at]: typed }));
-  }
-
-  protected clearValue(at: number) {
-    this.answer(at, '');
+    this.answers.update((all) => ({ ...all, [at]: text.replaceAll(this.mask[0], '') }));
   }
 
   protected async updateQuestionsAndAnswers(event: Event) {
     event.preventDefault();
+    const open = Object.entries(this.questions()).find(
+      ([at, question]) => question !== undefined && !this.answers()[Number(at)],
+    );
+    if (open)
+      return this.utility.displayErrorAlert(`Question ${Number(open[0]) + 1} needs an answer.`);
     const isSaved = await this.saving.run(
       () => this.save(),
-      (error) => isSessionOver(error) || this.tellNotSaved(),
+      (error) => tellFailure(this.utility, error, NOT_SAVED),
     );
-    if (isSaved === false) this.tellNotSaved();
+    if (isSaved === false) void this.utility.displayErrorAlert(NOT_SAVED);
     if (!isSaved) return;
     const message = 'You have successfuly created a request to update your security questions!';
     if (await this.utility.ask({ type: 'success', message })) await this.saving.goOn('/profile');
   }
 
-  private tellNotSaved() {
-    if (!this.utility.internetConnected()) return;
-    void this.utility.displayErrorAlert(
-      'There was a problem on trying to update your security questions. Try again later!',
-    );
-  }
-
+  /** Only what is new here: another tab may have changed the others. */
   private async save() {
-    const answers = this.answers();
+    const [questions, answers] = [this.questions(), this.answers()];
+    const onFile = await firstValueFrom(this.lcm.getSecurityQuestionsAndAnswers());
     const entries = await Promise.all(
-      this.securityQuestionsAndAnswers().map(async (entry, at) => {
+      onFile.filter(isReply).map(async (entry, at) => {
         const typed = answers[at];
         if (typed === undefined) return entry;
-        return { ...entry, answerHash: typed && (await answerDigest(typed)), modified: true };
+        const questionIndex = questions[at] ?? entry.questionIndex;
+        const answerHash = typed && (await answerDigest(typed));
+        return { ...entry, questionIndex, answerHash, modified: true };
       }),
     );
     return isDone(await firstValueFrom(this.lcm.updateSecurityQuestionsAndAnswers(entries)));

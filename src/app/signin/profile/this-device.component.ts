@@ -46,7 +46,18 @@ export class ThisDeviceComponent {
 
   private async describe() {
     const { manufacturer, model, webViewVersion } = await this.phone.device();
+    if (!this.isMobile && !(manufacturer && webViewVersion))
+      return this.currentDevice.set(browserName());
     const maker = this.isMobile ? manufacturer : `${manufacturer} ${webViewVersion}`;
     this.currentDevice.set(`${maker} - ${model}`);
   }
+}
+
+/** Firefox doesn't say who made it, and Safari has no version where others have theirs. */
+function browserName() {
+  const { userAgent } = navigator;
+  const firefox = /Firefox\/(\d+)/.exec(userAgent);
+  const safari = /Version\/(\d+).*Safari/.exec(userAgent);
+  if (firefox) return `Firefox ${firefox[1]}`;
+  return safari ? `Safari ${safari[1]}` : 'Browser';
 }

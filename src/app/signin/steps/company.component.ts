@@ -1,4 +1,4 @@
-import { Component, computed, inject, model, output, signal } from '@angular/core';
+import { Component, computed, inject, input, model, output, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
@@ -27,6 +27,8 @@ export class CompanyComponent {
   private readonly texts = new Subject<string>();
 
   readonly userForm = model.required<LoginUserForm>();
+  /** The server is being asked about the person. */
+  readonly isBusy = input(false);
   readonly onForward = output<LoginUserForm>();
   readonly onBackward = output();
 

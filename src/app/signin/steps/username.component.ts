@@ -39,6 +39,8 @@ export class UsernameComponent {
   readonly userForm = model.required<LoginUserForm>();
   readonly showChatbot = input(false);
   readonly baseUrl = input('');
+  /** The server is being asked about the name. */
+  readonly isBusy = input(false);
   readonly onForward = output<LoginUserForm>();
   readonly onWIAClick = output();
 

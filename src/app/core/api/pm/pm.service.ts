@@ -35,6 +35,8 @@ export class PmService {
   /** The systems that the person chose. */
   userConnectors: Connector[] = [];
   connectorResults: ConnectorResult[] = [];
+  /** No answer came to a new password. It may be in force, so no refusal says any more which one is right. */
+  isPasswordUnsure = false;
 
   readonly getPasswordStrength = getPasswordStrength;
 
@@ -49,6 +51,7 @@ export class PmService {
     this.uniqueAuth = false;
     this.userConnectors = [];
     this.connectorResults = [];
+    this.isPasswordUnsure = false;
   }
 
   /** Any answer means that there are policies, a failure that there are none. */

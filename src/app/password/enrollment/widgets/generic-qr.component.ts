@@ -13,7 +13,12 @@ const FAILED = 'Security code validation failed.';
   imports: [IonInput],
   template: `
     @if (isEnrolled()) {
-      <p class="success">You are already enrolled with {{ enrollmentItem().title }}</p>
+      <p class="success">
+        You are already enrolled with {{ enrollmentItem().title }}
+        @if (qrCodeData()) {
+          <span class="new-phone">A new phone needs the code that it shows after the scan.</span>
+        }
+      </p>
     }
     @if (!isEnrolled() || qrCodeData()) {
       @if (clearData(); as key) {
@@ -23,34 +28,53 @@ const FAILED = 'Security code validation failed.';
       } @else {
         <h3>{{ labels().firstLabel }}:</h3>
       }
-      @if (qrCodeData()) {
-        <img
-          [src]="'data:image/png;base64,' + qrCodeData()"
-          alt="The code to scan"
-          width="250"
-          height="250"
-        />
-      }
-      @if (labels().secondLabel; as label) {
-        <p>{{ label }}</p>
-      }
-      @if (!isOkta()) {
-        <ion-input
-          label="Security code"
-          labelPlacement="stacked"
-          placeholder="999999"
-          inputmode="numeric"
-          autocomplete="one-time-code"
-          [value]="code()"
-          (ionInput)="code.set(textOf($event.detail.value))"
-        />
-      }
+      <div class="scan">
+        @if (qrCodeData()) {
+          <img
+            [src]="'data:image/png;base64,' + qrCodeData()"
+            alt="The code to scan"
+            width="250"
+            height="250"
+          />
+        }
+        <div>
+          @if (labels().secondLabel; as label) {
+            <p>{{ label }}</p>
+          }
+          @if (!isOkta()) {
+            <ion-input
+              label="Security code"
+              labelPlacement="stacked"
+              placeholder="999999"
+              inputmode="numeric"
+              autocomplete="one-time-code"
+              [value]="code()"
+              (ionInput)="code.set(codeOf($event.detail.value))"
+            />
+          }
+        </div>
+      </div>
     }
   `,
   styles: `
+    /* Beside the picture or, on a phone, above it, so that nobody takes the scan for all there is to do. */
+    .scan {
+      display: flex;
+      flex-wrap: wrap-reverse;
+      gap: var(--space-4);
+      align-items: center;
+      justify-content: center;
+
+      > div {
+        flex: 1 1 15rem;
+      }
+    }
     img {
-      justify-self: center;
       border-radius: var(--radius);
+    }
+    .new-phone {
+      display: block;
+      color: var(--ink);
     }
     h3 {
       font: inherit;

@@ -1,4 +1,11 @@
-import { Component, computed, signal } from '@angular/core';
+import {
+  afterRenderEffect,
+  Component,
+  computed,
+  ElementRef,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonInput } from '@ionic/angular/ion-input';
 import { EnrollmentProvider } from '../../../core/vocabulary/enrollment-types';
@@ -32,7 +39,7 @@ const SMS_DEVICE = 11;
         [type]="isPhone() ? 'tel' : 'email'"
         [autocomplete]="isPhone() ? 'tel' : 'email'"
         [value]="value()"
-        (ionInput)="value.set(textOf($event.detail.value))"
+        (ionInput)="edit($event.detail.value)"
         (keydown.enter)="sendCode(); $event.preventDefault()"
       />
       <p class="soft">{{ labels().secondLabel }}</p>
@@ -40,17 +47,19 @@ const SMS_DEVICE = 11;
         fill="outline"
         expand="block"
         [disabled]="sending.isBusy()"
-        (click)="sendCode()"
+        (click)="$event.detail < 2 && sendCode()"
         >{{ labels().validationButton }}</ion-button
       >
+      <p class="soft" role="status">{{ sentTo() && 'A code was sent to ' + sentTo() + '.' }}</p>
       <ion-input
+        #codeField
         label="Code"
         labelPlacement="stacked"
         inputmode="numeric"
         autocomplete="one-time-code"
-        [disabled]="codeToken() === ''"
+        [readonly]="codeToken() === ''"
         [value]="code()"
-        (ionInput)="code.set(textOf($event.detail.value))"
+        (ionInput)="code.set(codeOf($event.detail.value))"
       />
     }
   `,
@@ -64,6 +73,10 @@ export class InputValidationComponent extends EnrollmentWidget {
   /** Goes back to the server with the code. Undefined when a provider sent it, who has a token of their own. */
   protected readonly codeToken = signal<string | undefined>('');
   private providerToken?: string;
+  protected readonly sentTo = signal('');
+  private readonly codeField = viewChild<string, ElementRef<HTMLIonInputElement>>('codeField', {
+    read: ElementRef,
+  });
 
   /** Our own methods can be changed any time, those of others only with them. */
   protected readonly isOwn = computed(() =>
@@ -72,6 +85,14 @@ export class InputValidationComponent extends EnrollmentWidget {
     ),
   );
   protected readonly isPhone = computed(() => this.labels().inputLabel === 'Mobile');
+
+  constructor() {
+    super();
+    // What is typed next is the code.
+    afterRenderEffect(() => {
+      if (this.sentTo()) void this.codeField()?.nativeElement.setFocus();
+    });
+  }
 
   protected start() {
     this.isEnrolled.set(undefined);
@@ -84,7 +105,8 @@ export class InputValidationComponent extends EnrollmentWidget {
         this.isEnrolled.set(!!reply.isEnrolled);
         if (reply.returnCode !== 0) return this.alert(reply.resultMessage || NOT_STARTED);
         this.stored = Object.values(reply.existingValues ?? {}).at(-1) ?? '';
-        this.value.set(this.stored);
+        // What was typed before it came stays.
+        this.value.update((typed) => typed || this.stored);
       },
       (failure) => {
         this.isEnrolled.set(false);
@@ -93,7 +115,14 @@ export class InputValidationComponent extends EnrollmentWidget {
     );
   }
 
+  /** The code proves that the number or address is theirs to which it was sent, and no other. */
+  protected edit(text?: string | null) {
+    this.value.set(this.textOf(text));
+    this.forgetCode();
+  }
+
   private forgetCode() {
+    this.sentTo.set('');
     this.code.set('');
     this.codeToken.set('');
     this.providerToken = undefined;
@@ -109,7 +138,10 @@ export class InputValidationComponent extends EnrollmentWidget {
     };
     this.send(this.enrollment.submitGenericEnrollment(step), (reply) => {
       if (reply.returnCode !== 0) return this.alert(reply.resultMessage || WENT_WRONG);
+      // It may have been edited since.
+      if (step.Value !== this.value()) return;
       this.code.set('');
+      this.sentTo.set(step.Value);
       this.codeToken.set(reply.outOfBandSessionToken);
       this.providerToken = reply.thirdPartyEnrollmentToken;
     });

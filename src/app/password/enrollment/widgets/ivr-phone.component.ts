@@ -39,7 +39,9 @@ export class IvrPhoneComponent extends EnrollmentWidget {
   private stored = { phone: '', pin: '' };
 
   protected start() {
-    this.show({});
+    this.stored = { phone: '', pin: '' };
+    this.phone.set('');
+    this.pin.set('');
     this.isEditable.set(false);
     this.send(this.enrollment.initiateGenericEnrollment(this.authType()), (reply) => {
       if (reply.returnCode !== 0) return this.alert(reply.resultMessage || WENT_WRONG);
@@ -49,11 +51,12 @@ export class IvrPhoneComponent extends EnrollmentWidget {
     });
   }
 
+  /** What was typed before these came stays. */
   private show(values: Record<string, string | null>) {
     const [phone, pin] = [values['phone'] ?? '', values['pin'] ?? ''];
     this.stored = { phone, pin };
-    this.phone.set(phone);
-    this.pin.set(pin);
+    this.phone.update((typed) => typed || phone);
+    this.pin.update((typed) => typed || pin);
   }
 
   /** Typing replaces the stored PIN, which nobody can read; what was typed stays. */

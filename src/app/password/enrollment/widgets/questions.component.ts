@@ -15,6 +15,8 @@ const MASK = '*'.repeat(14);
 interface Slot {
   id: string;
   question?: string;
+  /** The question whose answer the server has. */
+  stored?: string;
   answer: string;
   isShown: boolean;
 }
@@ -34,7 +36,7 @@ interface Slot {
         placeholder="Choose a question"
         [options]="questions()"
         [value]="slot.question"
-        (valueChange)="change($index, { question: $event })"
+        (valueChange)="choose($index, $event)"
       />
       <ion-input
         [id]="'answer' + $index"
@@ -46,6 +48,7 @@ interface Slot {
         [clearOnEdit]="false"
         [value]="slot.answer"
         (ionFocus)="slot.answer === MASK && change($index, { answer: '' })"
+        (ionBlur)="leave($index)"
         (ionInput)="change($index, { answer: $event.detail.value ?? '' })"
       >
         @if (slot.answer !== MASK) {
@@ -98,12 +101,24 @@ export class QuestionsComponent extends EnrollmentWidget {
           const id = String(index + 1);
           const key = String(stored[id]);
           const question = Object.hasOwn(this.catalogue(), key) ? key : undefined;
-          return { id, question, answer: question ? MASK : '', isShown: false };
+          const answer = question ? MASK : '';
+          return { id, question, stored: question, answer, isShown: false };
         }),
       );
       this.hasStoredAnswers = this.slots().some(({ question }) => question);
     };
     this.send(this.enrollment.getEnrollmentQuestionList(), show, this.orPassOver);
+  }
+
+  /** An answer is that to one question. The stored one is back with its own. */
+  protected choose(index: number, question?: string) {
+    const isStored = !!question && question === this.slots()[index].stored;
+    this.change(index, { question, answer: isStored ? MASK : '', isShown: false });
+  }
+
+  protected leave(index: number) {
+    const { question, answer } = this.slots()[index];
+    if (!answer) this.choose(index, question);
   }
 
   protected change(index: number, change: Partial<Slot>) {
@@ -114,6 +129,10 @@ export class QuestionsComponent extends EnrollmentWidget {
 
   protected onContinue() {
     if (!this.isLoaded) return this.start();
+    const open = this.slots().find(({ stored, question, answer }) => {
+      return question && question !== stored && !answer;
+    });
+    if (open) return this.alert(`Question ${open.id} needs an answer.`);
     const typed = this.slots().filter(({ answer }) => answer && answer !== MASK);
     if (!this.slots().some(({ answer }) => answer)) {
       const isMissing = this.enrollmentItem().required && !this.hasStoredAnswers;

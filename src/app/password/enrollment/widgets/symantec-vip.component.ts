@@ -53,7 +53,7 @@ const kinds: { id: MfaProviderId; text: string }[] = [
         inputmode="numeric"
         autocomplete="one-time-code"
         [value]="code()"
-        (ionInput)="code.set(textOf($event.detail.value))"
+        (ionInput)="code.set(codeOf($event.detail.value))"
       />
     }
   `,
@@ -74,6 +74,7 @@ export class SymantecVipComponent extends EnrollmentWidget {
 
   protected start() {
     this.state.set('init');
+    this.kind.set(this.offered().at(0)?.id ?? MfaProviderId.SYMANTEC_OTP);
     this.send(
       this.enrollment.initiateGenericEnrollment(MfaProviderId.SYMANTEC_OTP),
       (reply) => {

@@ -11,6 +11,7 @@ import { ProductType } from '../../../core/vocabulary/mfa-providers';
 import { ReturnCode } from '../../../core/vocabulary/return-codes';
 import { AssistedActionService } from '../../../shared/help-desk/assisted-action.service';
 import { TargetService, type Target } from '../../../shared/help-desk/target.service';
+import { accountOf } from '../../../shared/people/person-name';
 import { isAnyLeft } from '../methods';
 import type { MfaStep } from '../mfa-step';
 import type { PageRoad } from '../road';
@@ -108,6 +109,10 @@ export class HelpDeskRoad implements PageRoad {
   async done(last: MfaSessionResult) {
     const isProven = this.subModule === 'verify' ? isComplete(last) : !isRefused(last);
     return isProven ? this.action.start(this.subModule, this.subject) : this.unverified;
+  }
+
+  notEnrolled() {
+    return `${accountOf(this.subject)} is not enrolled to Password Management. Ask them to enroll first.`;
   }
 
   back() {

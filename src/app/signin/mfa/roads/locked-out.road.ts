@@ -51,6 +51,10 @@ export class LockedOutRoad extends PmRoad {
     return '';
   }
 
+  notEnrolled() {
+    return 'You are not enrolled to Password Management. Please ask your help desk to let you in.';
+  }
+
   back() {
     return this.home();
   }
