@@ -20,6 +20,7 @@ import { keptChoices } from '../../core/storage/choices';
 import { AppMessages } from '../../core/vocabulary/app-messages';
 import { MenuId } from '../../core/vocabulary/menu-ids';
 import { MenuItems } from '../../core/vocabulary/menu-items';
+import { isOver } from '../../core/vocabulary/request-status';
 import { RequestType, RoutableItemType } from '../../core/vocabulary/request-types';
 import { QuillonDatepickerComponent } from '../../shared/dates/quillon-datepicker.component';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
@@ -97,7 +98,7 @@ export class ApproverDetailPage {
   private readonly utility = inject(UtilityService);
   private readonly deciding = sending();
   private readonly mark = marking(() => this.isAdminMode());
-  protected readonly isDecided = hasLeftLists(
+  private readonly hasLeft = hasLeftLists(
     () => this.detail()?.request,
     nameOfRow,
     this.deciding.isBusy,
@@ -119,6 +120,11 @@ export class ApproverDetailPage {
     failureText: () => AppMessages.SOMETHING_WENT_WRONG,
     isQuiet: true,
   });
+
+  /** While this tab has heard nothing of it, too: a colleague may have been quicker. */
+  protected readonly isDecided = computed(
+    () => this.hasLeft() || isOver(this.fullRequest.value()?.status),
+  );
 
   /** The row that was tapped. A notification may bring no more than its number: the server's fills the gaps. */
   protected readonly request = computed(() => {

@@ -24,3 +24,18 @@ export const RequestStatus = {
   CANCELLED_BY_AUTOMATED_APPROVER: 21,
 } as const;
 export type RequestStatus = (typeof RequestStatus)[keyof typeof RequestStatus];
+
+const over: readonly (number | undefined)[] = [
+  RequestStatus.APPROVED_AND_EXECUTED,
+  RequestStatus.CANCELLED_BY_REQUESTER,
+  RequestStatus.DENIED,
+  RequestStatus.CANCELLED_BY_ADMIN,
+  RequestStatus.EXPIRED,
+  RequestStatus.CANCELLED_BY_TRANSFER,
+  RequestStatus.CANCELLED_BY_AUTOMATED_APPROVER,
+];
+
+/** Whether nobody decides on such a request any more. */
+export function isOver(status: number | undefined) {
+  return over.includes(status);
+}

@@ -28,7 +28,7 @@ export interface RowAction {
   selector: 'app-row-actions',
   imports: [IonIcon, IonItem, IonItemOption, IonItemOptions, IonItemSliding],
   template: `
-    <ion-item-sliding>
+    <ion-item-sliding (click)="closeAt($event)">
       @for (side of sides(); track side.name) {
         <ion-item-options [side]="side.name" role="listitem" (ionSwipe)="swiped(side.actions)">
           @for (action of side.actions; track action.icon) {
@@ -108,6 +108,11 @@ export class RowActionsComponent {
 
   constructor() {
     addIcons({ ellipsisHorizontal });
+  }
+
+  /** Taps on a row that is swiped open reach only what lies behind it. */
+  protected closeAt({ target }: Event) {
+    if (!(target as Element).closest('ion-item, ion-item-option')) void this.sliding().close();
   }
 
   protected run(action: RowAction) {

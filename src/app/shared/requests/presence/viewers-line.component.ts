@@ -29,12 +29,17 @@ import type { RequestViewer } from './request-views';
     </ion-popover>
   `,
   styles: `
+    /* Its room is there before anybody comes: nothing below may move under a finger. */
+    :host {
+      display: block;
+      min-height: var(--control);
+    }
     ion-popover {
       --width: min(18rem, 90vw);
       --backdrop-opacity: 0.15;
     }
   `,
-  host: { 'aria-live': 'polite', style: 'display: block' },
+  host: { 'aria-live': 'polite' },
 })
 export class ViewersLineComponent {
   readonly viewers = input.required<readonly RequestViewer[]>();
