@@ -228,7 +228,7 @@ test(
 
     const answers = [
       [{ status: 500 }, WRONG],
-      [{ body: '<html></html>' }, WRONG],
+      [{ body: '<html></html>' }, 'No answer came.'],
       [{ body: { responseCode: -5, message: 'The group is gone.' } }, 'The group is gone.'],
       [undefined, 'Success!'],
     ] as const;

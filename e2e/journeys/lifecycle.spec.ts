@@ -419,7 +419,7 @@ test.describe('when things go wrong', { tag: '@once' }, () => {
     await force({ method: 'POST', path, delayMs: 2000 });
     await button(page, 'Continue').click();
     await page.getByRole('button', { name: 'Edit profile' }).click();
-    await told('HARBOR/tina.vale: Success');
+    await told(/HARBOR\/tina.vale\s*Success/);
     await expect(page).toHaveURL('/profile');
     expect(await sent(path, 'POST')).toHaveLength(1);
     await page.goBack();
@@ -441,7 +441,7 @@ test.describe('when things go wrong', { tag: '@once' }, () => {
       await route.fulfill({ json: { responseCode: -1, message: 'In use.' } });
     });
     await button(page, 'Continue').click();
-    await told('HARBOR/tina.vale: In use.');
+    await told(/HARBOR\/tina.vale\s*In use./);
   });
 
   test('units that could not be read or searched do not pass for none', async ({

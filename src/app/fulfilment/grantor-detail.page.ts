@@ -8,7 +8,7 @@ import { ApproverService } from '../core/api/approver/approver.service';
 import type { DecisionBody, DecisionKey } from '../core/api/approver/request-decisions';
 import type { RequestForm } from '../core/api/approver/request-details';
 import { nameOfRow, type RequestChanges } from '../core/api/approver/request-record';
-import { onBack, sameVisit } from '../core/events/on-screen';
+import { onBack } from '../core/events/on-screen';
 import { hasLeftLists } from '../core/events/row-news';
 import { DialogService } from '../core/feedback/dialog.service';
 import { warnOfCall } from '../core/feedback/tell-failure';
@@ -29,6 +29,7 @@ import { AgListItem } from '../shared/requests/rows/ag-list-item.component';
 import { WorkflowParticipationTableComponent } from '../shared/requests/changes/workflow-participation-table.component';
 import { ConfirmActionService } from '../shared/requests/deciding/confirm-action.service';
 import { DecisionButtonsComponent } from '../shared/requests/deciding/decision-buttons.component';
+import { itemSubject, nameOfSubject } from '../shared/requests/deciding/decision-subject';
 import { decisionTaken } from '../shared/requests/deciding/decision-taken';
 import { ItemExportService } from '../shared/requests/exports/item-export.service';
 import { itemMarking, marksOf, markText, type ItemMarks } from '../shared/requests/lists/marks';
@@ -77,7 +78,7 @@ const actionLabels = { ...allLabels, done: 'Done' };
 export class GrantorDetailPage {
   private readonly approverService = inject(ApproverService);
   private readonly confirming = inject(ConfirmActionService);
-  private readonly deciding = sending();
+  private readonly deciding = sending(() => nameOfSubject(itemSubject(this.shown()!)));
   private readonly dialogs = inject(DialogService);
   private readonly exports = inject(ItemExportService);
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef);
@@ -85,7 +86,6 @@ export class GrantorDetailPage {
   private readonly router = inject(Router);
   private readonly tellTaken = decisionTaken(() => this.backPage());
   private readonly utility = inject(UtilityService);
-  private readonly visit = sameVisit();
 
   protected readonly detail = workItemDetail.inHand();
   private readonly askedFor = workItemDetail.once('decisionType');
@@ -249,7 +249,7 @@ export class GrantorDetailPage {
     const item = this.item();
     return this.deciding.run(
       () => item.whileDeciding(() => this.decide(key, item)),
-      (error) => warnOfCall(this.utility, error, 13),
+      (error) => warnOfCall(this.utility, error, 13, '', this.deciding.work()),
     );
   }
 
@@ -258,8 +258,6 @@ export class GrantorDetailPage {
     const isGrantorItem = this.isGrantorItem();
     const adminMode = this.isAdminMode();
     const mayReject = this.isAllowedGrantReject();
-    const title = this.title();
-    const isStillHere = this.visit();
     const request = await this.confirming.ask(actionLabels[key], this.shown()!, {
       grantorRecipientOptions: item.options,
       notes: item.notes,
@@ -277,9 +275,10 @@ export class GrantorDetailPage {
       if (!handedOver) return undefined;
       const hadNotesField = request.notes !== undefined;
       const objection = validateGrantorRequest({ ...handedOver, hadNotesField }, key, mayReject);
-      if (objection && !isStillHere()) {
+      if (objection && !this.deciding.isHere()) {
         const message = `This was not sent. ${objection.message}`;
-        return this.utility.displayGenericAlert({ type: 'warning', header: title, message });
+        const work = this.deciding.work();
+        return this.utility.displayGenericAlert({ type: 'warning', message, work });
       }
       if (objection) {
         await this.utility.ask({ type: 'warning', message: objection.message });
@@ -306,10 +305,14 @@ export class GrantorDetailPage {
       ),
     );
     if (outcome.kind === 'refused') {
-      return this.utility.displayGenericAlert({ type: 'warning', message: outcome.text });
+      return this.utility.displayGenericAlert({
+        type: 'warning',
+        message: outcome.text,
+        work: this.deciding.work(),
+      });
     }
     if (isFinal(key)) this.approverService.settle([request], outcome.kind === 'filed');
-    await this.tellTaken();
+    await this.tellTaken(this.deciding.work()!);
     if (isFinal(key)) item.forget();
     return undefined;
   }

@@ -1,9 +1,11 @@
 import { inject, Service } from '@angular/core';
+import { Router } from '@angular/router';
 import { firstValueFrom } from 'rxjs';
 import { AccessGovernanceService } from '../core/api/governance/access-governance.service';
 import type { Assignment, AssignmentDecision } from '../core/api/governance/assignment';
 import { logoutSignal } from '../core/events/logout-signal';
 import { preload } from '../core/events/preload';
+import { asWork, type Work } from '../core/events/work';
 import { tellFailure } from '../core/feedback/tell-failure';
 import { UtilityService } from '../core/feedback/utility.service';
 import { outcomeOf } from '../core/http/outcome';
@@ -13,6 +15,7 @@ import type { PagedList } from '../shared/list/paged-list';
 import { DecisionForms } from '../shared/requests/deciding/decision-forms';
 import {
   assignmentSubject,
+  nameOfSubject,
   subjectOfMany,
   type DecisionSubject,
 } from '../shared/requests/deciding/decision-subject';
@@ -29,6 +32,7 @@ export class AssignmentDecisionService {
   private readonly forms = inject(DecisionForms);
   private readonly governance = inject(AccessGovernanceService);
   private readonly utility = inject(UtilityService);
+  private readonly router = inject(Router);
   private readonly untilLogout = logoutSignal();
 
   constructor() {
@@ -77,28 +81,42 @@ export class AssignmentDecisionService {
    * "refused" when the person has read why; undefined when nothing was sent, or it failed. `list` is the one on whose
    * row it is taken.
    */
-  async decide(
+  decide(
     assignment: Assignment,
     decisionConfig: DecisionConfig,
     isReturnToOwner = false,
     list?: PagedList<Assignment>,
-  ): Promise<'done' | 'refused' | undefined> {
+  ) {
     const [subject] = this.subjectsOf([assignment]);
+    return asWork(this.router, nameOfSubject(subject), (work) =>
+      this.take(assignment, decisionConfig, isReturnToOwner, list, subject, work),
+    );
+  }
+
+  private async take(
+    assignment: Assignment,
+    decisionConfig: DecisionConfig,
+    isReturnToOwner: boolean,
+    list: PagedList<Assignment> | undefined,
+    subject: DecisionSubject,
+    work: Work,
+  ): Promise<'done' | 'refused' | undefined> {
     const decision = await this.ask(subject, { assignment, decisionConfig, isReturnToOwner });
     if (!decision) return undefined;
     try {
       const outcome = outcomeOf(await firstValueFrom(this.governance.postDecision(decision)));
       if (outcome.kind === 'refused') {
         const message = await refusalText(outcome.text, assignment, list);
-        await this.utility.ask({ type: 'warning', message });
+        await this.utility.ask({ type: 'warning', message, work });
         return 'refused';
       }
       this.forms.forget(subject);
       this.governance.settle([assignment]);
-      void this.utility.displaySuccessAlert(AppMessages.SUCCESS_REQUEST_DECISION);
+      const message = AppMessages.SUCCESS_REQUEST_DECISION;
+      void this.utility.displayGenericAlert({ type: 'success', message, work });
       return 'done';
     } catch (error) {
-      tellFailure(this.utility, error);
+      tellFailure(this.utility, error, '', work);
       void list?.renew();
       return undefined;
     }

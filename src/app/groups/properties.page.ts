@@ -38,7 +38,7 @@ export class PropertiesPage {
   protected readonly description = signal('');
   protected readonly email = signal('');
   protected readonly isEditable = signal(false);
-  protected readonly saving = sending();
+  protected readonly saving = sending(() => this.group().name);
 
   constructor() {
     // Tells early when the server can't say whom a save would have to leave as the primary owner.
@@ -80,7 +80,12 @@ export class PropertiesPage {
     }
     this.inHand.change({ ...(description && { description }), ...(email && { email }) });
     this.gss.updateGroups = true;
-    return this.utility.displaySuccessAlert(MessageConstants.SUCCESS, true, stepBack);
+    return this.utility.displaySuccessAlert(
+      MessageConstants.SUCCESS,
+      true,
+      stepBack,
+      this.saving.work(),
+    );
   }
 
   /** To the server an empty text means "unchanged". Whoever has emptied a field must not read of a success. */

@@ -29,7 +29,7 @@ export function assistedPage(subModule: string) {
   const target = targetUser.inHand();
   const isOnScreen = signal(true);
   const error = signal('');
-  const sends = sending(target);
+  const sends = sending(() => accountOf(target()));
   let sentFor: Target | undefined;
   const goToUserChoicePage = () => action.chooseUser(subModule);
 

@@ -56,9 +56,7 @@ export class LifecycleFlow {
     { equal: isSame },
   );
   private readonly subject = computed(() => choicesFor(this.entry, this.stored()));
-  /** Whoever has picked somebody since, also the same person, has left what was sent before. */
-  readonly sending = sending(this.subject);
-  private sentFor?: PersonId;
+  readonly sending = sending(() => accountOf(this.person()));
   private readonly isOnScreen = signal(true);
   /** As the `query` of a list that is loaded anew each time the page comes on screen. */
   readonly shownPerson = computed(() => (this.isOnScreen() ? this.person() : undefined));
@@ -116,7 +114,6 @@ export class LifecycleFlow {
   ) {
     if (this.isTaken) return false;
     const subject = this.subject();
-    this.sentFor = this.person();
     const answer = await this.sending.run(
       () =>
         defer(call).pipe(
@@ -126,11 +123,15 @@ export class LifecycleFlow {
             return { reply };
           }),
         ),
-      (error) => {
-        const text = error instanceof Refusal ? '' : failure;
-        if (tell && this.sending.isHere()) return tell(failureText(error));
-        return tellFailure(this.utility, error, this.named(failureText(error, text)));
-      },
+      (error) =>
+        tell && this.sending.isHere()
+          ? tell(failureText(error))
+          : tellFailure(
+              this.utility,
+              error,
+              error instanceof Refusal ? '' : failure,
+              this.sending.work(),
+            ),
     );
     this.isTaken = !!answer;
     const next = this.storage.localGet<UserActionRequest>(StorageKeys.TARGET_LCM_USER);
@@ -143,11 +144,6 @@ export class LifecycleFlow {
     return this.isTaken;
   }
 
-  /** Whoever has gone elsewhere reads also whom it is about. */
-  private named(text: string) {
-    return this.sending.isHere() ? text : `${accountOf(this.sentFor)}: ${text}`;
-  }
-
   /**
    * Tells of the success, and then ends the action, or at once. Whoever has gone elsewhere, or has chosen somebody
    * else meanwhile, is only told.
@@ -156,11 +152,8 @@ export class LifecycleFlow {
     message: string,
     { header, isAtOnce }: { header?: string; isAtOnce?: boolean } = {},
   ) {
-    const told = this.utility.ask({
-      type: 'success',
-      ...(header && { header }),
-      message: this.named(message),
-    });
+    const work = this.sending.work();
+    const told = this.utility.ask({ type: 'success', ...(header && { header }), message, work });
     if (!isAtOnce) await told;
     // The page must not stay and offer the same again, however the dialog was closed.
     if (this.auth.loggedIn()) await this.sending.goOn('/mainmenu', { replaceUrl: true });

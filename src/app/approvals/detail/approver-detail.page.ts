@@ -259,11 +259,11 @@ export class ApproverDetailPage {
           (await this.schedule()?.dates(key === 'approve')) ?? {
             effectiveDate: this.effectiveDate() ?? '',
           },
-        onSuccess: async () => {
-          await this.tellTaken();
+        onSuccess: async (work) => {
+          await this.tellTaken(work);
           if (isFinal(key)) this.choices.end();
         },
-        onFailure: (error) => warnOfCall(this.utility, error, 13, serverText(error)),
+        onFailure: (error, work) => warnOfCall(this.utility, error, 13, serverText(error), work),
       }),
     );
   }

@@ -1,13 +1,28 @@
-import type { Router } from '@angular/router';
+import { NavigationEnd, type Router } from '@angular/router';
 
 /** Another query or fragment is the same page. */
 export const pageOf = (url: string) => url.split(/[?#]/)[0];
 
 /**
+ * Says later whether the person has been on the present page all the time. Whoever has come back to it may have done so
+ * for somebody else.
+ */
+export function sameStay(router: Router) {
+  const page = pageOf(router.url);
+  let hasLeft = false;
+  const journey = router.events.subscribe((event) => {
+    if (!(event instanceof NavigationEnd) || pageOf(event.urlAfterRedirects) === page) return;
+    hasLeft = true;
+    journey.unsubscribe();
+  });
+  return () => !hasLeft;
+}
+
+/**
  * An answer may come late, and whoever has gone elsewhere by then stays there. Call this when the work begins. The
- * function that it gives says later whether the person is on the same page, and not on the way to another one.
+ * function that it gives says later whether the person has stayed on the page, and isn't on the way to another one.
  */
 export function stillHere(router: Router) {
-  const page = pageOf(router.url);
-  return () => pageOf(router.url) === page && !router.currentNavigation();
+  const hasStayed = sameStay(router);
+  return () => hasStayed() && !router.currentNavigation();
 }

@@ -4,6 +4,7 @@ import type { ReportData, ReportDataRequest } from '../api/reports/legacy-report
 import { PgService } from '../api/reports/pg.service';
 import { logoutSignal } from '../events/logout-signal';
 import { onLogout } from '../events/on-logout';
+import { pagelessWork } from '../events/work';
 import { tellFailure } from '../feedback/tell-failure';
 import { UtilityService } from '../feedback/utility.service';
 import { ExportService, type ExportMode } from './export.service';
@@ -79,7 +80,7 @@ export class BackgroundExport {
       await notice.dismiss();
       if (signal.aborted) return;
       console.error('The export failed', error);
-      tellFailure(this.utility, error);
+      tellFailure(this.utility, error, '', pagelessWork(name));
     }
   }
 }

@@ -1,3 +1,5 @@
+import type { Work } from '../events/work';
+
 export interface AlertButton {
   text: string;
   role?: 'cancel';
@@ -23,4 +25,6 @@ export interface AlertOptions {
   isForAnyPage?: boolean;
   /** Takes it back. */
   until?: AbortSignal;
+  /** What it is the end of. Whoever has left that page reads in the heading what this was about. */
+  work?: Work | undefined;
 }

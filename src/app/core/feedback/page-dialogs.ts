@@ -5,7 +5,7 @@ import { Subject } from 'rxjs';
 import { SessionEvent } from '../events/event.service';
 import { layOnPage, liftFromPage } from '../events/history-steps';
 import { onLogout, sessionEvents } from '../events/on-logout';
-import { pageOf } from '../events/still-here';
+import { pageOf, sameStay } from '../events/still-here';
 
 /** What a dialog, popover or sheet is once it has been made. */
 interface Overlay extends HTMLElement {
@@ -104,8 +104,7 @@ export class PageDialogs {
 
   /** Says later whether the person is still on the page that they are on now. */
   visit() {
-    const page = pageOf(this.router.url);
-    return () => pageOf(this.router.url) === page;
+    return sameStay(this.router);
   }
 
   /** For a dialog whose page may be left while it is being made. */

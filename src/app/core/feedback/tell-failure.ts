@@ -1,3 +1,4 @@
+import type { Work } from '../events/work';
 import { failureText, isSessionOver, Refusal } from '../http/outcome';
 import { isCodeMissing } from '../http/missing-code';
 import { AppMessages } from '../vocabulary/app-messages';
@@ -10,25 +11,35 @@ const onScreen = new Set<string>();
 /**
  * Tells about a call that failed: that the person has no right to it, or else `text`, or else in general.
  * Silent where they have been told already: when calls fail together, without a network, and at the
- * session's end.
+ * session's end. Whoever has left the page of its `work` reads what that was about.
  */
-export function tellFailure(utility: UtilityService, error: unknown, text = '') {
+export function tellFailure(utility: UtilityService, error: unknown, text = '', work?: Work) {
   if (isCodeMissing(error)) return tellNotOpened(utility, error);
   const message = failureText(error, text);
   if (isSessionOver(error) || isToldOffline(utility, error)) return;
-  tellOnce(message, (release) => utility.displayErrorAlert(message, release, true));
+  tellOnce(message, work, (release) => utility.displayErrorAlert(message, release, true, work));
 }
 
 /** Tells that there is no answer to a change yet. One that comes after all takes the place of this. */
-export function tellUnanswered(utility: UtilityService, message: string, answered: AbortSignal) {
-  const options = { type: 'error', message, isForAnyPage: true, until: answered } as const;
-  tellOnce(message, (release) => utility.displayGenericAlert(options, release));
+export function tellUnanswered(
+  utility: UtilityService,
+  message: string,
+  answered: AbortSignal,
+  work?: Work,
+) {
+  const options = { type: 'error', message, isForAnyPage: true, until: answered, work } as const;
+  tellOnce(message, work, (release) => utility.displayGenericAlert(options, release));
 }
 
-function tellOnce(message: string, tell: (release: () => void) => Promise<unknown>) {
-  if (onScreen.has(message)) return;
-  onScreen.add(message);
-  const release = () => onScreen.delete(message);
+function tellOnce(
+  message: string,
+  work: Work | undefined,
+  tell: (release: () => void) => Promise<unknown>,
+) {
+  const words = [work?.subject, message].join('\n');
+  if (onScreen.has(words)) return;
+  onScreen.add(words);
+  const release = () => onScreen.delete(words);
   tell(release).catch((failure: unknown) => {
     release();
     console.error(failure);
@@ -41,10 +52,16 @@ function isToldOffline(utility: UtilityService, error: unknown) {
 }
 
 /** The same as a warning. Its number tells support which of a page's calls it was. */
-export function warnOfCall(utility: UtilityService, error: unknown, call: number, text = '') {
+export function warnOfCall(
+  utility: UtilityService,
+  error: unknown,
+  call: number,
+  text = '',
+  work?: Work,
+) {
   if (isSessionOver(error) || isToldOffline(utility, error)) return;
   const message = `${failureText(error, text)}(${call})`;
-  void utility.displayGenericAlert({ type: 'warning', message });
+  void utility.displayGenericAlert({ type: 'warning', message, work });
 }
 
 /**

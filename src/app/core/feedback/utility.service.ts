@@ -2,6 +2,8 @@ import { inject, Injector, Service, signal } from '@angular/core';
 import { Router } from '@angular/router';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { PhoneShell } from '../device/phone-shell';
+import { typingOver } from '../events/typing';
+import type { Work } from '../events/work';
 import { ModuleCatalog } from '../vocabulary/modules';
 import type { MenuEntry } from '../vocabulary/menu-items';
 import type { AlertOptions } from './alert-options';
@@ -78,13 +80,16 @@ export class UtilityService {
     return () => this.opening().some((number) => number > begun);
   }
 
-  private async show(options: AlertOptions) {
-    const isHere = options.isForAnyPage ? () => true : this.pages.visit();
-    const isQuestion = (options.buttons?.length ?? 0) > 1;
-    const stays = !isQuestion || options.isForAnyPage || !!options.secret;
+  private async show(given: AlertOptions) {
+    const isHere = given.isForAnyPage ? () => true : this.pages.visit();
+    const isQuestion = (given.buttons?.length ?? 0) > 1;
+    const stays = !isQuestion || given.isForAnyPage || !!given.secret;
     const number = ++this.begun;
     this.opening.update((numbers) => [...numbers, number]);
     try {
+      // Whoever has pressed nothing since typing doesn't wait for this.
+      await typingOver({ isWaitedFor: true });
+      const options = withSubject(given);
       const modal = await this.create(options, stays ? 'tells' : '');
       const closed = modal.onDidDismiss<string | undefined>().then(({ data, role }) => ({
         // Where there is only "OK", the browser's Back says the same.
@@ -121,12 +126,12 @@ export class UtilityService {
     });
   }
 
-  displayErrorAlert(message: string, onClosed?: () => unknown, isForAnyPage = false) {
-    return this.displayGenericAlert({ type: 'error', message, isForAnyPage }, onClosed);
+  displayErrorAlert(message: string, onClosed?: () => unknown, isForAnyPage = false, work?: Work) {
+    return this.displayGenericAlert({ type: 'error', message, isForAnyPage, work }, onClosed);
   }
 
-  displaySuccessAlert(message: string, hasConfetti = true, onClosed?: () => unknown) {
-    return this.displayGenericAlert({ type: 'success', message, hasConfetti }, onClosed);
+  displaySuccessAlert(message: string, hasConfetti = true, onClosed?: () => unknown, work?: Work) {
+    return this.displayGenericAlert({ type: 'success', message, hasConfetti, work }, onClosed);
   }
 
   displayConfirmAlert(
@@ -160,4 +165,9 @@ export class UtilityService {
   async goToMenuEntryPage(entry: MenuEntry) {
     await this.injector.get(Router).navigateByUrl(ModuleCatalog.getFirstPage(entry));
   }
+}
+
+function withSubject(options: AlertOptions): AlertOptions {
+  const { work } = options;
+  return work?.subject && !work.isHere() ? { ...options, header: work.subject } : options;
 }

@@ -7,6 +7,7 @@ import {
 import { inject } from '@angular/core';
 import { Observable, tap } from 'rxjs';
 import { RowNews } from '../events/row-news';
+import { workOfCall } from '../events/work';
 import { tellUnanswered } from '../feedback/tell-failure';
 import { UtilityService } from '../feedback/utility.service';
 import { OVERDUE, overdueSince } from './overdue';
@@ -40,7 +41,7 @@ export const offlineInterceptor: HttpInterceptorFn = (request, next) => {
     let isOverdue = false;
     const clock = setTimeout(() => {
       isOverdue = true;
-      tellUnanswered(utility, words, answered.signal);
+      tellUnanswered(utility, words, answered.signal, workOfCall(begun));
       news.doubt();
       overdueSince.next(begun);
       caller.next(OVERDUE);

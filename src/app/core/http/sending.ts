@@ -2,7 +2,7 @@ import { computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationEnd, Router, type NavigationBehaviorOptions } from '@angular/router';
 import { defer, filter, firstValueFrom, Subject, takeUntil, tap, type ObservableInput } from 'rxjs';
-import { stillHere } from '../events/still-here';
+import { beginWork, endWork, type Work } from '../events/work';
 import { tellFailure } from '../feedback/tell-failure';
 import { UtilityService } from '../feedback/utility.service';
 import { overdueSince } from './overdue';
@@ -11,10 +11,10 @@ import { Refusal } from './refusal';
 export type Sending = ReturnType<typeof sending>;
 
 /**
- * What a page's buttons send: one thing at a time. A page that Ionic keeps for the next person or record says in
- * `about` whose it is. Call it while being constructed.
+ * What a page's buttons send: one thing at a time. `subject` says whom or what it is about: whoever has left the page
+ * reads it over the outcome. Call it while being constructed.
  */
-export function sending(about?: () => unknown) {
+export function sending(subject?: () => string | undefined) {
   const router = inject(Router);
   const utility = inject(UtilityService);
   const isWorking = signal(false);
@@ -26,11 +26,8 @@ export function sending(about?: () => unknown) {
   const isFollowed = computed(() => !!router.currentNavigation() || !!done()?.isBeingTold());
   const isBusy = computed(() => isWorking() || (!!done() && isFollowed()));
   const stopped = new Subject<void>();
-  let isHere = stillHere(router);
-  const begin = () => {
-    const [isOnPage, subject] = [stillHere(router), about?.()];
-    isHere = () => isOnPage() && about?.() === subject;
-  };
+  let last: Work | undefined;
+  const isHere = () => !last || last.isHere();
   router.events
     .pipe(
       filter((event) => event instanceof NavigationEnd),
@@ -48,18 +45,17 @@ export function sending(about?: () => unknown) {
      */
     async run<Result>(
       work: () => ObservableInput<Result>,
-      onFailure: (error: unknown) => unknown = (error) => tellFailure(utility, error),
+      onFailure?: (error: unknown) => unknown,
     ) {
       if (isBusy()) return undefined;
       isWorking.set(true);
       done.set(undefined);
-      begin();
+      const present = (last = beginWork(router, subject?.()));
       let isStopped = false;
       const stop = stopped.pipe(tap(() => (isStopped = true)));
       // The person has read that there is no answer, and may look and try again. If it comes yet, all goes on from here.
-      const begun = performance.now();
       let isOverdue = false;
-      const waiting = overdueSince.pipe(filter((since) => since >= begun)).subscribe(() => {
+      const waiting = overdueSince.pipe(filter((since) => since >= present.begun)).subscribe(() => {
         isOverdue = true;
         isWorking.set(false);
       });
@@ -68,19 +64,22 @@ export function sending(about?: () => unknown) {
         done.set({ isBeingTold: utility.openingFromNow() });
         return result;
       } catch (error) {
-        if (!isStopped) onFailure(error);
+        if (isStopped) return undefined;
+        if (onFailure) onFailure(error);
+        else tellFailure(utility, error, '', present);
         return undefined;
       } finally {
+        endWork(present);
         waiting.unsubscribe();
         if (!isOverdue) isWorking.set(false);
       }
     },
 
-    /**
-     * Whether the person sees the page where the last work began, also when they have come back to it. What is said
-     * there reaches nobody else.
-     */
-    isHere: () => isHere(),
+    /** The last one, for the messages about it. */
+    work: () => last,
+
+    /** Whether the person has stayed on the page since the last work began. */
+    isHere,
 
     /** Says on the page why the last work came to nothing. Whoever has gone elsewhere reads it in a dialog. */
     say(
@@ -89,7 +88,7 @@ export function sending(about?: () => unknown) {
       { details = [], error = new Refusal(text) }: { details?: string[]; error?: unknown } = {},
     ) {
       if (isHere()) onPage(text, details);
-      else tellFailure(utility, error, [text, ...details].join('\n'));
+      else tellFailure(utility, error, [text, ...details].join('\n'), last);
     },
 
     /** Opens the page that follows the last work. Whoever has gone elsewhere meanwhile stays there. */

@@ -2,6 +2,8 @@ import { HttpClient } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { RowNews } from '../events/row-news';
+import { pagelessWork } from '../events/work';
+import { tellFailure } from '../feedback/tell-failure';
 import { UtilityService } from '../feedback/utility.service';
 import { fillPath } from '../http/fill-path';
 import type { ActionReply } from '../http/outcome';
@@ -11,7 +13,7 @@ import { AuthService } from '../session/auth.service';
 import { ApiPaths } from '../vocabulary/api-paths';
 import { AppMessages } from '../vocabulary/app-messages';
 import type { PushMessage } from './push-provider';
-import { recordOf, type RequestRecord } from './push-message';
+import { recordOf, textsOf, type RequestRecord } from './push-message';
 
 /** Carries out decisions that were typed into a phone's notification itself. */
 @Service()
@@ -25,18 +27,21 @@ export class PushDecisions {
     const user = decodeAccessToken(this.auth.getJwtToken());
     if (!user) return undefined;
     const record = recordOf(message);
-    const request = record && { ...record, description: comment };
-    const reply =
-      request &&
-      (await firstValueFrom(
-        this.performActionRequests(false, request, decision, false, user),
-      ).catch(() => undefined));
-    // Unlike on the pages, a ticket alone is no success.
-    if (!request || reply?.responseCode !== AppMessages.RETURN_CODE) {
-      return this.utility.displayErrorAlert(AppMessages.SOMETHING_WENT_WRONG);
+    const { title, body } = textsOf(message);
+    const work = pagelessWork(body || title || `Request ${record?.id ?? ''}`);
+    try {
+      if (!record) throw new Error('The message names no request.');
+      const request = { ...record, description: comment };
+      const sent = this.performActionRequests(false, request, decision, false, user);
+      const reply = await firstValueFrom(sent);
+      // Unlike on the pages, a ticket alone is no success.
+      if (reply?.responseCode !== AppMessages.RETURN_CODE) throw new Error('It was refused.');
+      this.news.tell({ rows: [{ kind: 'request', id: record.id }] });
+    } catch (error) {
+      return tellFailure(this.utility, error, AppMessages.SOMETHING_WENT_WRONG, work);
     }
-    this.news.tell({ rows: [{ kind: 'request', id: request.id }] });
-    return this.utility.displaySuccessAlert(AppMessages.SUCCESS_REQUEST_DECISION);
+    const success = AppMessages.SUCCESS_REQUEST_DECISION;
+    return this.utility.displayGenericAlert({ type: 'success', message: success, work });
   }
 
   performActionRequests(

@@ -25,6 +25,7 @@ import {
 import { AgListItem } from '../../shared/requests/rows/ag-list-item.component';
 import { ConfirmActionService } from '../../shared/requests/deciding/confirm-action.service';
 import { DecisionButtonsComponent } from '../../shared/requests/deciding/decision-buttons.component';
+import { itemSubject, nameOfSubject } from '../../shared/requests/deciding/decision-subject';
 import { decisionTaken } from '../../shared/requests/deciding/decision-taken';
 import { ItemExportService } from '../../shared/requests/exports/item-export.service';
 import { itemMarking, marksOf, markText, type ItemMarks } from '../../shared/requests/lists/marks';
@@ -72,7 +73,7 @@ export class AgDetailPage {
   private readonly exports = inject(ItemExportService);
   private readonly router = inject(Router);
   private readonly utility = inject(UtilityService);
-  private readonly deciding = sending();
+  private readonly deciding = sending(() => nameOfSubject(itemSubject(this.shown()!)));
   protected readonly isDecided = hasLeftLists(
     () => this.detail()?.request,
     nameOfRow,
@@ -167,7 +168,7 @@ export class AgDetailPage {
         const answer = await this.confirming.ask(labelOf(request, key), request);
         if (answer) await this.handleActionResult(answer, key);
       },
-      (error) => warnOfCall(this.utility, error, 13),
+      (error) => warnOfCall(this.utility, error, 13, '', this.deciding.work()),
     );
   }
 
@@ -188,10 +189,14 @@ export class AgDetailPage {
     );
     const outcome = outcomeOf(reply);
     if (outcome.kind === 'refused') {
-      await this.utility.displayGenericAlert({ type: 'warning', message: outcome.text });
+      await this.utility.displayGenericAlert({
+        type: 'warning',
+        message: outcome.text,
+        work: this.deciding.work(),
+      });
       return;
     }
     if (isFinal(key)) this.approverService.settle([request], outcome.kind === 'filed');
-    await this.tellTaken();
+    await this.tellTaken(this.deciding.work()!);
   }
 }

@@ -1,5 +1,6 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { inject } from '@angular/core';
+import { Router } from '@angular/router';
 import { firstValueFrom } from 'rxjs';
 import { ApproverService } from '../../core/api/approver/approver.service';
 import type { DecisionKey } from '../../core/api/approver/request-decisions';
@@ -7,6 +8,7 @@ import type { AgData, FulfilmentRequest } from '../../core/api/approver/request-
 import { CacheBucket, CacheService } from '../../core/cache/cache.service';
 import { logoutSignal } from '../../core/events/logout-signal';
 import { sameVisit } from '../../core/events/on-screen';
+import { asWork, type Work } from '../../core/events/work';
 import { DialogService } from '../../core/feedback/dialog.service';
 import { tellFailure } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
@@ -21,6 +23,7 @@ import {
   isFinal,
 } from '../../shared/requests/deciding/action-labels';
 import { ConfirmActionService } from '../../shared/requests/deciding/confirm-action.service';
+import { itemSubject, nameOfSubject } from '../../shared/requests/deciding/decision-subject';
 import { refusalText } from '../../shared/requests/deciding/row-results';
 import { itemMarking, marksOf, type Mark } from '../../shared/requests/lists/marks';
 import { markActions, requestAction } from '../../shared/requests/lists/request-actions';
@@ -38,6 +41,7 @@ export class AssignmentActions {
   private readonly confirmation = inject(ConfirmActionService);
   private readonly dialogs = inject(DialogService);
   private readonly utility = inject(UtilityService);
+  private readonly router = inject(Router);
   private readonly untilLogout = logoutSignal();
   private readonly visit = sameVisit();
   private readonly accessOf = reviewedAccess();
@@ -94,7 +98,12 @@ export class AssignmentActions {
     if (chosen) await this.presentActionPrompt(row, chosen.key);
   }
 
-  private async presentActionPrompt(row: FulfilmentRequest, key: DecisionKey) {
+  private presentActionPrompt(row: FulfilmentRequest, key: DecisionKey) {
+    const subject = nameOfSubject(itemSubject(row));
+    return asWork(this.router, subject, (work) => this.decide(row, key, work));
+  }
+
+  private async decide(row: FulfilmentRequest, key: DecisionKey, work: Work) {
     const session = this.untilLogout();
     const decided = await this.confirmation.ask(labelOf(row, key), row);
     if (!decided || session.aborted) return;
@@ -113,14 +122,15 @@ export class AssignmentActions {
       const outcome = outcomeOf(reply);
       if (outcome.kind === 'refused') {
         const message = await refusalText(outcome.text, row, this.work.list);
-        await this.utility.displayGenericAlert({ type: 'warning', message });
+        await this.utility.displayGenericAlert({ type: 'warning', message, work });
         return;
       }
       this.confirmation.forget(row);
       if (isFinal(key)) this.approverService.settle([row], outcome.kind === 'filed');
-      await this.utility.displaySuccessAlert(AppMessages.SUCCESS_REQUEST_DECISION);
+      const message = AppMessages.SUCCESS_REQUEST_DECISION;
+      await this.utility.displayGenericAlert({ type: 'success', message, work });
     } catch (error) {
-      tellFailure(this.utility, error, serverText(error));
+      tellFailure(this.utility, error, serverText(error), work);
       void this.work.list.renew();
     }
   }

@@ -75,7 +75,8 @@ export class BulkChanges {
   private readonly utility = inject(UtilityService);
   private readonly workflow = inject(WorkflowChoice);
   private readonly untilLogout = logoutSignal();
-  private readonly work = sending();
+  private names = '';
+  private readonly work = sending(() => this.names);
   private isAdmin = false;
 
   /** Once for a visit. Until it is known, and where it can't be, the person is none. */
@@ -85,7 +86,7 @@ export class BulkChanges {
   }
 
   rename([group]: ManagedGroup[]) {
-    return this.work.run(async () => {
+    return this.run([group], async () => {
       const asAdmin = await this.workflow.ask(this.isAdmin, group.name);
       if (asAdmin === undefined) return;
       const type = GroupEventType.RENAME_GROUP;
@@ -104,7 +105,7 @@ export class BulkChanges {
   }
 
   changeExpiration(groups: ManagedGroup[]) {
-    return this.work.run(async () => {
+    return this.run(groups, async () => {
       const start = { asAdmin: true, expirationDate: toIsoString(daysAhead(USUAL_DAYS)) };
       const type = GroupEventType.CHANGE_GROUP_EXPIRATION;
       const data = await confirmChange(this.dialogs, type, start, groups);
@@ -125,7 +126,7 @@ export class BulkChanges {
   }
 
   delete(groups: ManagedGroup[]) {
-    return this.work.run(async () => {
+    return this.run(groups, async () => {
       const header = namesOf(groups);
       const pressed = await this.utility.ask({
         type: 'warning',
@@ -153,7 +154,7 @@ export class BulkChanges {
     actionType: ActionType,
     chosen: { users: UserRow[]; groups: ManagedGroup[] },
   ) {
-    return this.work.run(async () => {
+    return this.run(groups, async () => {
       const named = [...chosen.users.map(userReference), ...chosen.groups.map(groupReference)];
       const listOf = (its: Tab, type: ActionType) =>
         its === tab && type === actionType ? named : [];
@@ -178,6 +179,11 @@ export class BulkChanges {
         !asAdmin && requestTexts[eventTypeOf(tab === 'memberships' ? 'members' : tab, actionType)];
       return this.succeed(MessageConstants.SUCCESS + (asked ? ` ${asked}` : ''));
     });
+  }
+
+  private run(groups: ManagedGroup[], change: () => Promise<unknown>) {
+    this.names = namesOf(groups);
+    return this.work.run(change);
   }
 
   /** A connector takes only its own groups. One that says no doesn't keep the others from being asked. */
@@ -233,10 +239,12 @@ export class BulkChanges {
 
   private succeed(text: string) {
     this.gss.updateGroups = true;
-    return this.utility.displaySuccessAlert(text, true, () => this.work.goOn('/mainmenu'));
+    const next = () => this.work.goOn('/mainmenu');
+    return this.utility.displaySuccessAlert(text, true, next, this.work.work());
   }
 
   private end(refusal: string) {
-    return this.utility.displayErrorAlert(refusal, () => this.work.goOn('/mainmenu'));
+    const next = () => this.work.goOn('/mainmenu');
+    return this.utility.displayErrorAlert(refusal, next, false, this.work.work());
   }
 }

@@ -57,7 +57,7 @@ export class FinalResultPage {
 
   protected readonly toDateString = toDateString;
   protected readonly properties = laterStep('Groups');
-  protected readonly creating = sending(() => JSON.stringify(this.properties()));
+  protected readonly creating = sending(() => this.properties().groupNameWithPrefix);
   protected readonly chosen = signal<Chosen>({ owners: [], members: [], memberships: [] });
   protected readonly open = signal<(typeof sections)[number]['id'] | undefined>('info');
   private readonly searchText = signal('');
@@ -136,6 +136,7 @@ export class FinalResultPage {
     await this.utility.ask({
       type: 'success',
       message: MessageConstants.SUCCESSFULLY_CREATED_GROUP,
+      work: this.creating.work(),
     });
     if (!session.aborted) await this.creating.goOn('/mainmenu');
   };

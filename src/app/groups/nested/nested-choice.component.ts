@@ -48,7 +48,7 @@ export class NestedChoiceComponent {
   private readonly gss = inject(GssService);
   private readonly router = inject(Router);
   private readonly utility = inject(UtilityService);
-  private readonly saving = sending();
+  private readonly saving = sending(() => this.group().name);
 
   readonly kind = input.required<keyof typeof texts>();
   readonly group = input.required<ManagedGroup>();
@@ -91,7 +91,7 @@ export class NestedChoiceComponent {
       if (outcome.kind === 'refused') return this.utility.displayErrorAlert(outcome.text);
       this.gss.contentsChanged.next(id);
       this.chosen.set([]);
-      return this.utility.displaySuccessAlert(done, true, stepBack);
+      return this.utility.displaySuccessAlert(done, true, stepBack, this.saving.work());
     });
   }
 }

@@ -69,7 +69,7 @@ export class OwnersPage {
   private readonly storage = inject(StorageService);
   private readonly utility = inject(UtilityService);
   private readonly chooseOwner = ownerChooser();
-  private readonly saving = sending();
+  private readonly saving = sending(() => this.group().name);
 
   private readonly inHand = groupInHand();
   protected readonly group = this.inHand.group;

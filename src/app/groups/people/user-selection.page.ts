@@ -53,14 +53,13 @@ export class UserSelectionPage {
   private readonly storage = inject(StorageService);
   private readonly utility = inject(UtilityService);
   private readonly workflow = inject(WorkflowChoice);
-  private isOnScreen = false;
 
   protected readonly kind: UserSelection =
     userSelections[
       inject(ActivatedRoute).snapshot.data['selection'] as keyof typeof userSelections
     ];
   protected readonly hand = groupInHand();
-  protected readonly saving = sending();
+  protected readonly saving = sending(() => this.hand.group().name);
   protected readonly chosen = signal<UserRow[]>([]);
   private readonly people: PeopleList = peopleList((...asked) =>
     this.kind.load(this.context(), ...asked),
@@ -79,13 +78,8 @@ export class UserSelectionPage {
   }
 
   ionViewWillEnter() {
-    this.isOnScreen = true;
     this.chosen.set([]);
     this.people.start();
-  }
-
-  ionViewWillLeave() {
-    this.isOnScreen = false;
   }
 
   protected selectAll() {
@@ -131,7 +125,11 @@ export class UserSelectionPage {
       const isListed = timer(this.kind.membersEach ? 0 : SETTLING);
       isListed.subscribe(() => this.gss.contentsChanged.next(id));
     }
-    await this.utility.ask({ type: 'success', message: isDone ? this.kind.done : this.kind.filed });
+    await this.utility.ask({
+      type: 'success',
+      message: isDone ? this.kind.done : this.kind.filed,
+      work: this.saving.work(),
+    });
     if (this.isInUse()) this.goBack();
   }
 
@@ -156,7 +154,7 @@ export class UserSelectionPage {
   }
 
   private isInUse() {
-    return this.isOnScreen && this.auth.loggedIn();
+    return this.saving.isHere() && this.auth.loggedIn();
   }
 
   private context() {

@@ -30,7 +30,7 @@ import { tellFailure } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { pictureUrl } from '../../core/formats/data-url';
 import { loaded } from '../../core/http/loaded';
-import { neededReply, outcomeOf } from '../../core/http/outcome';
+import { neededReply, NoAnswer, outcomeOf } from '../../core/http/outcome';
 import { sending } from '../../core/http/sending';
 import { MessageConstants } from '../../core/vocabulary/message-constants';
 import { QuillonDatepickerComponent } from '../../shared/dates/quillon-datepicker.component';
@@ -90,7 +90,7 @@ export class ReportFilterPage {
   private readonly people = inject(PeopleDialogs);
   private readonly reportService = inject(ReportService);
   private readonly utility = inject(UtilityService);
-  private readonly sending = sending();
+  private readonly sending = sending(() => this.report().name);
   protected readonly dialog = reportDialog();
 
   readonly report = input.required<ReportItem>();
@@ -233,8 +233,8 @@ export class ReportFilterPage {
           .enqueueReportUpload(this.report().id, request, format.exportType)
           .pipe(map((reply) => outcomeOf(reply))),
       (error) =>
-        isTokenRefused(error)
-          ? tellFailure(this.utility, error)
+        isTokenRefused(error) || error instanceof NoAnswer
+          ? tellFailure(this.utility, error, '', this.sending.work())
           : this.dialog.giveUp(ReportConstants.SOMETHING_WENT_WRONG, error),
     );
     if (outcome?.kind === 'refused') await this.dialog.giveUp(outcome.text);

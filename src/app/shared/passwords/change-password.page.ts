@@ -14,6 +14,7 @@ import { PageActionsComponent } from '../forms/page-actions.component';
 import { ShowPasswordComponent } from '../forms/show-password.component';
 import { PmHeaderComponent } from '../headers/pm-header.component';
 import { NewPasswordComponent } from './new-password.component';
+import { accountOf } from '../people/person-name';
 import { changeOutcomeOf, PASSWORD_CHANGE, type ChangeTarget } from './password-change';
 import { mainConnectorId, PasswordPolicy } from './password-policy';
 import { isProofLapsed, PasswordProofService } from './password-proof.service';
@@ -44,7 +45,7 @@ export class ChangePasswordPage {
 
   protected readonly change = inject(PASSWORD_CHANGE);
   protected readonly targetUser = signal<ChangeTarget | undefined>(undefined);
-  protected readonly sending = sending(this.targetUser);
+  protected readonly sending = sending(() => accountOf(this.targetUser()));
   protected readonly systems = computed(() =>
     this.targetUser()
       ?.connectors.map(({ connectorName }) => connectorName)

@@ -1,8 +1,10 @@
 import { inject, Service } from '@angular/core';
+import { Router } from '@angular/router';
 import { firstValueFrom } from 'rxjs';
 import { FileDelivery } from '../../device/file-delivery';
 import { WORKBOOK } from '../../device/phone-files';
 import { PhoneShell } from '../../device/phone-shell';
+import { asWork, type Work } from '../../events/work';
 import { tellFailure } from '../../feedback/tell-failure';
 import { UtilityService } from '../../feedback/utility.service';
 import { outcomeOf, Refusal } from '../../http/outcome';
@@ -22,13 +24,18 @@ export interface ReportRecord {
 export class ReportDelivery {
   private readonly files = inject(FileDelivery);
   private readonly reports = inject(ReportService);
+  private readonly router = inject(Router);
   private readonly shell = inject(PhoneShell);
   private readonly utility = inject(UtilityService);
   /** A double click brings one file. */
   private readonly underWay = new Set<number>();
 
   /** Shows a PDF, and saves anything else, or a PDF that gets no window. Never fails: a failure is told. */
-  async deliverReport({ id, fileName }: ReportRecord) {
+  deliverReport(report: ReportRecord) {
+    return asWork(this.router, report.fileName, (work) => this.bring(report, work));
+  }
+
+  private async bring({ id, fileName }: ReportRecord, work: Work) {
     if (this.underWay.has(id)) return;
     this.underWay.add(id);
     const type = this.getFileType(fileName);
@@ -44,7 +51,7 @@ export class ReportDelivery {
         type === PDF && (await this.files.open(file, fileName, 'width=1000, height=800'));
       if (!isShown) await this.files.save(file, fileName);
     } catch (error) {
-      tellFailure(this.utility, error);
+      tellFailure(this.utility, error, '', work);
     } finally {
       this.underWay.delete(id);
     }

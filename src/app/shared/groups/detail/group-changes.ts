@@ -61,12 +61,14 @@ export class GroupChanges {
   private readonly storage = inject(StorageService);
   private readonly utility = inject(UtilityService);
   private readonly workflow = inject(WorkflowChoice);
-  private readonly work = sending();
+  private name = '';
+  private readonly work = sending(() => this.name);
 
   /** `next` is the page that follows a change. */
   async offer(changes: readonly Change[], group: ManagedGroup, next: string) {
     const change = await this.dialogs.choose('Actions', changes);
     if (!change) return;
+    this.name = group.name;
     await this.work.run(async () => {
       const body = await this.complete(change, group);
       if (body) await this.send(change, group, body, next);
@@ -90,8 +92,10 @@ export class GroupChanges {
 
   private async send(change: Change, group: ManagedGroup, body: GroupRequestData, next: string) {
     const reply = await firstValueFrom(this.gss[change.call](group.connectorID, group.id, body));
+    const work = this.work.work();
     const outcome = outcomeOf(reply, CHANGE_REFUSED);
-    if (outcome.kind === 'refused') return this.utility.displayErrorAlert(outcome.text);
+    if (outcome.kind === 'refused')
+      return this.utility.displayErrorAlert(outcome.text, undefined, false, work);
 
     this.choices.end(changeOf(change.type, body, [group]));
     this.gss.updateGroups = true;
@@ -102,8 +106,7 @@ export class GroupChanges {
       // Whoever went back meanwhile has its list on screen.
       if (!changed) this.gss.changeListed(group.id);
     }
-    return this.utility.displaySuccessAlert(body.asAdmin ? change.done : change.asked, true, () =>
-      this.work.goOn(next),
-    );
+    const text = body.asAdmin ? change.done : change.asked;
+    return this.utility.displaySuccessAlert(text, true, () => this.work.goOn(next), work);
   }
 }

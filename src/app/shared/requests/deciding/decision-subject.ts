@@ -53,9 +53,14 @@ export function subjectOfMany(subjects: readonly DecisionSubject[]): DecisionSub
   };
 }
 
+/** In one line. */
+export function nameOfSubject({ title, lines }: DecisionSubject) {
+  return [title, ...lines].join(', ');
+}
+
 /** The first few of them, each in a line. */
 export function namesOf(subjects: readonly DecisionSubject[]) {
-  const lines = subjects.slice(0, MOST).map(({ title, lines }) => [title, ...lines].join(', '));
+  const lines = subjects.slice(0, MOST).map(nameOfSubject);
   const more = subjects.length - MOST;
   return more > 0 ? [...lines, `and ${more} more`] : lines;
 }

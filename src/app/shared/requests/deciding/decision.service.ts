@@ -1,10 +1,12 @@
 import { inject, Service } from '@angular/core';
+import { Router } from '@angular/router';
 import { firstValueFrom } from 'rxjs';
 import { ApproverService } from '../../../core/api/approver/approver.service';
 import type { DecisionBody, DecisionKey } from '../../../core/api/approver/request-decisions';
 import type { ApproverRequest } from '../../../core/api/approver/request-record';
 import { logoutSignal } from '../../../core/events/logout-signal';
 import { preload } from '../../../core/events/preload';
+import { asWork, type Work } from '../../../core/events/work';
 import { tellFailure } from '../../../core/feedback/tell-failure';
 import { UtilityService } from '../../../core/feedback/utility.service';
 import { outcomeOf, serverText } from '../../../core/http/outcome';
@@ -14,7 +16,12 @@ import { RequestType } from '../../../core/vocabulary/request-types';
 import type { PagedList } from '../../list/paged-list';
 import { actionLabels, isFinal } from './action-labels';
 import { DecisionForms } from './decision-forms';
-import { requestSubject, subjectOfMany, type DecisionSubject } from './decision-subject';
+import {
+  nameOfSubject,
+  requestSubject,
+  subjectOfMany,
+  type DecisionSubject,
+} from './decision-subject';
 import { refusalText } from './row-results';
 
 const loadDialog = () => import('./approver-action.modal').then((m) => m.ApproverActionModal);
@@ -27,8 +34,8 @@ interface DecisionOptions {
   list?: PagedList<ApproverRequest>;
   /** Asked when the dialog has closed. A text says why the decision can't be sent. */
   dates?: () => Promise<DecisionDates | string>;
-  onSuccess?: () => unknown;
-  onFailure?: (error: unknown) => unknown;
+  onSuccess?: (work: Work) => unknown;
+  onFailure?: (error: unknown, work: Work) => unknown;
 }
 
 /** Takes the decision on one request: asks what goes with it, sends it and says how it went. */
@@ -38,6 +45,7 @@ export class DecisionService {
   private readonly auth = inject(AuthService);
   private readonly forms = inject(DecisionForms);
   private readonly utility = inject(UtilityService);
+  private readonly router = inject(Router);
   private readonly untilLogout = logoutSignal();
 
   constructor() {
@@ -45,24 +53,37 @@ export class DecisionService {
   }
 
   /** Gives the server's reply, also a refusal. Undefined when nothing was sent, or it failed. */
-  async decide(
+  decide(
+    request: ApproverRequest,
+    key: DecisionKey,
+    adminMode: boolean,
+    options: DecisionOptions = {},
+  ) {
+    const subject = requestSubject(request);
+    return asWork(this.router, nameOfSubject(subject), (work) =>
+      this.take(request, key, adminMode, options, subject, work),
+    );
+  }
+
+  private async take(
     request: ApproverRequest,
     key: DecisionKey,
     adminMode: boolean,
     {
       dates: datesOf,
-      onSuccess = () => this.utility.displaySuccessAlert(AppMessages.SUCCESS_REQUEST_DECISION),
       list,
-      onFailure = (error) => tellFailure(this.utility, error, serverText(error)),
-    }: DecisionOptions = {},
+      onSuccess = this.praise,
+      onFailure = this.tellFailure,
+    }: DecisionOptions,
+    subject: DecisionSubject,
+    work: Work,
   ) {
     const session = this.untilLogout();
-    const subject = requestSubject(request);
     const answer = await this.ask(key, subject, request);
     if (!answer) return undefined;
     const dates = await datesOf?.();
     if (session.aborted) return undefined;
-    if (typeof dates === 'string') return void this.warn(dates);
+    if (typeof dates === 'string') return void this.warn(dates, work);
     const user = this.auth.getDecodedUserData();
     const body: DecisionBody = {
       ...answer,
@@ -79,15 +100,15 @@ export class DecisionService {
       );
       const outcome = outcomeOf(reply);
       if (outcome.kind === 'refused') {
-        void this.warn(await refusalText(outcome.text, request, list));
+        void this.warn(await refusalText(outcome.text, request, list), work);
         return reply;
       }
       this.forms.forget(subject);
       if (isFinal(key)) this.approverService.settle([request], outcome.kind === 'filed');
-      void onSuccess();
+      void onSuccess(work);
       return reply;
     } catch (error) {
-      onFailure(error);
+      onFailure(error, work);
       void list?.renew();
       return undefined;
     }
@@ -106,7 +127,15 @@ export class DecisionService {
     return this.forms.ask<DecisionBody>(`${action} Action`, subject, loadDialog, inputs);
   }
 
-  private warn(message: string) {
-    return this.utility.displayGenericAlert({ type: 'warning', message });
+  private warn(message: string, work: Work) {
+    return this.utility.displayGenericAlert({ type: 'warning', message, work });
   }
+
+  private readonly praise = (work: Work) => {
+    const message = AppMessages.SUCCESS_REQUEST_DECISION;
+    return this.utility.displayGenericAlert({ type: 'success', message, work });
+  };
+
+  private readonly tellFailure = (error: unknown, work: Work) =>
+    tellFailure(this.utility, error, serverText(error), work);
 }
