@@ -72,7 +72,7 @@ test(
     await confirm(page, 'Done');
     await page.goBack();
     await expect(row(page, 'Gate Key')).toBeVisible();
-    await told(SUCCESS);
+    await told(/Gate Key, For: .+\s*Your request was successfully executed./);
     await expect(row(page, 'Gate Key')).toHaveCount(0);
     await expect(row(page, 'Locker')).toBeVisible();
   },
@@ -93,8 +93,8 @@ test(
   { tag: '@once' },
   async ({ page, force, sent, told }) => {
     for (const [text, outcome] of [
-      ['Gate Key', SUCCESS],
-      ['Ledger Login', /Grant- Ledger Login\s*This was not sent. Please add password./],
+      ['Gate Key', /Gate Key, For: .+\s*Your request was successfully executed./],
+      ['Ledger Login', /Grant- Ledger Login, For: .+\s*This was not sent. Please add password./],
     ] as const) {
       await force({ path: '/grantor-request/options', delayMs: 4000 });
       await confirmAtOnce(page, text);
