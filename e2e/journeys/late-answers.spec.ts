@@ -65,6 +65,7 @@ const works: Record<string, Work> = {
       await press(page, 'Actions');
       await press(page, 'Delete Group');
       await press(page, 'No');
+      await press(page, 'Delete');
     },
     slow: '/501',
     told: 'You successfully deleted the group.',

@@ -4,10 +4,11 @@ import { NavigationEnd, type Router } from '@angular/router';
 export const pageOf = (url: string) => url.split(/[?#]/)[0];
 
 /**
- * Says later whether the person has been on the present page all the time. Whoever has come back to it may have done so
- * for somebody else.
+ * An answer may come late, and whoever has gone elsewhere by then stays there. Call this when the work begins. The
+ * function that it gives says later whether the person has stayed on the page, and isn't on the way to another one.
+ * Whoever has come back to it may have done so for somebody else.
  */
-export function sameStay(router: Router) {
+export function stillHere(router: Router) {
   const page = pageOf(router.url);
   let hasLeft = false;
   const journey = router.events.subscribe((event) => {
@@ -15,14 +16,5 @@ export function sameStay(router: Router) {
     hasLeft = true;
     journey.unsubscribe();
   });
-  return () => !hasLeft;
-}
-
-/**
- * An answer may come late, and whoever has gone elsewhere by then stays there. Call this when the work begins. The
- * function that it gives says later whether the person has stayed on the page, and isn't on the way to another one.
- */
-export function stillHere(router: Router) {
-  const hasStayed = sameStay(router);
-  return () => hasStayed() && !router.currentNavigation();
+  return () => !hasLeft && !router.currentNavigation();
 }

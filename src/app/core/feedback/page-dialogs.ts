@@ -5,7 +5,7 @@ import { Subject } from 'rxjs';
 import { SessionEvent } from '../events/event.service';
 import { layOnPage, liftFromPage } from '../events/history-steps';
 import { onLogout, sessionEvents } from '../events/on-logout';
-import { pageOf, sameStay } from '../events/still-here';
+import { pageOf } from '../events/still-here';
 
 /** What a dialog, popover or sheet is once it has been made. */
 interface Overlay extends HTMLElement {
@@ -102,9 +102,13 @@ export class PageDialogs {
     this.left.next();
   }
 
-  /** Says later whether the person is still on the page that they are on now. */
+  /**
+   * Says later whether the person is on the page that they are on now. So they are when they have come back to their
+   * dialogs after a new sign-in; otherwise these have ended when the page was left.
+   */
   visit() {
-    return sameStay(this.router);
+    const page = pageOf(this.router.url);
+    return () => pageOf(this.router.url) === page;
   }
 
   /** For a dialog whose page may be left while it is being made. */
