@@ -9,6 +9,26 @@ test('the chat assistant answers', async ({ page, signIn }) => {
   await expect(page.getByText('Create Group', { exact: true }).last()).toBeVisible();
 });
 
+test(
+  'a short loss of the network ends neither the conversation nor what is being typed',
+  {
+    tag: '@once',
+  },
+  async ({ page, signIn }) => {
+    await signIn('anna.reed');
+    await page.goto('/bramble/chat');
+    await expect(page.getByText('What can I do for you?').first()).toBeVisible();
+    const field = page.getByPlaceholder('Type your message');
+    await field.fill('How do I make a group?');
+    const isLost = page.waitForEvent('requestfailed');
+    await page.context().setOffline(true);
+    await isLost;
+    await page.context().setOffline(false);
+    await field.press('Enter');
+    await expect(page.getByText('Create Group', { exact: true }).last()).toBeVisible();
+  },
+);
+
 for (const refusal of [
   { method: 'POST', path: '/directline/conversations', status: 403 },
   { method: 'POST', path: '/directline/conversations', status: 500 },

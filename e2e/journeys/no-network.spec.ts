@@ -208,7 +208,7 @@ test('a dialog whose code was lost opens after a reload, which is offered', asyn
   await expect(page.locator('app-news-modal')).toBeVisible();
 });
 
-test('where a newer version has taken the place of code, a reload is offered', async ({
+test('where code is missing a reload is offered, and a newer version is told only where there is one', async ({
   page,
   signIn,
   told,
@@ -218,9 +218,16 @@ test('where a newer version has taken the place of code, a reload is offered', a
   await signIn('nora.park');
   await page.addInitScript(() => (window.requestIdleCallback = () => 0));
   await page.goto('/approver/requests', { waitUntil: 'networkidle' });
-  // The new build is there, and the pieces of the former one are gone.
+  await expect(page.getByText('VPN Access').first()).toBeVisible();
   await page.route('**/*.js', (route) => route.fulfill({ status: 404 }));
-  await page.getByRole('button', { name: "What's New" }).click();
+  const news = page.getByRole('button', { name: "What's New" });
+  await news.click();
+  await told("This couldn't be loaded. Reload the page.", 'Cancel');
+  // The new build is there, and the pieces of the former one are gone.
+  await page.route('/?ngsw-bypass', (route) =>
+    route.fulfill({ body: '<script src="main-NEW.js">' }),
+  );
+  await news.click();
   await told(newer, 'Cancel');
   await page.getByRole('button', { name: 'Export' }).click();
   await page.getByRole('button', { name: 'Download PDF' }).click();

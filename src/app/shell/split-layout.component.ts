@@ -53,6 +53,9 @@ const pathOf = (url: string) => url.split(/[?#]/)[0];
           <!-- eslint-disable-next-line @angular-eslint/template/click-events-have-key-events, @angular-eslint/template/interactive-supports-focus -->
           <div class="backdrop" (click)="layout.toggleMenu('collapsed')"></div>
         }
+        @if (isAwaited()) {
+          <div class="awaited" role="status" aria-label="Loading"></div>
+        }
       </div>
     }
   `,
@@ -91,6 +94,10 @@ export class SplitLayoutComponent {
   /** Code that failed to come once, an `@defer` never asks for again. So it begins when the code is here. */
   protected readonly hasMenuCode = signal(false);
   protected readonly isMenuOver = computed(() => this.isMenuThere() && !this.layout.isWide());
+  /** Whether the page or the menu that was pressed for is still on its way. */
+  protected readonly isAwaited = computed(
+    () => !!this.router.currentNavigation() || (this.isMenuOver() && !this.hasMenuCode()),
+  );
   private readonly fetchInTurn = inTurn();
   /** The layout, its frame and the first page are built one after the other. */
   protected readonly hasFrame = signal(false);

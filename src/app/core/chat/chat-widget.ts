@@ -31,7 +31,9 @@ interface DirectLine {
   end(): void;
 }
 interface Answer {
-  do(observer: { error(): void }): Answer;
+  do(observer: { error?(): void; next?(failure: { status: number }): void }): Answer;
+  delay(time: number): Answer;
+  retryWhen(again: (failures: Answer) => Answer): Answer;
 }
 interface Store {
   getState(): { activities: { conversation?: { id?: string } }[] };
@@ -46,6 +48,10 @@ declare global {
     WebChat?: WebChat;
   }
 }
+
+/** In ms. So long a conversation waits for the network, with what is being typed, and so often it looks. */
+const PATIENCE = 60_000;
+const PAUSE = 2000;
 
 /** A connection's states without a way back: token expired, failed to connect, ended. */
 const OVER = [3, 4, 5];
@@ -92,7 +98,9 @@ export class ChatWidget {
     // Where it polls, it gives up after one failed round and tells nobody: the bot would stay silent for good.
     const { ajax } = directLine.services;
     directLine.services.ajax = (request) =>
-      request.url.includes('/activities?') ? ajax(request).do({ error: fail }) : ajax(request);
+      request.url.includes('/activities?')
+        ? patient(ajax(request)).do({ error: fail })
+        : ajax(request);
     const styleSet = webChat.createStyleSet(styleOptions);
     styleSet.textContent = { ...styleSet.textContent, ...text };
     webChat.renderWebChat(
@@ -104,6 +112,20 @@ export class ChatWidget {
       directLine.end();
     };
   }
+}
+
+/** Asks again while there is no network. */
+function patient(answer: Answer) {
+  const begun = Date.now();
+  return answer.retryWhen((failures) =>
+    failures
+      .do({
+        next(failure) {
+          if (failure.status || Date.now() - begun > PATIENCE) throw failure as unknown as Error;
+        },
+      })
+      .delay(PAUSE),
+  );
 }
 
 /** It writes what the bot says as HTML. */

@@ -1,6 +1,6 @@
 import type { Work } from '../events/work';
 import { failureText, isSessionOver, Refusal } from '../http/outcome';
-import { isCodeMissing } from '../http/missing-code';
+import { isCodeMissing, isOutdated } from '../http/missing-code';
 import { AppMessages } from '../vocabulary/app-messages';
 import type { UtilityService } from './utility.service';
 
@@ -68,7 +68,7 @@ export function warnOfCall(
  * Tells that a page or dialog didn't open: its code comes over the network too. Some browsers remember code
  * that they failed to fetch and don't try again: after a loss of the network only a new start brings it. A page
  * is left anyway and opens by that start; under a dialog there may be something typed, so the person decides.
- * So they do where a newer version has taken the place of the code.
+ * So they do where the code is missing for another reason, such as a newer version in its place.
  */
 export function tellNotOpened(utility: UtilityService, error: unknown, pageUrl?: string) {
   const start = () =>
@@ -76,8 +76,13 @@ export function tellNotOpened(utility: UtilityService, error: unknown, pageUrl?:
   if (!utility.internetConnected()) void utility.displayNoConnectionAlert();
   else if (utility.wasOffline && pageUrl) start();
   else if (utility.wasOffline) void offerReload(utility, LOST_FOR_A_WHILE, start);
-  else if (isCodeMissing(error)) void offerReload(utility, AppMessages.NEWER_VERSION, start);
+  else if (isCodeMissing(error)) void tellCodeMissing(utility, start);
   else void utility.displayErrorAlert(AppMessages.SOMETHING_WENT_WRONG);
+}
+
+async function tellCodeMissing(utility: UtilityService, start: () => void) {
+  const { NEWER_VERSION, NOT_LOADED } = AppMessages;
+  await offerReload(utility, (await isOutdated()) ? NEWER_VERSION : NOT_LOADED, start);
 }
 
 async function offerReload(utility: UtilityService, message: string, start: () => void) {

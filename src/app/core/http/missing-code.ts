@@ -9,3 +9,17 @@ export const NO_WORKER = 'Importing a module script failed.';
 export function isCodeMissing(error: unknown) {
   return error instanceof Error && SIGNS.test(error.message);
 }
+
+const MAIN = /main-\w+\.js/;
+
+/** Whether a newer version has taken the place of this one: then its page begins with another file. */
+export async function isOutdated() {
+  // Past the worker that keeps this version's files.
+  const address = new URL('?ngsw-bypass', document.baseURI);
+  const page = await fetch(address, { cache: 'no-store', headers: { accept: 'text/html' } }).then(
+    (answer) => answer.text(),
+    () => '',
+  );
+  const [newest] = MAIN.exec(page) ?? [];
+  return !!newest && !document.querySelector(`script[src*="${newest}"]`);
+}

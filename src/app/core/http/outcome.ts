@@ -130,7 +130,7 @@ export function failureText(error: unknown, otherwise = '') {
     return AppMessages.YOU_DO_NOT_HAVE_PERMISSION_TO_PERFORM;
   if (otherwise) return otherwise;
   if (error instanceof Refusal) return error.message;
-  return isCodeMissing(error) ? AppMessages.NEWER_VERSION : AppMessages.SOMETHING_WENT_WRONG;
+  return isCodeMissing(error) ? AppMessages.NOT_LOADED : AppMessages.SOMETHING_WENT_WRONG;
 }
 
 /** What the server itself says in a failure, if anything. */

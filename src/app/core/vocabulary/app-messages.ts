@@ -15,6 +15,7 @@ export const AppMessages = {
   SOMETHING_WENT_WRONG: 'Something went wrong. Please try again later.',
   NO_ANSWER: 'No answer came. This may have been done already: look before you try again.',
   NO_ANSWER_TO_PASSWORD: 'No answer came. Your new password may be in force already: try it first.',
+  NOT_LOADED: "This couldn't be loaded. Reload the page.",
   NEWER_VERSION: 'There is a newer version of Passgate. Reload the page to go on.',
   YOU_CAN_NOT_PERFORM_TYPE_OF_REQUEST: 'You can not perform action on this type of request.',
   YOU_CAN_NOT_REJECT_REQUEST: 'You can not reject this request.',

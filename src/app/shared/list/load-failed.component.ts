@@ -28,7 +28,7 @@ export class LoadFailedComponent {
   readonly text = input<string>(AppMessages.SOMETHING_WENT_WRONG);
   readonly again = output();
   /** The server has a newer build, without the piece that this page lacks: only a reload helps. */
-  protected readonly isOld = computed(() => this.text() === AppMessages.NEWER_VERSION);
+  protected readonly isOld = computed(() => this.text() === AppMessages.NOT_LOADED);
 
   constructor() {
     addIcons({ cloudOfflineOutline });
