@@ -89,3 +89,40 @@ test(
     await expect(page.locator('[aria-current=step]')).toHaveText('Set up');
   },
 );
+
+test(
+  'two people change one campaign, and the auditor is one whom somebody chose',
+  { tag: '@once' },
+  async ({ context, page, signIn, told }) => {
+    await signIn('owen.park');
+    await page.goto('/ag/campaign/create?id=302');
+    await button(page, 'Name/Date').click();
+    await expect(button(page, /^Remove /).first()).toBeVisible();
+
+    const colleague = await context.newPage();
+    await colleague.goto('/ag/campaign/create?id=302');
+    await button(colleague, 'Name/Date').click();
+    await colleague.locator('ion-select', { hasText: 'Auditor:' }).click();
+    await colleague.getByRole('radio', { name: 'Specific Group' }).click();
+    await colleague.getByRole('searchbox').fill('quay');
+    await colleague.locator('app-party-picker').getByText('Quay Partners').click();
+    await button(colleague, 'Next').click();
+    const saved = colleague.waitForResponse((reply) => reply.request().method() === 'PATCH');
+    await button(colleague, 'Done').click();
+    await saved;
+
+    await button(page, /^Remove /)
+      .first()
+      .click();
+    await page.getByRole('button', { name: 'Select Auditor User' }).click();
+    await page.getByRole('searchbox').fill('olga');
+    await page.locator('app-party-picker').getByText('Olga Park').click();
+    await button(page, 'Next').click();
+    const sent = page.waitForRequest((request) => request.method() === 'PATCH');
+    await button(page, 'Done').click();
+    expect((await sent).postDataJSON()).toMatchObject({
+      ...{ auditorAnalystType: 6, auditorDomain: 'HARBOR', auditorUserId: 'olga.park' },
+    });
+    await told('Campaign successfully edited!');
+  },
+);

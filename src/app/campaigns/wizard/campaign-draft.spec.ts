@@ -10,6 +10,7 @@ import {
   type CampaignDraft,
 } from './campaign-draft';
 import { validateView } from './checks';
+import { withFlag } from './decision-types';
 import type { Step } from './wizard-steps';
 
 const handOver = { assignmentImportId: 351, fileName: 'june', fileContent: 'QUJD' };
@@ -78,14 +79,60 @@ it('sends an import back with what it came with, whatever was chosen while it ha
   expect(sentTemplate(edited)).toMatchObject(came);
 });
 
-it('leaves what a colleague has changed since', () => {
-  const draft = changed(storedDraft(stored()), { name: 'Autumn Audit', auditItems: [role] });
-  const now = { ...template, name: 'May Audit', description: 'Once a year', auditItemFilters: [] };
-  expect(withChanges(now, draft)).toEqual({
-    ...now,
-    name: 'Autumn Audit',
-    auditItems: [{ sourceId: '331', entitlementType: 1 }],
-  });
+const privilege = { sourceId: '412', entitlementType: 2 };
+const bergen = { auditItemFilterType: 1, value: 'Bergen' } as const;
+const revoke = { decisionType: 2 as const, isAvailable: true, ...off };
+const rita = {
+  auditorAnalystType: 6,
+  auditorDomain: 'HARBOR',
+  auditorUserId: 'rita.shaw',
+} as const;
+const partners = {
+  auditorAnalystType: 5,
+  auditorDomain: 'QUAY',
+  auditorUserId: 'Partners',
+} as const;
+
+it.each<[string, object, object, object]>([
+  ['another field', { name: 'Autumn Audit' }, { description: 'Once a year' }, {}],
+  [
+    'an auditor, who goes whole',
+    { auditorUserId: 'olga.park' },
+    partners,
+    { ...rita, auditorUserId: 'olga.park' },
+  ],
+  ['no auditor', { name: 'Autumn Audit' }, partners, partners],
+  [
+    'things to audit',
+    { auditItems: [...template.auditItems, { sourceId: '9', entitlementType: 'ROLE' }] },
+    { auditItems: [privilege] },
+    { auditItems: [privilege, { sourceId: '9', entitlementType: 1 }] },
+  ],
+  [
+    'fewer things to audit',
+    { auditItems: [] },
+    { auditItems: [...template.auditItems, privilege] },
+    { auditItems: [privilege] },
+  ],
+  [
+    'filters',
+    { auditItemFilters: [] },
+    { auditItemFilters: [city, bergen] },
+    { auditItemFilters: [bergen] },
+  ],
+])('of %s keeps what a colleague has changed since', (_, here, there, expected) => {
+  const draft = changed(storedDraft(stored(rita)), here);
+  const now = { ...template, ...rita, ...there };
+  expect(withChanges(now, draft)).toEqual({ ...now, ...here, ...expected });
+});
+
+it('keeps a flag of a decision that a colleague has changed since', () => {
+  const draft = storedDraft(stored());
+  draft.decisionTypes = draft.decisionTypes.map((entry) => withFlag(entry, 'isMultiSelect', true));
+  const decisionsConfig = [{ ...revoke, areCommentsRequired: true }];
+  expect(withChanges({ ...template, decisionsConfig }, draft).decisionsConfig).toEqual([
+    { ...revoke, areCommentsRequired: true, isMultiSelect: true },
+  ]);
 });
 
 it('opens a campaign whose lists have empty entries', () => {

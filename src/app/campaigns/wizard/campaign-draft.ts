@@ -15,7 +15,7 @@ import {
   type DecisionTypeEntry,
 } from './decision-types';
 import type { Party } from './party';
-import { buildStoreDtoData } from './things-to-audit';
+import { buildStoreDtoData, keyOfItem } from './things-to-audit';
 
 export type Role = 'auditor' | 'reviewer';
 
@@ -133,11 +133,64 @@ export function sentTemplate(draft: CampaignDraft): CampaignTemplate {
 
 /** The template as the server has it now, with what was changed here. A colleague may have changed other things. */
 export function withChanges(now: CampaignTemplate, draft: CampaignDraft): CampaignTemplate {
-  const before = { ...draft.stored } as Record<string, unknown>;
-  const changed = Object.entries(sentTemplate(draft)).filter(
-    ([field, value]) => JSON.stringify(value) !== JSON.stringify(before[field]),
+  const [before, sent] = [draft.stored ?? now, sentTemplate(draft)];
+  return {
+    ...now,
+    ...changesOf(before, sent),
+    ...partyIfChanged('auditor', before, sent),
+    ...partyIfChanged('reviewer', before, sent),
+    auditItems: mergedList(now.auditItems, before.auditItems, sent.auditItems, keyOfItem),
+    auditItemFilters: mergedList(
+      now.auditItemFilters,
+      before.auditItemFilters,
+      sent.auditItemFilters,
+      ({ auditItemFilterType, value }) => `${auditItemFilterType}/${value}`,
+    ),
+    decisionsConfig: mergedList(
+      now.decisionsConfig,
+      before.decisionsConfig,
+      sent.decisionsConfig,
+      ({ decisionType }) => String(decisionType),
+    ),
+  };
+}
+
+const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other);
+
+function changesOf<Entry extends object>(before: Entry, sent: Entry) {
+  const former = new Map<string, unknown>(Object.entries(before));
+  const changed = Object.entries(sent).filter(
+    ([field, value]) => !isSame(value, former.get(field)),
   );
-  return { ...now, ...Object.fromEntries(changed) };
+  return Object.fromEntries(changed) as Partial<Entry>;
+}
+
+/** An id says who somebody is only together with its domain, and with whether it is a group's. */
+function partyIfChanged(role: Role, before: CampaignTemplate, sent: CampaignTemplate) {
+  const fields = [`${role}AnalystType`, `${role}Domain`, `${role}UserId`] as const;
+  if (fields.every((field) => (before[field] ?? null) === (sent[field] ?? null))) return {};
+  return Object.fromEntries(fields.map((field) => [field, sent[field] ?? null]));
+}
+
+/** The list as it is now, with what was added, taken out or changed here. */
+function mergedList<Entry extends object>(
+  now: Entry[],
+  before: Entry[],
+  sent: Entry[],
+  keyOf: (entry: Entry) => string,
+): Entry[] {
+  if (isSame(before, sent)) return now;
+  // Of entries that are there twice, the first counts.
+  const byKey = (list: Entry[] | null) =>
+    new Map((list ?? []).toReversed().map((entry) => [keyOf(entry), entry]));
+  const [present, former, wanted] = [now, before, sent].map(byKey);
+  const kept = (now ?? []).flatMap((entry) => {
+    const [was, is] = [former.get(keyOf(entry)), wanted.get(keyOf(entry))];
+    if (!is) return was ? [] : [entry];
+    return [was ? { ...entry, ...changesOf(was, is) } : entry];
+  });
+  const added = [...wanted].filter(([key]) => !former.has(key) && !present.has(key));
+  return [...kept, ...added.map(([, entry]) => entry)];
 }
 
 export function sentCampaign(draft: CampaignDraft, campaignTemplateId: number): NewCampaign {

@@ -29,7 +29,8 @@ export function isShown(node: ThingToAuditNode, filter: StoreFilter) {
 function keyOf(type: string | number, id: string | number) {
   return `${entitlementTypes[type] ?? type}/${id}`;
 }
-const keyOfItem = ({ entitlementType, sourceId }: AuditItem) => keyOf(entitlementType, sourceId);
+export const keyOfItem = ({ entitlementType, sourceId }: AuditItem) =>
+  keyOf(entitlementType, sourceId);
 const keyOfNode = ({ type, id }: ThingToAuditNode) => keyOf(type, id);
 const isReviewable = ({ type }: ThingToAuditNode) => !!entitlementTypes[type];
 
