@@ -60,3 +60,46 @@ test('a list from a file is mapped and becomes a campaign, also after a failure 
   );
   expect(definitions).toEqual([['{Phone}', '{Login}', ' {Last}']]);
 });
+
+test(
+  'columns that were chosen by hand stay when the import is corrected, and a stored import asks first',
+  { tag: '@once' },
+  async ({ page, sent, told }) => {
+    const button = (name: string) => page.getByRole('button', { name, exact: true });
+    const importName = page.getByRole('textbox', { name: 'Enter Campaign Import File Name' });
+    const userId = page.getByRole('textbox', { name: 'Definition of User id' });
+
+    await page.goto('/ag/campaign/assignment-import/create');
+    await importName.fill('July');
+    await page.getByLabel('File of assignments').setInputFiles({
+      name: 'July.csv',
+      mimeType: 'text/csv',
+      buffer: Buffer.from('Login,First,Last,Email,Account\n'),
+    });
+    await expect(page.getByText('5. Account')).toBeVisible();
+    await button('Next').click();
+    await expect(userId).toHaveValue('{Login}');
+    // The select's own text lies over its button.
+    await button('Column 1 of User id, Login').click({ force: true });
+    await page.getByRole('radio', { name: 'Account' }).click();
+    await expect(userId).toHaveValue('{Account}');
+    await button('Back').click();
+    await importName.fill('August');
+    await button('Next').click();
+    await expect(userId).toHaveValue('{Account}');
+    await button('Create').click();
+    await told(/Do you want to create a campaign with this Campaign Import now/, 'No');
+
+    await page.goto('/ag/campaign/assignment-import');
+    await page.getByRole('button', { name: 'August' }).click();
+    await expect(userId).toHaveValue('{Login}');
+    await button('Save').click();
+    await told('These columns replace the former mapping of "August"', 'Cancel');
+
+    const mappings = await sent<AssignmentImportColumnMapping>('/AssignmentImportColumnMapping');
+    expect(mappings).toHaveLength(1);
+    expect(mappings[0].body.mappedProperties).toContainEqual(
+      expect.objectContaining({ definition: '{Account}' }),
+    );
+  },
+);

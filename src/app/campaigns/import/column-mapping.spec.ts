@@ -1,7 +1,8 @@
-import { expect, it } from 'vitest';
+import { describe, expect, it } from 'vitest';
 import type { AGProperty } from '../assignment-import';
 import {
   automaticMapping,
+  carriedOver,
   columnsInOrder,
   requiredFirst,
   sentMapping,
@@ -123,4 +124,28 @@ it('orders the columns that have a name by their number, and puts what is requir
   expect(columnsInOrder(shuffled)).toEqual(columns);
   const properties = [1, 2, 3, 4].map((id) => ({ ...property(), id, required: id % 2 === 0 }));
   expect(requiredFirst(properties).map(({ id }) => id)).toEqual([2, 4, 1, 3]);
+});
+
+describe('for a corrected import', () => {
+  const proposal = automaticMapping(property('{User}'), columns);
+  const byHand = withColumn(proposal, 0, city, columns);
+  const renewed = (...names: string[]) =>
+    names.map((columnName, index) => ({ id: index + 71, columnName, columnNumber: index + 1 }));
+
+  it.each([
+    ['what was only proposed is proposed anew', proposal, renewed('User', 'City'), undefined],
+    ['chosen columns stay', byHand, renewed('City', 'User'), ['{City}', [71]]],
+    ['a chosen column that is gone has to be chosen', byHand, renewed('User'), ['', [undefined]]],
+    [
+      'the second of a name stays the second',
+      withColumn(proposal, 0, columns[3], columns),
+      renewed('role', 'User', 'Role'),
+      ['{role}', [73]],
+    ],
+  ])('%s', (_, former, present, expected) => {
+    const carried = carriedOver(former, proposal, columns, present);
+    expect(carried && [carried.definition, carried.columns.map((column) => column?.id)]).toEqual(
+      expected,
+    );
+  });
 });

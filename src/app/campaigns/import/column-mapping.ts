@@ -57,6 +57,48 @@ export function automaticMapping(
   };
 }
 
+/**
+ * What was chosen by hand for another import of the same data, with the columns of this one. Undefined where the
+ * former was only proposed. A column that this import lacks leaves its place open, to be chosen.
+ */
+export function carriedOver(
+  former: PropertyMapping,
+  proposal: PropertyMapping,
+  formerColumns: readonly ImportColumn[],
+  columns: readonly ImportColumn[],
+): PropertyMapping | undefined {
+  const isAsProposed =
+    former.selected === proposal.selected &&
+    former.definition === proposal.definition &&
+    former.columns.length === proposal.columns.length &&
+    former.columns.every((column, slot) => column === proposal.columns[slot]);
+  if (isAsProposed) return undefined;
+  const found = former.columns.map((column) => column && sameIn(columns, column, formerColumns));
+  const lost = former.columns.filter((column, slot) => column && !found[slot]);
+  return {
+    ...former,
+    columns: found,
+    definition: lost.reduce(
+      (text, column) => withoutName(text, inBraces(column)),
+      former.definition,
+    ),
+    availableColumns: former.selected
+      ? byName(columns.filter((each) => !found.includes(each)))
+      : [],
+  };
+}
+
+/** Of several columns with one name, the one at the same place among them. */
+function sameIn(
+  columns: readonly ImportColumn[],
+  column: ImportColumn,
+  formerColumns: readonly ImportColumn[],
+) {
+  const named = (all: readonly ImportColumn[]) =>
+    all.filter(({ columnName }) => columnName.toLowerCase() === column.columnName.toLowerCase());
+  return named(columns)[named(formerColumns).indexOf(column)] as ImportColumn | undefined;
+}
+
 function namesIn(definition: string) {
   return definition.match(/[^{}]+(?=\})/g) ?? [];
 }

@@ -28,6 +28,7 @@ import { ImportHandOverService } from '../import-hand-over';
 import { inServerWords } from '../server-words';
 import {
   automaticMapping,
+  carriedOver,
   columnsInOrder,
   requiredFirst,
   sentMapping,
@@ -95,9 +96,11 @@ export class CreateAssignmentImportPage {
       return isHeld ? held : read;
     },
   });
+  /** The latest one, which the next import takes over as far as it was chosen by hand. */
+  private mapped?: { uploaded: Uploaded; mapping: ColumnMapping };
   protected readonly mapping = linkedSignal(() => {
     const uploaded = this.uploaded();
-    return uploaded && mappingOf(uploaded);
+    return uploaded && mappingOf(uploaded, this.mapped);
   });
   private isDone = false;
 
@@ -112,6 +115,7 @@ export class CreateAssignmentImportPage {
   private begin() {
     this.isDone = false;
     this.sent = undefined;
+    this.mapped = undefined;
     this.created.set(undefined);
     this.uploaded.set(undefined);
     this.setup()?.clear();
@@ -144,6 +148,8 @@ export class CreateAssignmentImportPage {
     );
     // Whoever has left and comes back goes on with the same import.
     if (!uploaded || !this.sending.isHere()) return;
+    const [former, mapping] = [this.uploaded(), this.mapping()];
+    this.mapped = former && mapping && { uploaded: former, mapping };
     this.created.set(uploaded);
     this.show('mapping');
   }
@@ -168,6 +174,7 @@ export class CreateAssignmentImportPage {
       );
       return;
     }
+    if (this.id && !(await this.mayReplace())) return;
     const isSaved = await this.sending.run(() =>
       this.campaignService
         .createAssignmentImportMapping(sent)
@@ -177,6 +184,16 @@ export class CreateAssignmentImportPage {
     if (this.sending.isHere()) return this.offerCampaign(mapping);
     this.isDone = true;
     await this.utility.displaySuccessAlert(CREATED);
+  }
+
+  /** The server doesn't tell how an import was mapped before. */
+  private async mayReplace() {
+    const answer = await this.utility.ask({
+      type: 'warning',
+      message: `These columns replace the former mapping of "${this.uploaded()?.assignmentImport.symbolicName}", which can't be shown here. Save them?`,
+      buttons: [{ text: 'Cancel', role: 'cancel' }, { text: 'Save' }],
+    });
+    return answer === 'Save';
   }
 
   private async offerCampaign({ assignmentImportId }: ColumnMapping) {
@@ -215,10 +232,20 @@ function isSameUpload(one: NewAssignmentImport, other: NewAssignmentImport) {
   return fields.every((field) => one[field] === other[field]);
 }
 
-function mappingOf({ assignmentImport, agProperties }: Uploaded): ColumnMapping {
+function mappingOf(
+  { assignmentImport, agProperties }: Uploaded,
+  before?: { uploaded: Uploaded; mapping: ColumnMapping },
+): ColumnMapping {
   const columns = columnsInOrder(assignmentImport);
-  return {
-    assignmentImportId: assignmentImport.id,
-    mappedProperties: agProperties.map((property) => automaticMapping(property, columns)),
-  };
+  const formerColumns = before ? columnsInOrder(before.uploaded.assignmentImport) : [];
+  const mappedProperties = agProperties.map((property) => {
+    const former = before?.mapping.mappedProperties.find(
+      ({ agPropertyId }) => agPropertyId === property.id,
+    );
+    const byHand =
+      former &&
+      carriedOver(former, automaticMapping(property, formerColumns), formerColumns, columns);
+    return byHand ?? automaticMapping(property, columns);
+  });
+  return { assignmentImportId: assignmentImport.id, mappedProperties };
 }
