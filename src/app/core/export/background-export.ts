@@ -53,7 +53,11 @@ export class BackgroundExport {
 
   async handleAction({ state, reportDataRequest, prevReportData }: ExportJob) {
     const signal = this.untilLogout();
-    const name = reportDataRequest.reportIdentifier.symbolicName;
+    const { symbolicName, localizedName } = reportDataRequest.reportIdentifier;
+    // Of several files of one report, each says what it is narrowed to.
+    const chosen = chosenIn(reportDataRequest);
+    const name = [symbolicName, ...chosen].join(' ');
+    const title = [localizedName, ...chosen].join(', ');
     const write = async (report: ReportData | ArrayBuffer) =>
       writeReport(
         report,
@@ -66,8 +70,10 @@ export class BackgroundExport {
         .then((pdf) => this.exports.getFileContext(`${name}_preview`, state, pdf))
         .catch((error: unknown) => this.exports.exportFailed(error));
 
-    const previewButton = { text: 'Preview', handler: () => void preview() };
-    const notice = await this.exports.tellBusy(state === 'report' ? [] : [previewButton]);
+    const isPart = (prevReportData.tables[0]?.maxPageNumber ?? 1) > 1;
+    const text = isPart ? `Preview (first ${FIRST_ROWS} rows)` : 'Preview';
+    const previewButton = { text, handler: () => void preview() };
+    const notice = await this.exports.tellBusy(state === 'report' ? [] : [previewButton], title);
     try {
       signal.throwIfAborted();
       const allRows = withPages(reportDataRequest, {});
@@ -75,14 +81,21 @@ export class BackgroundExport {
       const file = await write(report);
       await notice.dismiss();
       signal.throwIfAborted();
-      await this.exports.generatePdf(name, state, file);
+      await this.exports.generatePdf(name, state, file, title);
     } catch (error) {
       await notice.dismiss();
       if (signal.aborted) return;
       console.error('The export failed', error);
-      tellFailure(this.utility, error, '', pagelessWork(name));
+      tellFailure(this.utility, error, '', pagelessWork(title));
     }
   }
+}
+
+/** The texts that were picked or typed to narrow a report, such as its domain. */
+function chosenIn({ reportTableQueryParameters }: ReportDataRequest) {
+  return Object.values(reportTableQueryParameters)
+    .flatMap(({ filters }) => filters ?? [])
+    .flatMap((filter) => filter?.textValue || []);
 }
 
 /** A copy of the request, for the viewer that asks goes on using its own. */

@@ -118,10 +118,10 @@ export class ExportService {
   }
 
   /** Says that a file is there, and delivers it when the person wants it. */
-  async generatePdf(name: string, mode: ExportMode, file: Blob) {
+  async generatePdf(name: string, mode: ExportMode, file: Blob, title = '') {
     const deliver = () =>
       this.getFileContext(name, mode, file).catch((error: unknown) => this.exportFailed(error));
-    await this.toasts.present('Report successfully generated', [
+    await this.toasts.present(withTitle('Report successfully generated', title), [
       { text: 'Dismiss', role: 'cancel' },
       { text: mode === 'open' ? 'Open' : 'Download', handler: () => void deliver() },
     ]);
@@ -148,8 +148,13 @@ export class ExportService {
     };
   }
 
-  tellBusy(more: ToastButton[] = []) {
+  tellBusy(more: ToastButton[] = [], title = '') {
     const dismiss = { text: 'Dismiss', role: 'cancel' };
-    return this.toasts.present('Generating export file...', [dismiss, ...more]);
+    return this.toasts.present(withTitle('Generating export file...', title), [dismiss, ...more]);
   }
+}
+
+/** Several files may be on their way at a time. */
+function withTitle(text: string, title: string) {
+  return title ? `${text}\n${title}` : text;
 }

@@ -25,20 +25,15 @@ const named = (count: number) =>
     ),
   ).columns;
 
-it('sorts by the first column, numbers the rows and leaves ids out', () => {
-  const columnTypes = {
-    Name: text,
-    'User Id': text,
-    'Badge Identification': text,
-    'Group Id': text,
-  };
+it('sorts by the first column, numbers the rows and leaves out only the ids of applications', () => {
+  const columnTypes = { Name: text, WebAppId: text, 'Employee Id': text, WebApplicationId: text };
   const people = table(columnTypes, [
     ['Zoë', 'zoe', 'B-7', 'g1'],
     ['Anna', 'anna', 'B-1', 'g2'],
   ]);
   const { columns, rowData } = arrange(people);
   expect(columns.map(({ localizedName }) => localizedName)).toEqual([
-    ...['#', 'Name', 'Badge Identification'],
+    ...['#', 'Name', 'Employee Id'],
   ]);
   expect(rowData).toEqual([
     [1, 'Anna', 'B-1'],

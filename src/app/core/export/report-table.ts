@@ -1,4 +1,5 @@
 import {
+  APPLICATION_IDS,
   compareCells,
   LegacyDataType,
   type ReportCell,
@@ -20,13 +21,15 @@ const numbers: ReportColumn = {
   locale: null,
 };
 
-/** The table as it is exported: sorted by its first column, the newest dates first, numbered, without ids. */
+/** The table as it is exported: sorted by its first column, the newest dates first, numbered, without what tells nobody anything. */
 export function arrange({ columns, rowData }: ReportTable): ReportTable {
   const direction = columns[0]?.dataTypeName === DATE ? -1 : 1;
   const sorted = (rowData ?? []).toSorted(
     (one, other) => direction * compareCells(one[0], other[0]),
   );
-  const isShown = [numbers, ...columns].map(({ localizedName }) => !/ Id\b/.test(localizedName));
+  const isShown = [numbers, ...columns].map(
+    ({ symbolicName }) => !APPLICATION_IDS.includes(symbolicName ?? ''),
+  );
   const shown = <Cell>(cells: Cell[]) => cells.filter((_, at) => isShown[at]);
   return {
     columns: shown([numbers, ...columns]),

@@ -8,6 +8,7 @@ import {
   inDisplayOrder,
   pickedDate,
   toRequest,
+  withoutHiddenDates,
 } from './filter-values';
 
 const today = new Date('2024-01-10T12:00');
@@ -42,19 +43,16 @@ it.each([
   expect(toRequest([filter(id, type)], { [id]: option })).toEqual([{ id, value }]);
 });
 
-it('fills the hidden dates beside an own range, and complains in the order of the page', () => {
-  const filters = [
+it('sends no hidden dates beside an own range, and complains in the order of the page', () => {
+  const filters = withoutHiddenDates([
     filter('Zone', Type.TEXT, { isRequired: true }),
     filter('SUBMIT_DATE_RANGE_STOP', Type.DATE),
     filter('SUBMIT_DATE_RANGE_START', Type.DATE),
     filter('Date Range', Type.OPTIONS),
     filter('berth', Type.TEXT, { isRequired: true }),
-  ];
-  const request = toRequest(filters, defaultValues(filters, 'Last Week', today));
-  expect(request.map(({ value }) => (value as string).slice(0, 19))).toEqual([
-    '2024-01-07T23:59:59',
-    '2024-01-01T00:00:00',
   ]);
+  const request = toRequest(filters, defaultValues(filters, 'Last Week', today));
+  expect(request).toEqual([]);
   expect(inDisplayOrder(filters)[0].id).toBe('Date Range');
   expect(firstMissing(filters, request)?.id).toBe('berth');
 });

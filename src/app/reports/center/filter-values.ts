@@ -40,6 +40,12 @@ export const ofType = (filters: ReportFilter[], type: Type) =>
 
 export const isOwnDateRange = ({ description }: ReportFilter) => description === 'Date Range';
 
+/** The filters that count. Of a report with a range of its own, nobody sees the server's other dates. */
+export function withoutHiddenDates(filters: ReportFilter[]) {
+  const isHidden = ofType(filters, Type.DATE).length > 1 && filters.some(isOwnDateRange);
+  return isHidden ? filters.filter(({ filterType }) => filterType !== Type.DATE) : filters;
+}
+
 export function inDisplayOrder(filters: ReportFilter[]) {
   if (!filters.some(isOwnDateRange)) return filters;
   return filters.toSorted(

@@ -102,7 +102,19 @@ export class ReportDownloadListComponent {
     byCategory(this.reportCategories(), this.notices.value() ?? []),
   );
 
+  private readonly order = computed(() =>
+    this.finished()
+      .flatMap(({ downloadedReports }) => downloadedReports.map(({ id }) => id))
+      .join(),
+  );
+  /** When the rows came to stand where they are. */
+  private movedAt = 0;
+
   constructor() {
+    effect(() => {
+      this.order();
+      this.movedAt = performance.now();
+    });
     effect(() => {
       const before = this.reportCategories();
       const ordered = inOrderOf(this.finished(), before);
@@ -117,6 +129,8 @@ export class ReportDownloadListComponent {
 
   /** A report whose notice names no file is a PDF. */
   protected download({ vondId, body }: NotificationDocument) {
+    // A new report moves the others. Whoever was about to press one means what stood there.
+    if (performance.now() - this.movedAt < 500) return undefined;
     return this.delivery.deliverReport({ id: Number(vondId), fileName: body || 'report.pdf' });
   }
 }

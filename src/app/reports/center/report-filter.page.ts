@@ -51,10 +51,10 @@ import {
   defaultValues,
   firstMissing,
   inDisplayOrder,
-  isOwnDateRange,
   ofType,
   pickedDate,
   toRequest,
+  withoutHiddenDates,
   type FilterValues,
 } from './filter-values';
 
@@ -109,7 +109,7 @@ export class ReportFilterPage {
     isQuiet: true,
   });
   /** In the server's order. */
-  private readonly filters = computed(() => this.definitions.value() ?? []);
+  private readonly filters = computed(() => withoutHiddenDates(this.definitions.value() ?? []));
   protected readonly noFilters = computed(() =>
     this.definitions.value()?.length === 0 ? ReportConstants.NO_FILTERS : '',
   );
@@ -122,9 +122,7 @@ export class ReportFilterPage {
 
   protected readonly selectedDateOpt = signal(this.reportService.selectedDateOpt);
   private readonly dates = computed(() => ofType(this.reportFilterOpts(), ReportFilterType.DATE));
-  protected readonly hasDateOption = computed(
-    () => this.dates().length > 1 && !this.filters().some(isOwnDateRange),
-  );
+  protected readonly hasDateOption = computed(() => this.dates().length > 1);
   /** No option could fill a date that stands alone. */
   protected readonly dateRows = computed(() =>
     this.dates().length === 1 || this.selectedDateOpt() === 'Custom' ? this.dates() : [],
@@ -134,7 +132,12 @@ export class ReportFilterPage {
   /** By the filters' ids. An id says nothing about another domain. */
   protected readonly selectedUsers = linkedSignal<string, Partial<Record<string, UserRow>>>({
     source: this.domains.connectorName,
-    computation: () => ({}),
+    computation: (domain, before) =>
+      Object.fromEntries(
+        Object.entries(before?.value ?? {}).filter(
+          ([, user]) => !domain || user?.domain === domain,
+        ),
+      ),
   });
   private readonly entered = linkedSignal(() =>
     defaultValues(this.filters(), this.reportService.selectedDateOpt, new Date()),
@@ -201,10 +204,12 @@ export class ReportFilterPage {
   protected applyDateOption(option: string) {
     this.reportService.selectedDateOpt = option;
     this.selectedDateOpt.set(option);
-    this.entered.update((values) => ({
-      ...values,
-      ...datesOf(this.filters(), option, new Date()),
-    }));
+    this.takeDates();
+  }
+
+  private takeDates() {
+    const dates = datesOf(this.filters(), this.selectedDateOpt(), new Date());
+    this.entered.update((values) => ({ ...values, ...dates }));
   }
 
   protected async chooseUser(filter: ReportFilter) {
@@ -221,6 +226,8 @@ export class ReportFilterPage {
     if (!this.filters().length || this.sending.isBusy() || refusesNumbers(this.element)) return;
     const format = await this.dialogs.choose('Generate report', formats);
     if (!format) return;
+    // The page may have been open since yesterday.
+    if (this.hasDateOption() && this.selectedDateOpt() !== 'Custom') this.takeDates();
     const request = toRequest(this.filters(), this.reportFilterRes());
     const missing = firstMissing(this.filters(), request);
     if (missing) return this.utility.displayErrorAlert(`${missing.description} is required.`);

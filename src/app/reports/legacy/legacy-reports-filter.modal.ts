@@ -26,6 +26,7 @@ import { ExportService } from '../../core/export/export.service';
 import { DialogService } from '../../core/feedback/dialog.service';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { sending } from '../../core/http/sending';
+import { MessageConstants } from '../../core/vocabulary/message-constants';
 import { refusesNumbers } from '../../shared/forms/number-field.component';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { MenuIconComponent } from '../../shared/menu-icon.component';
@@ -40,7 +41,14 @@ import { LegacyReportId } from './legacy-report-ids';
 import { reportPages } from './report-pages';
 import { ReportTableComponent, type Sort } from './report-table.component';
 import { partitionsOf, shownColumns, type Partition } from './table-columns';
-import { exportFilters, handleFilter, sortFilterDropdown, type Field } from './viewer-filters';
+import {
+  areInOrder,
+  exportFilters,
+  handleFilter,
+  sortFilterDropdown,
+  upToDate,
+  type Field,
+} from './viewer-filters';
 import { VIEWER_LOOK } from './viewer-look';
 
 const locale = 'en';
@@ -187,11 +195,19 @@ export class LegacyReportsFilterModal implements OnInit {
   }
 
   protected loadFirstPage(showLoader: boolean) {
-    if (this.isDrilldown) this.pages.getPaginatedData(false, showLoader);
+    if (this.isDrilldown && this.hasRange()) this.pages.getPaginatedData(false, showLoader);
+  }
+
+  /** Says so when a range ends before it begins: the server would find nothing in it, and count that as unused. */
+  private hasRange() {
+    this.fields.update((fields) => fields.map((field) => upToDate(field, new Date())));
+    if (areInOrder(this.fields())) return true;
+    void this.utility.displayErrorAlert(MessageConstants.DATE_TO_GREAT_THAN_FROM);
+    return false;
   }
 
   protected loadMore() {
-    if (!this.pages.isLoading()) this.pages.getPaginatedData(true, false);
+    if (!this.pages.isLoading() && this.hasRange()) this.pages.getPaginatedData(true, false);
   }
 
   protected sortData(symbolicName: string) {
@@ -216,7 +232,7 @@ export class LegacyReportsFilterModal implements OnInit {
 
   protected async openExportSheet() {
     // The overlay doesn't stop the keyboard.
-    if (this.tableName() === undefined || refusesNumbers(this.element)) return;
+    if (this.tableName() === undefined || refusesNumbers(this.element) || !this.hasRange()) return;
     const request = this.requestFor({
       filters: exportFilters(this.fields(), new Date()),
       dataViewSort: `${this.sort().symbolicName} ASC`,

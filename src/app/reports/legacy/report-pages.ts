@@ -79,6 +79,8 @@ export function reportPages(
     pageNumber: computed(() => shown()?.pageNumber ?? 0),
     hasMore: computed(() => (shown()?.pageNumber ?? 1) < (shown()?.table.maxPageNumber ?? 1)),
     isLoading: computed(() => asked() !== undefined),
+    /** Whether other rows are about to take the place of those that are here. */
+    isOutdated: computed(() => asked() !== undefined && asked() !== shown()?.of),
     /** Whether the settings have changed since the rows were asked for. */
     isBehind: computed(() => (asked() ?? shown()?.of ?? wanted()) !== wanted()),
     failure: failure.asReadonly(),

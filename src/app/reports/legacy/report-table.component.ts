@@ -62,7 +62,9 @@ const HEAD_ROW_AND_TOTALS = 120;
         <tfoot>
           <tr>
             @for (column of columns(); track column.at) {
-              <td [class.number]="column.isNumber">{{ column.result }}</td>
+              <td [class.number]="column.isNumber">
+                {{ column.result ?? ($first ? totalsOf() : '') }}
+              </td>
             }
           </tr>
         </tfoot>
@@ -81,6 +83,9 @@ const HEAD_ROW_AND_TOTALS = 120;
     .number .clamp {
       max-width: none;
     }
+    :host(.outdated) :is(tbody, tfoot) {
+      opacity: 0.4;
+    }
   `,
   host: { class: 'panel table', role: 'region', tabindex: '0' },
 })
@@ -89,12 +94,18 @@ export class ReportTableComponent {
   readonly rows = input.required<ReportCell[][]>();
   /** The last page that the rows hold. */
   readonly pageNumber = input.required<number>();
+  /** Whether the server has further rows. */
+  readonly hasMore = input(false);
   readonly sort = input.required<Sort>();
   readonly sorted = output<string>();
   readonly followed = output<{ link: DrillDownMapping; row: ReportCell[] }>();
 
   protected readonly hasTotals = computed(
     () => this.pageNumber() > 0 && this.columns().some(({ result }) => result !== undefined),
+  );
+
+  protected readonly totalsOf = computed(() =>
+    this.hasMore() ? `Total of the ${this.rows().length} rows shown` : 'Total',
   );
 
   constructor() {

@@ -1,6 +1,5 @@
-import type { ReportTable } from '../../core/api/reports/legacy-report';
+import { APPLICATION_IDS, type ReportTable } from '../../core/api/reports/legacy-report';
 import { LegacyReportId } from './legacy-report-ids';
-import { APPLICATION_IDS } from './viewer-filters';
 
 /** The two sets of figures of the license usage report, of which one shows at a time. */
 const FIGURES = {

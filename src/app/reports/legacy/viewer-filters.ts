@@ -1,4 +1,5 @@
 import {
+  APPLICATION_IDS,
   LegacyDataType,
   type LegacyReportFilter,
   type ListItem,
@@ -9,7 +10,7 @@ import {
   toIsoString,
   toLastMinuteIsoString,
 } from '../../core/formats/dates';
-import { localDay } from '../../shared/dates/local-day';
+import { isInOrder, localDay } from '../../shared/dates/local-day';
 import { allTime, namedRange } from '../../shared/dates/named-ranges';
 import { byName } from '../sections';
 import { LegacyReportId } from './legacy-report-ids';
@@ -45,8 +46,6 @@ export interface Setting {
 
 export type Bound = 'Start' | 'End';
 
-/** Numbers that the server needs, and that tell people nothing: as filters and as columns. */
-export const APPLICATION_IDS = ['WebApplicationId', 'EnterpriseApplicationId', 'WebAppId'];
 const PERIODS = ['Day', 'Week', 'Month', 'Year', 'All_All'];
 const ALL = ['(All)', 'All_All'];
 const CUSTOM: ListItem = { text: 'Custom', value: 'Custom' };
@@ -165,6 +164,21 @@ export function checkDate(field: Field, bound: Bound, isOn: boolean, now: Date):
   if (isOn) return dateInputChange(field, bound, shown || dayText(now));
   const off = bound === 'Start' ? { minDateValue: undefined } : { maxDateValue: undefined };
   return { ...field, value: { ...field.value!, ...off } };
+}
+
+/** The filter on the day on which it is sent, which may be another than that on which it was chosen. */
+export function upToDate(field: Field, now: Date): Field {
+  const item = field.value?.textValueData;
+  if (field.filter.dataTypeName !== DATE || !item || !namedRange(item.value, now)) return field;
+  const renewed = withItem(field, item, now);
+  return renewed.value?.maxDateValue === field.value?.maxDateValue ? field : renewed;
+}
+
+/** Whether each range begins before it ends. One that is open is in order. */
+export function areInOrder(fields: Field[]) {
+  return fields.every(({ value }) =>
+    isInOrder(value?.minDateValue ?? '', value?.maxDateValue ?? ''),
+  );
 }
 
 /** What an export asks for: only the filters that narrow it, and each date as a whole range. */

@@ -12,6 +12,9 @@ export const LegacyDataType = {
   DATE: 'VOND.Globals.QuillonDateTime',
 } as const;
 
+/** Numbers that the server needs, and that tell people nothing: as filters and as columns. */
+export const APPLICATION_IDS = ['WebApplicationId', 'EnterpriseApplicationId', 'WebAppId'];
+
 export interface ListItem {
   text: string;
   value: string;
