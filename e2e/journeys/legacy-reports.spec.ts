@@ -28,6 +28,8 @@ test('somebody reads a report down to the rows behind a number', async ({ page, 
   await button(page, 'Delegations').click();
   await button(page, 'Web Application').click();
   await expect(rows.first()).toContainText('Tide Watch');
+  const totals = parent.locator('tfoot td');
+  await expect(totals.first()).toHaveText('Total of the 20 rows shown');
   await button(page, 'Load more...').click();
   await expect(rows).toHaveCount(40);
   await button(page, 'Load more...').click();
@@ -35,7 +37,8 @@ test('somebody reads a report down to the rows behind a number', async ({ page, 
   await expect(button(page, 'Load more...')).toHaveCount(0);
   await expect(parent.locator('th')).toHaveText([/Application/, /Assigned/, /Used/, /Unused/]);
   await button(page, 'Licenses').click();
-  await expect(parent.locator('tfoot td').nth(1)).toHaveText('1035');
+  await expect(totals.first()).toHaveText('Total');
+  await expect(totals.nth(1)).toHaveText('1035');
 
   await button(page, 'Period: All').click();
   await button(page, 'Last Quarter').click();

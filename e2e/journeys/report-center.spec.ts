@@ -89,6 +89,9 @@ test('somebody says for whom and when, and opens the finished file', async ({
         .map((each) => (each.id === 'DOMAIN' ? { ...each, value: 'Oracle OID' } : each)),
     ],
   ]);
+  await expect(button(page, /^Click to download/)).toHaveCount(2);
+  // Rows that have just moved take no press.
+  await page.waitForTimeout(600);
   expect(await fetchFile(page, 'Expired Accounts.xlsx')).toEqual([
     'Expired Accounts.xlsx',
     expect.stringMatching(/^PK/),
@@ -157,6 +160,13 @@ test(
       await told(FAILED);
     }
     await expect(page.locator('ion-modal')).toHaveCount(0);
+    // A second try would make a second report.
+    await force({ path: '/enqueue/413', isLost: true });
+    await button(page, 'Zero logins').click();
+    await generate(page, 'PDF');
+    await told('No answer came. This may have been done already');
+    await expect(button(page, 'Generate report')).toBeVisible();
+    await button(page, 'Close').click();
 
     await force({ method: 'PUT', path: '', status: 500, times: 0 });
     await button(page, 'Downloaded').click();

@@ -13,7 +13,14 @@ import { ExportService } from './export.service';
 const request: ReportDataRequest = {
   reportIdentifier: { keyId: '1', symbolicName: 'Lab / R&D', localizedName: 'Logins' },
   reportTableQueryParameters: {
-    Logins: { filters: [], dataViewSort: null, dataViewRowFilter: null },
+    Logins: {
+      filters: [
+        { symbolicName: 'Domain', textValue: 'DOCKS' },
+        { symbolicName: 'Currency', textValue: 'USD' },
+      ],
+      dataViewSort: null,
+      dataViewRowFilter: null,
+    },
   },
   locale: 'en-US',
 };
@@ -79,8 +86,8 @@ afterEach(async () => {
 });
 
 it.each([
-  ['Reports (Excel)', 'Lab _ R&D.xlsx', 'PK'],
-  ['Download PDF', 'Lab _ R&D.pdf', '%PDF-'],
+  ['Reports (Excel)', 'Lab _ R&D DOCKS.xlsx', 'PK'],
+  ['Download PDF', 'Lab _ R&D DOCKS.pdf', '%PDF-'],
 ])('reads the first rows, then all, and offers the file: %s', async (way, name, firstBytes) => {
   const { asked, saved } = start();
   const pages = async () => {
@@ -99,15 +106,17 @@ it.each([
   ]);
 
   const hasPreview = way === 'Download PDF';
-  expect(messages()).toEqual(['Generating export file...']);
+  expect(messages()).toEqual(['Generating export file...\nLogins, DOCKS']);
   expect(!!named('Preview')).toBe(hasPreview);
   if (hasPreview) {
     await press('Preview');
-    expect((await saved(1))[1]).toBe('Lab _ R&D_preview.pdf');
+    expect((await saved(1))[1]).toBe('Lab _ R&D DOCKS_preview.pdf');
   }
 
   all.flush(whole());
-  await eventually(() => expect(messages()).toEqual(['Report successfully generated']));
+  await eventually(() =>
+    expect(messages()).toEqual(['Report successfully generated\nLogins, DOCKS']),
+  );
   await press('Download');
   const [file, fileName] = await saved(hasPreview ? 2 : 1);
   expect([fileName, await file.slice(0, firstBytes.length).text()]).toEqual([name, firstBytes]);

@@ -54,10 +54,10 @@ export class BackgroundExport {
   async handleAction({ state, reportDataRequest, prevReportData }: ExportJob) {
     const signal = this.untilLogout();
     const { symbolicName, localizedName } = reportDataRequest.reportIdentifier;
-    // Of several files of one report, each says what it is narrowed to.
-    const chosen = chosenIn(reportDataRequest);
-    const name = [symbolicName, ...chosen].join(' ');
-    const title = [localizedName, ...chosen].join(', ');
+    // Of several files of one report, each says whom it is about.
+    const domains = domainsOf(reportDataRequest);
+    const name = [symbolicName, ...domains].join(' ');
+    const title = [localizedName, ...domains].join(', ');
     const write = async (report: ReportData | ArrayBuffer) =>
       writeReport(
         report,
@@ -91,10 +91,11 @@ export class BackgroundExport {
   }
 }
 
-/** The texts that were picked or typed to narrow a report, such as its domain. */
-function chosenIn({ reportTableQueryParameters }: ReportDataRequest) {
+/** The domains that a report is narrowed to. */
+function domainsOf({ reportTableQueryParameters }: ReportDataRequest) {
   return Object.values(reportTableQueryParameters)
     .flatMap(({ filters }) => filters ?? [])
+    .filter((filter) => filter?.symbolicName.includes('Domain'))
     .flatMap((filter) => filter?.textValue || []);
 }
 

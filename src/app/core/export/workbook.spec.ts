@@ -9,12 +9,15 @@ const widthsOf = (values: object[]) =>
 it('writes records under the names of their fields', () => {
   const records = [
     { name: 'VPN', flagged: true, owner: { projectName: 'Spring Review' } },
-    { name: 'Crew', count: 12, owner: { userId: 'zoe.muller', displayName: 'Zoë Müller' } },
+    {
+      ...{ name: 'Crew', count: 12 },
+      owner: { domain: 'HARBOR', userId: 'zoe.muller', displayName: 'Zoë Müller' },
+    },
   ];
   expect(cellsOf(records)).toEqual([
     ['name', 'flagged', 'owner', 'count'],
     ['VPN', true, 'Spring Review', null],
-    ['Crew', null, 'Zoë Müller', 12],
+    ['Crew', null, 'Zoë Müller (HARBOR/zoe.muller)', 12],
   ]);
 });
 

@@ -50,13 +50,19 @@ function toCell(value: unknown): Cell {
   return text in {} ? `${text}\u0001` : text || null;
 }
 
-/** The text of a cell. For a record that is its name, and for an access review that of its campaign. */
+/**
+ * The text of a cell. For a record that is its name, with the account of a person, as two may share a name; for an
+ * access review, that of its campaign.
+ */
 function readable(value: unknown): string {
   if (value === null || value === undefined) return '';
   if (Array.isArray(value)) return value.map(readable).filter(Boolean).join(', ');
   if (typeof value !== 'object') return `${value as string | number}`;
   const { displayName, groupName, name, projectName, value: content } = value as Fields;
-  return readable(content ?? displayName ?? groupName ?? name ?? projectName);
+  const text = readable(content ?? displayName ?? groupName ?? name ?? projectName);
+  const { domain, userId } = value as Fields;
+  const account = [domain, userId].map(readable).filter(Boolean).join('/');
+  return userId && text !== account ? `${text} (${account})`.trim() : text;
 }
 
 /**

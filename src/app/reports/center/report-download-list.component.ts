@@ -107,13 +107,14 @@ export class ReportDownloadListComponent {
       .flatMap(({ downloadedReports }) => downloadedReports.map(({ id }) => id))
       .join(),
   );
-  /** When the rows came to stand where they are. */
-  private movedAt = 0;
+  /** When rows that were there already came to stand elsewhere. */
+  private movedAt = -Infinity;
 
   constructor() {
+    let before = '';
     effect(() => {
-      this.order();
-      this.movedAt = performance.now();
+      if (before) this.movedAt = performance.now();
+      before = this.order();
     });
     effect(() => {
       const before = this.reportCategories();

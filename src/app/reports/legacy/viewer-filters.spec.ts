@@ -1,12 +1,14 @@
 import { describe, expect, it } from 'vitest';
 import { LegacyDataType, type ReportTableFilter } from '../../core/api/reports/legacy-report';
 import {
+  areInOrder,
   boundsOf,
   checkDate,
   dateInputChange,
   exportFilters,
   handleFilter,
   isTicked,
+  upToDate,
   withItem,
   withTick,
   type Field,
@@ -128,5 +130,22 @@ it('exports only the filters that narrow the report, "false" among them', () => 
   expect(exportFilters(fields, today)).toEqual([
     { symbolicName: 'Free', textValue: 'false' },
     { symbolicName: 'Day', textValue: 'Custom' },
+  ]);
+});
+
+it('sends the days of a named range as they are then, and those of a custom one as they were chosen', () => {
+  const tomorrow = new Date('2024-05-16T00:10');
+  const lastDay = (name: string) => {
+    const chosen = withItem(field('When', DATE, ['Today']), { text: name, value: name }, today);
+    return upToDate(chosen, tomorrow).value?.maxDateValue?.slice(0, 10);
+  };
+  expect(['Today', 'Custom'].map(lastDay)).toEqual(['2024-05-16', '2024-05-15']);
+});
+
+it('finds a range that ends before it begins, and none that is open', () => {
+  const ended = dateInputChange(field('When', DATE), 'End', '2024-05-01');
+  const range = (day: string) => [dateInputChange(ended, 'Start', day)];
+  expect(['2024-05-02', '2024-05-01', ''].map((day) => areInOrder(range(day)))).toEqual([
+    ...[false, true, true],
   ]);
 });

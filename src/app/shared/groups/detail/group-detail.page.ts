@@ -23,7 +23,7 @@ import {
   personOutline,
   timeOutline,
 } from 'ionicons/icons';
-import { forkJoin, of, tap } from 'rxjs';
+import { forkJoin, tap } from 'rxjs';
 import { withPicture, type ManagedGroup } from '../../../core/api/groups/group-record';
 import { GssService } from '../../../core/api/groups/gss.service';
 import type { UserRow } from '../../../core/api/users/user-record';
@@ -202,12 +202,12 @@ export class GroupDetailPage {
   }
 
   protected async export(group: ManagedGroup) {
-    const known = this.owners.value();
     const all = await this.exporting.run(
       () =>
         forkJoin({
           members: this.contents.allMembers(group.id),
-          owners: known ? of(known) : this.contents.owners(group.id),
+          // Those on the page may be older than the members, and name somebody who is gone.
+          owners: this.contents.owners(group.id),
           nested: this.contents.allNestedGroups(group.id),
         }),
       (error) => tellFailure(this.utility, error, AppMessages.SOMETHING_WENT_WRONG),
