@@ -145,9 +145,13 @@ test(
 );
 
 test(
-  'who goes back while many are decided finds them gone from the list',
+  'who goes back while many are decided finds them gone, though the server still lists what is queued',
   { tag: '@once' },
   async ({ page, force, told }) => {
+    const answer = page.waitForResponse('**/agsrv/Assignment');
+    await page.reload();
+    const listed = (await (await answer).json()) as object;
+    await force({ path: '/agsrv/Assignment', body: listed, times: 0 });
     await page.getByRole('button', { name: 'Edit', exact: true }).click();
     await page.getByRole('button', { name: 'Autumn Access' }).click();
     await many(page).getByRole('button', { name: 'Access Review - Ledger Reader' }).click();
@@ -159,6 +163,9 @@ test(
     await page.goBack();
     await expect(rows(page)).toHaveCount(6);
     await told('Success! Requests decision queued.');
+    await expect(rows(page)).toHaveCount(4);
+    await page.getByRole('button', { name: 'Home' }).click();
+    await page.goBack();
     await expect(rows(page)).toHaveCount(4);
   },
 );
