@@ -132,7 +132,7 @@ test(
     await page.getByRole('button', { name: 'Edit', exact: true }).click();
     await page.route('**/chunk-*.js', (route) => route.abort());
     await page.getByRole('button', { name: 'Dock Access' }).click();
-    await told('There is a newer version of Passgate.', 'Cancel');
+    await told("This couldn't be loaded.", 'Cancel');
     await expect(rows(page)).toHaveCount(6);
     await page.unroute('**/chunk-*.js');
 

@@ -117,7 +117,6 @@ export class AssignmentDecisionService {
       return 'done';
     } catch (error) {
       tellFailure(this.utility, error, '', work);
-      void list?.renew();
       return undefined;
     }
   }

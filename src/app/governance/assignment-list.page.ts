@@ -31,7 +31,7 @@ import { picturesFor } from '../shared/people/pictures-for';
 import { AssignmentListItemComponent } from '../shared/requests/rows/assignment-list-item.component';
 import { differencesAmong, peopleOfAssignment } from '../shared/requests/rows/assignment-people';
 import { ticksIn } from '../shared/requests/deciding/deciding-on-many';
-import { assignmentSubject } from '../shared/requests/deciding/decision-subject';
+import { assignmentSubject, nameOfSubject } from '../shared/requests/deciding/decision-subject';
 import type { Mark } from '../shared/requests/lists/marks';
 import { markActions, requestAction } from '../shared/requests/lists/request-actions';
 import { ViewTabsComponent } from '../shared/requests/lists/view-tabs.component';
@@ -208,8 +208,7 @@ export class AssignmentListPage {
 
   /** As a decision on it will name it. */
   protected nameOf(assignment: Assignment) {
-    const { title, lines } = assignmentSubject(assignment, this.differences()(assignment));
-    return [title, ...lines].join(', ');
+    return nameOfSubject(assignmentSubject(assignment, this.differences()(assignment)));
   }
 
   protected actionsOf(assignment: Assignment): RowAction[] {

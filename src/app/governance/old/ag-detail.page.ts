@@ -168,16 +168,8 @@ export class AgDetailPage {
         const answer = await this.confirming.ask(labelOf(request, key), request);
         if (answer) await this.handleActionResult(answer, key);
       },
-      (error) => {
-        this.renewList();
-        warnOfCall(this.utility, error, 13, '', this.deciding.work());
-      },
+      (error) => warnOfCall(this.utility, error, 13, '', this.deciding.work()),
     );
-  }
-
-  /** Somebody else may have decided it, or this has been done without an answer: the way back loads the list anew. */
-  private renewList() {
-    this.approverService.grantorAgListData = undefined;
   }
 
   private async handleActionResult(request: FulfilmentRequest, key: DecisionKey) {
@@ -197,7 +189,8 @@ export class AgDetailPage {
     );
     const outcome = outcomeOf(reply);
     if (outcome.kind === 'refused') {
-      this.renewList();
+      // Somebody else may have decided it: the way back loads the list anew.
+      this.approverService.grantorAgListData = undefined;
       await this.utility.displayGenericAlert({
         type: 'warning',
         message: outcome.text,

@@ -131,7 +131,6 @@ export class AssignmentActions {
       await this.utility.displayGenericAlert({ type: 'success', message, work });
     } catch (error) {
       tellFailure(this.utility, error, serverText(error), work);
-      void this.work.list.renew();
     }
   }
 }

@@ -1,7 +1,6 @@
 import { computed, inject, signal } from '@angular/core';
 import { ActivatedRoute, Router } from '@angular/router';
 import { onBack, whileOnScreen } from '../../../core/events/on-screen';
-import { tellFailure } from '../../../core/feedback/tell-failure';
 import { UtilityService } from '../../../core/feedback/utility.service';
 import { sending } from '../../../core/http/sending';
 import { keptChoices } from '../../../core/storage/choices';
@@ -9,7 +8,7 @@ import { AppMessages } from '../../../core/vocabulary/app-messages';
 import type { PagedList } from '../../list/paged-list';
 import { selection } from '../../list/selection';
 import { viewsOf, type ViewBy, type ViewMode } from '../lists/views';
-import type { DecisionSubject } from './decision-subject';
+import { namesOf, type DecisionSubject } from './decision-subject';
 import { refusalsText, type RowResults } from './row-results';
 
 /** By which what is ticked is kept: the address of the list, and the campaign. "Edit" in that list begins anew. */
@@ -57,7 +56,7 @@ export function decidingOnMany<Row>({
   const route = inject(ActivatedRoute);
   const router = inject(Router);
   const utility = inject(UtilityService);
-  const deciding = sending();
+  const deciding = sending(() => namesOf(ticked.chosen().map(subjectOf)).join('; '));
   const ticks = keptChoices(() => ticksIn(backTo, campaign?.()));
   const ticked = selection(
     list.rows,
@@ -80,6 +79,9 @@ export function decidingOnMany<Row>({
   /** The others stay in their places, so that no tick meets a row that has just moved there. */
   const canTick = (row: Row) => !first() || sideOf(row) === sideOf(first()!);
 
+  const fail = (message: string) =>
+    utility.displayGenericAlert({ type: 'error', message, work: deciding.work() });
+
   /** What somebody else has decided leaves the list too. */
   async function tellRefused(refused: { row: Row; text: string | null }[], isPart: boolean) {
     await list.renew();
@@ -88,7 +90,7 @@ export function decidingOnMany<Row>({
         .filter(({ row }) => list.has(row) === isListed)
         .map((each) => ({ ...each, subject: subjectOf(each.row) })),
     );
-    await utility.displayErrorAlert(refusalsText(kept, gone, isPart));
+    await fail(refusalsText(kept, gone, isPart));
   }
 
   return {
@@ -113,30 +115,24 @@ export function decidingOnMany<Row>({
     },
 
     decide<Answer>({ rows, ask, send, isReminder }: ManyDecision<Row, Answer>) {
-      return deciding.run(
-        async () => {
-          const answer = await ask();
-          if (!answer || !rows.length) return;
-          const results = await send(answer);
-          if (!results) return utility.displayErrorAlert(AppMessages.SOMETHING_WENT_WRONG);
+      return deciding.run(async () => {
+        const answer = await ask();
+        if (!answer || !rows.length) return;
+        const results = await send(answer);
+        if (!results) return fail(AppMessages.SOMETHING_WENT_WRONG);
 
-          const outcomes = rows.map((row, at) => ({ row, text: results.refusals[at] }));
-          const refused = outcomes.filter(({ text }) => text !== null);
-          const taken = outcomes.filter(({ text }) => text === null).map(({ row }) => row);
-          if (!isReminder) settle(taken, results.isQueued);
-          for (const row of taken) {
-            list.remove(row);
-            ticked.toggle(row, false);
-          }
-          if (refused.length) return tellRefused(refused, taken.length > 0);
-          await utility.ask({ type: 'success', ...success });
-          await deciding.goOn(backTo);
-        },
-        (error) => {
-          tellFailure(utility, error);
-          void list.renew();
-        },
-      );
+        const outcomes = rows.map((row, at) => ({ row, text: results.refusals[at] }));
+        const refused = outcomes.filter(({ text }) => text !== null);
+        const taken = outcomes.filter(({ text }) => text === null).map(({ row }) => row);
+        if (!isReminder) settle(taken, results.isQueued);
+        for (const row of taken) {
+          list.remove(row);
+          ticked.toggle(row, false);
+        }
+        if (refused.length) return tellRefused(refused, taken.length > 0);
+        await utility.ask({ type: 'success', ...success, work: deciding.work() });
+        await deciding.goOn(backTo);
+      });
     },
   };
 }

@@ -109,7 +109,6 @@ export class DecisionService {
       return reply;
     } catch (error) {
       onFailure(error, work);
-      void list?.renew();
       return undefined;
     }
   }
