@@ -1,7 +1,9 @@
 import { effect, inject, Service, signal, untracked } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { BehaviorSubject } from 'rxjs';
 import { logoutSignal } from '../core/events/logout-signal';
 import { onLogout } from '../core/events/on-logout';
+import { RowNews } from '../core/events/row-news';
 import type { SearchFieldComponent } from '../shared/list/search-field.component';
 
 /** What the portal's pages tell each other. */
@@ -15,6 +17,9 @@ export class SsoAppsService {
   readonly untilLogout = logoutSignal();
 
   constructor() {
+    inject(RowNews)
+      .doubted.pipe(takeUntilDestroyed())
+      .subscribe(() => this.OnAppsUpdated());
     onLogout(() => this.OnSearchUpdated(''));
   }
 

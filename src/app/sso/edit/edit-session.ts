@@ -1,5 +1,6 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
+import { NoAnswer } from '../../core/http/outcome';
 import type { AppId, SsoApp } from '../sso-app';
 import { SsoService } from '../sso.service';
 import { compileTags, type TagChanges } from '../tags';
@@ -66,11 +67,16 @@ export class EditSession {
     return true;
   }
 
-  /** Afterwards those that failed are the selection, so that a second try doesn't turn the others back. */
+  /**
+   * Afterwards those that failed are the selection, so that a second try doesn't turn the others back; nor those without
+   * an answer, which may have been switched.
+   */
   async save(mode: SendingMode) {
     const saved = await this.forEachSelected((app) => this.saveOne(mode, app));
-    if (saved.failed.length) {
-      this.select(saved.failed);
+    if (saved.failures.length) {
+      const isSwitch = mode !== 'UpdateAccount';
+      const isSettled = (at: number) => isSwitch && saved.failures[at] instanceof NoAnswer;
+      this.select(saved.failed.filter((_, at) => !isSettled(at)));
       this.listAccounts();
     }
     return saved;

@@ -102,7 +102,7 @@ export class SsoAppEditPage {
     showSharedSearch(this.searchControl);
     this.ssoAppsService.appsUpdate
       .pipe(skip(1), takeUntilDestroyed())
-      .subscribe(() => this.changedEmitted || this.portal.reload());
+      .subscribe(() => this.changedEmitted || this.isTyping() || this.portal.reload());
     onBack(() => {
       if (this.ssoAppsService.searchUpdate()) this.ssoAppsService.OnSearchUpdated('');
       else void this.goToDashboard();
@@ -115,6 +115,11 @@ export class SsoAppEditPage {
 
   ionViewWillEnter() {
     this.isOnScreen = true;
+  }
+
+  /** Passwords would be lost. They can be saved twice, unlike a switch, which the second time is turned back. */
+  private isTyping() {
+    return this.session.headerSelected() === 'UpdateAccount';
   }
 
   /** Whatever `hasCredentials` says: that it is there asks for the one application's form. */

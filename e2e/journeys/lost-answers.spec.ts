@@ -1,0 +1,128 @@
+import type { Page } from '@playwright/test';
+import { press, works, type Work } from '../changes';
+import { expect, test } from '../fixture';
+
+interface LostWork extends Work {
+  method?: string;
+  /** What people read, where it isn't the general words. */
+  words?: string;
+  /** How the page shows, now or in a moment, that the work was done. */
+  shows?: (page: Page) => Promise<unknown>;
+}
+
+const row = (page: Page, text: string) => page.locator('app-row-actions', { hasText: text });
+const gone = (text: string) => (page: Page) => expect(row(page, text)).toHaveCount(0);
+
+/** Decides on a row the way that the keyboard does. */
+const decide = (text: string, action: string) => async (page: Page) => {
+  await row(page, text)
+    .first()
+    .getByRole('button', { name: /^Actions for/ })
+    .press('Enter');
+  await press(page, action);
+  await confirm(page, action);
+};
+
+async function confirm(page: Page, action: string) {
+  const form = page.locator('ion-modal').filter({ has: page.getByRole('textbox') });
+  await form.getByRole('textbox', { name: 'Comments' }).fill('As discussed');
+  await form.getByRole('button', { name: action, exact: true }).click();
+}
+
+const many = (text: string, action: string) => async (page: Page) => {
+  await page.locator('ion-item', { hasText: text }).locator('button.open').first().click();
+  await page.locator('ion-footer').getByRole('button', { name: action }).last().click();
+  await confirm(page, action);
+};
+
+const OWN_PASSWORD = 'No answer came. Your new password may be in force already: try it first.';
+
+const lost: Record<string, LostWork> = {
+  'a removal of access': works['a removal of access'],
+  'a change of expiration': { ...works['a change of expiration'], method: 'POST' },
+  'a new group': works['a new group'],
+  'a deleted group': works['a deleted group'],
+  'an assisted unlock': works['an assisted unlock'],
+  'an unenrolment': works['an unenrolment'],
+  'a change of password': { ...works['a change of password'], words: OWN_PASSWORD },
+  'a decision': {
+    userId: 'olga.park',
+    address: '/approver/requests',
+    begin: decide('VPN Access', 'Approve'),
+    slow: '/requestdecision',
+    shows: gone('VPN Access'),
+  },
+  'a decision on many': {
+    userId: 'olga.park',
+    address: '/approver/requests/edit?viewType=List&selectedView=Requestor',
+    begin: many('VPN Access', 'Approve'),
+    slow: 'requestdecision',
+    shows: gone('VPN Access'),
+  },
+  'an old review': {
+    userId: 'olga.park',
+    address: '/ag/v2/assignments',
+    begin: decide('Wind Alerts', 'Approve'),
+    slow: '/requestdecision',
+    shows: gone('Wind Alerts'),
+  },
+  'a review': {
+    userId: 'olga.park',
+    address: '/ag/v3/assignments',
+    begin: decide('Access Audit - Ledger Admin', 'Approve'),
+    slow: '/Decision',
+    // Another person has the same.
+    shows: (page) => expect(row(page, 'Access Audit - Ledger Admin')).toHaveCount(1),
+  },
+  'a hidden application': {
+    userId: 'anna.reed',
+    address: '/sso/dashboard',
+    begin: async (page) => {
+      await press(page, 'Edit');
+      await expect(page).toHaveURL('/sso/edit');
+      for (const name of ['Wiki', 'Hide', 'Done']) await press(page, name);
+    },
+    slow: '/updateInstanceHiddenAttribute',
+    // A second "Done" must not turn the switch back.
+    shows: async (page) => {
+      await press(page, 'Done');
+      await expect(page).toHaveURL('/sso/dashboard');
+      await expect(page.locator('app-sso-app-list').getByText('Wiki')).toHaveCount(0);
+    },
+  },
+  'a report': {
+    userId: 'owen.park',
+    address: '/reports/v2/list',
+    begin: async (page) => {
+      await press(page, 'Camp.');
+      await press(page, 'Open Assignments on a Day');
+      await press(page, 'Select a date');
+      await press(page, 'OK');
+      await press(page, 'Generate report');
+      await press(page, 'Generate PDF');
+    },
+    slow: '/enqueue/422',
+    shows: (page) => expect(page.getByRole('button', { name: 'Generate report' })).toBeVisible(),
+  },
+};
+
+for (const [name, work] of Object.entries(lost)) {
+  const { userId, stored, address, begin, slow, method, words, shows } = work;
+  test(
+    `who gets no answer to ${name} reads that it may have been done, and sees whether it was`,
+    { tag: '@once' },
+    async ({ page, signIn, force }) => {
+      await signIn(userId, { stored });
+      await page.goto(address);
+      await force({ path: slow, method, isLost: true });
+      await begin(page);
+      const text =
+        words ?? 'No answer came. This may have been done already: look before you try again.';
+      await expect(page.getByText(text)).toBeVisible();
+      await expect(page.getByText(/wrong|failed|unchanged|permission/i)).toHaveCount(0);
+      const isOpen = page.locator('ion-modal.feedback-alert-modal');
+      if (await isOpen.count()) await press(page, 'OK');
+      await shows?.(page);
+    },
+  );
+}
