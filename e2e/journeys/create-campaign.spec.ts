@@ -126,3 +126,31 @@ test(
     await told('Campaign successfully edited!');
   },
 );
+
+test('a new campaign comes back as it was left, and begins anew when it is asked for', async ({
+  page,
+  signIn,
+}) => {
+  await signIn('owen.park');
+  await page.goto('/ag/campaign/dashboard');
+  await button(page, 'Create').last().click();
+  await button(page, 'Store').click();
+  await button(page, 'Roles').click();
+  await page.getByRole('checkbox', { name: 'Accountant' }).click();
+  await button(page, 'Name/Date').click();
+  await field(page, 'Name:').fill('Autumn Audit');
+  await page.goBack();
+  await expect(page).toHaveURL('/ag/campaign/dashboard');
+  await page.goForward();
+  await expect(field(page, 'Name:')).toHaveValue('Autumn Audit');
+  await page.reload();
+  await expect(page.locator('[aria-current=step]')).toHaveText('Set up');
+  await button(page, 'Name/Date').click();
+  await expect(field(page, 'Name:')).toHaveValue('Autumn Audit');
+
+  await page.goBack();
+  await button(page, 'Create').last().click();
+  await button(page, 'Store').click();
+  await button(page, 'Roles').click();
+  await expect(page.getByRole('checkbox', { name: 'Accountant' })).not.toBeChecked();
+});

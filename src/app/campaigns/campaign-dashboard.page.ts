@@ -12,9 +12,10 @@ import { map, tap } from 'rxjs';
 import { onBack } from '../core/events/on-screen';
 import { loaded } from '../core/http/loaded';
 import { isSessionOver, Refusal, resultOf } from '../core/http/outcome';
+import { Choices } from '../core/storage/choices';
 import { StorageService } from '../core/storage/storage.service';
 import { StorageKeys } from '../core/vocabulary/storage-keys';
-import { CAMPAIGNS_NOT_AVAILABLE, campaignStatusNames, CampaignStatus } from './campaign';
+import { CAMPAIGNS_NOT_AVAILABLE, campaignStatusNames, CampaignStatus, wizardOf } from './campaign';
 import { CampaignService } from './campaign.service';
 import { inServerWords } from './server-words';
 
@@ -52,6 +53,7 @@ export class CampaignDashboardPage {
   private readonly campaignService = inject(CampaignService);
   private readonly router = inject(Router);
   private readonly storage = inject(StorageService);
+  private readonly choices = inject(Choices);
 
   protected readonly creation = [
     {
@@ -114,6 +116,7 @@ export class CampaignDashboardPage {
   }
 
   protected open(page: string) {
+    if (page === 'create') this.choices.end(wizardOf());
     void this.router.navigateByUrl(`/ag/campaign/${page}`);
   }
 

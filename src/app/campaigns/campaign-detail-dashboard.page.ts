@@ -12,6 +12,7 @@ import type { Assignment } from '../core/api/governance/assignment';
 import { onBack, onScreenChange } from '../core/events/on-screen';
 import { UtilityService } from '../core/feedback/utility.service';
 import { resultOf } from '../core/http/outcome';
+import { Choices } from '../core/storage/choices';
 import { StorageService } from '../core/storage/storage.service';
 import { StorageKeys } from '../core/vocabulary/storage-keys';
 import { goToPreviousPage } from '../shared/forms/previous-page';
@@ -20,7 +21,7 @@ import { ListRowDirective } from '../shared/list/list-slots.directive';
 import { tellListFailure } from '../shared/list/tell-list-failure';
 import { wholeList } from '../shared/list/whole-list';
 import { AssignmentListItemComponent } from '../shared/requests/rows/assignment-list-item.component';
-import { CAMPAIGN_DASHBOARD, CampaignStatus } from './campaign';
+import { CAMPAIGN_DASHBOARD, CampaignStatus, wizardOf } from './campaign';
 
 const changeable: unknown[] = [CampaignStatus.SCHEDULED, CampaignStatus.SNAPSHOT_FAILED];
 
@@ -70,6 +71,7 @@ export class CampaignDetailDashboardPage {
   private readonly governance = inject(AccessGovernanceService);
   private readonly router = inject(Router);
   private readonly storage = inject(StorageService);
+  private readonly choices = inject(Choices);
   private readonly utility = inject(UtilityService);
   private readonly campaignId = inject(ActivatedRoute).snapshot.paramMap.get('id')!;
   private readonly isOnScreen = signal(false);
@@ -101,6 +103,7 @@ export class CampaignDetailDashboardPage {
   }
 
   protected goToEdit() {
+    this.choices.end(wizardOf(this.campaignId));
     const queryParams = { id: this.campaignId };
     void this.router.navigate(['/ag/campaign/create'], { queryParams });
   }

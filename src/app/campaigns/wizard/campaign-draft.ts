@@ -12,6 +12,7 @@ import {
   decisionsConfigOf,
   defaultDecisionTypes,
   storedDecisionTypes,
+  withFlag,
   type DecisionTypeEntry,
 } from './decision-types';
 import type { Party } from './party';
@@ -26,6 +27,8 @@ export interface CampaignDraft {
   decisionTypes: DecisionTypeEntry[];
   selectedFileName: string;
   assignmentImportName: string;
+  /** Those chosen for other types of campaign, by the type. */
+  mappings?: Partial<Record<number, { id?: number; name: string }>>;
   /** Those chosen here. */
   parties: Partial<Record<Role, Party>>;
   /** Files that the server has taken. */
@@ -37,7 +40,6 @@ export interface CampaignDraft {
 export function newDraft(handOver?: ImportHandOver): CampaignDraft {
   // The calendar gives full minutes. A start chosen in this one must not come before the snapshot.
   const now = toIsoString(new Date(new Date().setSeconds(0, 0)));
-  const analyst = handOver ? AnalystType.USER_CERTIFIED : AnalystType.LCM_INHERITED;
   return {
     campaign: {
       assignmentImportId: handOver?.assignmentImportId ?? 0,
@@ -51,7 +53,7 @@ export function newDraft(handOver?: ImportHandOver): CampaignDraft {
     campaignTemplate: {
       allowEmptyValuesInRequiredAGProperties: false,
       auditItems: [],
-      auditorAnalystType: analyst,
+      auditorAnalystType: AnalystType.LCM_INHERITED,
       autoRevokeUndecided: false,
       campaignType: handOver ? CampaignPseudoType.CUSTOM_IMPORT : CampaignPseudoType.LCM,
       decisionsConfig: [],
@@ -62,7 +64,7 @@ export function newDraft(handOver?: ImportHandOver): CampaignDraft {
       performDeltaAudits: false,
       remediationBehaviour: 0,
       repeatCycle: 0,
-      reviewerAnalystType: analyst,
+      reviewerAnalystType: AnalystType.LCM_INHERITED,
       showPrivilegesAssigned: false,
       useReviewers: true,
       auditItemFilters: [],
@@ -93,7 +95,10 @@ export function storedDraft(
       ...stored,
       campaignType: isImport ? CampaignPseudoType.CUSTOM_IMPORT : stored.campaignType,
     },
-    decisionTypes: storedDecisionTypes(stored.decisionsConfig ?? []),
+    // Where several at once were never allowed, allowing it means all decisions.
+    decisionTypes: storedDecisionTypes(stored.decisionsConfig ?? []).map((entry) =>
+      stored.multiSelectAllowed ? entry : withFlag(entry, 'isMultiSelect', true),
+    ),
     selectedFileName: '',
     assignmentImportName: '',
     parties: {},
@@ -102,12 +107,61 @@ export function storedDraft(
   };
 }
 
+/** The part of a draft that is no text: what only the memory can hold. */
+export function filesOf(draft?: CampaignDraft) {
+  const { selectedFileName = '', evidences = [], campaign } = draft ?? {};
+  return { selectedFileName, evidences, file: campaign?.file };
+}
+
+export function withFiles(
+  draft: CampaignDraft,
+  { file, ...files }: ReturnType<typeof filesOf>,
+): CampaignDraft {
+  return { ...draft, ...files, campaign: { ...draft.campaign, file } };
+}
+
 export const isImport = ({ campaignType }: CampaignTemplate) =>
   campaignType !== CampaignPseudoType.LCM;
 
+/**
+ * Who decides. What type and switches of the campaign rule out stays in the draft, so that it is back when they are put
+ * right.
+ */
+export function analystTypeOf({ campaignTemplate: template, stored }: CampaignDraft, role: Role) {
+  const field = `${role}AnalystType` as const;
+  const chosen = template[field];
+  const isAsStored =
+    stored?.[field] === chosen &&
+    stored.useReviewers === template.useReviewers &&
+    isImport(stored) === isImport(template);
+  if (isAsStored) return chosen;
+  if (role === 'reviewer' && !template.useReviewers) return AnalystType.NONE;
+  // Who inherits or owns something is known of the identity store only.
+  const isOfStore = chosen === AnalystType.LCM_INHERITED || chosen === AnalystType.PRIVILEGE_OWNER;
+  return isOfStore && isImport(template) ? AnalystType.USER_CERTIFIED : chosen;
+}
+
+const flagsBySwitch = [
+  ['evidenceAllowed', 'isEvidenceRequired'],
+  ['multiSelectAllowed', 'isMultiSelect'],
+] as const;
+
+/** Without the flags that a switch of the campaign rules out. */
+function allowedDecisions({ decisionTypes, campaignTemplate, stored }: CampaignDraft) {
+  return decisionTypes.map((entry) => {
+    const config = stored?.decisionsConfig?.find(({ decisionType }) => decisionType === entry.id);
+    return flagsBySwitch.reduce((allowed, [field, flag]) => {
+      if (campaignTemplate[field]) return allowed;
+      return withFlag(allowed, flag, !stored?.[field] && !!config?.[flag]);
+    }, entry);
+  });
+}
+
 /** What the server is sent. On an edit, all that nobody touched is as it came. */
 export function sentTemplate(draft: CampaignDraft): CampaignTemplate {
-  const { campaignTemplate: template, decisionTypes, stored } = draft;
+  const { campaignTemplate: template, stored } = draft;
+  const reviewerAnalystType = analystTypeOf(draft, 'reviewer');
+  const hasReviewer = reviewerAnalystType === template.reviewerAnalystType;
   // An import shows neither, so what was chosen while the type was another is no part of it.
   const { auditItems, auditItemFilters } = isImport(template)
     ? (stored ?? { auditItems: [], auditItemFilters: [] })
@@ -117,12 +171,15 @@ export function sentTemplate(draft: CampaignDraft): CampaignTemplate {
         auditItemFilters: template.auditItemFilters,
       };
   const decisionsConfig = decisionsConfigOf(
-    decisionTypes,
+    allowedDecisions(draft),
     template.useReviewers,
     stored?.decisionsConfig ?? [],
   );
   return {
     ...template,
+    auditorAnalystType: analystTypeOf(draft, 'auditor'),
+    reviewerAnalystType,
+    ...(!hasReviewer && template.reviewerUserId && { reviewerDomain: null, reviewerUserId: null }),
     auditItems,
     campaignType: Math.trunc(template.campaignType),
     decisionsConfig:

@@ -11,7 +11,7 @@ import { preload } from '../../core/events/preload';
 import { DialogService } from '../../core/feedback/dialog.service';
 import { QuillonDatepickerComponent } from '../../shared/dates/quillon-datepicker.component';
 import { AnalystType, analystTypeNames, type NewCampaign } from '../campaign';
-import { isImport, type CampaignDraft, type Role } from './campaign-draft';
+import { analystTypeOf, isImport, type CampaignDraft, type Role } from './campaign-draft';
 import { changeAnalyst, changeCampaign, changeParty, changeTemplate } from './draft-changes';
 import { partyOfGroup, partyOfUser, type Party } from './party';
 import { PartyComponent } from './party.component';
@@ -85,7 +85,7 @@ export class CreateCampaignNameDateComponent {
 
   private roleOf(role: Role, label: string) {
     const template = this.template();
-    const type = template[`${role}AnalystType`];
+    const type = analystTypeOf(this.draft(), role);
     const isUser = type === AnalystType.SPECIFIC_USER;
     const id = template[`${role}UserId`];
     // Of somebody who was chosen at another time, this is all that is known.

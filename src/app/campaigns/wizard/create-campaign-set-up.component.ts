@@ -27,18 +27,19 @@ import {
   type DecisionFlag,
   type DecisionTypeEntry,
 } from './decision-types';
-import {
-  changeAllowEvidence,
-  changeAllowMultiSelect,
-  changeAllowReviewer,
-  changeCampaign,
-  changeTemplate,
-  changeType,
-} from './draft-changes';
+import { changeAllowReviewer, changeCampaign, changeTemplate, changeType } from './draft-changes';
 
 const switches = [
-  { field: 'evidenceAllowed', text: 'Evidence Allowed', change: changeAllowEvidence },
-  { field: 'multiSelectAllowed', text: 'Multi Select Allowed', change: changeAllowMultiSelect },
+  {
+    field: 'evidenceAllowed',
+    text: 'Evidence Allowed',
+    change: (evidenceAllowed: boolean) => changeTemplate({ evidenceAllowed }),
+  },
+  {
+    field: 'multiSelectAllowed',
+    text: 'Multi Select Allowed',
+    change: (multiSelectAllowed: boolean) => changeTemplate({ multiSelectAllowed }),
+  },
   { field: 'useReviewers', text: 'Use Reviewers', change: changeAllowReviewer },
   {
     field: 'autoRevokeUndecided',

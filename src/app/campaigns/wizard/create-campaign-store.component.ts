@@ -12,13 +12,14 @@ import { arrowBackOutline, chevronForward, cogOutline, personOutline } from 'ion
 import { loaded } from '../../core/http/loaded';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { LongListComponent } from '../../shared/list/long-list.component';
-import type { ThingToAuditNode } from '../campaign';
+import type { AuditItem, ThingToAuditNode } from '../campaign';
 import { CampaignService } from '../campaign.service';
 import { inServerWords } from '../server-words';
 import type { CampaignDraft } from './campaign-draft';
 import { changeTemplate } from './draft-changes';
 import {
   childrenOf,
+  chosenBelow,
   isShown,
   marksOf,
   nothingMore,
@@ -75,6 +76,9 @@ export class CreateCampaignStoreComponent {
   protected readonly markOf = computed(() => marksOf(this.auditItems(), this.filter()));
   protected readonly childrenOf = childrenOf;
 
+  /** What was chosen of each node before it was pressed, for the second press. */
+  private readonly former = new Map<ThingToAuditNode, AuditItem[]>();
+
   constructor() {
     addIcons({ arrowBackOutline, chevronForward, cogOutline, personOutline });
   }
@@ -97,7 +101,9 @@ export class CreateCampaignStoreComponent {
   }
 
   protected selectThingToAudit(node: ThingToAuditNode) {
-    const auditItems = toggleThing(this.auditItems(), node, this.filter());
+    const items = this.auditItems();
+    const auditItems = toggleThing(items, node, this.filter(), this.former.get(node));
+    this.former.set(node, chosenBelow(items, node));
     this.draft.update(changeTemplate({ auditItems }));
   }
 }

@@ -4,7 +4,6 @@ import {
   computed,
   type ElementRef,
   inject,
-  linkedSignal,
   signal,
   viewChild,
 } from '@angular/core';
@@ -20,19 +19,22 @@ import { UtilityService } from '../../core/feedback/utility.service';
 import { loaded } from '../../core/http/loaded';
 import { Refusal, resultOf } from '../../core/http/outcome';
 import { sending } from '../../core/http/sending';
+import { keptChoices } from '../../core/storage/choices';
 import { StepsComponent } from '../../shared/forms/steps.component';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
-import { CAMPAIGN_DASHBOARD, CampaignPseudoType, type Campaign } from '../campaign';
+import { CAMPAIGN_DASHBOARD, CampaignPseudoType, wizardOf } from '../campaign';
 import { CampaignService } from '../campaign.service';
 import { ImportHandOverService, type ImportHandOver } from '../import-hand-over';
 import { readable } from '../readable-campaign';
 import { inServerWords } from '../server-words';
 import {
+  filesOf,
   newDraft,
   sentCampaign,
   sentTemplate,
   storedDraft,
   withChanges,
+  withFiles,
   type CampaignDraft,
 } from './campaign-draft';
 import { validateView } from './checks';
@@ -86,21 +88,25 @@ export class CreateCampaignPage {
     params: () => this.task()?.id,
     load: (id) => this.getCampaign(id),
   });
-  /** Stays as it was left while somebody looks at another page, though the stored campaign is read again then. */
-  protected readonly draft = linkedSignal<
-    { task?: Task; campaign?: Campaign },
-    CampaignDraft | undefined
-  >({
-    source: () => ({ task: this.task(), campaign: this.stored.value() }),
-    computation: ({ task, campaign }, before) => {
-      if (!task) return undefined;
-      if (before?.value && before.source.task === task) return before.value;
-      if (!task.id) return newDraft(task.handOver);
-      return campaign && storedDraft(campaign);
-    },
+  private readonly proposal = computed(() => {
+    const task = this.task();
+    if (!task) return undefined;
+    if (!task.id) return newDraft(task.handOver);
+    const campaign = this.stored.value();
+    return campaign && storedDraft(campaign);
   });
-
-  protected readonly topMenuState = signal<Step>('setup');
+  private readonly kept = keptChoices(() => this.task() && wizardOf(this.task()?.id));
+  private readonly entered = this.kept.of('entered', () => this.proposal());
+  /** Apart from the rest, since a reload takes them. */
+  private readonly files = this.kept.of('files', () => filesOf(this.proposal()), {
+    isSecret: true,
+  });
+  protected readonly draft = computed(() => {
+    const entered = this.entered();
+    return entered && withFiles(entered, this.files());
+  });
+  /** A reload begins at the first step, so that all are checked for what it has taken. */
+  protected readonly topMenuState = this.kept.of<Step>('step', () => 'setup', { isSecret: true });
   protected readonly steps = computed(() =>
     stepsOf(this.draft()?.campaignTemplate.campaignType ?? CampaignPseudoType.LCM),
   );
@@ -128,14 +134,24 @@ export class CreateCampaignPage {
   private start(query: ParamMap) {
     const handOver = this.importHandOver.take();
     const { url } = this.router;
-    if (!handOver && isReturn(this.router) && this.task()?.url === url) return;
+    const isBack = !handOver && isReturn(this.router);
+    if (isBack && this.task()?.url === url) return;
     this.forget();
-    this.topMenuState.set('setup');
-    this.task.set({
+    const task = {
       url,
       id: query.get('id') ?? undefined,
       handOver: handOver ?? handOverIn(query),
-    });
+    };
+    this.task.set(task);
+    if (!task.handOver || task.id || isBack) return;
+    // An import that was handed over is a choice: it begins a campaign of its own, and comes only once.
+    this.kept.end();
+    this.change(newDraft(task.handOver));
+  }
+
+  protected change(draft: CampaignDraft) {
+    this.files.set(filesOf(draft));
+    this.entered.set(withFiles(draft, filesOf()));
   }
 
   protected async goToNext() {
@@ -176,6 +192,7 @@ export class CreateCampaignPage {
     });
     if (answer !== 'OK') return;
     await this.router.navigateByUrl(CAMPAIGN_DASHBOARD);
+    this.kept.end();
     this.forget();
   }
 
@@ -194,8 +211,9 @@ export class CreateCampaignPage {
       const done = draft.stored ? 'edited' : 'created';
       void this.utility.displaySuccessAlert(`Campaign successfully ${done}!`);
       // Whoever has left may be at the next campaign by now.
-      if (this.task() !== task) return;
+      if (this.task() !== task || !(this.saving.isHere() || this.draft() === draft)) return;
       await this.saving.goOn(CAMPAIGN_DASHBOARD);
+      this.kept.end();
       this.forget();
     };
     await this.saving.run(() => defer(send).pipe(inServerWords('message', 'title')));

@@ -3,6 +3,7 @@ import type { DecisionConfig } from '../../core/vocabulary/assignment-decisions'
 import {
   decisionsConfigOf,
   defaultDecisionTypes,
+  isOfReviewers,
   storedDecisionTypes,
   withFlag,
   withReviewers,
@@ -10,19 +11,14 @@ import {
 
 const off = { areCommentsRequired: false, isMultiSelect: false, isEvidenceRequired: false };
 
-it('brings the reviewers back at the end, without a required comment', () => {
-  const without = withReviewers(defaultDecisionTypes(), false, true);
-  const again = withReviewers(without, true, true);
+it('gives a campaign without reviewers their types, once and without comments', () => {
+  const without = defaultDecisionTypes().filter((entry) => !isOfReviewers(entry));
+  const again = withReviewers(without);
   expect(again.map(({ id }) => id)).toEqual([1, 2, 3, 6, 8, 4, 5, 7]);
   expect(again.slice(5).map(({ activated }) => activated)).toEqual(
     Array(3).fill(['isAvailable', 'isMultiSelect']),
   );
-  expect(withReviewers(again, true, true)).toHaveLength(8);
-});
-
-it('brings them back without what the campaign does not allow', () => {
-  const again = withReviewers([], true, false);
-  expect(again.map(({ activated }) => activated)).toEqual(Array(3).fill(['isAvailable']));
+  expect(withReviewers(again)).toHaveLength(8);
 });
 
 it('switches a flag once, at the end', () => {

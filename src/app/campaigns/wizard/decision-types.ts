@@ -84,16 +84,8 @@ export function withFlag<Entry extends DecisionTypeEntry>(
   return { ...entry, activated: isOn ? [...others, flag] : others };
 }
 
-/** The reviewers' types come back at the end, and ask for no comment. */
-export function withReviewers(
-  entries: readonly DecisionTypeEntry[],
-  useReviewers: boolean,
-  multiSelectAllowed: boolean,
-): DecisionTypeEntry[] {
-  if (!useReviewers) return entries.filter((entry) => !isOfReviewers(entry));
+/** A campaign that had no reviewers gets their types at the end. They ask for no comment. */
+export function withReviewers(entries: readonly DecisionTypeEntry[]): DecisionTypeEntry[] {
   const missing = ofReviewers.filter((type) => !entries.some(({ id }) => id === type));
-  const flags: DecisionFlag[] = multiSelectAllowed
-    ? ['isAvailable', 'isMultiSelect']
-    : ['isAvailable'];
-  return [...entries, ...missing.map((id) => entryOf(id, flags))];
+  return [...entries, ...missing.map((id) => entryOf(id, ['isAvailable', 'isMultiSelect']))];
 }

@@ -1,11 +1,11 @@
 import { expect, it } from 'vitest';
 import { AnalystType, CampaignPseudoType, type CampaignTemplate } from '../campaign';
-import { newDraft, type CampaignDraft } from './campaign-draft';
+import { newDraft, sentTemplate, type CampaignDraft } from './campaign-draft';
+import { withFlag } from './decision-types';
 import {
-  changeAllowEvidence,
-  changeAllowMultiSelect,
   changeAllowReviewer,
   changeAnalyst,
+  changeCampaign,
   changeParty,
   changeTemplate,
   changeType,
@@ -18,13 +18,13 @@ it.each<[string, Partial<CampaignTemplate>, CampaignPseudoType, AnalystType[]]>(
   ['LCM Inherited', {}, CUSTOM_IMPORT, [3, 3]],
   ['Privilege Owner', { auditorAnalystType: 2, reviewerAnalystType: 2 }, STATIC_IMPORT, [3, 3]],
   ['a manager', { auditorAnalystType: 4, reviewerAnalystType: 6 }, CUSTOM_IMPORT, [4, 6]],
-  ['a reviewer who is not asked', { useReviewers: false }, CUSTOM_IMPORT, [3, 1]],
+  ['a reviewer who is not asked', { useReviewers: false }, CUSTOM_IMPORT, [3, 0]],
   ['the identity store', {}, LCM, [1, 1]],
 ])('an import finds its own people in the place of %s', (_, before, type, expected) => {
-  const { campaignTemplate, campaign } = changeType(type)(changeTemplate(before)(newDraft()));
-  const { auditorAnalystType, reviewerAnalystType, campaignType } = campaignTemplate;
-  expect([auditorAnalystType, reviewerAnalystType, campaignType]).toEqual([...expected, type]);
-  expect(campaign.assignmentImportId).toBeUndefined();
+  const draft = changeType(type)(changeTemplate(before)(newDraft()));
+  const { auditorAnalystType, reviewerAnalystType } = sentTemplate(draft);
+  expect([auditorAnalystType, reviewerAnalystType]).toEqual(expected);
+  expect(draft.campaign.assignmentImportId).toBeUndefined();
 });
 
 it('lets go of a person when a group is to be chosen, and not before', () => {
@@ -50,25 +50,51 @@ it('lets go of a person when a group is to be chosen, and not before', () => {
   });
 });
 
+const chosen = [
+  changeAnalyst('reviewer', AnalystType.SPECIFIC_USER),
+  changeParty('reviewer', rita),
+  changeCampaign({ assignmentImportId: 351 }),
+  (draft: CampaignDraft): CampaignDraft => ({
+    ...draft,
+    decisionTypes: draft.decisionTypes.map((entry) =>
+      withFlag(withFlag(entry, 'isEvidenceRequired', true), 'isMultiSelect', entry.id === 1),
+    ),
+  }),
+];
+const after = (draft: CampaignDraft, ...changes: ((draft: CampaignDraft) => CampaignDraft)[]) =>
+  changes.reduce((changed, change) => change(changed), draft);
+
 it.each([
-  [LCM, AnalystType.LCM_INHERITED],
-  [CUSTOM_IMPORT, AnalystType.USER_CERTIFIED],
-])('reviewers of the type %s start over when they are switched on again', (type, expected) => {
-  const named = [changeType(type), changeAnalyst('reviewer', 6), changeParty('reviewer', rita)];
-  const off = [...named, changeAllowReviewer(false)].reduce(
-    (draft, change) => change(draft),
-    newDraft(),
-  );
-  expect(off.campaignTemplate).toMatchObject({ reviewerAnalystType: 0, reviewerUserId: null });
-  expect(changeAllowReviewer(true)(off).campaignTemplate.reviewerAnalystType).toBe(expected);
+  ['campaign type', changeType(STATIC_IMPORT), changeType(LCM), { campaignType: 2 }],
+  [
+    'use of reviewers',
+    changeAllowReviewer(false),
+    changeAllowReviewer(true),
+    { reviewerAnalystType: 0, reviewerDomain: null, reviewerUserId: null },
+  ],
+  [
+    'evidence',
+    changeTemplate({ evidenceAllowed: false }),
+    changeTemplate({ evidenceAllowed: true }),
+    { decisionsConfig: Array(8).fill(expect.objectContaining({ isEvidenceRequired: false })) },
+  ],
+  [
+    'multi select',
+    changeTemplate({ multiSelectAllowed: false }),
+    changeTemplate({ multiSelectAllowed: true }),
+    { decisionsConfig: Array(8).fill(expect.objectContaining({ isMultiSelect: false })) },
+  ],
+])('%s counts, and put right brings back what was chosen', (_, change, back, meanwhile) => {
+  const before = after(newDraft(), ...chosen);
+  const changed = change(before);
+  expect(sentTemplate(changed)).toMatchObject(meanwhile);
+  expect(sentTemplate(back(changed))).toEqual(sentTemplate(before));
+  expect(back(changed).campaign).toEqual(before.campaign);
 });
 
-it('forbids evidence and multi select for all decisions; allowing them again differs', () => {
-  const flagsOf = ({ decisionTypes }: CampaignDraft) => decisionTypes[0].activated;
-  const draft = newDraft();
-  draft.decisionTypes[0].activated = ['isEvidenceRequired', 'isMultiSelect'];
-  const forbidden = changeAllowMultiSelect(false)(changeAllowEvidence(false)(draft));
-  expect(flagsOf(forbidden)).toEqual([]);
-  const allowed = changeAllowMultiSelect(true)(changeAllowEvidence(true)(forbidden));
-  expect(flagsOf(allowed)).toEqual(['isMultiSelect']);
+it('people of an import that becomes an audit of the store do not review their own access', () => {
+  const draft = newDraft({ assignmentImportId: 351 });
+  expect(sentTemplate(draft).auditorAnalystType).toBe(AnalystType.USER_CERTIFIED);
+  const changed = changeType(LCM)(draft);
+  expect(sentTemplate(changed).auditorAnalystType).toBe(AnalystType.LCM_INHERITED);
 });

@@ -4,9 +4,9 @@ import {
   type CampaignTemplate,
   type NewCampaign,
 } from '../campaign';
-import { isImport, type CampaignDraft, type Role } from './campaign-draft';
+import type { CampaignDraft, Role } from './campaign-draft';
 import type { Party } from './party';
-import { withFlag, withReviewers } from './decision-types';
+import { withReviewers } from './decision-types';
 
 type Change = (draft: CampaignDraft) => CampaignDraft;
 
@@ -18,57 +18,34 @@ export function changeCampaign(changes: Partial<NewCampaign>): Change {
   return (draft) => ({ ...draft, campaign: { ...draft.campaign, ...changes } });
 }
 
-/** Each type has mappings of its own. */
+/** Each type has mappings of its own, and finds the one that was chosen for it. */
 export function changeType(campaignType: CampaignPseudoType): Change {
   return (draft) => {
-    const { auditorAnalystType: auditor, reviewerAnalystType: reviewer } = draft.campaignTemplate;
-    const analystTypes = campaignType !== CampaignPseudoType.LCM && {
-      auditorAnalystType: ofImport(auditor),
-      reviewerAnalystType: draft.campaignTemplate.useReviewers ? ofImport(reviewer) : reviewer,
+    const { assignmentImportName: name, campaign, campaignTemplate } = draft;
+    const mappings = {
+      ...draft.mappings,
+      [campaignTemplate.campaignType]: { id: campaign.assignmentImportId, name },
     };
-    const changed = changeTemplate({ campaignType, ...analystTypes })(draft);
+    const former = mappings[campaignType];
     return {
-      ...changeCampaign({ assignmentImportId: undefined })(changed),
-      assignmentImportName: '',
+      ...changeCampaign({ assignmentImportId: former?.id || undefined })(
+        changeTemplate({ campaignType })(draft),
+      ),
+      assignmentImportName: former?.name ?? '',
+      mappings,
     };
   };
 }
 
-/** Who inherits or owns something is known of the identity store only. */
-function ofImport(type: AnalystType): AnalystType {
-  return type === AnalystType.LCM_INHERITED || type === AnalystType.PRIVILEGE_OWNER
-    ? AnalystType.USER_CERTIFIED
-    : type;
-}
-
-export function changeAllowEvidence(evidenceAllowed: boolean): Change {
-  return (draft) => ({
-    ...changeTemplate({ evidenceAllowed })(draft),
-    decisionTypes: evidenceAllowed
-      ? draft.decisionTypes
-      : draft.decisionTypes.map((entry) => withFlag(entry, 'isEvidenceRequired', false)),
-  });
-}
-
-export function changeAllowMultiSelect(multiSelectAllowed: boolean): Change {
-  return (draft) => ({
-    ...changeTemplate({ multiSelectAllowed })(draft),
-    decisionTypes: draft.decisionTypes.map((entry) =>
-      withFlag(entry, 'isMultiSelect', multiSelectAllowed),
-    ),
-  });
-}
-
+/** Whoever was chosen as reviewer stays in the draft, to be there when reviewers are switched on again. */
 export function changeAllowReviewer(useReviewers: boolean): Change {
   return (draft) => {
-    const { campaignTemplate: template, decisionTypes } = draft;
-    const usual = isImport(template) ? AnalystType.USER_CERTIFIED : AnalystType.LCM_INHERITED;
+    const changed = changeTemplate({ useReviewers })(draft);
+    if (!useReviewers) return changed;
+    const isNew = draft.campaignTemplate.reviewerAnalystType === AnalystType.NONE;
     return {
-      ...changeAnalyst(
-        'reviewer',
-        useReviewers ? usual : AnalystType.NONE,
-      )(changeTemplate({ useReviewers })(draft)),
-      decisionTypes: withReviewers(decisionTypes, useReviewers, template.multiSelectAllowed),
+      ...(isNew ? changeAnalyst('reviewer', AnalystType.LCM_INHERITED)(changed) : changed),
+      decisionTypes: withReviewers(draft.decisionTypes),
     };
   };
 }

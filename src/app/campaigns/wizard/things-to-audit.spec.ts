@@ -2,6 +2,7 @@ import { expect, it } from 'vitest';
 import type { AuditItem, ThingToAuditNode } from '../campaign';
 import {
   buildStoreDtoData,
+  chosenBelow,
   hasReviewable,
   isShown,
   marksOf,
@@ -55,6 +56,16 @@ it.each([
   ],
 ])('a tap on a node %s', (_, before, filter, after) => {
   expect(toggleThing(before, roles, filter)).toEqual(after);
+});
+
+it.each([
+  ['some of it', [item('5', 'ROLE'), item('9', 'ROLE')]],
+  ['all, and something hidden', [...all, item('6', 'ROLE')]],
+])('a second tap brings back %s', (_, before) => {
+  const once = toggleThing(before, roles, nothingMore);
+  expect(once).not.toEqual(before);
+  const twice = toggleThing(once, roles, nothingMore, chosenBelow(before, roles));
+  expect(new Set(twice)).toEqual(new Set(before));
 });
 
 it('knows stored things by the number of their type, and ids by their text', () => {

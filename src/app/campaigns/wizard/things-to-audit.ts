@@ -56,22 +56,34 @@ export function marksOf(items: readonly AuditItem[], filter: StoreFilter) {
   }
 }
 
-/** Chooses a node and all that is on show below it, or lets it go with all below, hidden or not. */
+/**
+ * Chooses a node and all that is on show below it, or lets it go with all below, hidden or not. `former` is what was
+ * chosen of these before the last press on the node, and comes back.
+ */
 export function toggleThing(
   items: readonly AuditItem[],
   node: ThingToAuditNode,
   filter: StoreFilter,
+  former: readonly AuditItem[] = [],
 ): AuditItem[] {
   const isMarked = marksOf(items, filter)(node) === 'all';
-  const nodes = withBelow(node, isMarked ? undefined : filter);
-  const keys = new Set(nodes.map(keyOfNode));
-  if (isMarked) return items.filter((item) => !keys.has(keyOfItem(item)));
-  const chosen = new Set(items.map(keyOfItem));
-  const added = nodes.filter((each) => !chosen.has(keyOfNode(each)));
-  return [
-    ...items,
-    ...added.map(({ id, type }) => ({ sourceId: String(id), entitlementType: type })),
-  ];
+  const below = new Set(chosenBelow(items, node));
+  const shown = isMarked ? [] : withBelow(node, filter).map(itemOf);
+  const chosen = [...(isMarked ? [] : below), ...former, ...shown];
+  const taken = new Set<string>();
+  const once = chosen.filter((item) => !taken.has(keyOfItem(item)) && taken.add(keyOfItem(item)));
+  return [...items.filter((item) => !below.has(item)), ...once];
+}
+
+const itemOf = ({ id, type }: ThingToAuditNode): AuditItem => ({
+  sourceId: String(id),
+  entitlementType: type,
+});
+
+/** What is chosen of a node and all below it, hidden or not. */
+export function chosenBelow(items: readonly AuditItem[], node: ThingToAuditNode) {
+  const keys = new Set(withBelow(node).map(keyOfNode));
+  return items.filter((item) => keys.has(keyOfItem(item)));
 }
 
 /** Without a filter, also what is hidden. */
@@ -94,8 +106,10 @@ export function buildStoreDtoData(
   items: readonly AuditItem[],
   stored: readonly AuditItem[] = [],
 ): AuditItem[] {
+  const known = new Map(stored.map((item) => [keyOfItem(item), item]));
   return items.flatMap((item) => {
-    if (stored.includes(item)) return [item];
+    const asStored = known.get(keyOfItem(item));
+    if (asStored) return [asStored];
     const entitlementType = entitlementTypes[item.entitlementType];
     return entitlementType ? [{ ...item, entitlementType }] : [];
   });
