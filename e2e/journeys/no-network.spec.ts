@@ -135,6 +135,18 @@ async function openWithout(
   await Promise.all([failed, page.goto(address)]);
 }
 
+/**
+ * Some browsers, such as Chromium 150, never ask again for code that failed to come. There the page offers a reload,
+ * which brings it, sooner or later. `open` is what somebody does then to see the menu.
+ */
+async function acceptReload(page: Page, open = () => Promise.resolve()) {
+  const reload = page.getByRole('button', { name: 'Reload', exact: true });
+  await page.addLocatorHandler(reload, async () => {
+    await Promise.all([page.waitForEvent('load'), reload.click()]);
+    await open();
+  });
+}
+
 test('a phone whose side menu failed to come has it once it is opened @once', async ({
   page,
   signIn,
@@ -142,7 +154,9 @@ test('a phone whose side menu failed to come has it once it is opened @once', as
   await signIn('nora.park');
   await page.setViewportSize({ width: 390, height: 800 });
   await openWithout(page, 'app-side-menu', '/mainmenu');
-  await page.getByRole('button', { name: 'Menu', exact: true }).click();
+  const menu = page.getByRole('button', { name: 'Menu', exact: true });
+  await menu.click();
+  await acceptReload(page, () => menu.click());
   await expect(page.getByRole('button', { name: 'Logout' })).toBeVisible();
 });
 
@@ -154,6 +168,7 @@ test('a phone whose side menu is opened just as it fails to come has it too @onc
   await page.setViewportSize({ width: 390, height: 800 });
   const menu = page.getByRole('button', { name: 'Menu', exact: true });
   await openWithout(page, 'app-side-menu', '/mainmenu', () => menu.click());
+  await acceptReload(page, () => menu.click());
   await expect(page.getByRole('button', { name: 'Logout' })).toBeVisible();
 });
 
@@ -165,6 +180,7 @@ test('a side menu that failed to come is there with the next page @once', async 
   await signIn('nora.park');
   await page.setViewportSize({ width: 1280, height: 800 });
   await openWithout(page, 'app-side-menu', '/no-internet');
+  await acceptReload(page);
   await page.getByRole('button', { name: 'Retry' }).click();
   await told('Your connection is back again!');
   await expect(page.getByRole('button', { name: 'Logout' })).toBeVisible();

@@ -99,6 +99,7 @@ export class SplitLayoutComponent {
     () => !!this.router.currentNavigation() || (this.isMenuOver() && !this.hasMenuCode()),
   );
   private readonly fetchInTurn = inTurn();
+  private failures = 0;
   /** The layout, its frame and the first page are built one after the other. */
   protected readonly hasFrame = signal(false);
   protected readonly hasPages = signal(false);
@@ -162,8 +163,12 @@ export class SplitLayoutComponent {
       await this.fetchInTurn(() => import('./side-menu.component'));
       this.hasMenuCode.set(true);
     } catch (error) {
-      if (!isMissed || !this.isMenuOver()) return;
-      this.layout.toggleMenu('collapsed');
+      const isOver = isMissed && this.isMenuOver();
+      // Some browsers never ask again for what failed to come. Beside the pages, only a menu that stays away says so.
+      const staysAway =
+        this.layout.isWide() && ++this.failures === 2 && this.utility.internetConnected();
+      if (!isOver && !staysAway) return;
+      if (isOver) this.layout.toggleMenu('collapsed');
       tellNotOpened(this.utility, error);
     }
   }
