@@ -17,10 +17,20 @@ export function laterStep(previous: Step) {
   return properties.asReadonly();
 }
 
-/** A step in which people or groups are chosen. Its title counts them. */
-export function choosingStep<Chosen>(previous: Step) {
+/** A step in which people or groups are chosen. Its title counts them, and they are kept whatever leads away. */
+export function choosingStep<Chosen>(
+  previous: Step,
+  read: () => Chosen[],
+  store: (chosen: Chosen[]) => void,
+) {
+  const draft = inject(GroupDraft);
   const properties = laterStep(previous);
   const chosen = signal<Chosen[]>([]);
+  onScreenChange((isOnScreen) => {
+    if (isOnScreen) chosen.set(read());
+    // A group that was given up, or made, leaves nothing.
+    else if (draft.properties()) store(chosen());
+  });
   const title = computed(() =>
     chosen().length ? `${chosen().length} Selected` : properties().groupNameWithPrefix,
   );

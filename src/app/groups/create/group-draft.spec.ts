@@ -13,7 +13,27 @@ it('keeps people without their photos where these fill the storage', () => {
   draft.storeOwners(withPhotos.slice(0, 2), true);
   draft.storeMembers(withPhotos);
   expect(draft.owners()[1].image).toHaveLength(100_000);
-  expect(draft.members()).toEqual(people);
+  expect(draft.members().map(({ userId }) => userId)).toEqual(people.map(({ userId }) => userId));
+});
+
+it('has its owners as members, whoever they are by now, and leaves alone who was chosen by hand', () => {
+  const draft = TestBed.inject(GroupDraft);
+  onTestFinished(() => draft.removeTempStorageData());
+  const [nora, ada, arne, hugo, iris] = ['nora', 'ada', 'arne', 'hugo', 'iris'].map((userId) => ({
+    domain: 'HARBOR',
+    userId,
+  }));
+  const members = () => draft.members().map(({ userId }) => userId);
+  draft.storeOwners([nora, ada, iris], true);
+  expect(members()).toEqual(['nora', 'ada', 'iris']);
+
+  // Hugo was added, Iris taken out.
+  draft.storeMembers([nora, ada, hugo]);
+  draft.storeOwners([nora, arne, iris, hugo], true);
+  expect(members()).toEqual(['nora', 'arne', 'hugo']);
+  draft.storeMembers(draft.members());
+  draft.storeOwners([nora], true);
+  expect(members()).toEqual(['nora', 'hugo']);
 });
 
 const placed = (connectorID: number, groupType: number, container: string) => ({

@@ -1,10 +1,12 @@
 import { inject, Service } from '@angular/core';
 import { Router } from '@angular/router';
 import type { ManagedGroup } from '../../core/api/groups/group-record';
-import type { UserRow } from '../../core/api/users/user-record';
+import { idOf, type UserRow } from '../../core/api/users/user-record';
+import { isReturn } from '../../core/events/history-steps';
+import { Choices } from '../../core/storage/choices';
 import { StorageService } from '../../core/storage/storage.service';
 import { StorageKeys } from '../../core/vocabulary/storage-keys';
-import type { CheckedProperties } from './group-properties';
+import { emptyProperties, type CheckedProperties, type GroupProperties } from './group-properties';
 
 export const stepAddresses = {
   Info: '/gss/create/properties',
@@ -14,6 +16,7 @@ export const stepAddresses = {
   Result: '/gss/create/final-result',
 } as const;
 export type Step = keyof typeof stepAddresses;
+const WIZARD = '/gss/create';
 export const steps = Object.keys(stepAddresses) as Step[];
 
 const PROPERTIES = StorageKeys.CREATE_GROUP_PROPERTIES_CACHE_DATA;
@@ -21,11 +24,40 @@ const OWNERS = StorageKeys.CREATE_GROUP_OWNERS_CACHE_DATA;
 const MEMBERS = StorageKeys.CREATE_GROUP_MEMBERS_CACHE_DATA;
 const MEMBERSHIPS = StorageKeys.CREATE_GROUP_MEMBERSHIPS_CACHE_DATA;
 
-/** The group that is being made. Each step reads it when it is entered, and stores its part when it is left. */
+/** Under this name `Choices` has what was typed in the first step. */
+const NEW_GROUP = 'new group';
+
+/** As the wizard keeps them: who belongs to the group by hand, not as its owner, and who doesn't although an owner. */
+interface Members {
+  members?: UserRow[];
+  withoutOwners?: string[];
+}
+
+/**
+ * The group that is being made. Each step reads it when it is entered, and stores its part when it is left, whatever
+ * leads away.
+ */
 @Service()
 export class GroupDraft {
+  private readonly choices = inject(Choices);
   private readonly router = inject(Router);
   private readonly storage = inject(StorageService);
+
+  /**
+   * What stands in the first step. Whoever opens the wizard anew begins a new group; its own steps, the browser's way
+   * back and a reload go on with the former one.
+   */
+  begin() {
+    const arrival = this.router.currentNavigation() ?? this.router.lastSuccessfulNavigation();
+    const from = arrival?.previousNavigation?.finalUrl?.toString() ?? WIZARD;
+    if (!isReturn(this.router) && !from.startsWith(WIZARD)) this.removeTempStorageData();
+    const typed = this.choices.made(NEW_GROUP, 'info')?.value as GroupProperties | undefined;
+    return typed ?? this.properties() ?? emptyProperties();
+  }
+
+  keepTyped(properties: GroupProperties) {
+    this.choices.make(NEW_GROUP, 'info', properties, false);
+  }
 
   /** Undefined until the first step has been passed. */
   properties() {
@@ -42,8 +74,13 @@ export class GroupDraft {
     return this.storedOwners()?.includeOwnersAsMembers ?? true;
   }
 
+  /** The owners are members too, whoever they are by now. */
   members() {
-    return this.storage.localGet<{ members?: UserRow[] }>(MEMBERS)?.members ?? [];
+    const { members = [], withoutOwners = [] } = this.storage.localGet<Members>(MEMBERS) ?? {};
+    const known = new Set([...members.map(idOf), ...withoutOwners]);
+    const owners = this.includesOwnersAsMembers() ? this.owners() : [];
+    const others = owners.filter((owner) => !known.has(idOf(owner)));
+    return [...others.map((owner) => ({ ...owner, ordinal: 0 })), ...members];
   }
 
   memberships() {
@@ -68,8 +105,17 @@ export class GroupDraft {
     this.storePeople(OWNERS, chosen, (owners) => ({ owners, includeOwnersAsMembers }));
   }
 
+  /** Who is a member only as an owner goes with the owners. */
   storeMembers(chosen: UserRow[]) {
-    this.storePeople(MEMBERS, chosen, (members) => ({ members }));
+    const former = this.storage.localGet<Members>(MEMBERS) ?? {};
+    const byHand = new Set(former.members?.map(idOf));
+    const owners = new Set(this.owners().map(idOf));
+    const present = new Set(chosen.map(idOf));
+    const withoutOwners = [...new Set([...(former.withoutOwners ?? []), ...owners])].filter(
+      (id) => !present.has(id),
+    );
+    const others = chosen.filter((user) => !owners.has(idOf(user)) || byHand.has(idOf(user)));
+    this.storePeople(MEMBERS, others, (members) => ({ members, withoutOwners }));
   }
 
   storeMemberships(memberships: ManagedGroup[]) {
@@ -86,6 +132,7 @@ export class GroupDraft {
     for (const key of [PROPERTIES, OWNERS, MEMBERS, MEMBERSHIPS, ...people]) {
       this.storage.localRemove(key);
     }
+    this.choices.end(NEW_GROUP);
   }
 
   goToPage(step: Step) {

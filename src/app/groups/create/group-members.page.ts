@@ -7,7 +7,7 @@ import { choosingStep, containerPeople } from './choosing-step';
 import { GroupDraft, type Step } from './group-draft';
 import { WizardStepsComponent } from './wizard-steps.component';
 
-/** The wizard's third step. The owners are members each time it is entered. */
+/** The wizard's third step. */
 @Component({
   selector: 'app-group-members',
   imports: [GroupTitleBarComponent, PeopleScreenComponent, WizardStepsComponent],
@@ -30,16 +30,15 @@ export class GroupMembersPage {
   private readonly draft = inject(GroupDraft);
   private readonly storing = sending();
 
-  protected readonly step = choosingStep<UserRow>('Owners');
+  protected readonly step = choosingStep<UserRow>(
+    'Owners',
+    () => this.draft.members(),
+    (members) => this.draft.storeMembers(members),
+  );
   protected readonly chosen = this.step.chosen;
   protected readonly people = containerPeople(this.step.properties);
 
   ionViewWillEnter() {
-    const members = this.draft.members();
-    const guids = new Set(members.map(({ objectGUID }) => objectGUID));
-    const owners = this.draft.includesOwnersAsMembers() ? this.draft.owners() : [];
-    const missing = owners.filter(({ objectGUID }) => !guids.has(objectGUID));
-    this.chosen.set([...members, ...missing.map((owner) => ({ ...owner, ordinal: 0 }))]);
     this.people.start();
   }
 

@@ -65,14 +65,17 @@ export class GroupMembershipsPage {
   private readonly field = viewChild(SearchFieldComponent);
   private readonly wanted = signal<GroupSearch | undefined>(undefined);
 
-  protected readonly step = choosingStep<ManagedGroup>('Members');
+  protected readonly step = choosingStep<ManagedGroup>(
+    'Members',
+    () => this.draft.memberships(),
+    (groups) => this.draft.storeMemberships(groups),
+  );
   protected readonly chosen = this.step.chosen;
   /** The strip takes groups out of the list that it is given. */
   protected readonly strip = computed(() => [...this.chosen()]);
   protected readonly groups = availableGroups(this.wanted);
 
   ionViewWillEnter() {
-    this.chosen.set(this.draft.memberships());
     this.search('', true);
   }
 

@@ -25,7 +25,7 @@ import { WizardStepsComponent } from './wizard-steps.component';
   imports: [GroupTitleBarComponent, IonIcon, PeopleScreenComponent, WizardStepsComponent],
   template: `
     <app-people-screen
-      searchFor="Search Members"
+      searchFor="Search Owners"
       canChoose
       isOwner
       [people]="people"
@@ -58,13 +58,16 @@ export class GroupOwnersPage {
   private readonly chooseOwner = ownerChooser();
   private readonly screen = viewChild.required(PeopleScreenComponent);
 
-  protected readonly step = choosingStep<UserRow>('Info');
+  protected readonly step = choosingStep<UserRow>(
+    'Info',
+    () => this.draft.owners(),
+    (owners) => this.draft.storeOwners(owners, this.draft.includesOwnersAsMembers()),
+  );
   protected readonly chosen = this.step.chosen;
   protected readonly people = containerPeople(this.step.properties);
 
   constructor() {
     whileOnScreen(() => {
-      this.chosen.set(this.draft.owners());
       this.people.start();
       return this.chosen().length ? Subscription.EMPTY : this.addDefaultUserAsPrimaryOwner();
     });

@@ -54,11 +54,14 @@ export class PropertiesPage {
   private readonly gss = inject(GssService);
   private readonly checking = sending();
 
-  protected readonly properties = signal(this.draft.properties() ?? emptyProperties());
+  protected readonly properties = signal(this.draft.begin());
   protected readonly now = signal(toIsoString(new Date()));
   /** The connector whose details are loaded, once the list has confirmed it. A new one brings its presets. */
   private readonly inUse = signal<{ id: number; isNew: boolean } | undefined>(undefined);
   private isEndChosen = false;
+  /** What was chosen for the connectors that were left. Whoever returns to one finds it again. */
+  private readonly former = new Map<number, Partial<GroupProperties>>();
+  private wasLeft = false;
 
   private readonly connectors = loaded({
     load: () =>
@@ -77,7 +80,7 @@ export class PropertiesPage {
         map(([ous, types]) =>
           choicesOf(acceptedReply(ous).ouList, acceptedReply(types).groupTypeList),
         ),
-        tap((choices) => this.edit(fittedChoices(this.properties(), choices, isNew))),
+        tap((choices) => this.fit(fittedChoices(this.properties(), choices, isNew))),
       ),
   });
   protected readonly lifespan = loaded({
@@ -88,7 +91,7 @@ export class PropertiesPage {
         map((reply) => lifespanOf(reply.grMaxDaysExpiration, reply.grAllowGroupWithNoExpireDate)),
         tap((lifespan) => {
           const chosen = this.isEndChosen ? this.properties().expirationDateTime : undefined;
-          this.edit({ expirationDateTime: fittedEnd(chosen, lifespan) });
+          this.fit({ expirationDateTime: fittedEnd(chosen, lifespan) });
         }),
       ),
   });
@@ -122,16 +125,27 @@ export class PropertiesPage {
   }
 
   ionViewWillEnter() {
-    this.properties.set(this.draft.properties() ?? emptyProperties());
+    // The first time, all of this is new, and the connectors may be here already.
+    if (!this.wasLeft) return;
+    this.properties.set(this.draft.begin());
     this.now.set(toIsoString(new Date()));
+    this.former.clear();
     this.inUse.set(undefined);
   }
 
   ionViewWillLeave() {
+    this.wasLeft = true;
     this.checking.stop();
   }
 
+  /** What the person enters. */
   protected edit(changes: Partial<GroupProperties>) {
+    this.fit(changes);
+    this.draft.keepTyped(this.properties());
+  }
+
+  /** What follows from the answers. */
+  private fit(changes: Partial<GroupProperties>) {
     this.properties.update((properties) => ({ ...properties, ...changes }));
   }
 
@@ -140,14 +154,26 @@ export class PropertiesPage {
     this.edit({ expirationDateTime: date || minDate() });
   }
 
-  protected setConnector(selectedConnector: GroupConnector | undefined) {
+  protected chooseConnector(connector: GroupConnector | undefined) {
+    this.setConnector(connector);
+    this.edit({});
+  }
+
+  private setConnector(selectedConnector: GroupConnector | undefined) {
     const id = selectedConnector?.connectorID;
-    const isNew = id !== this.properties().selectedConnector?.connectorID;
+    const { selectedOU, selectedGroupType, expirationDateTime, ...before } = this.properties();
+    const formerId = before.selectedConnector?.connectorID;
+    const isNew = id !== formerId;
+    if (isNew && formerId !== undefined) {
+      const end = this.isEndChosen && { expirationDateTime };
+      this.former.set(formerId, { selectedOU, selectedGroupType, ...end });
+    }
+    const chosen = isNew && id !== undefined ? this.former.get(id) : undefined;
     // A container of the former connector must not be sent, also when the new one's never come.
-    this.edit(isNew ? { selectedConnector, selectedOU: undefined } : { selectedConnector });
+    this.fit({ selectedConnector, ...(isNew && { selectedOU: undefined, ...chosen }) });
     if (id === this.inUse()?.id) return;
-    this.isEndChosen = !isNew;
-    this.inUse.set(id === undefined ? undefined : { id, isNew });
+    this.isEndChosen = chosen ? !!chosen.expirationDateTime : !isNew;
+    this.inUse.set(id === undefined ? undefined : { id, isNew: isNew && !chosen });
   }
 
   protected async verifyInfoAndContinue(step: Step) {

@@ -4,10 +4,6 @@ import { StorageKeys } from '../../core/vocabulary/storage-keys';
 export const temporaryData = [
   StorageKeys.ANON_PM_TOKEN,
   StorageKeys.ANON_USER_DATA,
-  StorageKeys.CREATE_GROUP_MEMBERS_CACHE_DATA,
-  StorageKeys.CREATE_GROUP_OWNERS_CACHE_DATA,
-  StorageKeys.CREATE_GROUP_PROPERTIES_CACHE_DATA,
-  StorageKeys.CREATE_GROUP_MEMBERSHIPS_CACHE_DATA,
   StorageKeys.SELECTED_GROUP,
   StorageKeys.GROUP_MEMBERS_MAX_PAGE_NUMBER,
   StorageKeys.GROUP_OWNERS,
