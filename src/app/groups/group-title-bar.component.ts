@@ -14,7 +14,7 @@ import { IonButton } from '@ionic/angular/ion-button';
       }}</ion-button>
     }
     <hgroup>
-      <h1>{{ heading() }}</h1>
+      <h1 [attr.aria-label]="step() && step() + ', ' + heading()">{{ heading() }}</h1>
       <p class="soft" role="status">{{ note() }}</p>
     </hgroup>
     @if (action()) {
@@ -30,6 +30,8 @@ import { IonButton } from '@ionic/angular/ion-button';
 export class GroupTitleBarComponent {
   readonly heading = input.required<string>();
   readonly note = input('');
+  /** Of a wizard: readers hear where they are. */
+  readonly step = input<string>();
   /** Left out where nothing is chosen. */
   readonly chosenCount = input<number>();
   /** The main button's text. Without one there is no such button. */

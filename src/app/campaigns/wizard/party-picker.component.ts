@@ -50,24 +50,21 @@ import type { PartyLook } from './party';
       </ion-toolbar>
     </ion-header>
     <ion-content>
-      @if (text()) {
-        @if (field.isTyping() || (list().state() === 'loading' && !rows().length)) {
-          <ion-spinner aria-label="Searching" />
-        } @else {
-          @if (rows().length) {
-            <ion-list>
-              <app-long-list [rows]="rows()" [rowHeight]="86">
-                <ng-template let-row let-index="index">
-                  <ion-item button (click)="picked.emit(index)">
-                    <app-party [party]="row" />
-                  </ion-item>
-                </ng-template>
-              </app-long-list>
-            </ion-list>
-          }
-          <app-list-end [list]="list()" [empty]="empty()" />
-        }
+      @let isStarting = field.isTyping() || (list().state() === 'loading' && !rows().length);
+      @if (text() && isStarting) {
+        <ion-spinner aria-label="Searching" />
+      } @else if (text() && rows().length) {
+        <ion-list>
+          <app-long-list [rows]="rows()" [rowHeight]="86">
+            <ng-template let-row let-index="index">
+              <ion-item button (click)="picked.emit(index)">
+                <app-party [party]="row" />
+              </ion-item>
+            </ng-template>
+          </app-long-list>
+        </ion-list>
       }
+      <app-list-end [list]="list()" [empty]="empty()" [isWaiting]="!text() || isStarting" />
     </ion-content>
   `,
   styles: `

@@ -30,6 +30,9 @@ const looks: Record<AlertOptions['type'], { header: string; animation: Animation
     <app-animation [name]="look().animation" [loop]="options().type === 'error'" />
     @if (header()) {
       <h2>{{ header() }}</h2>
+    } @else {
+      <!-- Readers begin at a heading, and would say only the button. -->
+      <h2 class="unseen" [attr.aria-label]="look().header"></h2>
     }
     @if (options().secret; as secret) {
       <div class="secret">

@@ -37,8 +37,9 @@ describe('the feedback dialog', () => {
   it('has a heading of its own only when the one given has no value', async () => {
     const message = 'Three requests wait.';
     const headingOf = async (options: Partial<AlertOptions>) =>
-      (await open({ type: 'notification', message, ...options })).dialog.querySelector('h2')
-        ?.textContent;
+      (await open({ type: 'notification', message, ...options })).dialog.querySelector(
+        'h2:not(.unseen)',
+      )?.textContent;
     expect(await headingOf({})).toBeUndefined();
     expect(await headingOf({ header: '' })).toBeUndefined();
     expect(await headingOf({ header: undefined })).toBe('New request');

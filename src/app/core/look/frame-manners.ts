@@ -14,8 +14,23 @@ export function keepFrameManners() {
   keepOneBanner(ended.signal);
   keepInterruptedPage(ended.signal);
   document.addEventListener('click', ignoreStrayClick, { capture: true, signal: ended.signal });
+  document.addEventListener('willPresent', beginAtTop, { signal: ended.signal });
   document.addEventListener('didDismiss', () => queueMicrotask(givePageBack), {
     signal: ended.signal,
+  });
+}
+
+/**
+ * A dialog or sheet begins with itself, and not at a button, which a second press of a key would press. Ionic gives it
+ * the focus only once it stands. A sheet that closes meanwhile would hand it to the first button.
+ */
+function beginAtTop({ target }: Event) {
+  const overlay = target as HTMLElement;
+  if (overlay.matches('ion-toast')) return;
+  // It takes the focus back again and again, so that readers never get past the title.
+  overlay.shadowRoot?.querySelector('.modal-wrapper')?.removeAttribute('tabindex');
+  queueMicrotask(() => {
+    if (!overlay.contains(document.activeElement)) overlay.focus({ preventScroll: true });
   });
 }
 

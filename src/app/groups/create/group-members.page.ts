@@ -16,6 +16,7 @@ import { WizardStepsComponent } from './wizard-steps.component';
       <app-group-title-bar
         titleBar
         action="Next"
+        step="Members"
         [heading]="step.title()"
         [chosenCount]="chosen().length"
         (selectAll)="selectAll()"

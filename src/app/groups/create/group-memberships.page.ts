@@ -31,6 +31,7 @@ import { WizardStepsComponent } from './wizard-steps.component';
       <ion-toolbar>
         <app-group-title-bar
           action="Next"
+          step="Groups"
           [heading]="step.title()"
           [chosenCount]="chosen().length"
           (selectAll)="selectAll()"

@@ -34,6 +34,7 @@ import { WizardStepsComponent } from './wizard-steps.component';
       <app-group-title-bar
         titleBar
         action="Next"
+        step="Owners"
         [heading]="step.title()"
         [chosenCount]="chosen().length"
         (selectAll)="selectAll()"

@@ -20,7 +20,6 @@ import { GroupTitleBarComponent } from '../group-title-bar.component';
 import { GroupDraft, type Step } from './group-draft';
 import {
   choicesOf,
-  emptyProperties,
   fittedChoices,
   fittedEnd,
   lifespanOf,

@@ -6,13 +6,16 @@ import { booleanAttribute, Component, input, output } from '@angular/core';
   template: `
     <ol class="steps" aria-label="Steps">
       @for (label of labels(); track label) {
-        <li [attr.aria-current]="label === current() ? 'step' : null">
-          @if (canJump()) {
-            <button type="button" (click)="tapped.emit(label)">{{ label }}</button>
-          } @else {
-            {{ label }}
-          }
-        </li>
+        @let present = label === current() ? 'step' : null;
+        @if (canJump()) {
+          <li>
+            <button type="button" [attr.aria-current]="present" (click)="tapped.emit(label)">
+              {{ label }}
+            </button>
+          </li>
+        } @else {
+          <li [attr.aria-current]="present">{{ label }}</li>
+        }
       }
     </ol>
   `,

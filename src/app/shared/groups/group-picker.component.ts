@@ -28,8 +28,8 @@ export function toggled(groups: readonly ManagedGroup[], group: ManagedGroup) {
       [membershipsLoading]="isStarting()"
       (selectGroupEvent)="toggle(list().rows()[$event])"
     />
-    @if (empty() && !isStarting()) {
-      <app-list-end [list]="list()" [empty]="empty()" />
+    @if (empty()) {
+      <app-list-end counts="groups" [list]="list()" [empty]="empty()" [isWaiting]="isStarting()" />
     }
   `,
 })

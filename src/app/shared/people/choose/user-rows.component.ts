@@ -29,8 +29,13 @@ export function withoutUser(users: readonly UserRow[], user: UserRow) {
         (setAsPrimary)="setAsPrimary.emit($event.user)"
       />
     }
-    @if (hasEnd() && !isStarting()) {
-      <app-list-end [list]="list()" empty="Sorry, there were no users found." />
+    @if (hasEnd()) {
+      <app-list-end
+        counts="users"
+        empty="Sorry, there were no users found."
+        [list]="list()"
+        [isWaiting]="isStarting()"
+      />
     }
   `,
 })
