@@ -13,7 +13,7 @@ async function openDecision(page: Page, action: string) {
   return form;
 }
 
-const UNREADABLE = 'An error occurred while trying to upload evidences.';
+const UNREADABLE = "can't be read any more. Attach it again.";
 
 /** Brings up a message over the form of a decision, which stays open. */
 async function failOn(form: Locator, action: string) {
