@@ -150,9 +150,28 @@ test('stores a password, tags, hides and adds applications', async ({
   await expect(page.getByRole('textbox', { name: 'App name' })).toHaveValue('Payroll');
   await press(page, 'Do not add this app');
   await told('Congratulations, your application(s) was added!');
-  await expect(names(page)).toContainText(['Q&A $& Wiki', 'Chart Maker']);
+  await expect(names(page)).toContainText(['Chart Maker', 'Q&A $& Wiki']);
   await expect(names(page)).toHaveCount(9);
 });
+
+test(
+  'a slip from "Done" to "Remove" removes nothing, and what was typed is not dropped',
+  { tag: '@once' },
+  async ({ page, signIn, sent, told }) => {
+    await signIn('anna.reed');
+    await page.goto('/sso/dashboard');
+    await press(page, 'Notes');
+    await page.getByRole('textbox', { name: 'Username' }).fill('anna');
+    await page.getByRole('textbox', { name: 'Password' }).fill('Harbor-7');
+    await press(page, 'Remove');
+    await told('Do you want to save what you have typed for Notes?', 'Save');
+    await told('Okay, got it username and password saved.');
+    expect(await sent('/updateInstanceCredentials')).toMatchObject([
+      { body: { targetUser: 'anna', targetPassword: 'Harbor-7' } },
+    ]);
+    expect(await sent('/removeInstance')).toEqual([]);
+  },
+);
 
 test(
   'hands a web form to the extension, and claims nothing that did not open',
@@ -237,6 +256,10 @@ test(
     await page.goto('/sso/dashboard');
     await expect(button(page, '1 Apps')).toBeVisible();
     expect(await sent('/sites/news')).toHaveLength(1);
+    // So does the end of the browser.
+    await context.clearCookies();
+    await Promise.all([context.waitForEvent('page'), page.reload()]);
+    await expect.poll(async () => (await sent('/sites/news')).length).toBe(2);
 
     await force({ path: '/portal', body: null });
     await page.reload();

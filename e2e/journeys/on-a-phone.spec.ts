@@ -398,6 +398,18 @@ test('an application opens within the phone, and its stored password is typed in
   };
   const fill = () => Promise.all([site.waitForEvent('load'), load()]);
 
+  // Whoever is signed in there already sees no form. Signing out then must not sign in again.
+  const signedIn = await tap('Time Sheets');
+  await site.setContent('Signed in');
+  await load();
+  await site.waitForTimeout(2500);
+  await site.goto(signedIn['address']);
+  await phone.tell('InAppBrowser.loadstop', { url: site.url() });
+  await site.waitForTimeout(1000);
+  expect(await sent('/time/login', 'POST')).toEqual([]);
+  await phone.tell('InAppBrowser.exit', {});
+
+  await page.getByRole('button', { name: 'Close app' }).click();
   const { address, options } = await tap('Time Sheets');
   expect(options).toContain(phone.system === 'ios' ? 'location=no' : 'hideurlbar=yes');
   await site.goto(address);

@@ -26,16 +26,18 @@ export const currencyFormat = (value: number, symbol = '$') => symbol + whole.fo
 export const figureOf = (metrics: AppMetrics, field: MetricField) => metrics[field] ?? -1;
 
 export function toSsoApp(record: PortalRecord): SsoApp {
-  const label = { label1: nc1, label2: nc2, CostPerLicense: '' };
+  return { ...record, MetricsData: {}, ...allSaying(nc1, nc2) };
+}
+
+/** Where the figures didn't come: nobody knows whether there are any. */
+export function withoutMetrics(app: SsoApp): SsoApp {
+  return { ...app, ...allSaying('Not available now', '') };
+}
+
+function allSaying(label1: string, label2: string): Record<MetricGroupName, MetricGroup> {
+  const label = { label1, label2, CostPerLicense: '' };
   const group = { currency: label, count: label, percent: label };
-  const groups = {
-    Owned: group,
-    Assigned: group,
-    Used: group,
-    NotUsed: group,
-    ComplianceNeed: group,
-  };
-  return { ...record, MetricsData: {}, ...groups };
+  return { Owned: group, Assigned: group, Used: group, NotUsed: group, ComplianceNeed: group };
 }
 
 /** The application with its figures and all their labels. */
@@ -116,6 +118,8 @@ function groupTexts(figure: Figure, flags: MetricFlags): Record<MetricGroupName,
   const ownedCaption = isOneTime ? 'in one time fee' : 'annually purchased';
   const isShort = figure('LicensesAssigned') > figure('LicensesPurchased');
   const saved = figure('Savings_Percent');
+  // Ten of a thousand are one per cent, but ten all the same.
+  const isNeeded = figure('Needed_Count') > 0 || figure('Needed_Percent') > 1;
 
   return {
     Owned: {
@@ -146,8 +150,8 @@ function groupTexts(figure: Figure, flags: MetricFlags): Record<MetricGroupName,
         isConfigured && isPaid
           ? money('Needed_MonValue', needed(isShort, ' in needed Licenses'))
           : NOT_SET_UP,
-      count: count('Needed_Count', needed(figure('Needed_Count') > 0)),
-      percent: percent('Needed_Percent', needed(figure('Needed_Percent') > 1)),
+      count: count('Needed_Count', needed(isNeeded)),
+      percent: percent('Needed_Percent', needed(isNeeded)),
     },
   };
 }

@@ -1,9 +1,9 @@
 import { expect, it } from 'vitest';
 import { addTags, commonTagsOf, compileTags, hasTag, removeTag, tagsOf } from './tags';
 
-it('lists each tag once, with its blanks', () => {
-  const apps = [{ Tags: 'B,A' }, { Tags: null }, { Tags: 'A, C,' }];
-  expect(tagsOf(apps, 'Tags')).toEqual(['B', 'A', ' C']);
+it('lists each tag once, whatever blanks are around it', () => {
+  const apps = [{ Tags: 'B,A' }, { Tags: null }, { Tags: 'A, C, A' }];
+  expect(tagsOf(apps, 'Tags')).toEqual(['B', 'A', 'C']);
 });
 
 it.each([

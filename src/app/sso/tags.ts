@@ -2,9 +2,9 @@ import type { PortalRecord } from './sso-app';
 
 type Tagged = Pick<PortalRecord, 'Tags' | 'EnterpriseTags' | 'Description'>;
 
-/** Each tag of a text once. Blanks are part of a tag. */
+/** Each tag of a text once. Blanks around it don't count. */
 export function stringToList(text: string | null | undefined, separator = ',') {
-  return [...new Set(text?.split(separator))].filter(Boolean);
+  return [...new Set(text?.split(separator).map((tag) => tag.trim()))].filter(Boolean);
 }
 
 export function tagsOf(apps: readonly Tagged[], field: 'Tags' | 'EnterpriseTags') {

@@ -2,14 +2,18 @@ import { inject, Injectable, signal } from '@angular/core';
 import { Router } from '@angular/router';
 import { firstValueFrom } from 'rxjs';
 import { stillHere } from '../../core/events/still-here';
+import { firstFew } from '../../core/formats/first-few';
 import { DialogService } from '../../core/feedback/dialog.service';
 import { UtilityService } from '../../core/feedback/utility.service';
 import type { CatalogueEntry } from '../sso-app';
 import { SsoAppsService } from '../sso-apps.service';
+import { SsoService } from '../sso.service';
 import { SsoAppAddService } from './sso-app-add.service';
 
 export const loadDuplicateDialog = () =>
   import('./duplicate-name.modal').then((m) => m.DuplicateNameModal);
+
+const keyOf = (name: string | undefined) => (name ?? '').trim().toLowerCase();
 
 /** What the page does next: stay, go back to the dashboard, or go back and say that it worked. */
 export type Ending = 'stay' | 'return' | 'congratulate';
@@ -20,6 +24,7 @@ export class AddSession {
   private readonly addService = inject(SsoAppAddService);
   private readonly dialogs = inject(DialogService);
   private readonly router = inject(Router);
+  private readonly sso = inject(SsoService);
   private readonly ssoAppsService = inject(SsoAppsService);
   private readonly utility = inject(UtilityService);
 
@@ -52,7 +57,11 @@ export class AddSession {
     const session = this.ssoAppsService.untilLogout();
     const isHere = stillHere(this.router);
     const installedApps = this.selectedAddApps().filter((entry) => this.isInstalled(entry));
-    const fresh = this.selectedAddApps().filter((entry) => !this.isInstalled(entry));
+    const names = await this.presentNames();
+    const chosen = this.selectedAddApps().filter((entry) => !this.isInstalled(entry));
+    const fresh = chosen.filter(({ Name }) => !names.has(keyOf(Name)));
+    // Another tab has added them meanwhile.
+    for (const entry of chosen) if (!fresh.includes(entry)) this.unselect(entry);
     if (fresh.length) {
       await this.add(fresh);
       this.added.update((keys) => [...keys, ...fresh.map(({ AccessKey }) => AccessKey)]);
@@ -60,23 +69,35 @@ export class AddSession {
 
     let ending: Ending = installedApps.length ? 'stay' : 'return';
     for (const entry of installedApps) {
-      // Over another page, nobody would know what it is about.
-      if (!isHere()) break;
+      // Over another page, nobody would know what the question is about.
+      if (!isHere()) {
+        const left = installedApps.slice(installedApps.indexOf(entry)).map(({ Name }) => Name);
+        const message = `Not added again, as they need names of their own: ${firstFew(left)}.`;
+        void this.utility.displayErrorAlert(message, undefined, true);
+        break;
+      }
       const name = await this.presentModal(entry);
       session.throwIfAborted();
       if (name === undefined) {
         this.unselect(entry);
         if (fresh.length) ending = 'congratulate';
-      } else if (name === entry.Name) {
+      } else if (keyOf(name) === keyOf(entry.Name) || names.has(keyOf(name))) {
         await this.utility.displayErrorAlert('Choose a different name for your duplicated app.');
         return 'stay';
       } else {
         await this.saveInstalledAppllication(entry, name);
+        names.add(keyOf(name));
         if (entry !== installedApps.at(-1)) ending = 'congratulate';
         else if (ending === 'stay') ending = 'return';
       }
     }
     return ending;
+  }
+
+  /** Of the person's applications, as they are now. */
+  private async presentNames() {
+    const apps = await firstValueFrom(this.sso.getPortalData());
+    return new Set(apps.map(({ Name }) => keyOf(Name)));
   }
 
   private presentModal({ Name }: CatalogueEntry) {

@@ -1,8 +1,9 @@
 import { DestroyRef, inject, Injectable, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
-import { catchError, map, of, skip, Subscription, switchMap } from 'rxjs';
+import { catchError, map, of, skip, Subscription, switchMap, tap } from 'rxjs';
 import { SharedDataService } from '../../core/cache/shared-data.service';
+import { presentRun } from '../../core/device/present-run';
 import { onLogout } from '../../core/events/on-logout';
 import { tellFailure } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
@@ -10,7 +11,7 @@ import { failureText, isSessionOver } from '../../core/http/outcome';
 import { StorageService } from '../../core/storage/storage.service';
 import { StorageKeys } from '../../core/vocabulary/storage-keys';
 import { AppLauncher } from '../launch/app-launcher';
-import { ApplyMetrics } from '../metrics';
+import { ApplyMetrics, withoutMetrics } from '../metrics';
 import type { AppMetrics, SsoApp } from '../sso-app';
 import { SsoAppsService } from '../sso-apps.service';
 import { SsoService } from '../sso.service';
@@ -34,6 +35,7 @@ export class PortalLoad {
   /** Why there is nothing to show. Empty when it didn't fail. */
   readonly failure = signal('');
   private isOnScreen = false;
+  private hasFigures = false;
   private tokenCheck = Subscription.EMPTY;
   private list = Subscription.EMPTY;
   /** The search that the address asks for. It waits for the list, whose load clears all filters. */
@@ -42,7 +44,10 @@ export class PortalLoad {
   constructor() {
     inject(SsoAppsService)
       .appsUpdate.pipe(skip(1), takeUntilDestroyed())
-      .subscribe(() => this.load());
+      .subscribe(() => {
+        this.shown.clearAllFilters(true);
+        this.load(true);
+      });
     inject(DestroyRef).onDestroy(() => this.stop());
     onLogout(() => {
       this.stop();
@@ -60,7 +65,7 @@ export class PortalLoad {
     this.tokenCheck = this.sso.isTokenAlive().subscribe({
       next: (answer) => {
         console.log('Sso token alive:', answer);
-        if (this.list.closed && isEmpty()) this.load();
+        if (this.list.closed && (isEmpty() || !this.hasFigures)) this.load(!isEmpty());
         else if (this.list.closed) this.applyAskedText();
         this.fetchUserInfo();
       },
@@ -80,47 +85,54 @@ export class PortalLoad {
   refresh() {
     this.wait();
     this.fetchUserInfo();
+    this.shown.clearAllFilters();
     this.load();
     return new Promise<void>((ended) => this.list.add(ended));
   }
 
-  private load() {
-    this.shown.clearAllFilters();
+  /** With `isInPlace` nobody has asked for it: the tiles stay where they are, and a failure is told on the page alone. */
+  private load(isInPlace = false) {
     this.list.unsubscribe();
     this.list = this.sso
       .getAppMetrics()
       .pipe(
-        catchError(() => of([])),
+        catchError(() => of(undefined)),
+        tap((metricsData) => (this.hasFigures = !!metricsData)),
         switchMap((metricsData) =>
           this.sso.getPortalData().pipe(map((apps) => withMetrics(apps, metricsData))),
         ),
       )
-      .subscribe({ next: (apps) => this.show(apps), error: (error: unknown) => this.fail(error) });
+      .subscribe({
+        next: (apps) => this.show(apps, isInPlace),
+        error: (error: unknown) => this.fail(error, isInPlace),
+      });
   }
 
-  private show(apps: SsoApp[]) {
+  private show(apps: SsoApp[], isInPlace: boolean) {
     if (apps.length) this.sharedData.setFlag(2);
     const apple = apps.find(({ Name }) => Name?.includes('Apple'));
     const picture = { SmallImageFileName: 'assets/images/ASSO.png' };
-    this.shown.take(apps.map((app) => (app === apple ? { ...app, ...picture } : app)));
+    const shown = apps.map((app) => (app === apple ? { ...app, ...picture } : app));
+    this.shown.take(shown, isInPlace);
     this.end();
     this.tryForward();
     this.applyAskedText();
   }
 
-  private fail(error: unknown) {
+  private fail(error: unknown, isQuiet: boolean) {
     // What is held is out of date: the next visit loads anew.
     this.shown.take([]);
     this.end(failureText(error));
-    if (!this.isOnScreen || isSessionOver(error)) return;
+    if (isQuiet || !this.isOnScreen || isSessionOver(error)) return;
     tellFailure(this.utility, error);
     void this.router.navigateByUrl('/mainmenu');
   }
 
-  /** Once for each sign-in, in whichever tab. */
+  /** Once for each sign-in and each start of the browser, in whichever tab. */
   private tryForward() {
-    if (this.storage.localGet(StorageKeys.AUTO_SIGN_ON_DONE)) return;
-    this.storage.localSet(StorageKeys.AUTO_SIGN_ON_DONE, true);
+    const run = presentRun();
+    if (this.storage.localGet(StorageKeys.AUTO_SIGN_ON_DONE, false) === run) return;
+    this.storage.localSet(StorageKeys.AUTO_SIGN_ON_DONE, run);
     void this.launcher.goToAppSite(...this.shown.appsData().filter((app) => app.AutoSignOnEnabled));
   }
 
@@ -156,7 +168,8 @@ export class PortalLoad {
   }
 }
 
-function withMetrics(apps: SsoApp[], metricsData: { Value?: AppMetrics }[]) {
+function withMetrics(apps: SsoApp[], metricsData: { Value?: AppMetrics }[] | undefined) {
+  if (!metricsData) return apps.map(withoutMetrics);
   const byId = new Map(metricsData.map(({ Value }) => [Value?.Id, Value] as const).reverse());
   return apps.map((app) => ApplyMetrics(app, byId.get(app.Id)));
 }

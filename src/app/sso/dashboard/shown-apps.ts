@@ -1,6 +1,7 @@
 import { computed, inject, Injectable, linkedSignal, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { fromEvent } from 'rxjs';
+import { presentRun } from '../../core/device/present-run';
 import { StorageService } from '../../core/storage/storage.service';
 import { StorageKeys } from '../../core/vocabulary/storage-keys';
 import type { AppId, SsoApp } from '../sso-app';
@@ -12,6 +13,11 @@ import { SsoFilter, type License, type Unit } from './sso-filter';
 
 export const ALL_TAGS = 'All';
 
+interface Opened {
+  run: string;
+  ids: AppId[];
+}
+
 /** The dashboard's applications: which of them show, in which order, and which are open. */
 @Injectable()
 export class ShownApps {
@@ -19,7 +25,7 @@ export class ShownApps {
   private readonly storage = inject(StorageService);
 
   private readonly apps = signal<readonly SsoApp[]>([]);
-  /** Those opened since the sign-in, in whichever tab. */
+  /** Those opened since the sign-in, or the start of the browser, in whichever tab. */
   private readonly openedIds = signal<readonly AppId[]>([]);
   private readonly tag = signal({ text: ALL_TAGS, isMine: false });
   /** All of them, made when an order is asked for: a launch would move its tile under the pointer. */
@@ -78,10 +84,10 @@ export class ShownApps {
   }
 
   /** The person may have gone on with the former list meanwhile: the tag stays, and so do the marks of what is open. */
-  take(apps: readonly SsoApp[]) {
+  take(apps: readonly SsoApp[], isInPlace = false) {
     this.apps.set(alphabetically(apps));
     this.showOpened();
-    this.sortApplications();
+    if (!isInPlace) this.sortApplications();
   }
 
   search(text: string) {
@@ -125,13 +131,14 @@ export class ShownApps {
     else if (this.openedApps()) this.isAppView.set(true);
   }
 
-  clearAllFilters() {
+  /** With `isInPlace` the tiles stay where they are: somebody may be about to press one. */
+  clearAllFilters(isInPlace = false) {
     this.tag.set({ text: ALL_TAGS, isMine: false });
     this.panel.set(undefined);
     this.ssoFilter.activeLicense = 'Launched';
     this.isAppView.set(false);
     this.search('');
-    this.arrange(this.apps());
+    if (!isInPlace) this.arrange(this.apps());
   }
 
   /** Gives the way to take that back. */
@@ -156,7 +163,8 @@ export class ShownApps {
     if (!this.apps().some(({ Id }) => Id === id)) return;
     this.apps.update((apps) => apps.map((app) => (app.Id === id ? { ...app, ...fields } : app)));
     const others = this.storedIds().filter((each) => each !== id);
-    this.storage.localSet(StorageKeys.OPENED_APPS, isOpen ? [...others, id] : others);
+    const ids = isOpen ? [...others, id] : others;
+    this.storage.localSet(StorageKeys.OPENED_APPS, { run: presentRun(), ids } satisfies Opened);
     this.showOpened();
   }
 
@@ -166,6 +174,7 @@ export class ShownApps {
   }
 
   private storedIds() {
-    return this.storage.localGet<AppId[]>(StorageKeys.OPENED_APPS) ?? [];
+    const opened = this.storage.localGet<Opened>(StorageKeys.OPENED_APPS);
+    return opened?.run === presentRun() ? opened.ids : [];
   }
 }

@@ -62,6 +62,7 @@ import { TagPanelComponent } from './tag-panel.component';
   host: { class: 'my-apps', '[class.board]': '!shown.panel()' },
 })
 export class SsoAppListPage {
+  private readonly inApp = inject(InAppLaunch);
   private readonly exportService = inject(ExportService);
   private readonly route = inject(ActivatedRoute);
   private readonly router = inject(Router);
@@ -100,6 +101,11 @@ export class SsoAppListPage {
 
   ionViewWillLeave() {
     this.portal.leave();
+  }
+
+  protected closeApp(app: SsoApp) {
+    this.shown.closeApp(app);
+    this.inApp.forget(app);
   }
 
   protected load() {

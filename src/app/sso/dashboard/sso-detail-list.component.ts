@@ -37,7 +37,7 @@ import { StatusesInfoTemplatesComponent } from './statuses-info-templates.compon
                 />
               </button>
             </div>
-            <span class="name clamp">{{ app.Name }}</span>
+            <span class="name">{{ app.Name }}</span>
           </div>
         </li>
       }

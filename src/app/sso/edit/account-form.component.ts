@@ -28,6 +28,8 @@ export class AccountFormComponent {
   /** The form that a tile has led to: it has its fields, whatever the application is. */
   readonly isSingleApp = input(false);
   readonly checkedEvent = output<boolean>();
+  /** Enter in a field. */
+  readonly done = output();
 
   protected readonly credentials = computed(() => this.accounts.of(this.ssoApp()));
 

@@ -40,16 +40,46 @@ export class Accounts {
     return stored;
   }
 
-  /** False when nothing was typed. A stored password is never replaced by one that nobody has seen or typed. */
+  /** Whether the fields show something else than what was there before. */
+  isChanged(app: SsoApp) {
+    const [before, now] = [this.before(app), this.of(app)];
+    return now.username !== before.username || now.password !== before.password;
+  }
+
+  /** False when nothing was typed. */
   async save(app: SsoApp) {
-    const before = this.before(app);
-    const { username, password } = this.of(app);
-    if (username === before.username && password === before.password) return false;
-    // A new user name goes with the password that is stored.
-    const isKept = app.CredentialsPopulated && !this.accounts().get(app.Id)?.stored && !password;
-    const Password = isKept ? (await this.read(app)).password : password;
-    await firstValueFrom(this.edits.updateApplications({ ...app, TargetUser: username, Password }));
+    if (!this.isChanged(app)) return false;
+    await this.saving(app)();
     return true;
+  }
+
+  /**
+   * What saves the fields as they are now, also after the page has forgotten them. What nobody has typed goes out as it
+   * is stored by then, for another tab may have changed it. So does a password that was emptied beside a user name.
+   */
+  saving(app: SsoApp) {
+    const [typed, before] = [this.accounts().get(app.Id)?.typed, this.before(app)];
+    const username = typed?.username?.trim();
+    const isKept = !typed?.password && username !== '';
+    const isWhole = username !== undefined && !isKept;
+    return async () => {
+      const stored = app.CredentialsPopulated && !isWhole ? await this.read(app) : before;
+      const saved = {
+        username: username ?? stored.username,
+        password: isKept ? stored.password : (typed?.password ?? ''),
+      };
+      const { username: TargetUser, password: Password } = saved;
+      await firstValueFrom(this.edits.updateApplications({ ...app, TargetUser, Password }));
+      this.change(app, () => ({ stored: saved }));
+    };
+  }
+
+  /** Takes back what was typed, so that the fields show what is stored. */
+  undo({ Id }: SsoApp) {
+    this.accounts.update((accounts) => {
+      const stored = accounts.get(Id)?.stored;
+      return new Map(accounts).set(Id, stored ? { stored } : {});
+    });
   }
 
   forget() {

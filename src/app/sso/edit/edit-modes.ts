@@ -26,5 +26,8 @@ export const SsoEditMessages = {
   UpdateTags: 'Application Tags are updated successfully.',
 };
 
+export const NOTHING_TO_REMOVE = 'Choose an application that you have added yourself.';
+export const IS_GONE = 'This application is not among yours any more.';
+
 /** The modes in which "Done" sends something. */
 export type SendingMode = EditMode & keyof typeof SsoEditMessages;

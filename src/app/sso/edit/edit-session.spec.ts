@@ -149,17 +149,47 @@ it('removes only personal applications, and lists shared credentials only where 
   session.choose('UpdateAccount');
   expect(namesOf(session.updateApps())).toBe('Wiki Docs');
   session.choose('RemoveApplication');
-  expect(namesOf(session.selectedApps())).toBe('Docs');
-  session.choose('RemoveApplication');
-  expect(session.headerSelected()).toBe('EditApplications');
+  expect(namesOf(session.listedApps())).toBe('Docs');
+  session.choose('HideApplication');
+  expect(namesOf(session.listedApps())).toBe('Wiki Mail Docs');
 });
 
-it("stays with one application's form, whichever tab is pressed back", () => {
-  session.begin([wiki, docs], 'Wiki');
-  for (const mode of ['UpdateAccount', 'AutoSignOn', 'AutoSignOn', 'RemoveApplication'] as const)
-    session.choose(mode);
-  expect([namesOf(session.selectedApps()), session.headerSelected()]).toEqual([
-    'Wiki',
-    'UpdateAccount',
-  ]);
+it("saves under one application's form that form and nothing else", () => {
+  session.begin([docs], 'Docs');
+  session.choose('UpdateAccount');
+  expect([session.isSingleApp(), session.headerSelected()]).toEqual([true, 'UpdateAccount']);
+  session.choose('RemoveApplication');
+  expect([session.isSingleApp(), namesOf(session.listedApps())]).toEqual([false, 'Docs']);
+});
+
+it('sends the same again where an answer was lost, whatever the list says by then', async () => {
+  selectAll(docs);
+  for (let attempt = 1; attempt <= 2; attempt++) {
+    const saving = session.save('HideApplication');
+    const [{ request }] = server
+      .match(({ method }) => method === 'POST')
+      .map((call) => {
+        call.flush(null, { status: 504, statusText: 'Lost' });
+        return call;
+      });
+    expect(request.body).toMatchObject({ Hidden: false });
+    await saving;
+    session.renew([{ ...docs, Hidden: false }]);
+  }
+});
+
+it.each([
+  ['a name with the password of another tab', { username: ' anna ' }, 'anna', 'newer'],
+  ['no emptied password beside a name', { password: '' }, 'ann', 'newer'],
+  ['a password with the name that is stored', { password: 'typed' }, 'ann', 'typed'],
+])('saves %s', async (_, typed, targetUser, targetPassword) => {
+  session.begin([{ ...wiki, TargetUser: null }], 'Wiki');
+  const reading = accounts.read(wiki);
+  asked('getCredentialsForApp')[0].flush({ username: 'ann', password: 'stored' });
+  await reading;
+  accounts.type(wiki, typed);
+  void session.save('UpdateAccount');
+  asked('getCredentialsForApp')[0].flush({ username: 'ann', password: 'newer' });
+  const { request } = await eventually(() => server.expectOne(({ method }) => method === 'POST'));
+  expect(request.body).toMatchObject({ targetUser, targetPassword });
 });

@@ -1,6 +1,5 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
-import { NoAnswer } from '../../core/http/outcome';
 import type { AppId, SsoApp } from '../sso-app';
 import { SsoService } from '../sso.service';
 import { compileTags, type TagChanges } from '../tags';
@@ -14,6 +13,8 @@ export interface Saved {
   failures: unknown[];
 }
 
+type Selected = Pick<SsoApp, 'Id' | 'AutoSignOnEnabled' | 'ShowCostEnabled' | 'Hidden'>;
+
 /** What is selected on the edit page, what is to be done with it, and the doing. */
 @Injectable()
 export class EditSession {
@@ -25,11 +26,22 @@ export class EditSession {
   readonly headerSelected = signal<EditMode>('EditApplications');
   /** One application's form in place of the grid and the lists. */
   readonly isSingleApp = signal(false);
-  private readonly selectedIds = signal<readonly AppId[]>([]);
+  /** With their switches as these stood then: each save sends the opposite of that, also a second one. */
+  private readonly selected = signal<readonly Selected[]>([]);
   private readonly accountIds = signal<readonly AppId[]>([]);
 
   /** In the order in which they were selected. */
-  readonly selectedApps = computed(() => this.recordsOf(this.selectedIds()));
+  readonly selectedApps = computed(() =>
+    this.selected().flatMap((chosen) =>
+      this.recordsOf([chosen.Id]).map((app) => ({ ...app, ...chosen })),
+    ),
+  );
+  /** Those that "Done" is about. Only what people have added themselves can be removed. */
+  readonly listedApps = computed(() => this.fitting(this.headerSelected()));
+  /** Those with credentials that were typed and aren't saved. */
+  readonly typedApps = computed(() =>
+    this.selectedApps().filter((app) => this.accounts.isChanged(app)),
+  );
   /** Those of the Account list. One that is unselected there keeps its place. */
   readonly updateApps = computed(() => this.recordsOf(this.accountIds()));
 
@@ -43,6 +55,14 @@ export class EditSession {
     this.headerSelected.set(this.restingMode());
   }
 
+  /** Takes over what the server has now. What is selected, and what for, stays. */
+  renew(apps: readonly SsoApp[]) {
+    const ids = new Set(this.selected().map(({ Id }) => Id));
+    const records = apps.map((app) => ({ ...app, Password: '', checked: ids.has(app.Id) }));
+    this.portalData.set(records);
+    this.select(this.selectedApps());
+  }
+
   forgetPasswords() {
     this.accounts.forget();
   }
@@ -53,30 +73,28 @@ export class EditSession {
     this.select(app.checked ? others : [...others, app]);
   }
 
-  /** A tab leads to its mode, and from there back. False when there is nothing that it could be done with. */
+  /**
+   * A tab leads to its mode, and from there back. False when there is nothing that it could be done with. The one
+   * application's form ends with another tab: under a form, "Done" saves that form and nothing else.
+   */
   choose(mode: EditMode) {
-    const fitting = this.selectedApps().filter(
-      (app) => mode !== 'RemoveApplication' || app.isPersonalApp,
-    );
-    // The one application's form stays, with what was typed into it.
-    if (fitting.length || !this.isSingleApp()) this.select(fitting);
-    if (!fitting.length) return false;
+    if (!this.fitting(mode).length) return false;
     if (mode === 'UpdateAccount') this.listAccounts();
+    else this.isSingleApp.set(false);
     const isLeft = mode === this.headerSelected() && mode !== 'AppTagApplications';
     this.headerSelected.set(isLeft ? this.restingMode() : mode);
     return true;
   }
 
-  /**
-   * Afterwards those that failed are the selection, so that a second try doesn't turn the others back; nor those without
-   * an answer, which may have been switched.
-   */
+  private fitting(mode: EditMode) {
+    return this.selectedApps().filter((app) => mode !== 'RemoveApplication' || app.isPersonalApp);
+  }
+
+  /** Afterwards those that failed are the selection, so that a second try doesn't turn the others back. */
   async save(mode: SendingMode) {
-    const saved = await this.forEachSelected((app) => this.saveOne(mode, app));
-    if (saved.failures.length) {
-      const isSwitch = mode !== 'UpdateAccount';
-      const isSettled = (at: number) => isSwitch && saved.failures[at] instanceof NoAnswer;
-      this.select(saved.failed.filter((_, at) => !isSettled(at)));
+    const saved = await forEach(this.fitting(mode), (app) => this.saveOne(mode, app));
+    if (saved.failed.length) {
+      this.select(saved.failed);
       this.listAccounts();
     }
     return saved;
@@ -84,10 +102,11 @@ export class EditSession {
 
   /** One text holds all tags of an application, so those that were saved in another tab since go out with it. */
   async saveTagChanges(changes: TagChanges) {
+    const apps = this.selectedApps();
     const now = new Map(
       (await firstValueFrom(this.sso.getPortalData())).map((app) => [app.Id, app]),
     );
-    return this.forEachSelected(async (app) => {
+    return forEach(apps, async (app) => {
       const Tags = compileTags(now.get(app.Id) ?? app, changes);
       await firstValueFrom(this.edits.updateInstanceTags({ ...app, Tags }));
       return this.change(app, { Tags });
@@ -114,19 +133,6 @@ export class EditSession {
     }
   }
 
-  /** `save` says whether it has changed anything. */
-  private async forEachSelected(save: (app: SsoApp) => Promise<boolean>) {
-    const apps = this.selectedApps();
-    const results = await Promise.allSettled(apps.map(save));
-    return {
-      changed: results.filter((each) => each.status === 'fulfilled' && each.value).length,
-      failures: results.flatMap((each): unknown[] =>
-        each.status === 'rejected' ? [each.reason] : [],
-      ),
-      failed: apps.filter((_, at) => results[at].status === 'rejected'),
-    };
-  }
-
   private change({ Id }: SsoApp, fields: Partial<SsoApp>) {
     this.portalData.update((apps) =>
       apps.map((app) => (app.Id === Id ? { ...app, ...fields } : app)),
@@ -136,13 +142,17 @@ export class EditSession {
 
   private select(selected: readonly SsoApp[]) {
     const ids = selected.map(({ Id }) => Id);
-    this.selectedIds.set(ids);
+    this.selected.set(
+      selected.map(({ Id, AutoSignOnEnabled, ShowCostEnabled, Hidden }) => ({
+        ...{ Id, AutoSignOnEnabled, ShowCostEnabled, Hidden },
+      })),
+    );
     this.portalData.update((apps) =>
       apps.map((app) =>
         !!app.checked === ids.includes(app.Id) ? app : { ...app, checked: !app.checked },
       ),
     );
-    if (!ids.length) this.headerSelected.set(this.restingMode());
+    if (!this.listedApps().length) this.headerSelected.set(this.restingMode());
   }
 
   /** Shared credentials have no fields: they are listed only when there are no others. */
@@ -160,4 +170,16 @@ export class EditSession {
     const byId = new Map(this.portalData().map((app) => [app.Id, app]));
     return ids.flatMap((id) => byId.get(id) ?? []);
   }
+}
+
+/** `save` says whether it has changed anything. */
+async function forEach(apps: readonly SsoApp[], save: (app: SsoApp) => Promise<boolean>) {
+  const results = await Promise.allSettled(apps.map(save));
+  return {
+    changed: results.filter((each) => each.status === 'fulfilled' && each.value).length,
+    failures: results.flatMap((each): unknown[] =>
+      each.status === 'rejected' ? [each.reason] : [],
+    ),
+    failed: apps.filter((_, at) => results[at].status === 'rejected'),
+  };
 }

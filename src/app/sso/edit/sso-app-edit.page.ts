@@ -16,6 +16,7 @@ import { preload } from '../../core/events/preload';
 import { DialogService } from '../../core/feedback/dialog.service';
 import { tellFailure } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
+import { firstFew } from '../../core/formats/first-few';
 import { loaded } from '../../core/http/loaded';
 import { sending } from '../../core/http/sending';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
@@ -25,12 +26,13 @@ import { builtInSteps, placeholders } from '../built-in-steps';
 import { ssoAppsFilter } from '../sso-apps-filter';
 import { showSharedSearch, SsoAppsService } from '../sso-apps.service';
 import { SsoEditNoAppsComponent } from '../sso-edit-no-apps.component';
+import type { SsoApp } from '../sso-app';
 import { SsoService } from '../sso.service';
 import { commonTagsOf } from '../tags';
 import { IconTileComponent } from '../tile/icon-tile.component';
 import { AccountFormComponent, loadPasswordAlert } from './account-form.component';
 import { Accounts } from './accounts';
-import { SsoEditMessages, tabs, type EditMode } from './edit-modes';
+import { IS_GONE, NOTHING_TO_REMOVE, SsoEditMessages, tabs, type EditMode } from './edit-modes';
 import { EditSession, type Saved } from './edit-session';
 import type { TagResult } from './edit-tag.modal';
 import { SsoAppTileComponent } from './sso-app-tile.component';
@@ -71,6 +73,7 @@ export class SsoAppEditPage {
   private readonly sso = inject(SsoService);
   private readonly utility = inject(UtilityService);
   private readonly sending = sending();
+  protected readonly isBusy = this.sending.isBusy;
   protected readonly session = inject(EditSession);
   protected readonly ssoAppsService = inject(SsoAppsService);
 
@@ -80,7 +83,7 @@ export class SsoAppEditPage {
   protected readonly portal = loaded({
     load: () => {
       this.session.begin([]);
-      return this.sso.getPortalData().pipe(tap((apps) => this.session.begin(apps, this.appId())));
+      return this.sso.getPortalData().pipe(tap((apps) => this.begin(apps)));
     },
     isQuiet: true,
   });
@@ -102,24 +105,35 @@ export class SsoAppEditPage {
     showSharedSearch(this.searchControl);
     this.ssoAppsService.appsUpdate
       .pipe(skip(1), takeUntilDestroyed())
-      .subscribe(() => this.changedEmitted || this.isTyping() || this.portal.reload());
+      .subscribe(() => this.changedEmitted || !this.isOnScreen || this.renew());
     onBack(() => {
       if (this.ssoAppsService.searchUpdate()) this.ssoAppsService.OnSearchUpdated('');
       else void this.goToDashboard();
     });
     onLeave(() => {
       this.isOnScreen = false;
+      const isSigningOut = this.router.url.startsWith('/logout');
+      if (!isSigningOut) void this.offerToSave();
       this.session.forgetPasswords();
     });
+  }
+
+  private begin(apps: readonly SsoApp[]) {
+    const isThere = apps.some(({ Id }) => String(Id) === this.appId());
+    this.session.begin(apps, isThere ? this.appId() : '');
+    if (this.appId() && !isThere) void this.utility.displayErrorAlert(IS_GONE);
   }
 
   ionViewWillEnter() {
     this.isOnScreen = true;
   }
 
-  /** Passwords would be lost. They can be saved twice, unlike a switch, which the second time is turned back. */
-  private isTyping() {
-    return this.session.headerSelected() === 'UpdateAccount';
+  /** What is selected and typed stays. */
+  private renew() {
+    this.sso.getPortalData().subscribe({
+      next: (apps) => this.session.renew(apps),
+      error: () => undefined,
+    });
   }
 
   /** Whatever `hasCredentials` says: that it is there asks for the one application's form. */
@@ -133,10 +147,43 @@ export class SsoAppEditPage {
     void refresher.complete();
   }
 
-  protected choose(mode: EditMode) {
-    if (this.sending.isBusy() || !this.session.choose(mode)) return;
+  protected async choose(mode: EditMode) {
+    const isForm = this.session.headerSelected() === 'UpdateAccount';
+    const isLeft = isForm && !(mode === 'UpdateAccount' && this.session.isSingleApp());
+    if (this.isBusy() || (isLeft && !(await this.offerToSave()))) return;
+    if (!this.session.choose(mode)) {
+      if (mode === 'RemoveApplication') void this.utility.displayErrorAlert(NOTHING_TO_REMOVE);
+      return;
+    }
     if (mode === 'AppTagApplications') void this.tagModal();
     if (mode === 'UpdateAccount') void this.readCredentials();
+  }
+
+  /** For whoever leaves a form with something typed into it. False when it is to stay as it is. */
+  private async offerToSave() {
+    const apps = this.session.typedApps();
+    if (!apps.length) return true;
+    const saves = apps.map((app) => this.accounts.saving(app));
+    const answer = await this.utility.ask({
+      type: 'warning',
+      message: `Do you want to save what you have typed for ${firstFew(apps.map(({ Name }) => Name))}?`,
+      buttons: [{ text: "Don't Save", role: 'cancel' }, { text: 'Save' }],
+      isForAnyPage: !this.isOnScreen,
+    });
+    if (answer !== 'Save') {
+      for (const app of apps) if (answer) this.accounts.undo(app);
+      return !!answer;
+    }
+    const saved = await this.sending.run(() => Promise.all(saves.map((save) => save())));
+    if (!saved) return false;
+    this.emitAppsChange();
+    await this.utility.displaySuccessAlert(SsoEditMessages.UpdateAccount);
+    return true;
+  }
+
+  protected async cancel() {
+    this.session.forgetPasswords();
+    await this.goToDashboard();
   }
 
   private async readCredentials() {

@@ -28,7 +28,7 @@ import { CheckMarkComponent } from '../tile/check-mark.component';
         (toggled)="checkedEvent.emit($event)"
       />
     </div>
-    <span class="name clamp">{{ ssoApp().Name }}</span>
+    <span class="name">{{ ssoApp().Name }}</span>
   `,
   host: { class: 'app' },
 })

@@ -1,8 +1,10 @@
 import { HttpErrorResponse } from '@angular/common/http';
-import { inject, Injectable } from '@angular/core';
+import { computed, inject, Injectable, signal } from '@angular/core';
+import { Router } from '@angular/router';
 import { concatMap, lastValueFrom, tap } from 'rxjs';
 import { PhoneShell } from '../../core/device/phone-shell';
-import { WindowOpener } from '../../core/device/window-opener';
+import { WindowOpener, type LaterWindow } from '../../core/device/window-opener';
+import { stillHere } from '../../core/events/still-here';
 import { tellFailure } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { isSessionOver } from '../../core/http/outcome';
@@ -21,6 +23,8 @@ import { canBeOpened, launchAddress, type LaunchSession } from './launch-address
 
 /** A reason that the person can do something about. */
 class NotHere extends Error {}
+/** The person has gone elsewhere meanwhile, and no window is to open over that. */
+class Gone extends Error {}
 
 /** Opens applications. A tile says that one is open only when something did open. */
 @Injectable()
@@ -34,14 +38,17 @@ export class AppLauncher {
   private readonly utility = inject(UtilityService);
   private readonly windows = inject(WindowOpener);
   private readonly untilLogout = inject(SsoAppsService).untilLogout;
+  private readonly router = inject(Router);
   /** Those whose credentials are on their way. An impatient second tap opens no second window. */
-  private readonly fetching = new Set<AppId>();
+  private readonly fetching = signal<ReadonlySet<AppId>>(new Set());
+  readonly isFetching = computed(() => this.fetching().size > 0);
 
   /** However many of them fail for one reason, it is told once. */
   async goToAppSite(...apps: SsoApp[]) {
     for (const launch of await (this.isPhone ? this.inTurn(apps) : this.atOnce(apps))) {
       if (launch.status === 'fulfilled') continue;
       const error: unknown = launch.reason;
+      if (error instanceof Gone) continue;
       if (error instanceof HttpErrorResponse) logFailure(error);
       else if (!(error instanceof NotHere) && !isSessionOver(error))
         console.error('Error going to app site', (error as Error).stack ?? '');
@@ -55,12 +62,12 @@ export class AppLauncher {
 
   /** A phone has one window: each application comes when the one before it is closed. */
   private async inTurn(apps: SsoApp[]) {
-    const session = this.untilLogout();
+    const mayOpen = this.mayOpen();
     const launches = [];
     this.inApp.forgetWindow();
     for (const app of apps) {
       await this.inApp.whenFree();
-      if (session.aborted) return [];
+      if (!mayOpen()) return launches;
       launches.push(...(await this.atOnce([app])));
     }
     return launches;
@@ -68,62 +75,79 @@ export class AppLauncher {
 
   /** Nothing is awaited before a window opens, unless it must be: browsers block windows that come later. */
   private async tryGoToAppSite(app: SsoApp) {
-    if (this.fetching.has(app.Id)) return;
+    if (this.fetching().has(app.Id)) return;
     const takeBack = this.shown.markLaunched(app.Id);
+    const search = this.shown.searchInput();
     let hasOpened = false;
+    let later: LaterWindow | undefined;
     try {
       const address = launchAddress(app, this.session());
-      if (!app.isWebFormAuth) return this.openNewTab(address, app);
-
-      this.fetching.add(app.Id);
-      const session = this.untilLogout();
-      const opened = this.auth.getAllItems(app.AccessKey).pipe(
-        concatMap((record) => this.openWebFormAuthApp(address, app, record, session, !hasOpened)),
-        tap(() => (hasOpened = true)),
-      );
-      await lastValueFrom(opened);
+      if (app.isWebFormAuth) {
+        this.fetching.update((ids) => new Set([...ids, app.Id]));
+        // The extension opens its own.
+        if (!this.isPhone && !this.extension.isInstalled()) later = this.windows.openLater();
+        const mayOpen = this.mayOpen();
+        const opened = this.auth.getAllItems(app.AccessKey).pipe(
+          concatMap(async (record) => {
+            const place = await this.placeOf(record, app, address);
+            // Another application may have opened while the credentials were on their way.
+            if (!hasOpened) await this.inApp.whenFree();
+            if (!mayOpen()) throw new Gone();
+            this.openNewTab(place, app, record, hasOpened ? undefined : later);
+            later = undefined;
+          }),
+          tap(() => (hasOpened = true)),
+        );
+        await lastValueFrom(opened);
+      } else this.openNewTab(address, app);
+      // What was typed meanwhile stays.
+      if (this.shown.searchInput() === search) this.shown.search('');
     } catch (error) {
       if (!hasOpened) takeBack();
       throw error;
     } finally {
-      this.fetching.delete(app.Id);
+      later?.close();
+      this.fetching.update((ids) => new Set([...ids].filter((id) => id !== app.Id)));
     }
   }
 
-  private async openWebFormAuthApp(
-    otherwise: string,
-    app: SsoApp,
-    record: FormSignatureRecord,
-    session: AbortSignal,
-    isFirst: boolean,
-  ) {
-    const signature = signatureOf(record);
-    const href = signature?.HrefBytes_Mobile ?? signature?.HrefBytes;
-    const address = href ? await strip(href, app.AccessKey) : otherwise;
-    const supported = this.isPhone && record.Signature?.Mobile_Supported?.ValueBytes;
-    if (supported && (await strip(supported, app.AccessKey)) === 'false')
-      throw new NotHere("This application can't be opened on mobile. Please open it from browser.");
-    // Another application may have opened while the credentials were on their way.
-    if (isFirst) await this.inApp.whenFree();
-    session.throwIfAborted();
-    this.openNewTab(address ?? '', app, record);
+  /** Says later whether the person is still there, on this page. */
+  private mayOpen() {
+    const session = this.untilLogout();
+    const isHere = stillHere(this.router);
+    return () => !session.aborted && isHere();
   }
 
-  private openNewTab(address: string, app: SsoApp, record?: FormSignatureRecord) {
+  /** Where a web form is. */
+  private async placeOf(record: FormSignatureRecord, { AccessKey }: SsoApp, otherwise: string) {
+    const signature = signatureOf(record);
+    const href = signature?.HrefBytes_Mobile ?? signature?.HrefBytes;
+    const supported = this.isPhone && record.Signature?.Mobile_Supported?.ValueBytes;
+    if (supported && (await strip(supported, AccessKey)) === 'false')
+      throw new NotHere("This application can't be opened on mobile. Please open it from browser.");
+    return (href ? await strip(href, AccessKey) : otherwise) ?? '';
+  }
+
+  private openNewTab(
+    address: string,
+    app: SsoApp,
+    record?: FormSignatureRecord,
+    later?: LaterWindow,
+  ) {
     if (!canBeOpened(address))
       throw new Error('The application has no address that can be opened.');
     if (!this.isPhone && record?.Signature !== undefined) {
+      later?.close();
       this.extension.launch(forExtension(record, address, app.AccessKey));
       if (!this.extension.isInstalled())
         throw new NotHere('This application needs the browser extension.');
     } else if (this.isPhone) {
       if (!this.inApp.open(address, app, record)) throw new Error('No window came.');
-    } else if (!this.windows.open(address)) {
+    } else if (!(later ? later.show(address) : this.windows.open(address))) {
       throw new NotHere(
         `Your browser has blocked a new window. Allow pop-ups for ${location.host} to open your applications.`,
       );
     }
-    this.shown.search('');
   }
 
   private session(): LaunchSession {

@@ -1,8 +1,21 @@
 import { environment } from '../../../settings/environment';
 import type { Bytes } from './form-signature';
 
-/** Decrypts one field of a credential record. Null when it can't be. */
-export async function strip(cipher: Bytes, accessKey: string) {
+/**
+ * Decrypts one field of a credential record. Null when it can't be. `isWide` says that its record has two bytes for
+ * each letter, where the field itself may not tell.
+ */
+export async function strip(cipher: Bytes, accessKey: string, isWide = false) {
+  const text = await decrypt(cipher, accessKey);
+  return text === null ? null : sb(text, isWide);
+}
+
+/** For a field that has only plain letters, such as the kind of a place. */
+export async function hasTwoBytes(cipher: Bytes, accessKey: string) {
+  return isTwoByte((await decrypt(cipher, accessKey)) ?? '');
+}
+
+async function decrypt(cipher: Bytes, accessKey: string) {
   try {
     const bytes = Uint8Array.from(accessKey.slice(0, 32), (letter) => letter.charCodeAt(0));
     const key = await crypto.subtle.importKey('raw', bytes, 'AES-CBC', false, ['decrypt']);
@@ -12,7 +25,7 @@ export async function strip(cipher: Bytes, accessKey: string) {
       key,
       Uint8Array.from(cipher),
     );
-    return sb(String.fromCharCode(...new Uint8Array(plain)));
+    return String.fromCharCode(...new Uint8Array(plain));
   } catch (error) {
     console.error(`error in function _strip. Error = ${String(error)}`);
     return null;
@@ -23,8 +36,12 @@ export async function strip(cipher: Bytes, accessKey: string) {
  * Reads a text that has two bytes for each letter. Nobody types control characters: where they stand at odd positions,
  * they are the second bytes of letters. Any other text stays whole.
  */
-export function sb(text: string) {
-  const bytes = Uint8Array.from(text, (letter) => letter.charCodeAt(0));
-  const isTwoByte = bytes.some((byte, at) => at % 2 === 1 && byte < 0x20);
-  return isTwoByte ? new TextDecoder('utf-16le').decode(bytes) : text;
+export function sb(text: string, isWide = false) {
+  if (!isWide && !isTwoByte(text)) return text;
+  return new TextDecoder('utf-16le').decode(
+    Uint8Array.from(text, (letter) => letter.charCodeAt(0)),
+  );
 }
+
+const isTwoByte = (text: string) =>
+  Array.from(text).some((letter, at) => at % 2 === 1 && letter < ' ');

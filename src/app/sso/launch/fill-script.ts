@@ -1,5 +1,5 @@
-import { strip } from './cipher';
-import { signatureOf, type FormSignatureRecord } from './form-signature';
+import { hasTwoBytes, strip } from './cipher';
+import { signatureOf, type FormSignature, type FormSignatureRecord } from './form-signature';
 
 const FIELDS = ['Company', 'UserName', 'Password', 'Submit'] as const;
 const USER_NAME = '$$$USERNAME$$$';
@@ -39,6 +39,10 @@ const FILL = `(fields, button, sent) => {
 
 type Place = [kind: string, place: string];
 
+function fieldOf(signature: FormSignature, name: (typeof FIELDS)[number]) {
+  return signature[`${name}_Mobile`] ?? signature[name] ?? {};
+}
+
 /**
  * The script that fills a sign-in page and sends it, unless its fields were `sent` before. It holds the password: it is
  * never logged or kept.
@@ -51,16 +55,19 @@ export async function getScript(
   const signature = signatureOf(record);
   if (!signature || !record.Credentials) return '';
   const { uBytes, pBytes, cBytes } = record.Credentials;
+  // A name all in Chinese letters could be one of others, with one byte each. The kind of a place can't.
+  const kind = FIELDS.map((name) => fieldOf(signature, name).KeyBytes).find((bytes) => bytes);
+  const isWide = !!kind && (await hasTwoBytes(kind, accessKey));
   const values = {
-    UserName: await strip(uBytes, accessKey),
-    Password: await strip(pBytes, accessKey),
-    Company: cBytes ? await strip(cBytes, accessKey) : '',
+    UserName: await strip(uBytes, accessKey, isWide),
+    Password: await strip(pBytes, accessKey, isWide),
+    Company: cBytes ? await strip(cBytes, accessKey, isWide) : '',
   };
 
   const fields: [...Place, value: string | null][] = [];
   let button: Place | undefined;
   for (const name of FIELDS) {
-    const { KeyBytes, ValueBytes } = signature[`${name}_Mobile`] ?? signature[name] ?? {};
+    const { KeyBytes, ValueBytes } = fieldOf(signature, name);
     if (!KeyBytes || !ValueBytes) continue;
     const [key, place] = [await strip(KeyBytes, accessKey), await strip(ValueBytes, accessKey)];
     if (key === null || place === null) break;

@@ -11,6 +11,13 @@ import type { FormSignatureRecord } from './form-signature';
 
 /** Lets a page that has loaded draw its form. */
 const BEFORE_FILL = 300;
+/** So long may a page without the form lead on by itself. Whoever stays there is signed in. */
+const LONGEST_DETOUR = 2000;
+const LOOK_AGAIN = 150;
+/** Whether somebody has used the page: what comes next is their own doing. */
+const IS_USED = '!!(navigator.userActivation && navigator.userActivation.hasBeenActive)';
+/** These carry a token, which is old by the next time. */
+const LAUNCH = /\/SAMLLaunch\?|\/OpenIDConnect\/Launch\?/;
 /** Android tells of the exit before it takes the window away, and would take a new one with it. */
 const CLOSING = 500;
 
@@ -35,6 +42,11 @@ export class InAppLaunch {
   /** A window that opened sooner would take the place of the one that is showing. */
   async whenFree() {
     while (this.isShowing) await firstValueFrom(this.closed);
+  }
+
+  /** The application opens at its beginning again. */
+  forget({ Id }: SsoApp) {
+    this.openedTabs.delete(Id);
   }
 
   /** Whoever can tap a tile sees no window. An address that the phone hands to another application tells no exit. */
@@ -63,19 +75,34 @@ export class InAppLaunch {
 
     /** The fields that this window's pages had. */
     let sent: string[] = [];
+    let pages = 0;
     async function fill() {
       if (!rest || session.aborted) return;
+      const page = pages;
       const script = await getScript(rest, AccessKey, sent);
       // The window may have closed meanwhile, and the plugin refuses an empty script.
-      if (rest && script) sent = sent.concat((await tab?.runScript(script)) as string[]);
+      const found = rest && script ? ((await tab?.runScript(script)) as string[]) : undefined;
+      sent = sent.concat(found ?? []);
       rest &&= { ...rest, Signatures: rest.Signatures?.slice(1) };
       console.log('Script runned');
+      if (found && !found.length) await endAtRest(page);
+    }
+
+    /** Somebody who is signed in there may sign out, and must not be signed in again by that. */
+    async function endAtRest(page: number) {
+      for (let waited = 0; waited < LONGEST_DETOUR; waited += LOOK_AGAIN) {
+        await new Promise((resolve) => setTimeout(resolve, LOOK_AGAIN));
+        if (!rest || page !== pages) return;
+        if (await tab?.runScript(IS_USED)) break;
+      }
+      if (page === pages) end();
     }
 
     let beforeFill: ReturnType<typeof setTimeout> | undefined;
     tab.on('loadstop', (loaded) => {
+      pages++;
       if (this.isIos) tab.insertStyle('body { margin-top: 11% !important; }');
-      if (loaded && !session.aborted) this.openedTabs.set(Id, loaded);
+      if (loaded && !LAUNCH.test(loaded) && !session.aborted) this.openedTabs.set(Id, loaded);
       // A page that leads on at once, or is told of twice, is filled once.
       clearTimeout(beforeFill);
       beforeFill = setTimeout(() => void fill(), BEFORE_FILL);

@@ -103,6 +103,14 @@ describe('the fill script', () => {
     await vi.waitFor(() => expect(sent).toHaveBeenCalledOnce(), { timeout: 20_000 });
   });
 
+  it('reads a name that is all in Chinese letters as its record is written', async () => {
+    const { values } = await fill(
+      { UserName: await field('accessor', '.firm') },
+      { uBytes: await encrypt('田中') },
+    );
+    expect(values.at(-1)).toBe('田中');
+  });
+
   it('passes over a field that the page lacks, and one whose value is unreadable', async () => {
     const signature = { ...(await whole()), Company: await field('id', 'missing') };
     expect((await fill(signature, { pBytes: garbage })).values).toEqual(['a$&n', '-', '-', '-']);
