@@ -4,7 +4,7 @@ import { TestBed } from '@angular/core/testing';
 import { provideRouter } from '@angular/router';
 import { provideIonicAngular } from '@ionic/angular/provide';
 import { of } from 'rxjs';
-import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { PhoneShell } from '../device/phone-shell';
 import { CloudDocumentStore } from '../documents/cloud-document-store';
 import type { DocumentQuery, Fields } from '../documents/document-query';
@@ -27,7 +27,7 @@ let registry: Fields[];
 
 function setUp(isPhone: boolean) {
   localStorage.clear();
-  document.querySelectorAll('ion-modal, ion-toast').forEach((one) => one.remove());
+  document.querySelectorAll('ion-toast').forEach((one) => one.remove());
   localStorage.setItem('baseUrl', 'https://main.test');
   localStorage.setItem('accessToken', accessToken);
   localStorage.setItem('loggedIn', 'true');
@@ -75,6 +75,11 @@ const dialog = () =>
     const texts = document.querySelectorAll('ion-modal :is(h2, p)');
     return texts.length ? [...texts].map((one) => one.textContent).join('. ') : expect.fail();
   });
+
+// What is on screen isn't told again.
+afterEach(() =>
+  Promise.all(Array.from(document.querySelectorAll('ion-modal'), (modal) => modal.dismiss())),
+);
 
 describe('a phone', () => {
   it.each([

@@ -18,7 +18,13 @@ it.each([
 ])(
   'of %i sent, with lines %j unread, %j unusable and %j invalid, tells a %s',
   (sent, unread, unusable, invalid, type, ending, text) => {
-    const file = { ...none, userList: all.slice(0, sent), lines: [2, 3], unread, unusable };
+    const file = {
+      ...none,
+      userList: all.slice(0, sent),
+      lines: [2, 3].slice(0, sent),
+      unread,
+      unusable,
+    };
     const { message, ...report } = uploadReport(file, invalid);
     expect(report).toEqual({ type, ending });
     expect(message).toMatch(text);

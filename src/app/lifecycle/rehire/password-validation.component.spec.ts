@@ -8,7 +8,8 @@ const target = { ...new UserActionRequest(), connectors: [4], userGUID: 'of-ursu
 const rule = (ruleSatisfied: boolean) => [{ ruleText: 'A digit', ruleSatisfied }];
 
 async function open(isEnabled = true) {
-  const field = openView(PasswordValidationComponent, { target });
+  // Idle, so that on a slow machine no pause ends meanwhile and has the empty field judged.
+  const field = openView(PasswordValidationComponent, { target, isIdle: true });
   await field.settle();
   await field.answer('/pb/enabled', {}, isEnabled ? 200 : 404);
   await field.answer('/getPaswordMasking', [{ value: false }, { value: false }]);

@@ -30,14 +30,14 @@ describe("somebody's details", () => {
 
   it('show at once what is known, then the rest, and nothing of it for the next person', async () => {
     const { answer, texts, view, settle } = await enter(tina);
-    expect(texts('.card')).toEqual(['T Tina HARBOR/tina Enabled']);
+    expect(texts('.card')).toEqual(['T Tina HARBOR/tina']);
     await answer('/user/tina/domain/HARBOR', { mobilePhone: '+1 555', disabled: true });
     expect(texts('.card')).toEqual(['T Tina HARBOR/tina +1 555 Disabled']);
 
     sessionStorage.setItem('selectedUser', JSON.stringify({ domain: 'HARBOR', userId: 'leo' }));
     view.ionViewWillEnter();
     await settle();
-    expect(texts('.card')).toEqual(['L User Enabled']);
+    expect(texts('.card')).toEqual(['L User']);
   });
 
   it('that failed to load say neither that the account is in order nor that there is no manager', async () => {
