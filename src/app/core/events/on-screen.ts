@@ -1,4 +1,5 @@
 import { ChangeDetectorRef, DestroyRef, ElementRef, inject } from '@angular/core';
+import { Router } from '@angular/router';
 import { filter, type Subscription } from 'rxjs';
 import { EventService, SessionEvent } from './event.service';
 
@@ -66,12 +67,15 @@ export function sameVisit() {
  * counts. Call it while the page is being constructed.
  */
 export function lastPress() {
+  const router = inject(Router);
   const visit = sameVisit();
   let presses = 0;
   return () => {
+    // The page of the one before may be on its way already.
+    router.currentNavigation()?.abort();
     const press = ++presses;
     const isStillHere = visit();
-    return () => press === presses && isStillHere();
+    return () => press === presses && isStillHere() && !router.currentNavigation();
   };
 }
 

@@ -4,12 +4,13 @@ const MAIN_BUTTONS =
 /** These of them decide nothing yet. */
 const LEADING_ON = ['Next', 'Sign In'];
 const CONTROLS = 'a, button, label, .ion-focusable';
-const OTHERS = `:is(a, button, .ion-focusable):not(${MAIN_BUTTONS})`;
 
 /** In ms. Whoever presses sooner can't have read what they press. */
 const SHORT = 500;
 /** The same where the last press was: a second one needs no aim, and comes up to a second after the first. */
 const LONG = 1100;
+/** The same for a screen reader, which moves the focus somewhere and presses at once. */
+const AT_ONCE = 100;
 /** In px. So far apart may two presses on one spot be. */
 const NEAR = 20;
 
@@ -27,57 +28,57 @@ interface Thing {
 
 /**
  * A press counts for what was there to be seen. Where the present page, step or dialog has its button, the next one
- * often has something else, and a second press must not act on that. So what lies at each main button, and where the
- * last press was, is compared with what lay there before. What has come, was disabled or covered, or has other words
- * or another step takes no press for a moment. Until `ended`.
+ * often has something else, and a second press must not act on that. So what lies where the last press was, and at
+ * each main button, is compared with what lay there before. What has come, was disabled or covered, or has other
+ * words or another step takes no press for a moment. Until `ended`.
  */
 export function keepMeantPresses(ended: AbortSignal) {
-  let things = new Map<Node | 'last', Thing>();
+  let last = ELSEWHERE;
+  /** What lies there. */
+  let there: Thing = { element: null, words: '', since: -LONG };
+  /** The main button that the last press was on. */
+  let pressed: Thing | undefined;
+  /** What lies at each main button. */
+  let things = new Map<Node, Thing>();
   let held: HTMLElement[] = [];
   let step = '';
   let frame = 0;
-  let last = ELSEWHERE;
-  let lastButton: Thing | undefined;
 
   function look() {
     cancelAnimationFrame(frame);
-    const before = things;
-    const compare = (place: Node | 'last', spot: Spot) => {
-      const [known, thing] = [before.get(place), thingAt(spot)];
-      things.set(place, known && isSame(known, thing) ? known : thing);
-    };
-
     for (const control of held) control.style.pointerEvents = '';
     step = Array.from(document.querySelectorAll('[aria-current=step]'), textOf).join();
-    things = new Map();
-    compare('last', last);
+    there = compare(there, last);
     const buttons = mainButtonsIn(document);
-    for (const button of buttons) {
-      const { x, y, width, height } = button.getBoundingClientRect();
-      compare(button, [x + width / 2, y + height / 2]);
-    }
+    things = new Map(buttons.map((each) => [each, compare(things.get(each), centreOf(each))]));
     // What takes no press doesn't look as if it did.
     held = buttons.filter((button) => isHeld(button, isNear(last, button)));
-    const other = things.get('last')!.element?.closest<HTMLElement>(OTHERS);
-    if (other && isNew(things.get('last'), LONG)) held.push(other);
+    const control = there.element?.closest<HTMLElement>(CONTROLS);
+    if (
+      last !== KEYS &&
+      isNew(there, LONG) &&
+      control &&
+      !control.matches(`label, ${MAIN_BUTTONS}`)
+    )
+      held.push(control);
     for (const control of held) control.style.pointerEvents = 'none';
-    frame = [...things.values()].some((thing) => isNew(thing, LONG))
-      ? requestAnimationFrame(look)
-      : 0;
+    const isSettled = ![there, ...things.values()].some((thing) => isNew(thing, LONG));
+    frame = isSettled ? 0 : requestAnimationFrame(look);
   }
 
-  function thingAt([x, y]: Spot): Thing {
-    const top = document.elementFromPoint(x, y);
+  function compare(known: Thing | undefined, spot: Spot): Thing {
+    const top = spot === KEYS ? document.activeElement : document.elementFromPoint(...spot);
     const control = top?.closest(CONTROLS);
     const words = control ? textOf(control) + step : '';
-    return { element: control ?? top, words, since: performance.now() };
+    const thing = { element: control ?? top, words, since: performance.now() };
+    return known && isSame(known, thing) ? known : thing;
   }
 
   function isHeld(button: Element, isAgain: boolean) {
     const thing = things.get(button);
     if (!thing) return false;
     // One that was pressed and is back has been refused: it would only be refused again.
-    const isBack = !!lastButton && isSame(thing, lastButton);
+    const isBack = !!pressed && isSame(thing, pressed);
     const needsReading = isBack || !LEADING_ON.includes(textOf(button));
     return isNew(thing, isAgain && needsReading ? LONG : SHORT);
   }
@@ -86,12 +87,13 @@ export function keepMeantPresses(ended: AbortSignal) {
     // Keys are judged below, and without a person it is a password manager or a button that sends its form.
     if (!click.detail || !click.isTrusted) return;
     if (frame) look();
+    const spot = [click.clientX, click.clientY] as const;
     const control = (click.target as Element).closest(CONTROLS);
     const button = control?.closest(MAIN_BUTTONS);
-    const isAgain = Math.hypot(click.clientX - last[0], click.clientY - last[1]) < NEAR;
-    if (!button && isAgain && isNew(things.get('last'), LONG)) drop(click);
+    const isAgain = Math.hypot(spot[0] - last[0], spot[1] - last[1]) < NEAR;
+    if (!button && isAgain && isNew(there, LONG)) drop(click);
     // Elsewhere, and on a button that takes no press yet, it does nothing that could come twice.
-    else if (control) count([click.clientX, click.clientY], button);
+    else if (control) count(spot, button);
   }
 
   function judgeKey(key: KeyboardEvent) {
@@ -102,14 +104,16 @@ export function keepMeantPresses(ended: AbortSignal) {
       return;
     }
     if (frame) look();
+    const isAgain = last === KEYS;
     const target = key.target as Element;
     const button = target.closest(MAIN_BUTTONS);
-    // In a field, Enter presses the main button, and in a message its only one.
-    const isForPage = key.key === 'Enter' && !control.matches('a, button');
-    const page = isForPage ? target.closest('ion-modal, .ion-page') : null;
-    const pressed = button ? [button] : page ? mainButtonsIn(page) : [];
+    const isOther = !button && (key.key === ' ' || control.matches('a, button'));
+    const isLeftOver = isAgain && isNew(there, LONG) && !isNew(there, AT_ONCE);
+    // In a field, Enter presses the main button, and in a message its only one. Whoever has typed means it.
     const isTyped = isField && last === ELSEWHERE;
-    const isTooSoon = !isTyped && pressed.some((each) => isHeld(each, last === KEYS));
+    const page = isOther || isTyped ? null : target.closest('ion-modal, .ion-page');
+    const buttons = button ? [button] : page ? mainButtonsIn(page) : [];
+    const isTooSoon = buttons.some((each) => isHeld(each, isAgain)) || (isOther && isLeftOver);
     // A key that is held down presses once.
     if (isTooSoon || key.repeat) drop(key);
     else count(KEYS, button);
@@ -117,8 +121,8 @@ export function keepMeantPresses(ended: AbortSignal) {
 
   function count(spot: Spot, button?: Element | null) {
     last = spot;
-    lastButton = button ? things.get(button) : undefined;
-    things.set('last', { ...thingAt(last), since: -LONG });
+    pressed = button ? things.get(button) : undefined;
+    there = { ...compare(undefined, last), since: -LONG };
   }
 
   const changes = new MutationObserver((records) => {
@@ -153,6 +157,11 @@ const isSame = (one: Thing, other: Thing) =>
 
 const isNew = (thing: Thing | undefined, wait: number) =>
   !!thing && performance.now() - thing.since < wait;
+
+function centreOf(button: Element): Spot {
+  const { x, y, width, height } = button.getBoundingClientRect();
+  return [x + width / 2, y + height / 2];
+}
 
 function isNear([x, y]: Spot, button: Element) {
   const { left, right, top, bottom } = button.getBoundingClientRect();

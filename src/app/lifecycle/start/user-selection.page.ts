@@ -2,14 +2,13 @@ import { HttpErrorResponse } from '@angular/common/http';
 import { Component, inject, viewChild } from '@angular/core';
 import { ActivatedRoute, Router } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
-import { catchError, forkJoin, map, of, switchMap, tap } from 'rxjs';
+import { catchError, firstValueFrom, forkJoin, map, of, switchMap, tap } from 'rxjs';
 import { UserActionRequest } from '../../core/api/users/account-actions';
 import { LcmService } from '../../core/api/users/lcm.service';
-import { onBack, onLeave } from '../../core/events/on-screen';
+import { lastPress, onBack } from '../../core/events/on-screen';
 import { tellFailure } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { isSessionOver, neededReply, Refusal } from '../../core/http/outcome';
-import { sending } from '../../core/http/sending';
 import type { PersonId } from '../../core/people/user.service';
 import { AuthService } from '../../core/session/auth.service';
 import { StorageService } from '../../core/storage/storage.service';
@@ -57,7 +56,7 @@ export class UserSelectionPage {
   private readonly storage = inject(StorageService);
   private readonly transfers = inject(TransferUserService);
   private readonly utility = inject(UtilityService);
-  private readonly sending = sending();
+  private readonly pressed = lastPress();
   private readonly selector = viewChild.required(TargetSelectorComponent);
 
   private readonly entry = entryOfRoute(inject(ActivatedRoute).snapshot)!;
@@ -70,7 +69,6 @@ export class UserSelectionPage {
 
   constructor() {
     onBack(() => void this.router.navigateByUrl('/mainmenu'));
-    onLeave(this.sending.stop);
   }
 
   ionViewDidEnter() {
@@ -78,8 +76,11 @@ export class UserSelectionPage {
   }
 
   protected async choose({ user, connectorId, text }: TargetPick) {
-    const rights = await this.sending.run(() => this.rightsTo(user, text));
-    if (!rights) return;
+    const isWanted = this.pressed();
+    const rights = await firstValueFrom(this.rightsTo(user, text)).catch(
+      (error: unknown) => void (isWanted() && tellFailure(this.utility, error)),
+    );
+    if (!rights || !isWanted()) return;
 
     const { domain, userId, objectGUID } = user;
     const target: UserActionRequest = {
@@ -94,14 +95,15 @@ export class UserSelectionPage {
     this.storage.localRemove(StorageKeys.TRANFER_USER_SELECTED_ROLE);
     this.storage.localSet(StorageKeys.TARGET_LCM_USER, target);
 
-    if (rights.direct && rights.request) await this.open(addressOf(this.entry, 'adminaction'));
-    else if (rights.direct) await this.open(directAddress(this.entry));
-    else if (rights.request) await this.open(requestAddress(this.entry));
+    if (rights.direct && rights.request)
+      await this.router.navigateByUrl(addressOf(this.entry, 'adminaction'));
+    else if (rights.direct) await this.router.navigateByUrl(directAddress(this.entry));
+    else if (rights.request) await this.router.navigateByUrl(requestAddress(this.entry));
     else {
       void this.utility.displayErrorAlert(
         `You do not have permissions to ${this.entry.title}. Please contact administrator.`,
       );
-      await this.open('/mainmenu');
+      await this.router.navigateByUrl('/mainmenu');
     }
   }
 
@@ -140,9 +142,5 @@ export class UserSelectionPage {
         throw new Refusal("Can't Transfer a User Who Has No Existing Role-Assigned Privileges");
       }),
     );
-  }
-
-  private open(address: string) {
-    return this.sending.goOn(address);
   }
 }
