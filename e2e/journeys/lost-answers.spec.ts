@@ -11,6 +11,9 @@ interface LostWork extends Work {
 }
 
 const row = (page: Page, text: string) => page.locator('app-row-actions', { hasText: text });
+const group = (page: Page, name: string) =>
+  page.getByRole('button', { name: new RegExp(`^${name}( members|$)`) });
+const field = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true });
 const gone = (text: string) => (page: Page) => expect(row(page, text)).toHaveCount(0);
 
 /** Decides on a row the way that the keyboard does. */
@@ -89,6 +92,84 @@ const lost: Record<string, LostWork> = {
       await expect(page).toHaveURL('/sso/dashboard');
       await expect(page.locator('app-sso-app-list').getByText('Wiki')).toHaveCount(0);
     },
+  },
+  'a deletion of several groups': {
+    userId: 'nora.park',
+    address: '/gss/groups/delete',
+    begin: async (page) => {
+      for (const name of ['Crane Club', 'Night Shift']) await group(page, name).click();
+      for (const name of ['Continue', 'Yes', 'No', 'Delete']) await press(page, name);
+    },
+    slow: '/deletegroup/multiple',
+    shows: (page) => expect(group(page, 'Crane Club')).toHaveCount(0),
+  },
+  'a work item': {
+    userId: 'olga.park',
+    address: '/grantor/list',
+    begin: async (page) => {
+      await row(page, 'Gate Key').locator('button.open').click();
+      await page.locator('ion-footer').getByRole('button', { name: 'Done' }).click();
+      await confirm(page, 'Done');
+    },
+    slow: '/requestdecision',
+    shows: async (page) => {
+      await expect(page).toHaveURL(/grantor.*\d+/);
+      await page.goBack();
+      await expect(row(page, 'Locker')).toBeVisible();
+      await gone('Gate Key')(page);
+    },
+  },
+  'an enrollment': {
+    userId: 'cora.diaz',
+    address: '/pm/enrollment',
+    begin: async (page) => {
+      const answers = {
+        'favorite color': 'blue',
+        'city were you born': 'oslo',
+        'first pet': 'rex',
+      };
+      for (const [at, [question, answer]] of Object.entries(answers).entries()) {
+        await page.getByRole('button', { name: `Question ${at + 1}` }).click();
+        await page.getByText(question).click();
+        await expect(page.locator('app-pick-list-modal')).toHaveCount(0);
+        await page.getByRole('textbox', { name: `Answer ${at + 1}` }).fill(answer);
+      }
+      await press(page, 'Continue');
+    },
+    slow: '/KEYHOLD/validatequestions',
+  },
+  'a changed campaign': {
+    userId: 'owen.park',
+    address: '/ag/campaign/create?id=302',
+    begin: async (page) => {
+      await press(page, 'Name/Date');
+      await field(page, 'Name:').fill('Late Spring Audit');
+      await press(page, 'Next');
+      await press(page, 'Done');
+    },
+    slow: '/CampaignTemplate',
+    method: 'PATCH',
+    shows: async (page) => {
+      await press(page, 'Name/Date');
+      await expect(field(page, 'Name:')).toHaveValue('Late Spring Audit');
+    },
+  },
+  'an import of assignments': {
+    userId: 'owen.park',
+    address: '/ag/campaign/assignment-import/create',
+    begin: async (page) => {
+      await field(page, 'Enter Campaign Import File Name').fill('July');
+      await page.getByLabel('File of assignments').setInputFiles({
+        name: 'July.csv',
+        mimeType: 'text/csv',
+        buffer: Buffer.from('login,First,Last,Phone\n'),
+      });
+      await expect(page.getByText('4. Phone')).toBeVisible();
+      await press(page, 'Next');
+    },
+    slow: '/AssignmentImport',
+    method: 'POST',
+    shows: (page) => expect(field(page, 'Enter Campaign Import File Name')).toHaveValue('July'),
   },
   'a report': {
     userId: 'owen.park',

@@ -47,7 +47,7 @@ function tellOnce(
 }
 
 /** Without a network one dialog tells of all calls that failed for that. */
-function isToldOffline(utility: UtilityService, error: unknown) {
+export function isToldOffline(utility: UtilityService, error: unknown) {
   return !utility.internetConnected() && !(error instanceof Refusal);
 }
 

@@ -12,7 +12,7 @@ import { DialogService } from '../../core/feedback/dialog.service';
 import { tellFailure } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { toIsoString } from '../../core/formats/dates';
-import { failureText, outcomeOf } from '../../core/http/outcome';
+import { failureText, NoAnswer, outcomeOf } from '../../core/http/outcome';
 import { sending } from '../../core/http/sending';
 import { Choices } from '../../core/storage/choices';
 import { StorageService } from '../../core/storage/storage.service';
@@ -227,9 +227,10 @@ export class BulkChanges {
     if (errors.length === connectors.size) {
       return tellFailure(this.utility, errors[0], `${failureText(errors[0])} ${left}`);
     }
-    if (missing === groups.length) return this.end(`${CHANGE_REFUSED} ${left}`);
+    const why = errors.find((error) => error instanceof NoAnswer)?.message ?? CHANGE_REFUSED;
+    if (missing === groups.length) return this.end(`${why} ${left}`);
     const others = asAdmin ? 'the change was made' : 'a request was created';
-    return this.end(`${CHANGE_REFUSED} ${left} For the other groups ${others}.`);
+    return this.end(`${why} ${left} For the other groups ${others}.`);
   }
 
   /** The browser's way back leads to a group's own pages, which would show it and save it as it was. */
