@@ -28,7 +28,7 @@ export interface RowAction {
   selector: 'app-row-actions',
   imports: [IonIcon, IonItem, IonItemOption, IonItemOptions, IonItemSliding],
   template: `
-    <ion-item-sliding (click)="closeAt($event)">
+    <ion-item-sliding (pointerdown)="seePress($event)" (click)="closeAt($event)">
       @for (side of sides(); track side.name) {
         <ion-item-options [side]="side.name" role="listitem" (ionSwipe)="swiped(side.actions)">
           @for (action of side.actions; track action.icon) {
@@ -106,13 +106,21 @@ export class RowActionsComponent {
       .filter(({ actions }) => actions.length),
   );
 
+  private wasOpen = false;
+
   constructor() {
     addIcons({ ellipsisHorizontal });
   }
 
+  /** A mouse that swipes the row open ends with a click too. */
+  protected seePress({ currentTarget }: Event) {
+    this.wasOpen = (currentTarget as Element).matches('.item-sliding-active-slide');
+  }
+
   /** Taps on a row that is swiped open reach only what lies behind it. */
   protected closeAt({ target }: Event) {
-    if (!(target as Element).closest('ion-item, ion-item-option')) void this.sliding().close();
+    if (this.wasOpen && !(target as Element).closest('ion-item, ion-item-option'))
+      void this.sliding().close();
   }
 
   protected run(action: RowAction) {
