@@ -96,6 +96,13 @@ export function keepMeantPresses(ended: AbortSignal) {
     else if (control) count(spot, button);
   }
 
+  /** Where a press does nothing yet, it doesn't take the focus out of a field either. */
+  function keepFocus(press: MouseEvent) {
+    if (frame) look();
+    const spot: Spot = [press.clientX, press.clientY];
+    if (held.some((control) => isNear(spot, control, 0))) press.preventDefault();
+  }
+
   function judgeKey(key: KeyboardEvent) {
     const control = key.composedPath()[0] as Element;
     const isField = control.matches('textarea, input:not([type=checkbox], [type=radio])');
@@ -139,6 +146,7 @@ export function keepMeantPresses(ended: AbortSignal) {
   ended.addEventListener('abort', () => changes.disconnect());
 
   const options = { capture: true, signal: ended };
+  document.addEventListener('mousedown', keepFocus, options);
   document.addEventListener('click', judgeClick, options);
   document.addEventListener('keydown', judgeKey, options);
   const moveOn = () => (last = ELSEWHERE);
@@ -163,9 +171,9 @@ function centreOf(button: Element): Spot {
   return [x + width / 2, y + height / 2];
 }
 
-function isNear([x, y]: Spot, button: Element) {
+function isNear([x, y]: Spot, button: Element, reach = NEAR) {
   const { left, right, top, bottom } = button.getBoundingClientRect();
-  return x > left - NEAR && x < right + NEAR && y > top - NEAR && y < bottom + NEAR;
+  return x > left - reach && x < right + reach && y > top - reach && y < bottom + reach;
 }
 
 function drop(press: Event) {
