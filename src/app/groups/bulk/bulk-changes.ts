@@ -12,7 +12,8 @@ import { DialogService } from '../../core/feedback/dialog.service';
 import { tellFailure } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { toIsoString } from '../../core/formats/dates';
-import { failureText, NoAnswer, outcomeOf } from '../../core/http/outcome';
+import { firstFew } from '../../core/formats/first-few';
+import { acceptedReply, failureText, NoAnswer, outcomeOf } from '../../core/http/outcome';
 import { sending } from '../../core/http/sending';
 import { Choices } from '../../core/storage/choices';
 import { StorageService } from '../../core/storage/storage.service';
@@ -28,6 +29,8 @@ import {
 import { withExpiration } from '../../shared/groups/detail/group-changes';
 import { replaceGroup } from '../../shared/groups/handed-group';
 import { WorkflowChoice } from '../../shared/requests/deciding/workflow-choice';
+import { nameOf } from '../../shared/people/person-name';
+import { tooFewOwners, tooManyOwners } from '../people/owner-limits';
 import { userSelections } from '../people/user-selections';
 import { eventTypeOf, type ActionType, type Tab } from './bulk-actions';
 
@@ -77,17 +80,18 @@ export class BulkChanges {
   private readonly untilLogout = logoutSignal();
   private names = '';
   private readonly work = sending(() => this.names);
-  private isAdmin = false;
+  private isAdmin = Promise.resolve(false);
+  /** Also while something is still to be answered: what lies below must not change meanwhile. */
+  readonly isBusy = this.work.isBusy;
 
-  /** Once for a visit. Until it is known, and where it can't be, the person is none. */
-  async testAdmin() {
-    this.isAdmin = false;
-    this.isAdmin = await this.workflow.isAdmin().catch(() => false);
+  /** Once for a visit. Where it can't be known, the person is none. */
+  testAdmin() {
+    this.isAdmin = this.workflow.isAdmin().catch(() => false);
   }
 
   rename([group]: ManagedGroup[]) {
     return this.run([group], async () => {
-      const asAdmin = await this.workflow.ask(this.isAdmin, group.name);
+      const asAdmin = await this.workflow.ask(await this.isAdmin, group.name);
       if (asAdmin === undefined) return;
       const type = GroupEventType.RENAME_GROUP;
       const start = { asAdmin, name: group.name };
@@ -135,7 +139,8 @@ export class BulkChanges {
           "Are you sure you want to delete the selected groups? This action can't be undone.",
         buttons: [{ text: 'No', role: 'cancel' }, { text: 'Yes' }],
       });
-      const asAdmin = pressed === 'Yes' ? await this.workflow.ask(this.isAdmin, header) : undefined;
+      const asAdmin =
+        pressed === 'Yes' ? await this.workflow.ask(await this.isAdmin, header) : undefined;
       if (asAdmin === undefined || (asAdmin && !(await confirmsDeletion(this.utility, groups))))
         return;
       await this.sendToEach(groups, asAdmin, {
@@ -158,7 +163,14 @@ export class BulkChanges {
       const named = [...chosen.users.map(userReference), ...chosen.groups.map(groupReference)];
       const listOf = (its: Tab, type: ActionType) =>
         its === tab && type === actionType ? named : [];
-      const asAdmin = await this.workflow.ask(this.isAdmin, namesOf(groups));
+      const fault = tab === 'owners' && (await this.ownersFault(groups, actionType, chosen.users));
+      if (fault) return this.utility.displayErrorAlert(fault);
+      const whom = firstFew([
+        ...chosen.users.map(nameOf),
+        ...chosen.groups.map(({ name }) => name),
+      ]);
+      const subject = `${actionType === 'add' ? 'Add' : 'Remove'} ${whom}: ${namesOf(groups)}`;
+      const asAdmin = await this.workflow.ask(await this.isAdmin, subject);
       if (asAdmin === undefined) return;
       const type = eventTypeOf(tab, actionType);
       const saved = this.gss.saveMultiselectGroups(
@@ -186,6 +198,23 @@ export class BulkChanges {
     return this.work.run(change);
   }
 
+  /** The limits on the number of owners, which hold for each group. */
+  private async ownersFault(groups: ManagedGroup[], actionType: ActionType, people: UserRow[]) {
+    for (const { id, name } of groups) {
+      const call = this.gss.getGroupOwners(id, '', 1, 'displayName');
+      const owners = acceptedReply(await firstValueFrom(call));
+      const fault =
+        actionType === 'add'
+          ? tooManyOwners(owners, people)
+          : tooFewOwners(
+              owners,
+              people.filter(({ objectGUID = '' }) => owners.ownerGUIDs?.includes(objectGUID)),
+            );
+      if (fault) return `${name}: ${fault}`;
+    }
+    return undefined;
+  }
+
   /** A connector takes only its own groups. One that says no doesn't keep the others from being asked. */
   private async sendToEach(
     groups: ManagedGroup[],
@@ -194,37 +223,44 @@ export class BulkChanges {
   ) {
     if (asAdmin) this.forget(groups);
     const session = this.untilLogout();
-    const unchanged: ManagedGroup[] = [];
+    /** Names, with the server's reason where it gives one. */
+    const unchanged: string[] = [];
     /** Of these nobody knows. */
-    const unconfirmed: ManagedGroup[] = [];
+    const unconfirmed: string[] = [];
     const errors: unknown[] = [];
-    const connectors = new Set(groups.map(({ connectorID }) => connectorID));
-    for (const connectorId of connectors) {
-      const own = groups.filter(({ connectorID }) => connectorID === connectorId);
+    const connectors = [...new Set(groups.map(({ connectorID }) => connectorID))];
+    const parts = connectors.map((id) => groups.filter(({ connectorID }) => connectorID === id));
+    for (const own of parts) {
       const ids = own.map(({ id }) => id);
-      const reply = await firstValueFrom(send(connectorId, ids)).catch(
+      const reply = await firstValueFrom(send(own[0].connectorID, ids)).catch(
         (error: unknown) => void errors.push(error),
       );
       session.throwIfAborted();
-      const outcome = outcomeOf(reply);
+      const outcome = outcomeOf(reply, '');
       if (outcome.kind !== 'refused') {
         // Whoever went back meanwhile has their list on screen.
         if (asAdmin) for (const group of own) this.gss.changeListed(group.id, after(group));
-        continue;
+      } else if (outcome.code === undefined) {
+        unconfirmed.push(...own.map(({ name }) => name));
+      } else if (own.length > 1) {
+        // One of them may be gone, which says nothing about the others.
+        parts.push(...own.map((group) => [group]));
+      } else {
+        const reason = outcome.text.replace(/\.$/, '');
+        unchanged.push(own[0].name + (reason && ` (${reason})`));
       }
-      (outcome.code === undefined ? unconfirmed : unchanged).push(...own);
     }
-    if (entered && errors.length < connectors.size) this.choices.end(entered);
+    if (entered && errors.length < parts.length) this.choices.end(entered);
     const missing = unchanged.length + unconfirmed.length;
     if (!missing) return this.succeed(asAdmin ? done : asked);
 
     this.gss.updateGroups = true;
     const left = Object.entries({ 'Left unchanged': unchanged, 'Not confirmed': unconfirmed })
       .filter(([, those]) => those.length)
-      .map(([text, those]) => `${text}: ${those.map(({ name }) => name).join(', ')}.`)
+      .map(([text, those]) => `${text}: ${those.join(', ')}.`)
       .join(' ');
     // Where nothing came through, the choice is still there for another try.
-    if (errors.length === connectors.size) {
+    if (errors.length === parts.length) {
       return tellFailure(this.utility, errors[0], `${failureText(errors[0])} ${left}`);
     }
     const why = errors.find((error) => error instanceof NoAnswer)?.message ?? CHANGE_REFUSED;

@@ -1,11 +1,10 @@
 import { computed, inject, signal } from '@angular/core';
-import { map, of, switchMap, tap, type Observable } from 'rxjs';
-import { withPicture, type ManagedGroup } from '../../core/api/groups/group-record';
+import { from, map, mergeMap, of, reduce, switchMap, tap, type Observable } from 'rxjs';
+import { guidOf, withPicture, type ManagedGroup } from '../../core/api/groups/group-record';
 import { GssService } from '../../core/api/groups/gss.service';
 import { idOf, type UserRow } from '../../core/api/users/user-record';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { acceptedReply } from '../../core/http/outcome';
-import { availableGroups } from '../../shared/groups/available-groups';
 import { pagedList, type Page } from '../../shared/list/paged-list';
 import { tellListFailure } from '../../shared/list/tell-list-failure';
 import { wholeList } from '../../shared/list/whole-list';
@@ -13,6 +12,8 @@ import type { Tab } from './bulk-actions';
 
 /** The groups may lie in several connectors, and this one knows everybody. */
 const MAIN_CONNECTOR = 1;
+/** So many of several groups are asked at a time. */
+const AT_ONCE = 4;
 
 interface Query {
   tab: Tab;
@@ -28,6 +29,8 @@ export class BulkLists {
   private readonly query = signal<Query | undefined>(undefined);
   /** The GUIDs that each tab on show has listed of the chosen groups. These aren't offered for adding. */
   private listed: Partial<Record<Tab, string[]>> = {};
+  /** Who or what is in all of several groups, once that was asked. */
+  private common: Partial<Record<Tab, string[]>> = {};
   /** How far the owners of the chosen groups were read. */
   private ownerPages = { read: 0, last: 1 };
 
@@ -49,32 +52,36 @@ export class BulkLists {
     id: ({ groupGUID }) => groupGUID,
   });
 
-  private readonly candidates = availableGroups(() => {
-    const query = this.groupQuery(true);
-    return (
-      query && {
-        groupType: query.groups[0].groupType,
-        connectorId: MAIN_CONNECTOR,
-        text: query.text,
-        // No group can be a member of itself.
-        guidsToExclude: [
-          ...(this.listed.memberships ?? []),
-          ...query.groups.map(({ groupGUID }) => groupGUID),
-        ],
-      }
-    );
+  private readonly candidates = wholeList<Query, ManagedGroup>({
+    query: () => this.groupQuery(true),
+    load: (query) =>
+      this.leftOut(query).pipe(
+        switchMap((guids) => {
+          // No group can be a member of itself.
+          const excluded = [...guids, ...query.groups.map(({ groupGUID }) => groupGUID)];
+          const [{ groupType }] = query.groups;
+          return this.gss.getAvailableGroups(groupType, MAIN_CONNECTOR, query.text, excluded);
+        }),
+        map((reply) => acceptedReply(reply).groupList.map(withPicture)),
+        tellListFailure(this.utility, false),
+      ),
+    id: guidOf,
   });
 
   readonly memberships = computed(() => (this.query()?.isAdding ? this.candidates : this.present));
 
   load(query: Query) {
-    if (!query.isAdding) this.listed[query.tab] ??= [];
+    if (!query.isAdding) {
+      this.listed[query.tab] ??= [];
+      this.common[query.tab] = undefined;
+    }
     this.query.set(query);
   }
 
   /** For other groups than before. */
   forget() {
     this.listed = {};
+    this.common = {};
     this.ownerPages = { read: 0, last: 1 };
     this.query.set(undefined);
   }
@@ -86,20 +93,30 @@ export class BulkLists {
 
   private loadUsers(query: Query, page: number): Observable<Page<UserRow>> {
     if (!query.isAdding) return this.loadPresent(query, page);
-    return this.readOwners(query).pipe(
-      switchMap(() => {
-        const excluded = this.listed[query.tab] ?? [];
-        return this.gss.getAvailableUsers(
-          MAIN_CONNECTOR,
-          undefined,
-          query.text,
-          excluded,
-          page,
-          'displayName',
-        );
-      }),
+    const { text } = query;
+    return this.leftOut(query).pipe(
+      switchMap((excluded) =>
+        this.gss.getAvailableUsers(MAIN_CONNECTOR, undefined, text, excluded, page, 'displayName'),
+      ),
       map(acceptedReply),
       map(({ userList, maxPageNumber }) => ({ rows: userList, maxPageNumber })),
+    );
+  }
+
+  /**
+   * The GUIDs that aren't offered for adding: what one group has, as far as it was listed, and of several groups, which
+   * are asked one by one, only what all of them have.
+   */
+  private leftOut(query: Query): Observable<string[]> {
+    const { tab, groups } = query;
+    if (!this.listed[tab]) return of([]);
+    if (groups.length === 1) return this.readOwners(query).pipe(map(() => this.listed[tab] ?? []));
+    const known = this.common[tab];
+    if (known) return of(known);
+    return from(groups).pipe(
+      mergeMap((group) => this.guidsIn(tab, group), AT_ONCE),
+      reduce((all, guids) => all.filter((guid) => guids.includes(guid))),
+      tap((guids) => (this.common[tab] = guids)),
     );
   }
 
@@ -112,7 +129,16 @@ export class BulkLists {
     );
   }
 
-  private loadPresent({ tab, groups, text }: Query, page: number): Observable<Page<UserRow>> {
+  private guidsIn(tab: Tab, group: ManagedGroup): Observable<string[]> {
+    if (tab !== 'memberships')
+      return this.people(tab, [group], '', 1).pipe(map(({ rows }) => rows.map(guidOfUser)));
+    return this.gss.getMultiSelectMemberships([group.id], '').pipe(
+      map(acceptedReply),
+      map(({ groupMembers }) => groupMembers.map(guidOf)),
+    );
+  }
+
+  private people(tab: Tab, groups: ManagedGroup[], text: string, page: number) {
     const asked: Observable<{
       groupOwners?: UserRow[];
       groupMembers?: UserRow[];
@@ -125,10 +151,16 @@ export class BulkLists {
     return asked.pipe(
       map(acceptedReply),
       map(({ groupOwners, groupMembers, maxPageNumber = 1 }) => ({
-        rows: this.note(tab, (groupOwners ?? groupMembers)!, ({ objectGUID }) => objectGUID ?? ''),
+        rows: (groupOwners ?? groupMembers)!,
         maxPageNumber,
       })),
+    );
+  }
+
+  private loadPresent({ tab, groups, text }: Query, page: number): Observable<Page<UserRow>> {
+    return this.people(tab, groups, text, page).pipe(
       tap(({ rows, maxPageNumber }) => {
+        this.note(tab, rows, guidOfUser);
         if (tab !== 'owners' || text) return;
         const read = Math.max(page, this.ownerPages.read);
         // Behind a page without anybody there are no others, whatever the server counts.
@@ -144,4 +176,5 @@ export class BulkLists {
   }
 }
 
+const guidOfUser = ({ objectGUID }: UserRow) => objectGUID ?? '';
 const idsOf = (groups: ManagedGroup[]) => groups.map(({ id }) => id);

@@ -10,7 +10,7 @@ import type { UserRow } from '../../core/api/users/user-record';
 import { onBack } from '../../core/events/on-screen';
 import { preload } from '../../core/events/preload';
 import { DialogService } from '../../core/feedback/dialog.service';
-import { loadConfirmation } from '../../shared/groups/confirm-change';
+import { loadConfirmation, namesOf } from '../../shared/groups/confirm-change';
 import { GroupPickerComponent, toggled } from '../../shared/groups/group-picker.component';
 import { GROUP_LIST } from '../../shared/groups/handed-group';
 import { HorizontalSelectedGroupListComponent } from '../../shared/groups/horizontal-selected-group-list.component';
@@ -119,6 +119,7 @@ export class EditGroupsPage {
     const ids = new Set(this.selectedGroups().map(({ id }) => id));
     return this.groups.list.rows().map((row) => ({ ...row, isSelected: ids.has(row.id) }));
   });
+  protected readonly chosenNames = computed(() => namesOf(this.selectedGroups()));
   protected readonly groupStrip = computed(() => [
     ...(this.tab() === 'groups' ? this.selectedGroups() : this.selectedMemberships()),
   ]);
@@ -141,7 +142,7 @@ export class EditGroupsPage {
     this.selectedGroups.set([]);
     this.groupsText = shown?.body.searchString ?? '';
     this.showGroups();
-    void this.changes.testAdmin();
+    this.changes.testAdmin();
     if (shown) this.groups.showCached(shown);
     else this.groups.load(own);
   }
@@ -161,6 +162,7 @@ export class EditGroupsPage {
   }
 
   protected toggleGroup(group: ManagedGroup) {
+    if (this.changes.isBusy()) return;
     if (this.tab() !== 'groups') this.selectedMemberships.update((all) => toggled(all, group));
     // The one group to rename may be out of sight after a search.
     else if (this.action.step === 'rename')

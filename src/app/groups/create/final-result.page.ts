@@ -138,6 +138,6 @@ export class FinalResultPage {
       message: MessageConstants.SUCCESSFULLY_CREATED_GROUP,
       work: this.creating.work(),
     });
-    if (!session.aborted) await this.creating.goOn('/mainmenu');
+    if (!session.aborted) await this.draft.leaveIfOver();
   };
 }

@@ -3,6 +3,7 @@ import { Router } from '@angular/router';
 import type { ManagedGroup } from '../../core/api/groups/group-record';
 import { idOf, type UserRow } from '../../core/api/users/user-record';
 import { isReturn } from '../../core/events/history-steps';
+import { isAbout, RowNews, type RowChange } from '../../core/events/row-news';
 import { Choices } from '../../core/storage/choices';
 import { StorageService } from '../../core/storage/storage.service';
 import { StorageKeys } from '../../core/vocabulary/storage-keys';
@@ -42,6 +43,23 @@ export class GroupDraft {
   private readonly choices = inject(Choices);
   private readonly router = inject(Router);
   private readonly storage = inject(StorageService);
+
+  constructor() {
+    inject(RowNews).told.subscribe((news) => this.follow(news));
+  }
+
+  /** A nested group may be renamed or deleted meanwhile, also from within the wizard. */
+  private follow(news: RowChange) {
+    const groups = this.memberships();
+    const isMeant = ({ id }: ManagedGroup) => isAbout(news, { kind: 'group', id });
+    if (!groups.some(isMeant)) return;
+    this.storeMemberships(
+      groups.flatMap((group) => {
+        if (!isMeant(group)) return group;
+        return news.change ? { ...group, ...news.change } : [];
+      }),
+    );
+  }
 
   /**
    * What stands in the first step. Whoever opens the wizard anew begins a new group; its own steps, the browser's way
@@ -125,6 +143,13 @@ export class GroupDraft {
   /** The group exists. What is stored may be the next one already. */
   end(created: CheckedProperties) {
     if (JSON.stringify(this.properties()) === JSON.stringify(created)) this.removeTempStorageData();
+  }
+
+  /** Whoever went back a step meanwhile stands in a wizard that is over. In its first step the next group may begin. */
+  leaveIfOver() {
+    const { url } = this.router;
+    const isOver = url.startsWith(WIZARD) && url !== stepAddresses.Info && !this.properties();
+    return isOver && this.router.navigateByUrl('/mainmenu');
   }
 
   removeTempStorageData() {

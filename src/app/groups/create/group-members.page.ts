@@ -1,6 +1,7 @@
 import { Component, inject } from '@angular/core';
 import type { UserRow } from '../../core/api/users/user-record';
 import { sending } from '../../core/http/sending';
+import { withUsers } from '../../shared/people/choose/user-rows.component';
 import { GroupTitleBarComponent } from '../group-title-bar.component';
 import { PeopleScreenComponent } from '../people/people-screen.component';
 import { choosingStep, containerPeople } from './choosing-step';
@@ -44,7 +45,8 @@ export class GroupMembersPage {
   }
 
   protected selectAll() {
-    if (!this.people.isWaiting() && this.people.rows().length) this.chosen.set(this.people.rows());
+    if (!this.people.isWaiting())
+      this.chosen.update((chosen) => withUsers(chosen, this.people.rows()));
   }
 
   protected storeMembers(step: Step) {

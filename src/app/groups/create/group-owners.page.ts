@@ -9,7 +9,7 @@ import { sending } from '../../core/http/sending';
 import { UserService } from '../../core/people/user.service';
 import { AuthService } from '../../core/session/auth.service';
 import { MessageConstants } from '../../core/vocabulary/message-constants';
-import { withoutUser } from '../../shared/people/choose/user-rows.component';
+import { withUsers } from '../../shared/people/choose/user-rows.component';
 import { GroupTitleBarComponent } from '../group-title-bar.component';
 import { ownerChooser } from '../people/owner-chooser';
 import { FEWEST_OWNERS, MOST_OWNERS } from '../people/owner-limits';
@@ -96,10 +96,9 @@ export class GroupOwnersPage {
   }
 
   protected selectAll() {
-    if (this.people.isWaiting() || !this.people.rows().length) return;
-    const primary = this.chosen().find(isPrimary);
+    if (this.people.isWaiting()) return;
     const others = this.people.rows().map((user) => asOwner(user, false));
-    this.chosen.set(primary ? [primary, ...withoutUser(others, primary)] : others);
+    this.chosen.update((chosen) => withUsers(chosen, others));
   }
 
   protected unselectAll() {

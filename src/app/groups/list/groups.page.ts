@@ -15,7 +15,7 @@ import { StorageService } from '../../core/storage/storage.service';
 import { MenuId } from '../../core/vocabulary/menu-ids';
 import { MenuItems } from '../../core/vocabulary/menu-items';
 import { StorageKeys } from '../../core/vocabulary/storage-keys';
-import { GROUP_LIST, replaceGroup } from '../../shared/groups/handed-group';
+import { GROUP_LIST, handOver } from '../../shared/groups/handed-group';
 import { ListPageComponent } from '../../shared/list/list-page.component';
 import { SearchFieldComponent } from '../../shared/list/search-field.component';
 import { SortButtonComponent } from '../../shared/list/sort-button.component';
@@ -160,7 +160,7 @@ export class GroupsPage {
 
   protected open(group: ManagedGroup) {
     // An older record of it may be kept as a nested group's, which a reload would prefer.
-    replaceGroup(this.gss, this.storage, group.id, group);
+    handOver(this.gss, this.storage, group.id, group);
     this.storage.localSet(StorageKeys.SELECTED_GROUP, group);
     const queryParams = { fromPage: 'modify', isEditable: 'true', nested: 'false' };
     void this.router.navigate([GROUP_LIST, group.id], { queryParams });

@@ -1,4 +1,4 @@
-import { Component, computed, inject, signal } from '@angular/core';
+import { Component, computed, inject } from '@angular/core';
 import { ActivatedRoute, Router } from '@angular/router';
 import { firstValueFrom, timer } from 'rxjs';
 import { GssService } from '../../core/api/groups/gss.service';
@@ -8,9 +8,11 @@ import { UtilityService } from '../../core/feedback/utility.service';
 import { acceptedReply, outcomeOf, Refusal, type ActionReply } from '../../core/http/outcome';
 import { sending } from '../../core/http/sending';
 import { AuthService } from '../../core/session/auth.service';
+import { keptChoices } from '../../core/storage/choices';
 import { StorageService } from '../../core/storage/storage.service';
 import { StorageKeys } from '../../core/vocabulary/storage-keys';
 import { goToPreviousPage } from '../../shared/forms/previous-page';
+import { withUsers } from '../../shared/people/choose/user-rows.component';
 import { SETTLING } from '../../shared/groups/contents-change';
 import { GROUP_LIST } from '../../shared/groups/handed-group';
 import { WorkflowChoice } from '../../shared/requests/deciding/workflow-choice';
@@ -36,7 +38,7 @@ import { userSelections, type UserSelection } from './user-selections';
       <app-group-title-bar
         titleBar
         [heading]="hand.group().name"
-        [note]="chosen().length ? chosen().length + ' Selected' : ''"
+        [note]="title + (chosen().length ? ': ' + chosen().length + ' Selected' : '')"
         [chosenCount]="chosen().length"
         [action]="chosen().length ? 'Save' : ''"
         (selectAll)="selectAll()"
@@ -54,13 +56,15 @@ export class UserSelectionPage {
   private readonly utility = inject(UtilityService);
   private readonly workflow = inject(WorkflowChoice);
 
+  private readonly route = inject(ActivatedRoute).snapshot;
+  protected readonly title = this.route.title;
   protected readonly kind: UserSelection =
-    userSelections[
-      inject(ActivatedRoute).snapshot.data['selection'] as keyof typeof userSelections
-    ];
+    userSelections[this.route.data['selection'] as keyof typeof userSelections];
   protected readonly hand = groupInHand();
   protected readonly saving = sending(() => this.hand.group().name);
-  protected readonly chosen = signal<UserRow[]>([]);
+  /** In memory: it holds people's photos. */
+  private readonly choices = keptChoices(() => `${this.title} ${this.hand.group().id}`);
+  protected readonly chosen = this.choices.of('people', (): UserRow[] => [], { isSecret: true });
   private readonly people: PeopleList = peopleList((...asked) =>
     this.kind.load(this.context(), ...asked),
   );
@@ -78,14 +82,14 @@ export class UserSelectionPage {
   }
 
   ionViewWillEnter() {
-    this.chosen.set([]);
     this.people.start();
   }
 
   protected selectAll() {
     const rows = this.listed.rows();
     if (this.people.isWaiting() || !rows.length) return;
-    this.chosen.set(rows.filter((user) => !(this.kind.listsOwners && isPrimary(user))));
+    const free = rows.filter((user) => !(this.kind.listsOwners && isPrimary(user)));
+    this.chosen.update((chosen) => withUsers(chosen, free));
   }
 
   protected readonly save = async () => {
@@ -93,7 +97,9 @@ export class UserSelectionPage {
     const chosen = this.chosen();
     const people = chosen.map(userReference);
     await this.keepWithin(limitBefore, chosen);
-    const asAdmin = this.isInUse() ? await this.workflow.choose(this.hand.group().name) : undefined;
+    const asAdmin = this.isInUse()
+      ? await this.workflow.choose(`${this.title}: ${this.hand.group().name}`)
+      : undefined;
     if (asAdmin === undefined) return;
     // Confirmed by now, so that it is carried out also for somebody who goes elsewhere.
     await this.keepWithin(limitAfter, chosen);
@@ -119,6 +125,7 @@ export class UserSelectionPage {
     if (outcome.kind === 'refused') throw new Refusal(outcome.text);
     // Unlike elsewhere, the code counts before a ticket beside it.
     const isDone = reply.responseCode === 0;
+    this.choices.end();
     if (isDone) {
       this.note(chosen);
       const { id } = this.hand.group();

@@ -21,10 +21,7 @@ export const loadConfirmation = () =>
   import('./confirm-gss-request.modal').then((m) => m.ConfirmGssRequestModal);
 
 export const namesOf = (groups: readonly ManagedGroup[]) =>
-  firstFew(
-    groups.map(({ name }) => name),
-    3,
-  );
+  firstFew(groups.map(({ name }) => name));
 
 /** Under this name `Choices` keeps what was entered for a change, until it is carried out. */
 export const changeOf = (

@@ -43,8 +43,18 @@ export function replaceGroup(
   id: string,
   changed?: ManagedGroup,
 ) {
-  gss.selectedGroup = changed;
   if (changed) gss.changeListed(id, changed);
+  handOver(gss, storage, id, changed);
+}
+
+/** For a group that is only opened: another tab may know a newer record of it. */
+export function handOver(
+  gss: GssService,
+  storage: StorageService,
+  id: string,
+  changed?: ManagedGroup,
+) {
+  gss.selectedGroup = changed;
   for (const key of [StorageKeys.SELECTED_NESTED_GROUP, StorageKeys.SELECTED_GROUP]) {
     if (stored(storage, key)?.id !== id) continue;
     if (changed) storage.localSet(key, changed);

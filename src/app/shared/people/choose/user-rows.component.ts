@@ -8,6 +8,12 @@ export function withoutUser(users: readonly UserRow[], user: UserRow) {
   return users.filter((each) => idOf(each) !== idOf(user));
 }
 
+/** Adds those who aren't among them yet. */
+export function withUsers(users: readonly UserRow[], added: readonly UserRow[]) {
+  const known = new Set(users.map(idOf));
+  return [...users, ...added.filter((user) => !known.has(idOf(user)))];
+}
+
 /**
  * The rows of a paged list of people in all its faces, for the content of a page. Who is chosen outlasts a
  * search, and shows marked whenever they are listed.
