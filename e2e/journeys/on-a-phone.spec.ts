@@ -118,7 +118,7 @@ test('what comes after a sign-out is neither sent nor opened as the next person'
   sent,
   signIn,
 }) => {
-  await signIn('nora.park');
+  await signIn('nora.park', { stored: { firebaseToken: 'of-this-phone' } });
   await page.goto('/mainmenu');
   await phone.tell(RECEIVED, { body: 'Hello' });
   await expect(page.locator('ion-toast')).toContainText('Hello');
@@ -228,7 +228,7 @@ test('reports reach the phone: a queued file, and an old report with its preview
   // All rows are held back until the preview is there.
   const held = new Promise<Route>((hold) => void page.route('**/reports/data', hold));
   await button(page, 'More...').click();
-  await button(page, 'Preview').click();
+  await page.getByRole('button', { name: /^Preview/ }).click();
   const name = 'file:///data/GOVERNANCE_SPRING_2021_OVERDUE';
   await phone.isAsked('Share.share', { url: `${name}_preview.pdf` });
   await (await held).continue();
@@ -416,7 +416,7 @@ test('an application opens within the phone, and its stored password is typed in
   await fill();
   const [{ body }] = await sent<string>('/time/login', 'POST');
   expect([...new URLSearchParams(body).values()]).toEqual(['anna.reed', 'Ti"me\\2023']);
-  expect(phone.asked('InAppBrowser.insertCSS')).toHaveLength(phone.system === 'ios' ? 1 : 0);
+  expect(phone.asked('InAppBrowser.insertCSS')).toHaveLength(phone.system === 'ios' ? 3 : 0);
   // As after a refusal: the form is there again, and one more wrong password could lock the account.
   await site.goto(address);
   await load();

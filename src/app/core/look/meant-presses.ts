@@ -62,7 +62,9 @@ export function keepMeantPresses(ended: AbortSignal) {
     )
       held.push(control);
     for (const control of held) control.style.pointerEvents = 'none';
-    const isSettled = ![there, ...things.values()].some((thing) => isNew(thing, LONG));
+    // A moment may end between the two, and what was held by then must still be let go.
+    const isSettled =
+      !held.length && ![there, ...things.values()].some((thing) => isNew(thing, LONG));
     frame = isSettled ? 0 : requestAnimationFrame(look);
   }
 
