@@ -157,36 +157,35 @@ test('a link whose session is over leads to the sign-in, with no menu beside it'
   await expect(page.locator('nav[aria-label=Menu]')).toBeHidden();
 });
 
-test('a session in an address counts once, and asks whoever is signed in', async ({
-  context,
-  page,
-  signIn,
-  told,
-}) => {
-  await signIn('otto.quinn');
-  await page.goto('/mainmenu');
-  const token = await page.evaluate(() => localStorage.getItem('refreshToken'));
-  const handedOver = page.waitForRequest(/refreshToken=/);
-  await page.getByRole('button', { name: 'Beta' }).click();
-  const link = (await handedOver).url();
-  await expect(menu(page).getByText('My Apps')).toBeVisible();
-  await expect(page).toHaveURL('/mainmenu');
+test(
+  'a session in an address counts once, and asks whoever is signed in',
+  { tag: '@once' },
+  async ({ context, page, signIn, told }) => {
+    await signIn('otto.quinn');
+    await page.goto('/mainmenu');
+    const token = await page.evaluate(() => localStorage.getItem('refreshToken'));
+    const handedOver = page.waitForRequest(/refreshToken=/);
+    await page.getByRole('button', { name: 'Beta' }).click();
+    const link = (await handedOver).url();
+    await expect(menu(page).getByText('My Apps')).toBeVisible();
+    await expect(page).toHaveURL('/mainmenu');
 
-  // Only our own links say when they were made. Nobody has used this one here yet.
-  await signIn('gail.hunt');
-  const byMail = link.replace(/&time=.*/, '');
-  await page.goto(byMail);
-  await told(
-    'You are signed in as Gail Hunt. Do you want to sign out, and go on as Otto Quinn?',
-    'Cancel',
-  );
-  await expect(page.getByText('gail.hunt@').last()).toBeAttached();
-  await page.goto(byMail);
-  await expect(menu(page).getByText('My Apps')).toBeVisible();
-  await context.clearCookies();
+    // Only our own links say when they were made. Nobody has used this one here yet.
+    await signIn('gail.hunt');
+    const byMail = link.replace(/&time=.*/, '');
+    await page.goto(byMail);
+    await told(
+      'You are signed in as Gail Hunt. Do you want to sign out, and go on as Otto Quinn?',
+      'Cancel',
+    );
+    await expect(page.getByText('gail.hunt@').last()).toBeAttached();
+    await page.goto(byMail);
+    await expect(menu(page).getByText('My Apps')).toBeVisible();
+    await context.clearCookies();
 
-  await openLogout(page);
-  await page.goto(link);
-  await expect(name(page)).toBeVisible();
-  expect(await page.evaluate(() => JSON.stringify(localStorage))).not.toContain(token);
-});
+    await openLogout(page);
+    await page.goto(link);
+    await expect(name(page)).toBeVisible();
+    expect(await page.evaluate(() => JSON.stringify(localStorage))).not.toContain(token);
+  },
+);
