@@ -7,7 +7,7 @@ import { onLeave, whileOnScreen } from '../core/events/on-screen';
 import { warnOfCall } from '../core/feedback/tell-failure';
 import { UtilityService } from '../core/feedback/utility.service';
 import { isSessionOver } from '../core/http/outcome';
-import { keptChoices } from '../core/storage/choices';
+import { keptChoices, type KeptChoices } from '../core/storage/choices';
 import type { HandedOver } from './grantor-decision';
 import { ItemDone, itemSteps, type FailedStep, type ItemParts } from './item-steps';
 import type { WorkItemDetail } from './work-item';
@@ -15,7 +15,6 @@ import type { WorkItemDetail } from './work-item';
 /** How the loading ended, if the page wasn't left before. */
 type End = 'ready' | 'left' | FailedStep;
 
-type KeptChoices = ReturnType<typeof keptChoices>;
 type AssetTexts = Partial<Pick<AssetData, 'make' | 'model' | 'serialNumber'>>;
 
 /** What one visit of a work item's page knows of handing it over. What is entered there lasts until the item is done. */

@@ -1,3 +1,4 @@
+import { seenBefore } from '../../core/formats/seen-before';
 import type { AuditItem, ThingToAuditNode } from '../campaign';
 
 /** What a campaign can audit, by the numbers that the server takes. All else only holds these together. */
@@ -70,8 +71,8 @@ export function toggleThing(
   const below = new Set(chosenBelow(items, node));
   const shown = isMarked ? [] : withBelow(node, filter).map(itemOf);
   const chosen = [...(isMarked ? [] : below), ...former, ...shown];
-  const taken = new Set<string>();
-  const once = chosen.filter((item) => !taken.has(keyOfItem(item)) && taken.add(keyOfItem(item)));
+  const isTaken = seenBefore(keyOfItem);
+  const once = chosen.filter((item) => !isTaken(item));
   return [...items.filter((item) => !below.has(item)), ...once];
 }
 

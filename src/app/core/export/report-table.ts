@@ -21,7 +21,10 @@ const numbers: ReportColumn = {
   locale: null,
 };
 
-/** The table as it is exported: sorted by its first column, the newest dates first, numbered, without what tells nobody anything. */
+/**
+ * The table as it is exported: sorted by its first column, the newest dates first, numbered, without what tells nobody
+ * anything.
+ */
 export function arrange({ columns, rowData }: ReportTable): ReportTable {
   const direction = columns[0]?.dataTypeName === DATE ? -1 : 1;
   const sorted = (rowData ?? []).toSorted(

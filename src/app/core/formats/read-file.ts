@@ -64,8 +64,9 @@ function isRow(fields: string[], rows: readonly string[][]) {
  * A file of three columns, whose first line names them. Commas part the fields, or semicolons where a line has
  * no comma; quotes mean nothing. `lines` has the number of each row's line, as an editor counts them, and `unread`
  * those of the lines with more or fewer fields. Programs that make tables write empty rows too: without any text, a
- * line is none. `third` is what the last column is called, if anything. Text is UTF-8, or UTF-16 with its mark. Other text, a workbook and a
- * file that can't be read fail with a `Refusal`. A list without a heading loses its first row, and `unread` tells it.
+ * line is none. `third` is what the last column is called, if anything. Text is UTF-8, or UTF-16 with its mark. Other
+ * text, a workbook and a file that can't be read fail with a `Refusal`. A list without a heading loses its first row,
+ * and `unread` tells it.
  */
 export async function readRows(file: Blob) {
   const rows: [string, string, string][] = [];

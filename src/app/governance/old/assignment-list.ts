@@ -15,7 +15,10 @@ interface PageOfList {
   within?: () => Partial<GrantorAgFilterMetadata>;
 }
 
-/** The assignments that wait for the person. The page of many goes on with what the list has loaded, if that is of its campaign. */
+/**
+ * The assignments that wait for the person. The page of many goes on with what the list has loaded, if that is of its
+ * campaign.
+ */
 export function assignmentList({
   deadline,
   fields = RequestFields.JoinedRequiredParams,

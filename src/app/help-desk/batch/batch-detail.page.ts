@@ -13,6 +13,7 @@ import { loaded } from '../../core/http/loaded';
 import { acceptedReply, mayBeDone, neededReply, Refusal } from '../../core/http/outcome';
 import { sending } from '../../core/http/sending';
 import { firstFew } from '../../core/formats/first-few';
+import { seenBefore } from '../../core/formats/seen-before';
 import type { PersonId } from '../../core/people/user.service';
 import { ExecutionState, LoadState } from '../../core/vocabulary/batch-job-states';
 import { UserSummaryAuthType } from '../../core/vocabulary/user-summary-auth-type';
@@ -89,9 +90,7 @@ export class BatchDetailPage {
   });
   /** Whom the job has more than once, such as after an upload that was sent again for want of an answer. */
   protected readonly repeated = computed(() => {
-    const known = new Set<string>();
-    const isKnown = (account: string) => known.size === known.add(account).size;
-    const again = new Set(this.list.all().map(accountOf).filter(isKnown));
+    const again = new Set(this.list.all().filter(seenBefore(accountOf)).map(accountOf));
     return again.size
       ? `More than once in this job: ${firstFew([...again])}. The last password counts.`
       : '';

@@ -1,4 +1,5 @@
 import { linesText, unreadText } from '../../core/formats/read-file';
+import { seenBefore } from '../../core/formats/seen-before';
 import { personKey } from '../../core/session/access-token';
 import type { BatchUserEntry } from './batch-job';
 import type { UserFile } from './bpr.service';
@@ -38,11 +39,10 @@ export function uploadReport(file: UserFile, invalid: readonly unknown[]) {
 }
 
 function repeatedLines({ userList, lines }: UserFile) {
-  const known = new Set<string>();
-  return lines.filter((_, at) => {
-    const key = personKey(userList[at].userDomain, userList[at].userName);
-    return known.size === known.add(key).size;
-  });
+  const isRepeated = seenBefore<BatchUserEntry>(({ userDomain, userName }) =>
+    personKey(userDomain, userName),
+  );
+  return lines.filter((_, at) => isRepeated(userList[at]));
 }
 
 /** Never what stands in a line: where the file was misread, a part of a password may be in any field. */

@@ -2,6 +2,7 @@ import type { ExpirationRow } from '../../core/api/users/lcm.service';
 import { firstFew } from '../../core/formats/first-few';
 import { isNeverDate, toMediumDate, toMediumMoment } from '../../core/formats/dates';
 import { linesText, unreadText } from '../../core/formats/read-file';
+import { seenBefore } from '../../core/formats/seen-before';
 import { personKey } from '../../core/session/access-token';
 import { ReturnCode } from '../../core/vocabulary/return-codes';
 import { accountOf } from '../../shared/people/person-name';
@@ -28,11 +29,7 @@ export function fileReport({ users, lines, unread }: ExpirationFile) {
   const linesOf = (isMeant: (row: ExpirationRow) => boolean) =>
     lines.filter((_, at) => isMeant(users[at]));
   const isQuoted = (row: ExpirationRow) => Object.values(row).join('').includes('"');
-  const known = new Set<string>();
-  const isRepeated = ({ domain, userId }: ExpirationRow) => {
-    const person = personKey(domain, userId);
-    return known.has(person) || !known.add(person);
-  };
+  const isRepeated = seenBefore<ExpirationRow>(({ domain, userId }) => personKey(domain, userId));
   return [
     unreadText(unread),
     linesText(linesOf(isQuoted), 'read with quotes, which would be part of the names and dates'),

@@ -14,7 +14,7 @@ import { AppMessages } from '../../core/vocabulary/app-messages';
       <ion-icon name="cloud-offline-outline" aria-hidden="true" />
       <p>{{ text() }}</p>
       <ion-button fill="outline" (click)="goOn()">{{
-        isOld() ? 'Reload' : 'Try again'
+        needsReload() ? 'Reload' : 'Try again'
       }}</ion-button>
     </div>
   `,
@@ -27,15 +27,15 @@ import { AppMessages } from '../../core/vocabulary/app-messages';
 export class LoadFailedComponent {
   readonly text = input<string>(AppMessages.SOMETHING_WENT_WRONG);
   readonly again = output();
-  /** The server has a newer build, without the piece that this page lacks: only a reload helps. */
-  protected readonly isOld = computed(() => this.text() === AppMessages.NOT_LOADED);
+  /** A piece of Passgate itself is missing, which only a reload fetches again. */
+  protected readonly needsReload = computed(() => this.text() === AppMessages.NOT_LOADED);
 
   constructor() {
     addIcons({ cloudOfflineOutline });
   }
 
   protected goOn() {
-    if (this.isOld()) location.reload();
+    if (this.needsReload()) location.reload();
     else this.again.emit();
   }
 }
