@@ -218,6 +218,7 @@ async function open(way: Way, address: string, who?: string, isPhone = way === '
   });
   page.setDefaultTimeout(15_000);
   await page.addInitScript(() => {
+    window.reached = [];
     const presses = ['click', 'keydown'];
     const note = ({ timeStamp }: Event) => (window.pressedAt = timeStamp);
     for (const type of presses) addEventListener(type, note, { capture: true });

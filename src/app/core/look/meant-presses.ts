@@ -91,9 +91,10 @@ export function keepMeantPresses(ended: AbortSignal) {
     if (frame) look();
     const spot = [click.clientX, click.clientY] as const;
     const control = (click.target as Element).closest(CONTROLS);
-    const button = control?.closest(MAIN_BUTTONS);
+    const button = control?.closest<HTMLElement>(MAIN_BUTTONS);
     const isAgain = Math.hypot(spot[0] - last[0], spot[1] - last[1]) < NEAR;
-    if (!button && isAgain && isNew(there, LONG)) drop(click);
+    // A tap has found its button already when a busy page hears of it, before the frame that holds the button.
+    if (button ? held.includes(button) : isAgain && isNew(there, LONG)) drop(click);
     // Elsewhere, and on a button that takes no press yet, it does nothing that could come twice.
     else if (control) count(spot, button);
   }
