@@ -238,7 +238,6 @@ test(
     await force({ path: '/IsTokenAlive', status: 500 });
     await force({ path: '/getAppMetrics', body: '<html>' });
     await page.goto('/sso/dashboard');
-    await told(WRONG);
     const [news] = await Promise.all([context.waitForEvent('page'), press(page, 'Try again')]);
     await expect(news).toHaveTitle('Auto News');
     await news.close();
@@ -263,8 +262,8 @@ test(
 
     await force({ path: '/portal', body: null });
     await page.reload();
-    await told(WRONG);
-    await expect(page).toHaveURL('/mainmenu');
+    await press(page, 'Try again');
+    await expect(names(page)).toHaveText(['Auto News', 'Wiki']);
 
     // A token that the service refuses ends the session, and that is all that is told.
     await force({ path: '/getApplicationsForAdd', status: 400 });

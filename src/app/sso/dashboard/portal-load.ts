@@ -1,13 +1,10 @@
 import { DestroyRef, inject, Injectable, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { Router } from '@angular/router';
 import { catchError, map, of, skip, Subscription, switchMap, tap } from 'rxjs';
 import { SharedDataService } from '../../core/cache/shared-data.service';
 import { presentRun } from '../../core/device/present-run';
 import { onLogout } from '../../core/events/on-logout';
-import { tellFailure } from '../../core/feedback/tell-failure';
-import { UtilityService } from '../../core/feedback/utility.service';
-import { failureText, isSessionOver } from '../../core/http/outcome';
+import { failureText } from '../../core/http/outcome';
 import { StorageService } from '../../core/storage/storage.service';
 import { StorageKeys } from '../../core/vocabulary/storage-keys';
 import { AppLauncher } from '../launch/app-launcher';
@@ -24,17 +21,14 @@ import { ShownApps } from './shown-apps';
 @Injectable()
 export class PortalLoad {
   private readonly launcher = inject(AppLauncher);
-  private readonly router = inject(Router);
   private readonly sharedData = inject(SharedDataService);
   private readonly shown = inject(ShownApps);
   private readonly sso = inject(SsoService);
   private readonly storage = inject(StorageService);
-  private readonly utility = inject(UtilityService);
 
   readonly appsLoading = signal(true);
   /** Why there is nothing to show. Empty when it didn't fail. */
   readonly failure = signal('');
-  private isOnScreen = false;
   private hasFigures = false;
   private tokenCheck = Subscription.EMPTY;
   private list = Subscription.EMPTY;
@@ -57,7 +51,6 @@ export class PortalLoad {
   }
 
   enter(text = '') {
-    this.isOnScreen = true;
     this.askedText = text.toLowerCase();
     const isEmpty = () => !this.shown.appsData().length;
     if (isEmpty()) this.wait();
@@ -70,14 +63,12 @@ export class PortalLoad {
         this.fetchUserInfo();
       },
       error: (error: unknown) => {
-        tellFailure(this.utility, error);
         if (this.list.closed) this.end(isEmpty() ? failureText(error) : '');
       },
     });
   }
 
   leave() {
-    this.isOnScreen = false;
     this.tokenCheck.unsubscribe();
   }
 
@@ -90,7 +81,7 @@ export class PortalLoad {
     return new Promise<void>((ended) => this.list.add(ended));
   }
 
-  /** With `isInPlace` nobody has asked for it: the tiles stay where they are, and a failure is told on the page alone. */
+  /** With `isInPlace` nobody has asked for it: the tiles stay where they are. */
   private load(isInPlace = false) {
     this.list.unsubscribe();
     this.list = this.sso
@@ -104,7 +95,7 @@ export class PortalLoad {
       )
       .subscribe({
         next: (apps) => this.show(apps, isInPlace),
-        error: (error: unknown) => this.fail(error, isInPlace),
+        error: (error: unknown) => this.fail(error),
       });
   }
 
@@ -119,13 +110,11 @@ export class PortalLoad {
     this.applyAskedText();
   }
 
-  private fail(error: unknown, isQuiet: boolean) {
+  /** The page says it, and offers another try. */
+  private fail(error: unknown) {
     // What is held is out of date: the next visit loads anew.
     this.shown.take([]);
     this.end(failureText(error));
-    if (isQuiet || !this.isOnScreen || isSessionOver(error)) return;
-    tellFailure(this.utility, error);
-    void this.router.navigateByUrl('/mainmenu');
   }
 
   /** Once for each sign-in and each start of the browser, in whichever tab. */
