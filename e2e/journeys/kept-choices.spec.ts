@@ -132,6 +132,39 @@ test('an expiration is the one that is seen, also after a slip, and never one th
   ]);
 });
 
+test(
+  'an expiration that is asked for keeps its own date, and that of the request',
+  { tag: '@once' },
+  async ({ page, signIn, sent, told }) => {
+    await signIn('otto.quinn');
+    await page.goto('/lcm/account-expiration/userselection');
+    await page.getByRole('textbox', { name: /user/i }).fill('Tina Vale');
+    await page.getByRole('button', { name: 'Tina Vale' }).click();
+    await page.getByRole('textbox', { name: 'Justification' }).fill('Project ends');
+    await openCalendar(page, 'Schedule', '2028-02-15T10:00:00');
+    await goOn(page);
+    await expect(systems(page)).toHaveCount(3);
+    await goOn(page);
+    await expect(page).toHaveURL('/lcm/account-expiration');
+    await openCalendar(page, 'Date and time', '2028-06-01T10:00:00');
+
+    await page.goBack();
+    await expect(systems(page)).toHaveCount(3);
+    await page.goBack();
+    await expect(page.getByText('Feb 15, 2028, 10:00 AM')).toBeVisible();
+    await goOn(page);
+    await expect(systems(page)).toHaveCount(3);
+    await goOn(page);
+    await expect(page.getByText('Jun 1, 2028, 10:00 AM')).toBeVisible();
+    await goOn(page);
+    await told('Change account expiration request submitted');
+    expect((await sent('/user/tina.vale', 'POST'))[0].body).toMatchObject({
+      updateTime: '2028-02-15T10:00:00+01:00',
+      expirationDate: '2028-06-01T10:00:00+02:00',
+    });
+  },
+);
+
 test('a rehire keeps its end and its unit, and asks again for a password that a reload has taken', async ({
   page,
   signIn,

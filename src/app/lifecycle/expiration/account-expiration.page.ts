@@ -71,7 +71,9 @@ export class AccountExpirationPage {
   );
   protected readonly minDateTime = signal(soonest());
   /** That of both options that have one. The others leave it as it is. */
-  protected readonly selectedDateString = this.flow.choices.of('date', () => this.minDateTime());
+  protected readonly selectedDateString = this.flow.choices.of('expiration', () =>
+    this.minDateTime(),
+  );
   private readonly selectedDate = computed(() => new Date(this.selectedDateString()));
   private readonly typedSpan = signal<Record<keyof Span, number | string> | undefined>(undefined);
   protected readonly daysToMove = computed(
