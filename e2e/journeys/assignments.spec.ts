@@ -98,6 +98,24 @@ test(
 );
 
 test(
+  'what was ticked among many is there again after a reload, and nothing else is offered',
+  { tag: '@once' },
+  async ({ page, sent, told }) => {
+    await page.getByRole('searchbox').fill('Hugo Ivy ');
+    await page.getByRole('button', { name: 'Edit', exact: true }).click();
+    await page.getByRole('button', { name: 'Autumn Access' }).click();
+    await many(page).getByRole('button', { name: 'Access Review - Ledger Archive' }).click();
+    await page.reload();
+    await expect(many(page).getByRole('heading', { level: 1 })).toHaveText('1 Selected');
+    await expect(many(page).locator('app-assignment-list-item')).toHaveCount(4);
+    await many(page).getByRole('button', { name: 'Accept' }).click();
+    await form(page).getByRole('button', { name: 'Accept' }).click();
+    await told('Success! Requests decision queued.');
+    expect(await sent('/multi-decision')).toMatchObject([{ body: { IdAssignments: [804] } }]);
+  },
+);
+
+test(
   'marks show at once, and one that is refused is turned back',
   { tag: '@once' },
   async ({ page, force, told }) => {

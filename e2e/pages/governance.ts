@@ -18,6 +18,11 @@ const oldAssignment = (requestId: number, assignmentTaskId: number, more: object
   },
 });
 
+const manyOfferedByList = {
+  about: 'Many of /ag/v3/assignments ',
+  choices: { offered: { value: [801, 803] } },
+};
+
 export default [
   { address: '/ag/v2/assignments', userId: 'olga.park' },
   {
@@ -27,6 +32,10 @@ export default [
   oldAssignment(721, 651),
   oldAssignment(722, 652, { type: 37, routableItemID: 902, targetUser: undefined }),
   { address: '/ag/v3/assignments', userId: 'olga.park' },
-  { address: '/ag/v3/assignments/edit', userId: 'olga.park' },
+  {
+    address: '/ag/v3/assignments/edit',
+    userId: 'olga.park',
+    stored: { choices: [manyOfferedByList] },
+  },
   { address: '/ag/v3/assignments/801', userId: 'olga.park' },
 ] satisfies Address[];

@@ -9,20 +9,13 @@ import { onBack } from '../core/events/on-screen';
 import { preload } from '../core/events/preload';
 import { ExportService } from '../core/export/export.service';
 import { DialogService } from '../core/feedback/dialog.service';
-import { tellFailure } from '../core/feedback/tell-failure';
 import { UtilityService } from '../core/feedback/utility.service';
 import { neededReply } from '../core/http/outcome';
-import { AuthService } from '../core/session/auth.service';
-import { Choices } from '../core/storage/choices';
 import { StorageService } from '../core/storage/storage.service';
-import {
-  decisionNames,
-  type AssignmentDecisionType,
-} from '../core/vocabulary/assignment-decisions';
 import { StorageKeys } from '../core/vocabulary/storage-keys';
 import { ListPageComponent } from '../shared/list/list-page.component';
 import { ListPlaceholderDirective, ListRowDirective } from '../shared/list/list-slots.directive';
-import { RowActionsComponent, type RowAction } from '../shared/list/row-actions.component';
+import { RowActionsComponent } from '../shared/list/row-actions.component';
 import { SearchFieldComponent } from '../shared/list/search-field.component';
 import { SortButtonComponent } from '../shared/list/sort-button.component';
 import { tellListFailure } from '../shared/list/tell-list-failure';
@@ -30,14 +23,10 @@ import { wholeList } from '../shared/list/whole-list';
 import { picturesFor } from '../shared/people/pictures-for';
 import { AssignmentListItemComponent } from '../shared/requests/rows/assignment-list-item.component';
 import { differencesAmong, peopleOfAssignment } from '../shared/requests/rows/assignment-people';
-import { ticksIn } from '../shared/requests/deciding/deciding-on-many';
 import { assignmentSubject, nameOfSubject } from '../shared/requests/deciding/decision-subject';
-import type { Mark } from '../shared/requests/lists/marks';
-import { markActions, requestAction } from '../shared/requests/lists/request-actions';
 import { ViewTabsComponent } from '../shared/requests/lists/view-tabs.component';
 import type { ViewBy, ViewMode } from '../shared/requests/lists/views';
 import { ItemListExportService } from '../shared/requests/exports/item-list-export.service';
-import { AssignmentDecisionService } from './assignment-decision.service';
 import {
   choicesOf,
   filterAssignments,
@@ -48,13 +37,8 @@ import {
   type AssignmentFilter,
 } from './assignment-filter';
 import { exportOf } from './assignment-list-export';
-import {
-  configOf,
-  furtherDecisions,
-  isDecisionAvailable,
-  typesOf,
-  type FurtherDecision,
-} from './offered-decisions';
+import { AssignmentRowActions } from './assignment-row-actions';
+import { assignmentsOnOffer } from './assignments-on-offer';
 
 const loadFilter = () => import('./assignment-filter.modal').then((m) => m.AssignmentFilterModal);
 
@@ -78,9 +62,6 @@ const sortTypes = [{ text: 'Most Recent' }, { text: 'Oldest' }];
 })
 export class AssignmentListPage {
   private readonly approverService = inject(ApproverService);
-  private readonly auth = inject(AuthService);
-  private readonly choices = inject(Choices);
-  private readonly decisions = inject(AssignmentDecisionService);
   private readonly dialogs = inject(DialogService);
   private readonly exports = inject(ExportService);
   private readonly governance = inject(AccessGovernanceService);
@@ -118,6 +99,11 @@ export class AssignmentListPage {
     return this.sorted(this.list.all().filter(({ id }) => this.passed().has(id)));
   });
   protected readonly differences = computed(() => differencesAmong(this.list.all()));
+  protected readonly actions = new AssignmentRowActions({
+    list: this.list,
+    nameOf: (assignment) => this.nameOf(assignment),
+  });
+  private readonly onOffer = assignmentsOnOffer();
   protected readonly isDataFiltered = computed(() => isDataFiltered(this.filter()));
   protected readonly emptyText = computed(() => {
     if (!this.list.all().length) return 'You do not have any pending assignments at this moment.';
@@ -137,15 +123,12 @@ export class AssignmentListPage {
   }
 
   ionViewWillEnter() {
-    this.governance.assignmentsToEdit = undefined;
     this.searchField().reset();
     this.searchInput.set('');
     this.isOnScreen.set(true);
   }
 
   ionViewWillLeave() {
-    // A campaign goes with its assignments to the page of many, and comes back with none.
-    if (this.governance.assignmentsToEdit) this.filter.update(ofCampaigns([]));
     this.searchField().reset();
     this.list.stop();
     this.isOnScreen.set(false);
@@ -161,7 +144,6 @@ export class AssignmentListPage {
     return this.governance.getAssignments().pipe(
       map(({ result }) => {
         const assignments = sortByEnd(neededReply(result));
-        this.governance.assignments = assignments;
         this.apply(assignments);
         return assignments;
       }),
@@ -211,60 +193,9 @@ export class AssignmentListPage {
     return nameOfSubject(assignmentSubject(assignment, this.differences()(assignment)));
   }
 
-  protected actionsOf(assignment: Assignment): RowAction[] {
-    if (!assignment.userCanMakeDecision) return [];
-    const { approve, reject } = typesOf(assignment);
-    const decision = (kind: 'for' | 'against', type: AssignmentDecisionType) =>
-      isDecisionAvailable(assignment, type)
-        ? [requestAction(kind, decisionNames(type)!.shortName, () => this.decide(assignment, type))]
-        : [];
-    const further = furtherDecisions(assignment, this.auth.getDecodedUserData());
-    return [
-      ...decision('for', approve),
-      ...decision('against', reject),
-      ...markActions(marksOf(assignment), (mark) => this.turnMark(assignment, mark)),
-      ...(further.length
-        ? [requestAction('more', 'More', () => this.moreActions(assignment, further))]
-        : []),
-    ];
-  }
-
-  /** Shows at once. What the server doesn't take is turned back. */
-  private turnMark(assignment: Assignment, mark: Mark) {
-    const isSet = !marksOf(assignment)[mark];
-    const flags = this.setMark(assignment, mark, isSet);
-    this.governance.changeAssignmentFlags({ ...flags, idAssignment: assignment.id }).subscribe({
-      error: (error) => {
-        this.setMark(assignment, mark, !isSet);
-        tellFailure(this.utility, error);
-      },
-    });
-  }
-
-  private setMark(assignment: Assignment, mark: Mark, isSet: boolean) {
-    const present = this.list.all().find(({ id }) => id === assignment.id) ?? assignment;
-    const flags = { ...marksOf(present), [mark]: isSet };
-    this.list.change(assignment, { flags });
-    return flags;
-  }
-
-  private async moreActions(assignment: Assignment, offered: FurtherDecision[]) {
-    const chosen = await this.dialogs.choose(this.nameOf(assignment), offered);
-    if (chosen) await this.decide(assignment, chosen.type, chosen.isReturnToOwner);
-  }
-
-  private async decide(
-    assignment: Assignment,
-    type: AssignmentDecisionType,
-    isReturnToOwner = false,
-  ) {
-    const config = configOf(assignment, type)!;
-    await this.decisions.decide(assignment, config, isReturnToOwner, this.list);
-  }
-
   protected openTileView(assignment: Assignment) {
     // Its own page tells the server, which may know of a newer flag.
-    const flags = this.setMark(assignment, 'read', true);
+    const flags = this.actions.setMark(assignment, 'read', true);
     this.storage.localSet(StorageKeys.SELECTED_ASSIGNMENT, {
       assignment: { ...assignment, flags },
       selectedView: this.selectedView(),
@@ -279,11 +210,14 @@ export class AssignmentListPage {
       filterCampaigns.length === 1 ? filterCampaigns[0] : await this.chooseCampaign();
     if (campaign === undefined) return;
     const found = this.find(this.list.all(), ofCampaigns([campaign])(this.filter()));
-    this.governance.assignmentsToEdit = this.sorted(found);
-    this.choices.end(ticksIn('/ag/v3/assignments'));
-    await this.router.navigate(['/ag/v3/assignments/edit'], {
+    const toEdit = this.sorted(found);
+    this.governance.assignmentsToEdit = toEdit;
+    this.onOffer.offer(toEdit.map(({ id }) => id));
+    const isOpen = await this.router.navigate(['/ag/v3/assignments/edit'], {
       queryParams: { selectedView: this.selectedView(), viewType: this.topMenuState() },
     });
+    // A campaign goes with its assignments, and comes back with none.
+    if (isOpen) this.filter.update(ofCampaigns([]));
   }
 
   private async chooseCampaign() {
@@ -295,10 +229,6 @@ export class AssignmentListPage {
     const mode = await this.exports.chooseExportMode();
     if (mode) await this.listExports.exportItems(mode, ...exportOf(this.filtered(), this.filter()));
   }
-}
-
-function marksOf({ flags }: Assignment) {
-  return flags ?? { read: false, flagged: false };
 }
 
 function ofCampaigns(filterCampaigns: string[]) {

@@ -25,6 +25,7 @@ import { DecisionButtonsComponent } from '../shared/requests/deciding/decision-b
 import { AssignmentListItemComponent } from '../shared/requests/rows/assignment-list-item.component';
 import { differencesAmong } from '../shared/requests/rows/assignment-people';
 import { AssignmentDecisionService } from './assignment-decision.service';
+import { ASSIGNMENT_LIST, assignmentsOnOffer } from './assignments-on-offer';
 import { multiResults } from './multi-results';
 import { configOf, isOwn, typesOf } from './offered-decisions';
 
@@ -51,11 +52,11 @@ export class AssignmentMultiDecisionListPage {
   private readonly router = inject(Router);
   private readonly utility = inject(UtilityService);
 
-  private begun?: Assignment[];
-  private readonly assignmentsToEdit = signal<Assignment[] | undefined>(undefined);
+  private readonly onOffer = assignmentsOnOffer();
+  private readonly isOnScreen = signal(false);
   protected readonly list = wholeList({
-    query: this.assignmentsToEdit,
-    load: (assignments) => this.load(assignments),
+    query: () => (this.isOnScreen() ? this.onOffer.ids() : undefined),
+    load: (ids) => this.load(ids),
     id: ({ id }) => id,
     knownAs: nameOfAssignment,
     isHidden: ({ id }) => this.approverService.isHidden('review', id),
@@ -65,7 +66,7 @@ export class AssignmentMultiDecisionListPage {
     subjectOf: (assignment) => this.decisions.subjectsOf([assignment])[0],
     sideOf: ({ isAuditorDecision }) => isAuditorDecision,
     settle: (assignments, isQueued) => this.governance.settle(assignments, isQueued),
-    backTo: '/ag/v3/assignments',
+    backTo: ASSIGNMENT_LIST,
     success: { message: 'Success! Requests decision queued.' },
   });
   protected readonly differences = computed(() => differencesAmong(this.list.rows()));
@@ -86,24 +87,24 @@ export class AssignmentMultiDecisionListPage {
   });
 
   ionViewWillEnter() {
-    this.assignmentsToEdit.set(this.governance.assignmentsToEdit);
-    if (!this.governance.assignmentsToEdit) void this.router.navigateByUrl('/ag/v3/assignments');
+    this.isOnScreen.set(true);
+    if (!this.onOffer.ids()) void this.router.navigateByUrl(ASSIGNMENT_LIST);
   }
 
   ionViewWillLeave() {
-    this.assignmentsToEdit.set(undefined);
+    this.isOnScreen.set(false);
   }
 
-  /** They come from the list before. Later on, others may have decided on some of them. */
-  private load(handedOver: Assignment[]) {
-    const isNew = handedOver !== this.begun;
-    this.begun = handedOver;
-    const present = isNew
+  /** At first they come from the list before. Later on, others may have decided on some of them. */
+  private load(ids: readonly number[]) {
+    const handedOver = this.governance.assignmentsToEdit;
+    this.governance.assignmentsToEdit = undefined;
+    const present = handedOver?.length
       ? of(handedOver)
       : this.governance.getAssignments().pipe(
           map(({ result }) => {
-            const ids = new Map(neededReply(result).map((each) => [each.id, each]));
-            return handedOver.flatMap(({ id }) => ids.get(id) ?? []);
+            const assignments = new Map(neededReply(result).map((each) => [each.id, each]));
+            return ids.flatMap((id) => assignments.get(id) ?? []);
           }),
           tellListFailure(this.utility),
         );

@@ -1,6 +1,6 @@
 import { HttpClient } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
-import { catchError, forkJoin, map, of, switchMap } from 'rxjs';
+import { catchError, forkJoin, map, of, switchMap, tap } from 'rxjs';
 import { onLogout } from '../../events/on-logout';
 import { RowNews } from '../../events/row-news';
 import { longBody } from '../../http/long-body';
@@ -50,8 +50,9 @@ export class AccessGovernanceService {
   private readonly auth = inject(AuthService);
   private readonly news = inject(RowNews);
 
-  /** What the pages hand to each other. */
+  /** All that wait for the person, as they were last loaded. */
   assignments: Assignment[] | undefined = [];
+  /** What the list hands to the page of many. */
   assignmentsToEdit: Assignment[] | undefined = [];
 
   constructor() {
@@ -74,9 +75,10 @@ export class AccessGovernanceService {
 
   getAssignments() {
     const url = this.url(ApiPaths.ACCESS_GOVERNANCE_ASSIGNMENTS);
-    return this.http
-      .get<Reply<Assignment[]>>(url, { headers: loader(false) })
-      .pipe(map(readableList));
+    return this.http.get<Reply<Assignment[]>>(url, { headers: loader(false) }).pipe(
+      map(readableList),
+      tap(({ result }) => (this.assignments = result)),
+    );
   }
 
   getAssignment(id: number | string) {

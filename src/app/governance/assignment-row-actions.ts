@@ -1,0 +1,100 @@
+import { inject, type Signal } from '@angular/core';
+import { AccessGovernanceService } from '../core/api/governance/access-governance.service';
+import type { Assignment } from '../core/api/governance/assignment';
+import { DialogService } from '../core/feedback/dialog.service';
+import { tellFailure } from '../core/feedback/tell-failure';
+import { UtilityService } from '../core/feedback/utility.service';
+import { AuthService } from '../core/session/auth.service';
+import {
+  decisionNames,
+  type AssignmentDecisionType,
+} from '../core/vocabulary/assignment-decisions';
+import type { PagedList } from '../shared/list/paged-list';
+import type { RowAction } from '../shared/list/row-actions.component';
+import type { Mark } from '../shared/requests/lists/marks';
+import { markActions, requestAction } from '../shared/requests/lists/request-actions';
+import { AssignmentDecisionService } from './assignment-decision.service';
+import {
+  configOf,
+  furtherDecisions,
+  isDecisionAvailable,
+  typesOf,
+  type FurtherDecision,
+} from './offered-decisions';
+
+interface Source {
+  /** `all` has also those that a filter leaves out. */
+  list: PagedList<Assignment> & { all: Signal<Assignment[]> };
+  nameOf: (assignment: Assignment) => string;
+}
+
+/** What can be done with an assignment on its row. */
+export class AssignmentRowActions {
+  private readonly auth = inject(AuthService);
+  private readonly decisions = inject(AssignmentDecisionService);
+  private readonly dialogs = inject(DialogService);
+  private readonly governance = inject(AccessGovernanceService);
+  private readonly utility = inject(UtilityService);
+  private readonly source: Source;
+
+  constructor(source: Source) {
+    this.source = source;
+  }
+
+  of(assignment: Assignment): RowAction[] {
+    if (!assignment.userCanMakeDecision) return [];
+    const { approve, reject } = typesOf(assignment);
+    const decision = (kind: 'for' | 'against', type: AssignmentDecisionType) =>
+      isDecisionAvailable(assignment, type)
+        ? [requestAction(kind, decisionNames(type)!.shortName, () => this.decide(assignment, type))]
+        : [];
+    const further = furtherDecisions(assignment, this.auth.getDecodedUserData());
+    return [
+      ...decision('for', approve),
+      ...decision('against', reject),
+      ...markActions(marksOf(assignment), (mark) => this.turnMark(assignment, mark)),
+      ...(further.length
+        ? [requestAction('more', 'More', () => this.moreActions(assignment, further))]
+        : []),
+    ];
+  }
+
+  /** Shows at once. Gives all marks of the assignment, as they are now. */
+  setMark(assignment: Assignment, mark: Mark, isSet: boolean) {
+    const { list } = this.source;
+    const present = list.all().find(({ id }) => id === assignment.id) ?? assignment;
+    const flags = { ...marksOf(present), [mark]: isSet };
+    list.change(assignment, { flags });
+    return flags;
+  }
+
+  /** What the server doesn't take is turned back. */
+  private turnMark(assignment: Assignment, mark: Mark) {
+    const isSet = !marksOf(assignment)[mark];
+    const flags = this.setMark(assignment, mark, isSet);
+    this.governance.changeAssignmentFlags({ ...flags, idAssignment: assignment.id }).subscribe({
+      error: (error) => {
+        this.setMark(assignment, mark, !isSet);
+        tellFailure(this.utility, error);
+      },
+    });
+  }
+
+  private async moreActions(assignment: Assignment, offered: FurtherDecision[]) {
+    const chosen = await this.dialogs.choose(this.source.nameOf(assignment), offered);
+    if (chosen) await this.decide(assignment, chosen.type, chosen.isReturnToOwner);
+  }
+
+  private async decide(
+    assignment: Assignment,
+    type: AssignmentDecisionType,
+    isReturnToOwner = false,
+  ) {
+    const config = configOf(assignment, type)!;
+    await this.decisions.decide(assignment, config, isReturnToOwner, this.source.list);
+  }
+}
+
+function marksOf({ flags }: Assignment) {
+  return flags ?? { read: false, flagged: false };
+}
