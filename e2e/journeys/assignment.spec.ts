@@ -100,7 +100,7 @@ test(
   'a campaign leads to how it is set up and to each of its assignments',
   { tag: '@once' },
   async ({ page, signIn }) => {
-    await signIn('paul.quinn', { stored: { selectedCampaignStatus: 0 } });
+    await signIn('paul.quinn');
     await page.goto('/ag/campaign/detail/307/dashboard');
     const dashboard = page.locator('app-campaign-detail-dashboard');
     await dashboard.getByRole('button', { name: 'View Campaign Details' }).click();
@@ -109,8 +109,5 @@ test(
     await page.getByRole('button', { name: 'Back' }).click();
     await dashboard.getByRole('button', { name: 'Access Audit - Ledger Export' }).click();
     await expect(record(page)).toContainText('Ledger Export');
-    await page.goBack();
-    await dashboard.getByRole('button', { name: 'Edit Campaign' }).click();
-    await expect(page).toHaveURL('/ag/campaign/create?id=307');
   },
 );

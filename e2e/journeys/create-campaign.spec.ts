@@ -154,3 +154,17 @@ test('a new campaign comes back as it was left, and begins anew when it is asked
   await button(page, 'Roles').click();
   await expect(page.getByRole('checkbox', { name: 'Accountant' })).not.toBeChecked();
 });
+
+test(
+  "a campaign's own status says whether it can be changed",
+  { tag: '@once' },
+  async ({ page, signIn }) => {
+    await signIn('owen.park', { stored: { selectedCampaignStatus: 0 } });
+    await page.goto('/ag/campaign/detail/301/dashboard');
+    await expect(page.getByText('Access Audit - Payroll Admin')).toBeVisible();
+    await expect(button(page, 'Edit Campaign')).toHaveCount(0);
+    await page.goto('/ag/campaign/detail/302/dashboard');
+    await button(page, 'Edit Campaign').click();
+    await expect(page).toHaveURL('/ag/campaign/create?id=302');
+  },
+);

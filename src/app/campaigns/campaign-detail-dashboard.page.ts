@@ -1,4 +1,4 @@
-import { Component, computed, inject, signal } from '@angular/core';
+import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
 import { ActivatedRoute, Router } from '@angular/router';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
@@ -11,17 +11,17 @@ import { AccessGovernanceService } from '../core/api/governance/access-governanc
 import type { Assignment } from '../core/api/governance/assignment';
 import { onBack, onScreenChange } from '../core/events/on-screen';
 import { UtilityService } from '../core/feedback/utility.service';
+import { loaded } from '../core/http/loaded';
 import { resultOf } from '../core/http/outcome';
 import { Choices } from '../core/storage/choices';
-import { StorageService } from '../core/storage/storage.service';
-import { StorageKeys } from '../core/vocabulary/storage-keys';
 import { goToPreviousPage } from '../shared/forms/previous-page';
 import { ListPageComponent } from '../shared/list/list-page.component';
 import { ListRowDirective } from '../shared/list/list-slots.directive';
 import { tellListFailure } from '../shared/list/tell-list-failure';
 import { wholeList } from '../shared/list/whole-list';
 import { AssignmentListItemComponent } from '../shared/requests/rows/assignment-list-item.component';
-import { CAMPAIGN_DASHBOARD, CampaignStatus, wizardOf } from './campaign';
+import { CAMPAIGN_DASHBOARD, CampaignStatus, wizardOf, type Campaign } from './campaign';
+import { CampaignService } from './campaign.service';
 
 const changeable: unknown[] = [CampaignStatus.SCHEDULED, CampaignStatus.SNAPSHOT_FAILED];
 
@@ -40,7 +40,10 @@ const changeable: unknown[] = [CampaignStatus.SCHEDULED, CampaignStatus.SNAPSHOT
   template: `
     <app-list-page empty="This campaign has no assignments." [list]="assignments" [rowHeight]="88">
       <div titleBar class="title-bar">
-        <hgroup><h1>Campaign Dashboard</h1></hgroup>
+        <hgroup>
+          <h1>Campaign Dashboard</h1>
+          <p class="soft">{{ campaign()?.campaignTemplate?.name }}&nbsp;</p>
+        </hgroup>
       </div>
 
       <ion-list class="dense">
@@ -68,19 +71,28 @@ const changeable: unknown[] = [CampaignStatus.SCHEDULED, CampaignStatus.SNAPSHOT
   `,
 })
 export class CampaignDetailDashboardPage {
+  private readonly campaignService = inject(CampaignService);
   private readonly governance = inject(AccessGovernanceService);
   private readonly router = inject(Router);
-  private readonly storage = inject(StorageService);
   private readonly choices = inject(Choices);
   private readonly utility = inject(UtilityService);
   private readonly campaignId = inject(ActivatedRoute).snapshot.paramMap.get('id')!;
   private readonly isOnScreen = signal(false);
-  /** Of the row that was tapped last on the dashboard of all campaigns. */
-  private readonly campaignStatus = signal<unknown>(undefined);
 
-  protected readonly canEdit = computed(() => changeable.includes(this.campaignStatus()));
+  /** Where it can't be read, its assignments are there all the same. */
+  private readonly read = loaded({
+    load: () => this.campaignService.getCampaign(this.campaignId, false).pipe(map(resultOf)),
+    isQuiet: true,
+  });
+  /** Stays on show while it is read again. */
+  protected readonly campaign = linkedSignal<Campaign | undefined, Campaign | undefined>({
+    source: this.read.value,
+    computation: (read, before) => read ?? before?.value,
+  });
+  protected readonly canEdit = computed(() => changeable.includes(this.campaign()?.campaignStatus));
   protected readonly assignments = wholeList({
-    query: () => this.isOnScreen() || undefined,
+    // What the campaign's own state adds above the rows must not move them under a finger.
+    query: () => (this.isOnScreen() && !this.read.isLoading()) || undefined,
     load: () =>
       this.governance
         .getCampaignAssignments(this.campaignId)
@@ -92,7 +104,6 @@ export class CampaignDetailDashboardPage {
     addIcons({ createOutline, documentTextOutline });
     onBack(() => goToPreviousPage(this.router, CAMPAIGN_DASHBOARD));
     onScreenChange((isOnScreen) => {
-      this.campaignStatus.set(this.storage.localGet(StorageKeys.SELECTED_CAMPAIGN_STATUS));
       if (!isOnScreen) this.assignments.stop();
       this.isOnScreen.set(isOnScreen);
     });

@@ -37,7 +37,12 @@ it.each<[path: string, page: Type<unknown>]>([
   const page = location.nativeElement as HTMLElement;
   const asked = () => {
     TestBed.tick();
-    return TestBed.inject(HttpTestingController).expectOne(`https://governance${path}`);
+    const server = TestBed.inject(HttpTestingController);
+    // The assignments wait for what is above them.
+    for (const campaign of server.match('https://governance/Campaign/301'))
+      campaign.flush({ result: { id: 301 } });
+    TestBed.tick();
+    return server.expectOne(`https://governance${path}`);
   };
 
   page.dispatchEvent(new Event('ionViewWillEnter'));

@@ -177,6 +177,7 @@ export function sentTemplate(draft: CampaignDraft): CampaignTemplate {
   );
   return {
     ...template,
+    name: template.name === stored?.name ? template.name : template.name.trim(),
     auditorAnalystType: analystTypeOf(draft, 'auditor'),
     reviewerAnalystType,
     ...(!hasReviewer && template.reviewerUserId && { reviewerDomain: null, reviewerUserId: null }),

@@ -26,8 +26,8 @@ function lackOfSetUp(template: CampaignTemplate, campaign?: NewCampaign) {
 
 function lackOfName(template: CampaignTemplate) {
   const { auditorAnalystType, auditorUserId, reviewerAnalystType, reviewerUserId } = template;
-  if (!template.name) return 'Campaign name field must not be empty.';
-  if (!template.description) return 'Campaign description field must not be empty.';
+  if (!template.name.trim()) return 'Campaign name field must not be empty.';
+  if (!template.description.trim()) return 'Campaign description field must not be empty.';
   return (
     lackOfParty('auditor', auditorAnalystType, auditorUserId) ||
     (template.useReviewers ? lackOfParty('reviewer', reviewerAnalystType, reviewerUserId) : '')

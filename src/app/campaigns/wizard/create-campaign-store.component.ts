@@ -100,10 +100,12 @@ export class CreateCampaignStoreComponent {
     this.filter.set(nothingMore);
   }
 
-  protected selectThingToAudit(node: ThingToAuditNode) {
+  protected selectThingToAudit(node: ThingToAuditNode, checkbox: HTMLIonCheckboxElement) {
     const items = this.auditItems();
     const auditItems = toggleThing(items, node, this.filter(), this.former.get(node));
     this.former.set(node, chosenBelow(items, node));
     this.draft.update(changeTemplate({ auditItems }));
+    // It ticks itself at each press, also where the press has let go of the few that were chosen.
+    checkbox.checked = this.markOf()(node) === 'all';
   }
 }

@@ -66,6 +66,8 @@ it.each([
   expect(once).not.toEqual(before);
   const twice = toggleThing(once, roles, nothingMore, chosenBelow(before, roles));
   expect(new Set(twice)).toEqual(new Set(before));
+  if (marksOf(before, nothingMore)(roles) === 'some')
+    expect(toggleThing(twice, roles, nothingMore, once)).toEqual([item('9', 'ROLE')]);
 });
 
 it('knows stored things by the number of their type, and ids by their text', () => {

@@ -59,7 +59,7 @@ export function marksOf(items: readonly AuditItem[], filter: StoreFilter) {
 
 /**
  * Chooses a node and all that is on show below it, or lets it go with all below, hidden or not. `former` is what was
- * chosen of these before the last press on the node, and comes back.
+ * chosen of these before the last press on the node, and comes back; the press after that lets go of all.
  */
 export function toggleThing(
   items: readonly AuditItem[],
@@ -67,8 +67,10 @@ export function toggleThing(
   filter: StoreFilter,
   former: readonly AuditItem[] = [],
 ): AuditItem[] {
-  const isMarked = marksOf(items, filter)(node) === 'all';
+  const [mark, formerMark] = [items, former].map((list) => marksOf(list, filter)(node));
   const below = new Set(chosenBelow(items, node));
+  if (mark === 'some' && formerMark === 'all') return items.filter((item) => !below.has(item));
+  const isMarked = mark === 'all';
   const shown = isMarked ? [] : withBelow(node, filter).map(itemOf);
   const chosen = [...(isMarked ? [] : below), ...former, ...shown];
   const isTaken = seenBefore(keyOfItem);
