@@ -103,3 +103,44 @@ test(
     );
   },
 );
+
+test(
+  'an import whose answer was lost is gone on with, also after a reload, and things of one name are told apart',
+  { tag: '@once' },
+  async ({ force, page, sent, told }) => {
+    const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
+    const userId = page.getByRole('textbox', { name: 'Definition of User id' });
+
+    await page.goto('/ag/campaign/assignment-import/create');
+    await page
+      .getByRole('textbox', { name: 'Enter Campaign Import File Name' })
+      .fill('June accounts');
+    await page.getByLabel('File of assignments').setInputFiles({
+      name: 'June.csv',
+      mimeType: 'text/csv',
+      buffer: Buffer.from('Account,Mail,Mail\n'),
+    });
+    await expect(page.getByText('3. Mail')).toBeVisible();
+    await force({ path: '/AssignmentImport', method: 'POST', isLost: true });
+    await button('Next').click();
+    await told('No answer came.');
+    await button('Next').click();
+    await button('Add a column to User id').click();
+    await page.getByRole('radio', { name: 'Mail (3)' }).click();
+    await expect(userId).toHaveValue('{Mail}');
+    await page.reload();
+    await expect(userId).toHaveValue('{Mail}');
+    await button('Create').click();
+    await told(/Do you want to create a campaign with this Campaign Import now/, 'Yes');
+    await expect(button(/^Import mapping: June accounts \(\d+\)$/)).toBeVisible();
+
+    expect(await sent('/AssignmentImport', 'POST')).toHaveLength(1);
+    const [{ body }] = await sent<AssignmentImportColumnMapping>('/AssignmentImportColumnMapping');
+    expect(body.mappedProperties).toContainEqual(
+      expect.objectContaining({
+        definition: '{Mail}',
+        assignmentImportColumnsId: [expect.any(Number)],
+      }),
+    );
+  },
+);

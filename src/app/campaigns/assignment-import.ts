@@ -23,6 +23,14 @@ export interface ImportFile {
   importType: ImportType;
 }
 
+/** A file that was chosen, and what is sent of it. */
+export interface ChosenFile {
+  file: File;
+  fields: Omit<NewAssignmentImport, 'symbolicName'>;
+  /** The names of its columns, once the server has told them. */
+  columns: readonly string[];
+}
+
 /** What is sent to make an import. */
 export interface NewAssignmentImport extends ImportFile {
   description: string;

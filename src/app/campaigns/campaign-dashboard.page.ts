@@ -15,7 +15,14 @@ import { isSessionOver, Refusal, resultOf } from '../core/http/outcome';
 import { Choices } from '../core/storage/choices';
 import { StorageService } from '../core/storage/storage.service';
 import { StorageKeys } from '../core/vocabulary/storage-keys';
-import { CAMPAIGNS_NOT_AVAILABLE, campaignStatusNames, CampaignStatus, wizardOf } from './campaign';
+import { LoadFailedComponent } from '../shared/list/load-failed.component';
+import {
+  CAMPAIGNS_NOT_AVAILABLE,
+  campaignStatusNames,
+  CampaignStatus,
+  importOf,
+  wizardOf,
+} from './campaign';
 import { CampaignService } from './campaign.service';
 import { inServerWords } from './server-words';
 
@@ -35,7 +42,7 @@ const statusRow = (status: CampaignStatus, icon: string, color: string) => ({
 /** How many campaigns there are of each status, and the ways to new ones. */
 @Component({
   selector: 'app-campaign-dashboard',
-  imports: [IonContent, IonIcon, IonItem, IonLabel, IonList, IonSkeletonText],
+  imports: [IonContent, IonIcon, IonItem, IonLabel, IonList, IonSkeletonText, LoadFailedComponent],
   templateUrl: './campaign-dashboard.page.html',
   styles: `
     /* As high as the words. */
@@ -85,7 +92,6 @@ export class CampaignDashboardPage {
     },
   ];
 
-  /** Without an answer nobody creates anything, and there is nothing to tell. */
   protected readonly permissions = loaded({
     load: () => this.campaignService.getCampaignPermissions(),
     isQuiet: true,
@@ -117,6 +123,7 @@ export class CampaignDashboardPage {
 
   protected open(page: string) {
     if (page === 'create') this.choices.end(wizardOf());
+    if (page === 'assignment-import/create') this.choices.end(importOf());
     void this.router.navigateByUrl(`/ag/campaign/${page}`);
   }
 

@@ -1,4 +1,4 @@
-import { Component, inject, signal } from '@angular/core';
+import { Component, computed, inject, signal } from '@angular/core';
 import { Router } from '@angular/router';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
@@ -7,12 +7,14 @@ import { onBack, onScreenChange } from '../../core/events/on-screen';
 import { tellFailure } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { isSessionOver, resultOf } from '../../core/http/outcome';
+import { Choices } from '../../core/storage/choices';
 import { ListPageComponent } from '../../shared/list/list-page.component';
 import { ListRowDirective } from '../../shared/list/list-slots.directive';
 import { wholeList } from '../../shared/list/whole-list';
 import type { AssignmentImport } from '../assignment-import';
-import { CAMPAIGN_DASHBOARD, CAMPAIGNS_NOT_LOADED } from '../campaign';
+import { CAMPAIGN_DASHBOARD, CAMPAIGNS_NOT_LOADED, importOf } from '../campaign';
 import { CampaignService } from '../campaign.service';
+import { namesOfImports } from '../distinct-names';
 
 /** The files of assignments that people have taken in, to map their columns again. */
 @Component({
@@ -27,7 +29,7 @@ import { CampaignService } from '../campaign.service';
       </div>
       <ion-item *listRow="let row of list" button (click)="selectAssignmentImport(row)">
         <ion-label>
-          <h2>{{ row.symbolicName || 'Import ' + row.id }}</h2>
+          <h2>{{ nameOf()(row) }}</h2>
           <p>{{ row.description }}</p>
         </ion-label>
       </ion-item>
@@ -36,6 +38,7 @@ import { CampaignService } from '../campaign.service';
 })
 export class AssignmentImportListPage {
   private readonly campaignService = inject(CampaignService);
+  private readonly choices = inject(Choices);
   private readonly router = inject(Router);
   private readonly utility = inject(UtilityService);
   private readonly isOnScreen = signal(false);
@@ -49,6 +52,8 @@ export class AssignmentImportListPage {
     id: ({ id }) => id,
   });
 
+  protected readonly nameOf = computed(() => namesOfImports(this.list.all()));
+
   constructor() {
     onBack(() => this.backPage());
     onScreenChange((isOnScreen) => {
@@ -59,6 +64,7 @@ export class AssignmentImportListPage {
   }
 
   protected selectAssignmentImport({ id }: AssignmentImport) {
+    this.choices.end(importOf(id));
     void this.router.navigateByUrl(`/ag/campaign/assignment-import/create/${id}`);
   }
 

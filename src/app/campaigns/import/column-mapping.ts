@@ -24,6 +24,12 @@ export interface ColumnMapping extends AssignmentImportColumnMapping {
   mappedProperties: PropertyMapping[];
 }
 
+/** An import at the server, and what its columns can be mapped to. */
+export interface Uploaded {
+  assignmentImport: AssignmentImport;
+  agProperties: AGProperty[];
+}
+
 /** Those that a definition can name: a heading may have an empty cell. */
 export function columnsInOrder({ columns }: AssignmentImport) {
   return (columns ?? [])
@@ -55,6 +61,45 @@ export function automaticMapping(
     show: entry.required,
     availableColumns: byName(columns),
   };
+}
+
+/** What was chosen for an import, in the order of the properties; for the rest, what is proposed. */
+export function mappingOf(
+  { assignmentImport, agProperties }: Uploaded,
+  chosen?: ColumnMapping,
+): ColumnMapping {
+  const columns = columnsInOrder(assignmentImport);
+  // What was kept in the meantime may have copies of them.
+  const sameAs = (column?: ImportColumn) => columns.find(({ id }) => id === column?.id);
+  const mappedProperties = agProperties.map((property) => {
+    const entry = chosen?.mappedProperties.find(({ agPropertyId }) => agPropertyId === property.id);
+    return entry
+      ? {
+          ...entry,
+          columns: entry.columns.map(sameAs),
+          availableColumns: entry.availableColumns.map((column) => sameAs(column)!),
+        }
+      : automaticMapping(property, columns);
+  });
+  return { assignmentImportId: assignmentImport.id, mappedProperties };
+}
+
+/** The mapping of a new import that takes the place of a former one: what was chosen by hand for that stays. */
+export function correctedMapping(
+  uploaded: Uploaded,
+  former: Uploaded,
+  mapping: ColumnMapping,
+): ColumnMapping {
+  const columns = columnsInOrder(uploaded.assignmentImport);
+  const formerColumns = columnsInOrder(former.assignmentImport);
+  const mappedProperties = uploaded.agProperties.map((property) => {
+    const entry = mapping.mappedProperties.find(({ agPropertyId }) => agPropertyId === property.id);
+    const byHand =
+      entry &&
+      carriedOver(entry, automaticMapping(property, formerColumns), formerColumns, columns);
+    return byHand ?? automaticMapping(property, columns);
+  });
+  return { assignmentImportId: uploaded.assignmentImport.id, mappedProperties };
 }
 
 /**

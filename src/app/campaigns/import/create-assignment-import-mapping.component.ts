@@ -23,6 +23,7 @@ import {
   removeCircleOutline,
 } from 'ionicons/icons';
 import type { AGProperty, AssignmentImport } from '../assignment-import';
+import { distinctNames } from '../distinct-names';
 import {
   columnsInOrder,
   toggled,
@@ -58,6 +59,13 @@ export class CreateAssignmentImportMappingComponent {
   readonly assignmentImport = input.required<AssignmentImport>();
   readonly assignmentImportColumnMapping = model.required<ColumnMapping>();
   private readonly columns = computed(() => columnsInOrder(this.assignmentImport()));
+  protected readonly nameOf = computed(() =>
+    distinctNames(
+      this.columns(),
+      ({ columnName }) => columnName,
+      ({ columnNumber }) => columnNumber,
+    ),
+  );
 
   constructor() {
     addIcons({ addCircleOutline, backspaceOutline, chevronDownOutline, removeCircleOutline });

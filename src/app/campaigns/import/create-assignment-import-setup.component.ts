@@ -1,13 +1,13 @@
-import { Component, DestroyRef, inject, model, signal } from '@angular/core';
+import { Component, computed, DestroyRef, inject, model, signal } from '@angular/core';
 import { IonInput } from '@ionic/angular/ion-input';
-import { from, map, Subscription } from 'rxjs';
+import { map, Subscription } from 'rxjs';
 import { tellFailure } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { resultOf } from '../../core/http/outcome';
 import { FileFieldComponent } from '../../shared/files/file-field.component';
-import type { ImportFile, NewAssignmentImport } from '../assignment-import';
+import type { ChosenFile } from '../assignment-import';
 import { CampaignService } from '../campaign.service';
-import { fileFields, noFile, readImportFile } from './import-file';
+import { fileFields, readImportFile } from './import-file';
 
 /** The first step of an import: its name and its file, with the names of the file's columns. */
 @Component({
@@ -19,8 +19,8 @@ import { fileFields, noFile, readImportFile } from './import-file';
         label="Enter Campaign Import File Name"
         labelPlacement="stacked"
         placeholder="Enter an import name"
-        [value]="postAssignmentImport().symbolicName"
-        (ionInput)="onNameChange($event.detail.value ?? '')"
+        [value]="symbolicName()"
+        (ionInput)="symbolicName.set($event.detail.value ?? '')"
       />
       <app-file-field
         label="File of assignments"
@@ -30,10 +30,10 @@ import { fileFields, noFile, readImportFile } from './import-file';
         (filesChange)="choose($event[0])"
       />
     </div>
-    @if (columns().length) {
+    @if (chosen()?.columns?.length) {
       <h2 class="section" id="preview">Preview Imported Columns</h2>
       <ol class="panel" aria-labelledby="preview">
-        @for (column of columns(); track $index) {
+        @for (column of chosen()!.columns; track $index) {
           <li>{{ $index + 1 }}. {{ column }}</li>
         }
       </ol>
@@ -58,57 +58,48 @@ export class CreateAssignmentImportSetupComponent {
   private readonly campaignService = inject(CampaignService);
   private readonly utility = inject(UtilityService);
 
-  readonly postAssignmentImport = model.required<NewAssignmentImport>();
+  readonly symbolicName = model.required<string>();
+  readonly chosen = model.required<ChosenFile | undefined>();
+  private readonly file = signal<File | undefined>(undefined);
   /** Until then, the import has nothing of the chosen file. */
-  readonly isReading = signal(false);
-  protected readonly files = signal<readonly File[]>([]);
-  protected readonly columns = signal<readonly string[]>([]);
-  /** Only the latest choice counts. */
-  private choice = Subscription.EMPTY;
+  readonly isReading = computed(() => !!this.file());
+  protected readonly files = computed(() => {
+    const file = this.file() ?? this.chosen()?.file;
+    return file ? [file] : [];
+  });
+  private preview = Subscription.EMPTY;
 
   constructor() {
-    inject(DestroyRef).onDestroy(() => this.choice.unsubscribe());
-  }
-
-  clear() {
-    this.onNameChange('');
-    this.choose();
-  }
-
-  protected onNameChange(symbolicName: string) {
-    this.postAssignmentImport.update((before) => ({ ...before, symbolicName }));
-  }
-
-  protected choose(file?: File) {
-    this.choice.unsubscribe();
-    this.columns.set([]);
-    this.setFile(noFile, file);
-    this.isReading.set(!!file);
-    if (!file) return;
-    this.choice = from(readImportFile(file)).subscribe({
-      next: (data) => {
-        const fields = fileFields(file.name, data);
-        this.setFile(fields, file);
-        this.isReading.set(false);
-        this.choice = this.showColumns(fields);
-      },
-      error: (error: unknown) => {
-        this.choose();
-        tellFailure(this.utility, error);
-      },
+    inject(DestroyRef).onDestroy(() => {
+      this.file.set(undefined);
+      this.preview.unsubscribe();
     });
   }
 
-  private setFile(fields: typeof noFile, file?: File) {
-    this.files.set(file ? [file] : []);
-    this.postAssignmentImport.update((before) => ({ ...before, ...fields }));
+  /** Only the latest choice counts. */
+  protected async choose(file?: File) {
+    this.preview.unsubscribe();
+    this.chosen.set(undefined);
+    this.file.set(file);
+    if (!file) return;
+    const data = await readImportFile(file).catch((error: unknown) => error);
+    if (this.file() !== file) return;
+    this.file.set(undefined);
+    if (typeof data !== 'string') return tellFailure(this.utility, data);
+    const chosen = { file, fields: fileFields(file.name, data), columns: [] };
+    this.chosen.set(chosen);
+    this.preview = this.showColumns(chosen);
   }
 
   /** A file that the server can't read is refused when it becomes an import, and told then. */
-  private showColumns({ data, importType, encoding }: ImportFile) {
+  private showColumns(chosen: ChosenFile) {
+    const { data, importType, encoding } = chosen.fields;
     return this.campaignService
       .getColumnsPreview({ importType, data, encoding })
       .pipe(map(resultOf))
-      .subscribe({ next: (columns) => this.columns.set(columns), error: () => undefined });
+      .subscribe({
+        next: (columns) => this.chosen() === chosen && this.chosen.set({ ...chosen, columns }),
+        error: () => undefined,
+      });
   }
 }

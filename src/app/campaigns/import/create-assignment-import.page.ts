@@ -1,47 +1,38 @@
-import {
-  Component,
-  computed,
-  ElementRef,
-  inject,
-  linkedSignal,
-  signal,
-  viewChild,
-} from '@angular/core';
+import { Component, computed, ElementRef, inject, linkedSignal, viewChild } from '@angular/core';
 import { ActivatedRoute, Router } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { map, shareReplay, switchMap, type Observable } from 'rxjs';
-import { isReturn } from '../../core/events/history-steps';
+import { map, of, shareReplay, switchMap, type Observable } from 'rxjs';
 import { onBack, onScreenChange } from '../../core/events/on-screen';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { loaded } from '../../core/http/loaded';
 import { neededReply, resultOf } from '../../core/http/outcome';
 import { sending } from '../../core/http/sending';
+import { keptChoices } from '../../core/storage/choices';
 import { goToPreviousPage } from '../../shared/forms/previous-page';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
-import type { AGProperty, AssignmentImport, NewAssignmentImport } from '../assignment-import';
-import { CAMPAIGN_DASHBOARD } from '../campaign';
+import type { ChosenFile, NewAssignmentImport } from '../assignment-import';
+import { CAMPAIGN_DASHBOARD, importOf } from '../campaign';
 import { CampaignService } from '../campaign.service';
 import { ImportHandOverService } from '../import-hand-over';
 import { inServerWords } from '../server-words';
 import {
-  automaticMapping,
-  carriedOver,
-  columnsInOrder,
+  correctedMapping,
+  mappingOf,
   requiredFirst,
   sentMapping,
   type ColumnMapping,
+  type Uploaded,
 } from './column-mapping';
 import { CreateAssignmentImportMappingComponent } from './create-assignment-import-mapping.component';
 import { CreateAssignmentImportSetupComponent } from './create-assignment-import-setup.component';
 import { noFile } from './import-file';
 
-/** An import at the server, and what its columns can be mapped to. */
-interface Uploaded {
-  assignmentImport: AssignmentImport;
-  agProperties: AGProperty[];
+interface Sent {
+  upload: NewAssignmentImport;
+  id: Observable<number>;
 }
 
 const CREATED = 'Import Campaign Mapping successfully created.';
@@ -70,56 +61,47 @@ export class CreateAssignmentImportPage {
   private readonly setup = viewChild(CreateAssignmentImportSetupComponent);
 
   /** Of the import that is opened again. None for a new one. */
-  protected readonly id = inject(ActivatedRoute).snapshot.paramMap.get('id');
-  protected readonly step = signal<'setup' | 'mapping'>('setup');
+  protected readonly id = inject(ActivatedRoute).snapshot.paramMap.get('id') ?? undefined;
+  private readonly kept = keptChoices(() => importOf(this.id));
+  protected readonly step = this.kept.of<'setup' | 'mapping'>('step', () =>
+    this.id ? 'mapping' : 'setup',
+  );
   protected readonly sending = sending();
   protected readonly isReading = computed(() => !!this.setup()?.isReading());
 
-  protected readonly postAssignmentImport = signal<NewAssignmentImport>({
-    ...noFile,
-    symbolicName: '',
+  protected readonly symbolicName = this.kept.of('name', () => '');
+  protected readonly file = this.kept.of<ChosenFile | undefined>('file', () => undefined, {
+    isSecret: true,
   });
   /** The latest upload. The same name and file must not make a second import, whatever came in between. */
-  private sent?: { upload: NewAssignmentImport; id: Observable<number> };
+  private readonly sent = this.kept.of<Sent | undefined>('sent', () => undefined, {
+    isSecret: true,
+  });
 
   protected readonly opened = loaded({
-    params: () => this.id ?? undefined,
+    params: () => this.id,
     load: (id) => this.getUploaded(id),
   });
-  private readonly created = signal<Uploaded | undefined>(undefined);
-  /** Stays while somebody looks at another page, and its mapping with it, though an opened import is read again then. */
+  private readonly created = this.kept.of<Uploaded | undefined>('created', () => undefined);
+  /** An opened import is read again when its page comes back, and stays on show meanwhile. */
   protected readonly uploaded = linkedSignal<Uploaded | undefined, Uploaded | undefined>({
     source: () => this.opened.value() ?? this.created(),
-    computation: (read, before) => {
-      const held = before?.value;
-      const isHeld = !read || read.assignmentImport.id === held?.assignmentImport.id;
-      return isHeld ? held : read;
-    },
+    computation: (read, before) => read ?? (this.id ? before?.value : undefined),
   });
-  /** The latest one, which the next import takes over as far as it was chosen by hand. */
-  private mapped?: { uploaded: Uploaded; mapping: ColumnMapping };
-  protected readonly mapping = linkedSignal(() => {
+  protected readonly chosen = this.kept.of<ColumnMapping | undefined>('mapping', () => undefined);
+  protected readonly mapping = computed(() => {
     const uploaded = this.uploaded();
-    return uploaded && mappingOf(uploaded, this.mapped);
+    return uploaded && mappingOf(uploaded, this.chosen());
   });
   private isDone = false;
 
   constructor() {
     onBack(() => this.backPage());
     onScreenChange((isOnScreen) => {
-      if (isOnScreen && (this.isDone || !isReturn(this.router))) this.begin();
+      if (isOnScreen || !this.isDone) return;
+      this.isDone = false;
+      this.kept.end();
     });
-  }
-
-  /** Ionic may have kept this page from the import before. */
-  private begin() {
-    this.isDone = false;
-    this.sent = undefined;
-    this.mapped = undefined;
-    this.created.set(undefined);
-    this.uploaded.set(undefined);
-    this.setup()?.clear();
-    this.step.set(this.id ? 'mapping' : 'setup');
   }
 
   private getUploaded(id: number | string) {
@@ -143,25 +125,41 @@ export class CreateAssignmentImportPage {
   }
 
   private async mapUploadedFiles() {
+    const upload = { ...(this.file()?.fields ?? noFile), symbolicName: this.symbolicName() };
     const uploaded = await this.sending.run(() =>
-      this.upload(this.postAssignmentImport()).pipe(switchMap((id) => this.getUploaded(id))),
+      this.upload(upload).pipe(switchMap((id) => this.getUploaded(id))),
     );
     // Whoever has left and comes back goes on with the same import.
     if (!uploaded || !this.sending.isHere()) return;
     const [former, mapping] = [this.uploaded(), this.mapping()];
-    this.mapped = former && mapping && { uploaded: former, mapping };
+    if (former && mapping && former.assignmentImport.id !== uploaded.assignmentImport.id)
+      this.chosen.set(correctedMapping(uploaded, former, mapping));
     this.created.set(uploaded);
     this.show('mapping');
   }
 
   private upload(upload: NewAssignmentImport) {
-    if (!this.sent || !isSameUpload(this.sent.upload, upload)) {
-      const call = this.campaignService.createAssignmentImport(upload);
-      // A failed one is sent anew.
-      const id = call.pipe(map(resultOf), inServerWords('message'), shareReplay(1));
-      this.sent = { upload, id };
-    }
-    return this.sent.id;
+    const sent = this.sent();
+    if (sent && isSameUpload(sent.upload, upload)) return sent.id;
+    // A failed one is sent anew.
+    const id = this.create(upload).pipe(inServerWords('message'), shareReplay(1));
+    this.sent.set({ upload, id });
+    return id;
+  }
+
+  /** Whoever tries again after a lost answer goes on with the import that was made then. */
+  private create(upload: NewAssignmentImport) {
+    let before: number[] | undefined;
+    return this.campaignService.getAssignmentImports().pipe(
+      map(resultOf),
+      switchMap((imports) => {
+        const since = before && imports.filter(({ id }) => !before!.includes(id));
+        const made = since?.find(({ symbolicName }) => symbolicName === upload.symbolicName);
+        if (made) return of(made.id);
+        before = imports.map(({ id }) => id);
+        return this.campaignService.createAssignmentImport(upload).pipe(map(resultOf));
+      }),
+    );
   }
 
   private async createAssignmentImportMapping() {
@@ -182,7 +180,8 @@ export class CreateAssignmentImportPage {
     );
     if (!isSaved) return;
     if (this.sending.isHere()) return this.offerCampaign(mapping);
-    this.isDone = true;
+    // Whoever has left may be at the next import by now.
+    if (this.mapping()?.assignmentImportId === mapping.assignmentImportId) this.kept.end();
     await this.utility.displaySuccessAlert(CREATED);
   }
 
@@ -203,7 +202,7 @@ export class CreateAssignmentImportPage {
       buttons: [{ text: 'No', role: 'cancel' }, { text: 'Yes' }],
     });
     if (!answer) return;
-    const { originalFileName, data } = this.postAssignmentImport();
+    const { originalFileName, data } = this.file()?.fields ?? noFile;
     this.isDone = true;
     if (answer === 'No') return goToPreviousPage(this.router, CAMPAIGN_DASHBOARD);
     this.importHandOver.give({
@@ -230,22 +229,4 @@ export class CreateAssignmentImportPage {
 function isSameUpload(one: NewAssignmentImport, other: NewAssignmentImport) {
   const fields = ['symbolicName', 'originalFileName', 'importType', 'data'] as const;
   return fields.every((field) => one[field] === other[field]);
-}
-
-function mappingOf(
-  { assignmentImport, agProperties }: Uploaded,
-  before?: { uploaded: Uploaded; mapping: ColumnMapping },
-): ColumnMapping {
-  const columns = columnsInOrder(assignmentImport);
-  const formerColumns = before ? columnsInOrder(before.uploaded.assignmentImport) : [];
-  const mappedProperties = agProperties.map((property) => {
-    const former = before?.mapping.mappedProperties.find(
-      ({ agPropertyId }) => agPropertyId === property.id,
-    );
-    const byHand =
-      former &&
-      carriedOver(former, automaticMapping(property, formerColumns), formerColumns, columns);
-    return byHand ?? automaticMapping(property, columns);
-  });
-  return { assignmentImportId: assignmentImport.id, mappedProperties };
 }

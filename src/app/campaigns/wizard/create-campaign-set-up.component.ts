@@ -17,6 +17,7 @@ import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import type { AssignmentImport } from '../assignment-import';
 import { CampaignPseudoType } from '../campaign';
 import { CampaignService } from '../campaign.service';
+import { namesOfImports } from '../distinct-names';
 import { readImportFile } from '../import/import-file';
 import { inServerWords } from '../server-words';
 import { isImport, type CampaignDraft } from './campaign-draft';
@@ -104,10 +105,9 @@ export class CreateCampaignSetUpComponent {
   });
   protected readonly mappings = computed(() => {
     const imports = this.isCustom() ? this.assignmentImports : this.staticAssignmentImports;
-    return (imports.value() ?? []).map(({ id, symbolicName }) => ({
-      value: id,
-      text: symbolicName || `Import ${id}`,
-    }));
+    const all = imports.value() ?? [];
+    const nameOf = namesOfImports(all);
+    return all.map((each) => ({ value: each.id, text: nameOf(each) }));
   });
 
   /** What a campaign takes its assignments from is settled when it is made. */
@@ -160,7 +160,7 @@ export class CreateCampaignSetUpComponent {
     const { assignmentImportId } = this.draft().campaign;
     if (!assignmentImportId) return;
     const found = imports.find(({ id }) => id === assignmentImportId);
-    this.takeMapping(found?.id, found?.symbolicName);
+    this.takeMapping(found?.id, found && namesOfImports(imports)(found));
   }
 
   protected onAssignmentTemplateChange(id?: number) {

@@ -31,6 +31,6 @@ export function partyOfUser(user: UserRow): Party {
 export function partyOfGroup(group: GroupRecord): Party {
   const { name, domain, description, groupTypeFriendlyName, groupType } = group;
   const icon = groupTypes[groupType]?.image ?? '';
-  const details = [description, groupTypeFriendlyName];
+  const details = [description, [groupTypeFriendlyName, domain].filter(Boolean).join(', ')];
   return { id: name, domain, guid: guidOf(group), name, details, icon };
 }
