@@ -128,6 +128,8 @@ test(
 
     await goTo(page, 'Owners', 'owners');
     await expect(button(page, 'Primary owner Nora Park')).toBeVisible();
+    // Held sideways, a phone still has room for the list.
+    await page.setViewportSize({ width: 740, height: 360 });
     await button(page, 'Ada Abbott').click();
     await force({
       path: '/owner/validation',
