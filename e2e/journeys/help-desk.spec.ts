@@ -96,7 +96,10 @@ test(
     await expect.poll(() => knownPerson('jon.kane').password).toBe(password);
 
     await page.locator('app-side-menu').getByText('View User Activity').click();
-    await expect(field(page)).toBeVisible();
+    await pick(page, 'jon.kane');
+    await expect(page).toHaveURL('/hd/audit-logs');
+    await page.goBack();
+    await expect(page).toHaveURL('/hd/audit-logs/user-selector');
     await page.goBack();
     await expect(choice).toBeChecked();
     expect(await generated()).toBe(password);

@@ -47,6 +47,18 @@ const lost: Record<string, LostWork> = {
   'a deleted group': works['a deleted group'],
   'an assisted unlock': works['an assisted unlock'],
   'an unenrolment': works['an unenrolment'],
+  'an assisted change of password': {
+    userId: 'gail.hunt',
+    address: '/hd/change/user-selector',
+    begin: async (page) => {
+      await field(page, 'Enter managed user email').fill('jon.kane');
+      await page.getByRole('button', { name: 'HARBOR\\jon.kane' }).click();
+      for (const name of ['New Password:', 'Confirm:'])
+        await page.getByLabel(name).fill('Blue-Whale-7');
+      await press(page, 'Continue');
+    },
+    slow: '/helpdesk-action/change-password',
+  },
   'a change of password': { ...works['a change of password'], words: OWN_PASSWORD },
   'a decision': {
     userId: 'olga.park',

@@ -268,18 +268,32 @@ test('the rules are in sight while typing, and a field keeps its text for who co
   await expect(field(page, 'Old Password:')).toHaveAttribute('type', 'text');
 });
 
-test('a lapsed proof leads to a new one', async ({ force, page, signIn, told }) => {
+test('a lapsed proof leads to a new one, and the choice of systems ends at the main menu', async ({
+  force,
+  page,
+  signIn,
+  told,
+}) => {
   await signIn('anna.reed');
   await open(page, '/pm/unlock/mfa-selector');
   await force({ path: '/unlock-multi', body: { response: null, responseMessage: 'Not today.' } });
   await button(page, 'Continue').click();
   await expect(page.getByRole('alert')).toHaveText('Not today.');
 
+  const proveAgain = async () => {
+    await told('Your MFA session has expired');
+    await field(page, 'Enter verification code').fill('1234');
+    await button(page, 'Continue').click();
+  };
+  await page.getByRole('checkbox', { name: 'Google Apps' }).click();
   await force({ path: '/unlock-multi', body: { response: [{ connectorId: 4, resultCode: -1 }] } });
   await button(page, 'Continue').click();
-  await told('Your MFA session has expired');
-  await field(page, 'Enter verification code').fill('1234');
-  await button(page, 'Continue').click();
+  await proveAgain();
+  await expect(page.getByRole('checkbox', { checked: true })).toHaveCount(2);
+  await button(page, 'Home').click();
+  await expect(page).toHaveURL('/mainmenu');
+  await page.goBack();
+  await proveAgain();
   await expect(page.getByRole('checkbox', { checked: true })).toHaveCount(3);
   await expect(page.getByRole('img', { name: 'system is up' })).toHaveCount(3);
 });

@@ -47,7 +47,7 @@ export function assistedPage(subModule: string) {
     /** What is chosen for them on this page, until it was done. */
     choices: keptChoices(() => {
       const person = target();
-      return person && subjectOf(person);
+      return person && subjectOf(subModule, person);
     }),
     /** Undefined while the page is left, so that what is loaded for it goes then, and comes anew with the page. */
     present: computed(() => (isOnScreen() ? target() : undefined)),

@@ -11,6 +11,7 @@ import { map, tap, type Observable } from 'rxjs';
 import type { Connector, ConnectorResult } from '../core/api/pm/password-records';
 import { PmService } from '../core/api/pm/pm.service';
 import { onBack, whileOnScreen } from '../core/events/on-screen';
+import { stillHere } from '../core/events/still-here';
 import { tellFailure } from '../core/feedback/tell-failure';
 import { UtilityService } from '../core/feedback/utility.service';
 import { loaded } from '../core/http/loaded';
@@ -136,19 +137,20 @@ export class DomainSelectorPage {
   }
 
   private turnBack(error: unknown, isLapsed: boolean) {
-    if (isLapsed) return void this.askForProof();
+    // What was sent last may be from an earlier visit.
+    if (isLapsed) return void this.askForProof(stillHere(this.router));
     tellFailure(this.utility, error);
     void this.backPage();
   }
 
-  private async askForProof() {
+  private async askForProof(isHere = this.sending.isHere) {
     this.proof.forget();
     const pressed = await this.utility.ask({
       type: 'error',
       header: 'Please Re-authenticate',
       message: 'Your MFA session has expired, please re-authenticate.',
     });
-    if (pressed && this.sending.isHere()) await this.backPage();
+    if (pressed && isHere()) await this.backPage();
   }
 
   private isUnlocked({ connectorId }: Connector) {

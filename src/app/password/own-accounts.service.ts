@@ -15,7 +15,7 @@ import { AuthService } from '../core/session/auth.service';
 import { Choices } from '../core/storage/choices';
 import { StorageService } from '../core/storage/storage.service';
 import { ReturnCode } from '../core/vocabulary/return-codes';
-import { StorageKeys } from '../core/vocabulary/storage-keys';
+import { PROVEN_CHOICES, StorageKeys } from '../core/vocabulary/storage-keys';
 import { UserSummaryService } from '../shared/people/card/user-summary.service';
 import type { ChangeTarget } from '../shared/passwords/password-change';
 
@@ -70,7 +70,7 @@ export class OwnAccountsService {
 
   /** What the choice of systems for an entry is kept under. */
   choiceFor(subModule: string) {
-    return ['pm', subModule, ...this.person()].join('/');
+    return [PROVEN_CHOICES + subModule, ...this.person()].join('/');
   }
 
   /** How each system took the new password. None when the change was accepted for later. */

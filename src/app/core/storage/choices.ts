@@ -72,6 +72,14 @@ export class Choices {
     if (former) this.write(others);
   }
 
+  /** The same for all subjects that begin like this. */
+  endAll(beginning: string) {
+    this.read();
+    const kept = untracked(this.kept);
+    const left = kept.filter(({ about }) => !about.startsWith(beginning));
+    if (left.length < kept.length) this.write(left);
+  }
+
   private choice(about: string | undefined, name: string) {
     return this.kept().find((each) => each.about === about)?.choices[name];
   }

@@ -128,7 +128,7 @@ export class UserSelectorPage {
 
   private redirectToNextPage(target: Target) {
     if (!this.isDirect) return this.checkInitMFA(target);
-    this.targets.choose(target);
+    this.targets.choose(this.subModule, target);
     return this.router.navigateByUrl(`/hd/${this.subModule}`);
   }
 
@@ -138,7 +138,7 @@ export class UserSelectorPage {
       this.hd.getHDAuthSession(domain, userId, userGuid, true).pipe(map(sessionStartOf)),
     );
     if (!start) return;
-    if (start.next !== 'refused') this.targets.choose(target);
+    if (start.next !== 'refused') this.targets.choose(this.subModule, target);
     if ('text' in start) return this.stay(start.text);
 
     this.targets.keepSession(target, start.token);

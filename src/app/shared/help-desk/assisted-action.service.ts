@@ -96,7 +96,7 @@ export class AssistedActionService {
     { target, isHere }: Scene,
   ) {
     if (!isHere()) {
-      this.targets.forget(target);
+      this.targets.forget(subModule, target);
       const whom = accountOf(target);
       const text = done.includes(whom) ? done : `${whom}: ${done}`;
       await this.utility.ask({ type: 'success', ...shown, message: text.trim() });
@@ -106,7 +106,7 @@ export class AssistedActionService {
     const message = done + question;
     const pressed = await this.utility.ask({ type: 'success', ...shown, message, buttons });
     // The browser's Back closes the question too, and what was done is done all the same.
-    if (pressed || !isHere()) this.targets.forget(target);
+    if (pressed || !isHere()) this.targets.forget(subModule, target);
     if (!pressed) return;
     // Stepping back into the finished page would unlock once more, or show the last caller's passwords.
     const next = pressed === 'Yes' ? selectorOf(subModule) : '/mainmenu';

@@ -20,8 +20,12 @@ const selectorOf = ({ url }: ActivatedRouteSnapshot) => `/hd/${url[0].path}/user
 
 export const targetUser = handOver<Target>(HandOverKeys.TARGET_USER, { backTo: selectorOf });
 
-/** What an agent chooses for somebody is kept under this, until it was done or the person is picked anew. */
-export const subjectOf = ({ domain, userId }: PersonId) => `help desk ${personKey(domain, userId)}`;
+/**
+ * What an agent chooses for somebody is kept under this, until it was done or the person is picked anew for the same
+ * entry. Looking them up elsewhere must not cost a password that may be in force already.
+ */
+export const subjectOf = (subModule: string, { domain, userId }: PersonId) =>
+  `help desk ${subModule} ${personKey(domain, userId)}`;
 
 /** For the pages that act in somebody's session: whoever was picked since has to prove who they are first. */
 export function provenTarget(route: ActivatedRouteSnapshot) {
@@ -46,8 +50,8 @@ export class TargetService {
   }
 
   /** Also forgets the accounts and the session of the person before. */
-  choose(target: Target) {
-    this.choices.end(subjectOf(target));
+  choose(subModule: string, target: Target) {
+    this.choices.end(subjectOf(subModule, target));
     const isSame = this.isChosen(target);
     const provenIn = isSame ? this.stored()?.provenIn : undefined;
     this.storage.localSet(HandOverKeys.TARGET_USER, { ...target, provenIn });
@@ -70,11 +74,11 @@ export class TargetService {
   }
 
   /** What was done for them is done: no step back offers it again. */
-  forget(person: PersonId) {
+  forget(subModule: string, person: PersonId) {
+    this.choices.end(subjectOf(subModule, person));
     if (!this.isChosen(person)) return;
     this.keepSession(person, undefined);
     this.accounts.forget();
-    this.choices.end(subjectOf(person));
     this.storage.localRemove(HandOverKeys.TARGET_USER);
   }
 

@@ -47,7 +47,10 @@ type ChangeOutcome =
 export function changeOutcomeOf(reply: unknown): ChangeOutcome {
   const fields: ChangePasswordReply = isReply(reply) ? reply : {};
   const { resultCode, returnCode, ticketId, resultMessage, message, resultMessages } = fields;
-  const outcome = outcomeOf({ returnCode, ticketId, message: resultMessage || message });
+  // What is no reply may be the words of a failure.
+  const outcome = outcomeOf(
+    isReply(reply) ? { returnCode, ticketId, message: resultMessage || message } : reply,
+  );
   const is = (code: number) => resultCode === code || returnCode === code;
 
   if (outcome.kind !== 'refused' || is(ReturnCode.SUCCESS)) return { kind: 'changed' };
