@@ -49,8 +49,13 @@ test('a user name signs in through the company and its domain', async ({ page })
   await company.fill('Harborline');
   await page.getByRole('button', { name: 'Next' }).click();
   await expect(page.getByText('HARBOR/anna.reed')).toBeVisible();
-  await password(page).fill('Harbor!2023');
-  await page.getByRole('button', { name: 'Sign In' }).click();
+  await password(page).fill('Harbor!2022');
+  await page.keyboard.press('Enter');
+  await expect(page.getByRole('alert')).toHaveText('Username or Password is incorrect.');
+  // The keyboard is there already, but many click into the field before they type again.
+  await password(page).click();
+  await page.keyboard.type('Harbor!2023');
+  await page.keyboard.press('Enter');
   await expect(page).toHaveURL('/mainmenu');
 });
 

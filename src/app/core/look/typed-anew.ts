@@ -8,6 +8,8 @@ const SECRETS = 'input:is([type=password], [autocomplete=one-time-code], app-sho
  */
 export function keepTypingAnew(ended: AbortSignal) {
   let entered: EventTarget | null = null;
+  /** Where Enter was pressed, and nothing typed since. */
+  let sent: HTMLInputElement | undefined;
   const secretOf = ({ target }: Event) =>
     target instanceof HTMLInputElement && target.matches(SECRETS) ? target : undefined;
 
@@ -15,9 +17,15 @@ export function keepTypingAnew(ended: AbortSignal) {
   document.addEventListener(
     'pointerdown',
     // Whoever comes back from another window, with a code to copy, goes on where they were.
-    ({ target }) => (entered = target === document.activeElement ? null : target),
+    ({ target }) => {
+      entered = target === document.activeElement && target !== sent ? null : target;
+      // A press on selected text ends the selection only after the click, and would undo the one made there.
+      if (target === sent) sent?.setSelectionRange(0, 0);
+      sent = undefined;
+    },
     options,
   );
+  document.addEventListener('input', () => (sent = undefined), options);
   document.addEventListener(
     'click',
     (click) => {
@@ -29,7 +37,9 @@ export function keepTypingAnew(ended: AbortSignal) {
   document.addEventListener(
     'keydown',
     (key) => {
-      if (key.key === 'Enter' && !key.isComposing && !key.defaultPrevented) secretOf(key)?.select();
+      if (key.key !== 'Enter' || key.isComposing || key.defaultPrevented) return;
+      sent = secretOf(key);
+      sent?.select();
     },
     options,
   );
