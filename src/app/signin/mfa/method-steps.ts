@@ -1,0 +1,158 @@
+import { signal } from '@angular/core';
+import { MfaProviderId } from '../../core/vocabulary/mfa-providers';
+import { DuoDevices } from './duo-devices';
+import { kinds, type MfaStep } from './mfa-step';
+import { QuestionRound } from './question-round';
+
+/** What a method sends: its first request, and then the person's answer with the tokens that belong to it. */
+export class MethodSteps {
+  readonly id = signal<MfaProviderId | undefined>(undefined);
+  readonly code = signal('');
+  readonly rsaUserEmail = signal('');
+  readonly duo = new DuoDevices();
+  readonly questions = new QuestionRound();
+
+  otpSessionToken?: string;
+  /** Empty before anything was pushed, undefined when a push brought no token. */
+  pushSessionToken?: string = '';
+  /** Duo has sent something, and it is the person's turn to answer. */
+  isAnswer = false;
+
+  get kind() {
+    const id = this.id();
+    return id === undefined ? undefined : kinds[id];
+  }
+
+  reset() {
+    for (const text of [this.code, this.rsaUserEmail]) text.set('');
+    this.questions.turnTo(0);
+    this.duo.empty();
+    this.duo.chosen = '';
+    this.forgetAnswer();
+  }
+
+  forgetAnswer() {
+    this.isAnswer = false;
+    this.pushSessionToken = '';
+  }
+
+  /** None when the first move is the person's. */
+  first(): MfaStep | undefined {
+    const AuthenticationTypeInt = this.id();
+    switch (this.kind) {
+      case 'questions':
+        return this.questions.fetchStep();
+      case 'push':
+        return this.push();
+      case 'app code':
+        return AuthenticationTypeInt === MfaProviderId.OKTA_OTP
+          ? { AuthenticationTypeInt }
+          : undefined;
+      case 'duo sms':
+      case 'duo push':
+      case 'duo choice':
+        this.duo.empty();
+        this.code.set('');
+        this.isAnswer = false;
+        return { AuthenticationTypeInt };
+      case 'sent code':
+        return { AuthenticationTypeInt };
+      default:
+        return undefined;
+    }
+  }
+
+  /** Whoever answers with an empty field wants another code, unless Duo has just sent one. */
+  get asksForCode() {
+    const isSent = this.kind === 'sent code' || this.kind === 'duo sms';
+    return isSent && !this.typed && !this.isAnswer;
+  }
+
+  /** None when something is missing. */
+  answer(): MfaStep | undefined {
+    const AuthenticationTypeInt = this.id();
+    switch (this.kind) {
+      case 'questions':
+        return this.questions.answerStep();
+      case 'biometric':
+        return { AuthenticationTypeInt };
+      case 'app code': {
+        const needsName = AuthenticationTypeInt === MfaProviderId.RSA_OTP;
+        if (!this.typed || (needsName && !this.rsaUserEmail())) return undefined;
+        return {
+          AuthenticationTypeInt,
+          TimeBasedOTPValue: this.typed,
+          TokenSystemUserName: needsName ? this.rsaUserEmail() : undefined,
+        };
+      }
+      case 'sent code':
+      case 'duo sms':
+        return this.asksForCode ? { AuthenticationTypeInt } : this.sentCode();
+      case 'duo choice':
+        return this.duoChoice();
+      case 'push':
+      case 'duo push':
+        return this.push();
+      default:
+        return undefined;
+    }
+  }
+
+  /** Asks for one of the things that a Duo device can do. */
+  factor(): MfaStep {
+    return {
+      AuthenticationTypeInt: MfaProviderId.DUO_MULTI,
+      pushNotificationSessionToken: this.pushSessionToken,
+      ReturnTokensForPush: true,
+      TargetMobileDevice: this.duo.marked,
+      duoAuthenticationTypeString: this.duo.factor(),
+    };
+  }
+
+  private duoChoice(): MfaStep | undefined {
+    const DuoAuthenticationTypeString = this.duo.factor();
+    switch (DuoAuthenticationTypeString) {
+      case 'none':
+        return { DuoAuthenticationTypeString };
+      case 'phone':
+      case 'push':
+        return { ...this.push(), DuoAuthenticationTypeString };
+      case 'sms': {
+        const step = this.sentCode();
+        return step && { ...step, DuoAuthenticationTypeString };
+      }
+      default:
+        return this.typed
+          ? {
+              AuthenticationTypeInt: this.id(),
+              TimeBasedOTPValue: this.typed,
+              DuoAuthenticationTypeString,
+            }
+          : undefined;
+    }
+  }
+
+  /** Applications show "123 456". What a RADIUS server asks for may be a password, which can have blanks. */
+  private get typed() {
+    const isAsTyped = this.id() === MfaProviderId.RADIUS_OTP;
+    return isAsTyped ? this.code() : this.code().replace(/\s/g, '');
+  }
+
+  private push(): MfaStep {
+    return {
+      AuthenticationTypeInt: this.id(),
+      PushNotificationSessionToken: this.pushSessionToken,
+      ReturnTokensForPush: true,
+    };
+  }
+
+  private sentCode(): MfaStep | undefined {
+    return this.typed
+      ? {
+          AuthenticationTypeInt: this.id(),
+          OutOfBandOTPValue: this.typed,
+          OutOfBandOTPSessionToken: this.otpSessionToken,
+        }
+      : undefined;
+  }
+}
