@@ -61,6 +61,9 @@ export class ConnectorsResultPage {
     () => !!this.results()?.length && this.results()!.every(isRefusal),
   );
 
+  /** For readers, whom the heading tells nothing new. */
+  protected readonly news = signal('');
+
   constructor() {
     addIcons({ checkmarkCircle, closeCircleOutline });
   }
@@ -71,6 +74,15 @@ export class ConnectorsResultPage {
     this.connectors.set(this.accounts.chosen());
     // The browser's Back may lead here long after, when there is nothing to tell.
     if (!this.results()) void this.accounts.backToMainMenu();
+  }
+
+  ionViewDidEnter() {
+    const done = this.rows().filter(({ isDone }) => isDone).length;
+    this.news.set(
+      this.isFiled()
+        ? 'Your new password was accepted.'
+        : `Changed on ${done} of ${this.rows().length} systems`,
+    );
   }
 
   protected onContinue() {

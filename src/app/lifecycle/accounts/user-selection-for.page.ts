@@ -1,4 +1,4 @@
-import { Component, computed, inject, signal } from '@angular/core';
+import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
@@ -63,7 +63,10 @@ export class UserSelectionForPage {
     this.flow.choices.of('systems', () => this.connectors().map(idOf)),
   );
   protected readonly isSystemStatus = signal(false);
-  protected readonly errorMessage = signal('');
+  protected readonly errorMessage = linkedSignal({
+    source: this.choice.count,
+    computation: () => '',
+  });
 
   constructor() {
     addIcons({ checkmark, close });
@@ -75,7 +78,7 @@ export class UserSelectionForPage {
 
   protected async goToActionExecution() {
     const rows = this.choice.chosen();
-    if (!rows.length) return;
+    if (!rows.length) return this.errorMessage.set('Choose a system.');
     const { entry } = this.flow;
     if (entry.subModule === 'account-expiration') {
       await this.flow.goOn(addressOf(entry), { connectors: rows.map((row) => row.connectorId) });

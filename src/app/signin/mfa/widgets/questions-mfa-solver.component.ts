@@ -18,11 +18,15 @@ import { hasKeyboard } from '../../focus-field';
         [clearOnEdit]="false"
         autocomplete="off"
         labelPlacement="stacked"
-        [label]="'Answer ' + questionNumber() + ':'"
         [value]="questionAnswer()"
         (ionInput)="questionAnswer.set($event.detail.value ?? '')"
         (keydown.enter)="onContinue.emit()"
-      />
+      >
+        <!-- Readers go straight to the field. -->
+        <div slot="label">
+          Answer {{ questionNumber() }}:<span class="unseen"> {{ questionText() }}</span>
+        </div>
+      </ion-input>
     }
   `,
   styles: `
