@@ -177,7 +177,8 @@ export class SsoAppEditPage {
     const saved = await this.sending.run(() => Promise.all(saves.map((save) => save())));
     if (!saved) return false;
     this.emitAppsChange();
-    await this.utility.displaySuccessAlert(SsoEditMessages.UpdateAccount);
+    // Read before whatever the press opens comes over it.
+    await this.utility.ask({ type: 'success', message: SsoEditMessages.UpdateAccount });
     return true;
   }
 
