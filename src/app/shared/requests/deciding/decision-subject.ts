@@ -7,7 +7,7 @@ import { nameOfAssignment, type Assignment } from '../../../core/api/governance/
 import type { RowName } from '../../../core/events/row-news';
 import { nameAndAccount } from '../../people/person-name';
 import { holderOf, type MappedProperties } from '../rows/assignment-people';
-import { nameOfUser, targetName } from '../rows/request-kinds';
+import { holderOfItem, targetName } from '../rows/request-kinds';
 
 /** What a decision is about, in the words of its row. */
 export interface DecisionSubject {
@@ -28,8 +28,8 @@ export function requestSubject(request: ApproverRequest): DecisionSubject {
 
 /** Of a work item, or an assignment of the main server. */
 export function itemSubject(item: FulfilmentRequest): DecisionSubject {
-  const { name = '', targetGroup, targetUser } = item;
-  const whom = targetGroup?.groupName ? `${targetGroup.groupName} (Group)` : nameOfUser(targetUser);
+  const { name = '', targetGroup } = item;
+  const whom = targetGroup?.groupName ? `${targetGroup.groupName} (Group)` : holderOfItem(item);
   return about(nameOfRow(item), name, whom);
 }
 

@@ -6,7 +6,7 @@ import {
 import type { FulfilmentRequest } from '../../../core/api/approver/request-record';
 import { decisionLook } from '../../../core/vocabulary/assignment-decisions';
 import { RequestKind } from '../../../core/vocabulary/request-types';
-import { nameOfUser } from './request-kinds';
+import { holderOfItem, nameOfUser } from './request-kinds';
 import { peopleOfRow, RequestRow, rowParts, type RowFacts } from './request-row';
 
 const ageColors = { 1: 'success', 2: 'warning', 3: 'danger' };
@@ -32,13 +32,13 @@ const actionImages: Partial<Record<RequestKind, string>> = {
 export class AgListItem extends RequestRow<FulfilmentRequest> {
   protected readonly facts = computed((): RowFacts => {
     const request = this.request()!;
-    const { agData, displayDate, name, submittingUser, targetGroup, targetUser } = request;
+    const { agData, displayDate, name, submittingUser, targetGroup } = request;
     const kind = request.vondRequestType;
     const isCampaign = !!agData && campaignKinds.includes(kind);
     const [first, second] = peopleOfRow(request, this.selectedView(), this.isPeopleFirst());
     const who = [
       ['By', kind === RequestKind.Recipient ? '' : nameOfUser(submittingUser)],
-      ['For', nameOfUser(targetUser)],
+      ['For', holderOfItem(request)],
       ['For', targetGroup?.groupName ? `${targetGroup.groupName} (Group)` : ''],
     ];
     return {

@@ -1,6 +1,6 @@
 import type { ApproverRequest, RequestUser } from '../../../core/api/approver/request-record';
 import { RequestType, RoutableItemType } from '../../../core/vocabulary/request-types';
-import { nameOf } from '../../people/person-name';
+import { nameAndAccount, nameOf } from '../../people/person-name';
 
 export interface ActionLook {
   icon: string;
@@ -49,6 +49,11 @@ export function itemHeader({ itemType, targetGroup }: ApproverRequest) {
 
 export function nameOfUser(user: RequestUser | undefined) {
   return user ? nameOf(user) : '';
+}
+
+/** For whom a work item or an assignment is: people of one name differ by their accounts. */
+export function holderOfItem({ targetUser }: Pick<ApproverRequest, 'targetUser'>) {
+  return targetUser ? nameAndAccount(targetUser) : '';
 }
 
 export function peopleOf({

@@ -87,11 +87,14 @@ describe('the row of a work item or an assignment', () => {
     [...row.querySelectorAll<HTMLElement>(of)].map((each) => each.innerText);
 
   it.each([
-    [{}, ['By: Otto Quinn', 'For: Tina Vale']],
-    [{ agData }, ['By: Otto Quinn', 'For: Tina Vale']],
-    [{ targetGroup: { groupName: null } }, ['By: Otto Quinn', 'For: Tina Vale']],
-    [{ vondRequestType: 'recipientitems' }, ['For: Tina Vale']],
-    [{ vondRequestType: 'recipientitems', agData }, ['Campaign: Spring Review', 'For: Tina Vale']],
+    [{}, ['By: Otto Quinn', 'For: Tina Vale (HARBOR/tina.vale)']],
+    [{ agData }, ['By: Otto Quinn', 'For: Tina Vale (HARBOR/tina.vale)']],
+    [{ targetGroup: { groupName: null } }, ['By: Otto Quinn', 'For: Tina Vale (HARBOR/tina.vale)']],
+    [{ vondRequestType: 'recipientitems' }, ['For: Tina Vale (HARBOR/tina.vale)']],
+    [
+      { vondRequestType: 'recipientitems', agData },
+      ['Campaign: Spring Review', 'For: Tina Vale (HARBOR/tina.vale)'],
+    ],
     [
       { targetUser: undefined, targetGroup: { groupName: 'Crew' } },
       ['By: Otto Quinn', 'For: Crew (Group)'],
