@@ -1,11 +1,11 @@
-import { Component, computed, ElementRef, inject, signal } from '@angular/core';
+import { Component, computed, inject, signal } from '@angular/core';
 import { Router } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonInput } from '@ionic/angular/ion-input';
-import { firstValueFrom, map, of, tap } from 'rxjs';
+import { map, of, tap } from 'rxjs';
 import { ApproverService } from '../core/api/approver/approver.service';
-import type { DecisionBody, DecisionKey } from '../core/api/approver/request-decisions';
+import type { DecisionKey } from '../core/api/approver/request-decisions';
 import type { RequestForm } from '../core/api/approver/request-details';
 import { nameOfRow, type RequestChanges } from '../core/api/approver/request-record';
 import { onBack } from '../core/events/on-screen';
@@ -15,22 +15,13 @@ import { warnOfCall } from '../core/feedback/tell-failure';
 import { UtilityService } from '../core/feedback/utility.service';
 import { isNeverDate, toDateString, toLocalText } from '../core/formats/dates';
 import { loaded } from '../core/http/loaded';
-import { outcomeOf } from '../core/http/outcome';
-import { sending } from '../core/http/sending';
 import { RequestKind } from '../core/vocabulary/request-types';
 import { ShowPasswordComponent } from '../shared/forms/show-password.component';
 import { picturesFor } from '../shared/people/pictures-for';
-import {
-  adminDecisions,
-  isFinal,
-  actionLabels as allLabels,
-} from '../shared/requests/deciding/action-labels';
+import { adminDecisions } from '../shared/requests/deciding/action-labels';
 import { AgListItem } from '../shared/requests/rows/ag-list-item.component';
 import { WorkflowParticipationTableComponent } from '../shared/requests/changes/workflow-participation-table.component';
-import { ConfirmActionService } from '../shared/requests/deciding/confirm-action.service';
 import { DecisionButtonsComponent } from '../shared/requests/deciding/decision-buttons.component';
-import { itemSubject, nameOfSubject } from '../shared/requests/deciding/decision-subject';
-import { decisionTaken } from '../shared/requests/deciding/decision-taken';
 import { ItemExportService } from '../shared/requests/exports/item-export.service';
 import { itemMarking, marksOf, markText, type ItemMarks } from '../shared/requests/lists/marks';
 import { RequestPresence } from '../shared/requests/presence/request-presence';
@@ -42,11 +33,9 @@ import { RequestFormDataComponent } from '../shared/requests/sections/request-fo
 import { RequestSodConflictsComponent } from '../shared/requests/sections/request-sod-conflicts.component';
 import { routeSteps } from '../shared/requests/sections/route-steps';
 import { WorkflowRouteComponent } from '../shared/requests/sections/workflow-route.component';
-import { grantorFields, validateGrantorRequest } from './grantor-decision';
-import { itemData, type ItemData } from './item-data';
+import { itemData } from './item-data';
+import { itemDecision } from './item-decision';
 import { workItemDetail } from './work-item';
-
-const actionLabels = { ...allLabels, done: 'Done' };
 
 /** One item of the work queue: what is to be handed over, and that it was. */
 @Component({
@@ -77,14 +66,10 @@ const actionLabels = { ...allLabels, done: 'Done' };
 })
 export class GrantorDetailPage {
   private readonly approverService = inject(ApproverService);
-  private readonly confirming = inject(ConfirmActionService);
-  private readonly deciding = sending(() => nameOfSubject(itemSubject(this.shown()!)));
   private readonly dialogs = inject(DialogService);
   private readonly exports = inject(ItemExportService);
-  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef);
   private readonly mark = itemMarking(() => this.isAdminMode());
   private readonly router = inject(Router);
-  private readonly tellTaken = decisionTaken(() => this.backPage());
   private readonly utility = inject(UtilityService);
 
   protected readonly detail = workItemDetail.inHand();
@@ -93,7 +78,6 @@ export class GrantorDetailPage {
   protected readonly presence = new RequestPresence(() => this.detail()?.request.requestId);
   protected readonly item = itemData(this.detail, () => this.backPage());
   protected readonly request = computed(() => this.detail()?.request);
-  protected readonly isDecided = hasLeftLists(this.request, nameOfRow, this.deciding.isBusy);
   /** What this visit has changed. */
   private readonly marks = signal<ItemMarks>({});
   protected readonly shown = computed(() => {
@@ -190,6 +174,14 @@ export class GrantorDetailPage {
       this.approverService.grantorCanReject(request, this.isAdminMode(), settings)
     );
   });
+  private readonly decision = itemDecision({
+    request: this.shown,
+    item: this.item,
+    isAdminMode: this.isAdminMode,
+    mayReject: this.isAllowedGrantReject,
+    backPage: () => this.backPage(),
+  });
+  protected readonly isDecided = hasLeftLists(this.request, nameOfRow, this.decision.isBusy);
   protected readonly thirdButton = computed(() =>
     this.isGrantorItem() || this.approverService.approverSettings()?.UserIsWorkflowAdmin
       ? 'More'
@@ -246,82 +238,7 @@ export class GrantorDetailPage {
   }
 
   protected presentActionPrompt(key: DecisionKey) {
-    const item = this.item();
-    return this.deciding.run(
-      () => item.whileDeciding(() => this.decide(key, item)),
-      (error) => warnOfCall(this.utility, error, 13, '', this.deciding.work()),
-    );
-  }
-
-  private async decide(key: DecisionKey, item: ItemData): Promise<unknown> {
-    // The page may be left before all is known.
-    const isGrantorItem = this.isGrantorItem();
-    const adminMode = this.isAdminMode();
-    const mayReject = this.isAllowedGrantReject();
-    const request = await this.confirming.ask(actionLabels[key], this.shown()!, {
-      grantorRecipientOptions: item.options,
-      notes: item.notes,
-    });
-    if (!request) return item.tellFailure();
-    const body: DecisionBody = {
-      requestId: request.requestId,
-      decision: key,
-      comment: request.comments ?? '',
-      adminMode,
-    };
-    if (isGrantorItem) {
-      if (request.notes !== undefined) item.notes.set(request.notes);
-      const handedOver = await item.whenKnown();
-      if (!handedOver) return undefined;
-      const hadNotesField = request.notes !== undefined;
-      const objection = validateGrantorRequest({ ...handedOver, hadNotesField }, key, mayReject);
-      if (objection && !this.deciding.isHere()) {
-        const message = `This was not sent. ${objection.message}`;
-        const work = this.deciding.work();
-        return this.utility.displayGenericAlert({ type: 'warning', message, work });
-      }
-      if (objection) {
-        await this.utility.ask({ type: 'warning', message: objection.message });
-        // Their field is in the dialog, by now.
-        return objection.field === 'notes'
-          ? this.decide(key, item)
-          : this.showField(objection.field);
-      }
-      Object.assign(
-        body,
-        { PrivilegeId: request.routableItemID },
-        grantorFields(handedOver, body.comment),
-      );
-    }
-    const outcome = outcomeOf(
-      await firstValueFrom(
-        this.approverService.performActionRequestsWithDate(
-          isGrantorItem,
-          !isGrantorItem,
-          false,
-          request,
-          body,
-        ),
-      ),
-    );
-    if (outcome.kind === 'refused') {
-      return this.utility.displayGenericAlert({
-        type: 'warning',
-        message: outcome.text,
-        work: this.deciding.work(),
-      });
-    }
-    if (isFinal(key)) this.approverService.settle([request], outcome.kind === 'filed');
-    await this.tellTaken(this.deciding.work()!);
-    if (isFinal(key)) item.forget();
-    return undefined;
-  }
-
-  private showField(name: string | undefined) {
-    const field = this.host.nativeElement.querySelector<HTMLIonInputElement>(
-      `ion-input[data-field="${name}"]`,
-    );
-    void field?.setFocus();
+    return this.decision.take(key);
   }
 }
 

@@ -1,0 +1,106 @@
+import { ElementRef, inject } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+import { ApproverService } from '../core/api/approver/approver.service';
+import type { DecisionBody, DecisionKey } from '../core/api/approver/request-decisions';
+import type { FulfilmentRequest } from '../core/api/approver/request-record';
+import { warnOfCall } from '../core/feedback/tell-failure';
+import { UtilityService } from '../core/feedback/utility.service';
+import { outcomeOf } from '../core/http/outcome';
+import { sending } from '../core/http/sending';
+import { RequestKind } from '../core/vocabulary/request-types';
+import { isFinal, actionLabels as allLabels } from '../shared/requests/deciding/action-labels';
+import { ConfirmActionService } from '../shared/requests/deciding/confirm-action.service';
+import { itemSubject, nameOfSubject } from '../shared/requests/deciding/decision-subject';
+import { decisionTaken } from '../shared/requests/deciding/decision-taken';
+import {
+  grantorFields,
+  validateGrantorRequest,
+  type HandedOver,
+  type Objection,
+} from './grantor-decision';
+import type { ItemData } from './item-data';
+
+const actionLabels = { ...allLabels, done: 'Done' };
+
+interface DecidedItem {
+  /** As the page shows it. */
+  request: () => FulfilmentRequest | undefined;
+  item: () => ItemData;
+  isAdminMode: () => boolean;
+  mayReject: () => boolean;
+  backPage: () => unknown;
+}
+
+/**
+ * The way of one decision on the page of a work item, from the press to its outcome: what goes with it is asked for,
+ * what is handed over is checked, and the answer is told. Call it while the page is being constructed.
+ */
+export function itemDecision({ request: shown, item: present, ...page }: DecidedItem) {
+  const approverService = inject(ApproverService);
+  const confirming = inject(ConfirmActionService);
+  const fields = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  const tellTaken = decisionTaken(page.backPage);
+  const utility = inject(UtilityService);
+  const deciding = sending(() => nameOfSubject(itemSubject(shown()!)));
+
+  const warn = (message: string) =>
+    utility.displayGenericAlert({ type: 'warning', message, work: deciding.work() });
+
+  async function decide(key: DecisionKey, item: ItemData): Promise<unknown> {
+    // The page may be left before all is known.
+    const isGrantorItem = shown()!.vondRequestType === RequestKind.Grantor;
+    const [adminMode, mayReject] = [page.isAdminMode(), page.mayReject()];
+    const request = await confirming.ask(actionLabels[key], shown()!, {
+      grantorRecipientOptions: item.options,
+      notes: item.notes,
+    });
+    if (!request) return item.tellFailure();
+    const comment = request.comments ?? '';
+    const body: DecisionBody = { requestId: request.requestId, decision: key, comment, adminMode };
+    if (isGrantorItem) {
+      const hadNotesField = request.notes !== undefined;
+      if (request.notes !== undefined) item.notes.set(request.notes);
+      const known = await item.whenKnown();
+      if (!known) return undefined;
+      const handedOver: HandedOver = { ...known, hadNotesField };
+      const objection = validateGrantorRequest(handedOver, key, mayReject);
+      if (objection) return object(objection, key, item);
+      const privilege = { PrivilegeId: request.routableItemID };
+      Object.assign(body, privilege, grantorFields(handedOver, comment));
+    }
+    const call = approverService.performActionRequestsWithDate(
+      isGrantorItem,
+      !isGrantorItem,
+      false,
+      request,
+      body,
+    );
+    const outcome = outcomeOf(await firstValueFrom(call));
+    if (outcome.kind === 'refused') return warn(outcome.text);
+    if (isFinal(key)) approverService.settle([request], outcome.kind === 'filed');
+    await tellTaken(deciding.work()!);
+    if (isFinal(key)) item.forget();
+    return undefined;
+  }
+
+  /** Says what is missing, and leads to its field. */
+  async function object({ message, field }: Objection, key: DecisionKey, item: ItemData) {
+    if (!deciding.isHere()) return warn(`This was not sent. ${message}`);
+    await utility.ask({ type: 'warning', message });
+    // Their field is in the dialog, by now.
+    if (field === 'notes') return decide(key, item);
+    const missing = fields.querySelector<HTMLIonInputElement>(`ion-input[data-field="${field}"]`);
+    return missing?.setFocus();
+  }
+
+  return {
+    isBusy: deciding.isBusy,
+    take(key: DecisionKey) {
+      const item = present();
+      return deciding.run(
+        () => item.whileDeciding(() => decide(key, item)),
+        (error) => warnOfCall(utility, error, 13, '', deciding.work()),
+      );
+    },
+  };
+}
