@@ -40,6 +40,28 @@ test('somebody follows their own request, then those for a member of their team'
 });
 
 test(
+  'a request that was decided meanwhile says so after a reload',
+  { tag: '@once' },
+  async ({ page, force, signIn }) => {
+    await signIn('nora.park');
+    const listed = page.waitForResponse('**/request-history?*');
+    await page.goto('/approver/request-status');
+    const all = (await (await listed).json()) as { requestId: number }[];
+    const row = all.find(({ requestId }) => requestId === 1201);
+    await rows(page).filter({ hasText: '1201' }).click();
+    const status = page.locator('app-request-status-detail .status');
+    await expect(status).toContainText('In Process');
+    await force({
+      path: '/request-history',
+      body: [{ ...row, statusDisplayText: 'Denied' }],
+      times: 0,
+    });
+    await page.reload();
+    await expect(status).toContainText('Denied');
+  },
+);
+
+test(
   "a failure leaves nobody's rows under another name",
   { tag: '@once' },
   async ({ page, force, signIn }) => {

@@ -20,8 +20,9 @@ import {
 } from '../../shared/requests/sections/facts.component';
 import { RequestWorkflowComponent } from '../../shared/requests/sections/request-workflow.component';
 import { idOf, requestStatusDetail, STATUS_LIST } from './request-status-detail';
+import { presentRow } from './status-rows';
 
-/** How one request stands. Status and dates are those of the list's row, the rest is the full request's. */
+/** How one request stands. Status and dates are those of its row in the list, the rest is the full request's. */
 @Component({
   selector: 'app-request-status-detail',
   imports: [
@@ -54,12 +55,19 @@ import { idOf, requestStatusDetail, STATUS_LIST } from './request-status-detail'
 })
 export class RequestStatusDetailPage {
   private readonly approverService = inject(ApproverService);
-  private readonly requestStatus = requestStatusDetail.inHand();
+  private readonly stored = requestStatusDetail.inHand();
+  /** Somebody may have decided since the list was loaded, above all when the page is opened again. */
+  private readonly present = loaded({
+    params: () => (this.stored()?.list ? this.stored() : undefined),
+    load: (row) => presentRow(this.approverService, row, row.list!),
+    isQuiet: true,
+  });
+  private readonly requestStatus = computed(() => this.present.value() ?? this.stored());
 
   protected readonly authType = UserSummaryAuthType.APPROVER;
   protected readonly Recipient = RequestKind.Recipient;
 
-  protected readonly id = computed(() => idOf(this.requestStatus() ?? {}));
+  protected readonly id = computed(() => idOf(this.stored() ?? {}));
   protected readonly request = loaded({
     params: this.id,
     load: (id) =>

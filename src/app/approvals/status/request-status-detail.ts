@@ -1,15 +1,20 @@
 import type { RequestStatusRow } from '../../core/api/approver/request-record';
 import { handOver } from '../../core/storage/hand-over';
 import { StorageKeys } from '../../core/vocabulary/storage-keys';
+import type { StatusFilter } from './status-filter';
 
 export const STATUS_LIST = '/grantor/request-status';
 
 /** The list's row, or the record of a notification, which has an `id` and perhaps no more. */
-type Stored = Partial<RequestStatusRow> & { id?: number };
+export type StatusRecord = Partial<RequestStatusRow> & {
+  id?: number;
+  /** Where the row is from. */
+  list?: StatusFilter;
+};
 
-export const idOf = ({ requestId, id }: Stored) => requestId ?? id;
+export const idOf = ({ requestId, id }: StatusRecord) => requestId ?? id;
 
-export const requestStatusDetail = handOver<Stored>(StorageKeys.REQUEST_STATUS_DETAIL, {
+export const requestStatusDetail = handOver<StatusRecord>(StorageKeys.REQUEST_STATUS_DETAIL, {
   id: idOf,
   backTo: STATUS_LIST,
 });

@@ -2,14 +2,11 @@ import { Component, computed, inject, signal, viewChild } from '@angular/core';
 import { ActivatedRoute, Router } from '@angular/router';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
-import { map } from 'rxjs';
 import { ApproverService } from '../../core/api/approver/approver.service';
 import type { RequestStatusRow } from '../../core/api/approver/request-record';
 import { onBack, whileOnScreen } from '../../core/events/on-screen';
 import { preload } from '../../core/events/preload';
 import { DialogService } from '../../core/feedback/dialog.service';
-import { neededReply } from '../../core/http/outcome';
-import { withoutGaps } from '../../core/http/without-gaps';
 import { AuthService } from '../../core/session/auth.service';
 import { StorageService } from '../../core/storage/storage.service';
 import { StorageKeys } from '../../core/vocabulary/storage-keys';
@@ -20,6 +17,7 @@ import { SortButtonComponent } from '../../shared/list/sort-button.component';
 import { wholeList } from '../../shared/list/whole-list';
 import { accountOf } from '../../shared/people/person-name';
 import { ServerIconComponent } from '../../shared/requests/sections/server-icon.component';
+import type { StatusRecord } from './request-status-detail';
 import {
   emptyText,
   headerLabel,
@@ -31,6 +29,7 @@ import {
   type SortType,
   type StatusFilter,
 } from './status-filter';
+import { statusRows } from './status-rows';
 
 const loadFilter = () =>
   import('./request-status-filter.modal').then((m) => m.RequestStatusFilterModal);
@@ -68,7 +67,7 @@ export class RequestStatusListPage {
   protected readonly sortBy = signal<SortType>(sortTypeArray[0]);
   protected readonly list = wholeList({
     query: () => (this.isOnScreen() ? this.filter() : undefined),
-    load: (filter) => this.getRequestHistoryByType(filter),
+    load: (filter) => statusRows(this.approverService, filter),
     // A request may have several rows, such as one for each privilege.
     id: (row) => row,
     arrange: (rows) => requestStatusFilter(rows, this.searchInput(), this.sortBy().key),
@@ -105,23 +104,6 @@ export class RequestStatusListPage {
     return { domain: user?.UserPrimaryDomain ?? '', userId: user?.UserId ?? '' };
   }
 
-  private getRequestHistoryByType({ statusType, isSubmitter, domain, userId }: StatusFilter) {
-    if (statusType === 'reqHistory') {
-      return this.approverService
-        .getApproverRequestHistory(domain, userId, isSubmitter)
-        .pipe(map(neededReply), map(withoutGaps));
-    }
-    const call =
-      statusType === 'inProcess'
-        ? this.approverService.getInProcessRequests(domain, userId, isSubmitter)
-        : this.approverService.getApproverAccessHistory(domain, userId);
-    // Sorted by anything but the id, the newest come first among equals.
-    return call.pipe(
-      map(neededReply),
-      map((rows) => withoutGaps(rows).sort((one, other) => other.requestId - one.requestId)),
-    );
-  }
-
   protected clearSearch() {
     this.searchField().reset();
     this.searchInput.set('');
@@ -140,7 +122,10 @@ export class RequestStatusListPage {
 
   protected open(row: RequestStatusRow) {
     this.storage.localRemove(StorageKeys.APPROVER_DETAIL);
-    this.storage.localSet(StorageKeys.REQUEST_STATUS_DETAIL, row);
+    this.storage.localSet(StorageKeys.REQUEST_STATUS_DETAIL, {
+      ...row,
+      list: this.filter(),
+    } satisfies StatusRecord);
     void this.router.navigate(['/approver/request-status', row.requestId]);
   }
 }

@@ -82,18 +82,19 @@ export class RequestLists extends ApproverState {
       .pipe(map(withoutGaps));
   }
 
-  getInProcessRequests(domain: string, userId: string, submitter = true) {
+  getInProcessRequests(domain: string, userId: string, submitter = true, showLoader = true) {
     const query = { submitter, domain, userId };
-    return this.get<RequestStatusRow[]>(ApiPaths.IN_PROCESS_REQUESTS, query);
+    return this.get<RequestStatusRow[]>(ApiPaths.IN_PROCESS_REQUESTS, query, showLoader);
   }
 
-  getApproverRequestHistory(domain: string, userId: string, submitter = true) {
+  getApproverRequestHistory(domain: string, userId: string, submitter = true, showLoader = true) {
     const query = { submitter, domain, userId };
-    return this.get<RequestStatusRow[]>(ApiPaths.APPROVER_GET_REQUEST_HISTORY, query);
+    return this.get<RequestStatusRow[]>(ApiPaths.APPROVER_GET_REQUEST_HISTORY, query, showLoader);
   }
 
-  getApproverAccessHistory(domain: string, userId: string) {
-    return this.get<RequestStatusRow[]>(ApiPaths.APPROVER_ACCESS_HISTORY, { domain, userId });
+  getApproverAccessHistory(domain: string, userId: string, showLoader = true) {
+    const query = { domain, userId };
+    return this.get<RequestStatusRow[]>(ApiPaths.APPROVER_ACCESS_HISTORY, query, showLoader);
   }
 
   getApproverRequests(adminMode: boolean, fields: string) {

@@ -1,0 +1,58 @@
+import { map, of, switchMap, type Observable } from 'rxjs';
+import type { ApproverService } from '../../core/api/approver/approver.service';
+import type { RequestStatusRow } from '../../core/api/approver/request-record';
+import { neededReply } from '../../core/http/outcome';
+import { withoutGaps } from '../../core/http/without-gaps';
+import type { StatusFilter } from './status-filter';
+
+type Calls = Pick<
+  ApproverService,
+  'getApproverRequestHistory' | 'getInProcessRequests' | 'getApproverAccessHistory'
+>;
+
+/** The rows of one of the lists, as the server has them now. */
+export function statusRows(
+  calls: Calls,
+  { statusType, isSubmitter, domain, userId }: StatusFilter,
+  showLoader = true,
+): Observable<RequestStatusRow[]> {
+  if (statusType === 'reqHistory') {
+    return calls
+      .getApproverRequestHistory(domain, userId, isSubmitter, showLoader)
+      .pipe(map(neededReply), map(withoutGaps));
+  }
+  const call =
+    statusType === 'inProcess'
+      ? calls.getInProcessRequests(domain, userId, isSubmitter, showLoader)
+      : calls.getApproverAccessHistory(domain, userId, showLoader);
+  // Sorted by anything but the id, the newest come first among equals.
+  return call.pipe(
+    map(neededReply),
+    map((rows) => withoutGaps(rows).sort((one, other) => other.requestId - one.requestId)),
+  );
+}
+
+/**
+ * A row as it is now. One that is no longer in process has left that list, and stands in the history. One that is
+ * nowhere stays as it was.
+ */
+export function presentRow<Row extends Partial<RequestStatusRow>>(
+  calls: Calls,
+  row: Row,
+  list: StatusFilter,
+): Observable<Partial<RequestStatusRow>> {
+  return statusRows(calls, list, false).pipe(
+    switchMap((rows) => {
+      const present = rows.find((each) => isSame(each, row));
+      if (present || list.statusType !== 'inProcess') return of(present ?? row);
+      return presentRow(calls, row, { ...list, statusType: 'reqHistory' });
+    }),
+  );
+}
+
+/** A request may have several rows, such as one for each privilege. */
+function isSame(one: Partial<RequestStatusRow>, other: Partial<RequestStatusRow>) {
+  return (['requestId', 'objectName', 'topLevelResource', 'targetUser'] as const).every(
+    (name) => one[name] === other[name],
+  );
+}
