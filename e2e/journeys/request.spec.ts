@@ -204,6 +204,21 @@ test(
 );
 
 test(
+  'a decision whose answer was lost is not asked for again',
+  { tag: '@once' },
+  async ({ page, force, signIn, told }) => {
+    await signIn('olga.park');
+    await page.goto('/approver/requests');
+    await open(page, 'VPN Access');
+    await force({ path: '/requestdecision', isLost: true });
+    await decide(page, 'Approve');
+    await told('No answer came. This may have been done already: look before you try again.');
+    await expect(record(page).getByText('This has been decided.')).toBeVisible();
+    await expect(record(page).getByRole('button', { name: 'Approve' })).toHaveCount(0);
+  },
+);
+
+test(
   'nobody decides on a request that they can not read',
   { tag: '@once' },
   async ({ page, force, signIn }) => {

@@ -6,14 +6,14 @@ import { ApproverService } from '../../core/api/approver/approver.service';
 import type { DecisionKey } from '../../core/api/approver/request-decisions';
 import type { RequestForm, RolePrivilege } from '../../core/api/approver/request-details';
 import { nameOfRow, type ApproverRequest } from '../../core/api/approver/request-record';
-import { onBack } from '../../core/events/on-screen';
-import { hasLeftLists } from '../../core/events/row-news';
+import { onBack, whileOnScreen } from '../../core/events/on-screen';
+import { hasLeftLists, RowNews } from '../../core/events/row-news';
 import { DialogService } from '../../core/feedback/dialog.service';
 import { tellFailure, warnOfCall } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { toDateString } from '../../core/formats/dates';
 import { loaded } from '../../core/http/loaded';
-import { serverText } from '../../core/http/outcome';
+import { outcomeOf, serverText } from '../../core/http/outcome';
 import { sending } from '../../core/http/sending';
 import { AuthService } from '../../core/session/auth.service';
 import { keptChoices } from '../../core/storage/choices';
@@ -116,7 +116,7 @@ export class ApproverDetailPage {
   protected readonly presence = new RequestPresence(() => this.detail()?.request.id);
   protected readonly fullRequest = loaded({
     params: this.detail,
-    load: ({ request }) => this.approverService.getRequestById(request.id, this.isAdminMode()),
+    load: ({ request }) => this.readRequest(request.id),
     failureText: () => AppMessages.SOMETHING_WENT_WRONG,
     isQuiet: true,
   });
@@ -195,6 +195,9 @@ export class ApproverDetailPage {
 
   constructor() {
     onBack(() => this.backPage());
+    // After a decision without an answer, the page says itself whether it was taken.
+    const { doubted } = inject(RowNews);
+    whileOnScreen(() => doubted.subscribe(() => this.renewRequest()));
     picturesFor(() => [this.request()?.submittingUser, this.request()?.targetUser]);
   }
 
@@ -206,6 +209,19 @@ export class ApproverDetailPage {
       .subscribe({ error: (error) => tellFailure(this.utility, error) });
     const key = this.askedFor();
     if (key && this.isKnown()) void this.presentActionPrompt(key);
+  }
+
+  private readRequest(id: number) {
+    return this.approverService.getRequestById(id, this.isAdminMode());
+  }
+
+  /** Somebody else may have decided. What is on the screen stays until the answer has come. */
+  private renewRequest() {
+    const { id } = this.request()!;
+    this.readRequest(id).subscribe({
+      next: (present) => this.request()?.id === id && this.fullRequest.update(() => present),
+      error: () => undefined,
+    });
   }
 
   private backPage() {
@@ -253,8 +269,8 @@ export class ApproverDetailPage {
 
   protected presentActionPrompt(key: DecisionKey) {
     const request = this.request()!;
-    return this.deciding.run(() =>
-      this.decisions.decide(request, key, this.isAdminMode(), {
+    return this.deciding.run(async () => {
+      const reply = await this.decisions.decide(request, key, this.isAdminMode(), {
         dates: async () =>
           (await this.schedule()?.dates(key === 'approve')) ?? {
             effectiveDate: this.effectiveDate() ?? '',
@@ -264,7 +280,8 @@ export class ApproverDetailPage {
           if (isFinal(key)) this.choices.end();
         },
         onFailure: (error, work) => warnOfCall(this.utility, error, 13, serverText(error), work),
-      }),
-    );
+      });
+      if (reply && outcomeOf(reply).kind === 'refused') this.renewRequest();
+    });
   }
 }
