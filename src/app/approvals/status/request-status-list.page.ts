@@ -27,7 +27,6 @@ import {
   statusFilterOf,
   type FilterResult,
   type SortType,
-  type StatusFilter,
 } from './status-filter';
 import { statusRows } from './status-rows';
 
