@@ -117,6 +117,37 @@ test('a deletion keeps its dates, and no decision goes while they contradict eac
 });
 
 test(
+  'dates that were chosen for a request count in the lists too',
+  { tag: '@once' },
+  async ({ page, sent, signIn, told }) => {
+    await signIn('nora.park');
+    await page.goto('/approver/requests');
+    await open(page, 'Disable Account');
+    await page.getByRole('button', { name: /^Schedule/ }).click();
+    await page.getByRole('button', { name: 'OK' }).click();
+    const date = page.getByRole('radio', { name: 'Schedule' });
+    await expect(date).toBeChecked();
+    await page.getByRole('button', { name: 'Back' }).click();
+
+    await page.getByRole('button', { name: 'Edit', exact: true }).click();
+    const many = page.locator('app-approver-edit');
+    await many.locator('ion-item', { hasText: 'Disable Account' }).locator('button.open').click();
+    await many.getByRole('button', { name: 'Approve' }).click();
+    await told(
+      /Approve them one by one, so that the dates go along:\s*Disable Account, For: Tina Vale/,
+    );
+    await page.getByRole('button', { name: 'Back' }).click();
+
+    await page.getByRole('button', { name: /^Actions for Disable Account/ }).press('Enter');
+    await page.getByRole('button', { name: 'Approve', exact: true }).last().click();
+    await confirm(page, 'Approve');
+    await told('Your request was successfully executed.');
+    const [{ body }] = await sent<Decision>('/requestdecision');
+    expect(Date.parse(body.effectiveDate)).toBeGreaterThan(0);
+  },
+);
+
+test(
   'a decision waits for the dates that are on their way',
   { tag: '@once' },
   async ({ page, sent, signIn, told }) => {

@@ -16,11 +16,12 @@ import { picturesFor } from '../shared/people/pictures-for';
 import { adminDecisions, isFinal } from '../shared/requests/deciding/action-labels';
 import { decidingOnMany } from '../shared/requests/deciding/deciding-on-many';
 import { DecisionButtonsComponent } from '../shared/requests/deciding/decision-buttons.component';
-import { requestSubject } from '../shared/requests/deciding/decision-subject';
+import { namesOf, requestSubject } from '../shared/requests/deciding/decision-subject';
 import { DecisionService } from '../shared/requests/deciding/decision.service';
 import { bulkResults } from '../shared/requests/deciding/row-results';
 import { ApproverListItemComponent } from '../shared/requests/rows/approver-list-item.component';
 import { peopleOf } from '../shared/requests/rows/request-kinds';
+import { chosenDates } from './chosen-dates';
 import { InboxList } from './inbox-list';
 
 /** One decision, with one comment, on as many of the inbox's requests as are ticked. */
@@ -41,6 +42,7 @@ import { InboxList } from './inbox-list';
 export class ApproverEditPage {
   private readonly approverService = inject(ApproverService);
   private readonly auth = inject(AuthService);
+  private readonly dates = chosenDates();
   private readonly decisions = inject(DecisionService);
   private readonly dialogs = inject(DialogService);
   private readonly utility = inject(UtilityService);
@@ -88,7 +90,10 @@ export class ApproverEditPage {
     return this.many.decide({
       rows,
       isReminder: !isFinal(key),
-      ask: () => this.decisions.askForMany(key, rows),
+      ask: async () =>
+        key === 'approve' && (await this.hasDates(rows))
+          ? undefined
+          : this.decisions.askForMany(key, rows),
       send: async (answer: DecisionBody) => {
         const ids = rows.map(({ id }) => id);
         const reply = await firstValueFrom(
@@ -109,5 +114,17 @@ export class ApproverEditPage {
         return bulkResults(reply, ids);
       },
     });
+  }
+
+  /** One decision on many carries no dates. Whoever has chosen some for a request would approve it for now. */
+  private async hasDates(rows: readonly ApproverRequest[]) {
+    const dated = rows.filter((row) => this.dates.of(row, false));
+    if (!dated.length) return false;
+    const message = [
+      'You have chosen dates for these. Approve them one by one, so that the dates go along:',
+      ...namesOf(dated.map(requestSubject)),
+    ].join('\n');
+    await this.utility.ask({ type: 'warning', message });
+    return true;
   }
 }

@@ -10,12 +10,14 @@ import { DecisionService } from '../shared/requests/deciding/decision.service';
 import { marking } from '../shared/requests/lists/marks';
 import { markActions, requestAction } from '../shared/requests/lists/request-actions';
 import { requestTitle } from '../shared/requests/rows/request-kinds';
+import { chosenDates } from './chosen-dates';
 import type { InboxList } from './inbox-list';
 
 /** What can be done with a request on its row. */
 export class InboxActions {
   private readonly approverService = inject(ApproverService);
   private readonly cacheStorage = inject(CacheService);
+  private readonly dates = chosenDates();
   private readonly decisions = inject(DecisionService);
   private readonly dialogs = inject(DialogService);
   private readonly mark = marking(() => this.inbox.filter().isAdminMode);
@@ -56,7 +58,10 @@ export class InboxActions {
 
   private async decide(request: ApproverRequest, key: DecisionKey) {
     const { filter, list } = this.inbox;
-    const reply = await this.decisions.decide(request, key, filter().isAdminMode, { list });
+    const reply = await this.decisions.decide(request, key, filter().isAdminMode, {
+      list,
+      dates: () => this.dates.of(request, key === 'approve') ?? {},
+    });
     if (reply) this.cacheStorage.cleanBucket(CacheBucket.APPROVER_LISTS);
   }
 }

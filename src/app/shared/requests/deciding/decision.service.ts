@@ -33,7 +33,7 @@ interface DecisionOptions {
   /** On whose row the decision is taken. */
   list?: PagedList<ApproverRequest>;
   /** Asked when the dialog has closed. A text says why the decision can't be sent. */
-  dates?: () => Promise<DecisionDates | string>;
+  dates?: () => Promise<DecisionDates | string> | DecisionDates | string;
   onSuccess?: (work: Work) => unknown;
   onFailure?: (error: unknown, work: Work) => unknown;
 }
