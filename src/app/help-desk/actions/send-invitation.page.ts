@@ -56,7 +56,7 @@ export class SendInvitationPage {
       return this.utility.displayErrorAlert('Invalid email address. Please try again.');
     }
     const reply = await this.page.send(({ domain, userId, userGuid }) =>
-      this.hd.sendEnrollInvitation(domain, userId, userGuid, this.email()),
+      this.hd.sendEnrollInvitation(domain, userId, userGuid, this.email().trim()),
     );
     if (!reply) return;
     await this.page.offerAnother({

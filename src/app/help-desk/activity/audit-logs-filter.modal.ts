@@ -1,4 +1,4 @@
-import { Component, inject, model } from '@angular/core';
+import { Component, inject, model, viewChild } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { DatePairComponent } from '../../shared/dates/date-pair.component';
@@ -35,10 +35,13 @@ import type { DayRange } from './audit-log';
 })
 export class AuditLogsFilterModal {
   protected readonly dialog = inject(IonModalToken);
+  private readonly days = viewChild.required(DatePairComponent);
   readonly startDate = model.required<string>();
   readonly endDate = model.required<string>();
 
   protected done() {
+    // The server finds nothing in such a period, as if the person had done nothing.
+    if (!this.days().check()) return;
     const [startDate, endDate] = [this.startDate(), this.endDate()].map(localDay);
     void this.dialog.dismiss({ startDate, endDate } satisfies DayRange);
   }
