@@ -43,7 +43,7 @@ test('a profile is saved once it is complete, with what a colleague has changed 
   await field(page, 'Last Name').fill('Marsh');
   await button(page, 'Save').click();
   await told('The email addresses do not match.');
-  await page.getByRole('textbox', { name: 'Confirm Email' }).fill('tina.marsh@harborline.test');
+  await page.getByRole('textbox', { name: 'Confirm Email' }).fill('tina.marsh@harborline.test ');
 
   await button(page, 'Select an assistant').click();
   await button(page, 'Ada Abbott').click();

@@ -131,8 +131,11 @@ export class UpdateProfilePage {
   }
 
   protected edit(key: string, value: string | string[] | undefined) {
+    if (value === undefined) return;
     const before = this.profile.value()?.[key]?.value;
-    if (value !== undefined) this.fields.update((edits) => withEdit(edits, key, before, value));
+    // An address that was copied often has a blank behind it.
+    const now = key === 'email' ? String(value).trim() : value;
+    this.fields.update((edits) => withEdit(edits, key, before, now));
   }
 
   protected name(post: string, { domain, userId }: UserRow) {
@@ -153,7 +156,7 @@ export class UpdateProfilePage {
         ].join('\n'),
       );
     }
-    if (this.isEmailChanged() && this.confirmEmail() !== this.text('email')) {
+    if (this.isEmailChanged() && this.confirmEmail().trim() !== this.text('email')) {
       return this.utility.displayErrorAlert('The email addresses do not match.');
     }
     const target = this.flow.target();
