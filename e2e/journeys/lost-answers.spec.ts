@@ -43,6 +43,28 @@ const OWN_PASSWORD = 'No answer came. Your new password may be in force already:
 const lost: Record<string, LostWork> = {
   'a removal of access': works['a removal of access'],
   'a change of expiration': { ...works['a change of expiration'], method: 'POST' },
+  'a move to another unit': {
+    ...works['a change of expiration'],
+    address: '/lcm/move-ou',
+    begin: async (page) => {
+      await field(page, 'Destination OU').fill('fin');
+      await press(page, 'harbor.test/Finance');
+      await press(page, 'Continue');
+    },
+    method: 'POST',
+    shows: (page) => expect(page.getByRole('definition')).toHaveText('harbor.test/Finance'),
+  },
+  'a change of direct reports': {
+    ...works['a change of expiration'],
+    address: '/lcm/direct-reports',
+    begin: async (page) => {
+      for (const name of ['Remove', 'Victor Young', 'Remove', 'Review', 'Confirm'])
+        await press(page, name);
+    },
+    slow: '/users/tina.vale',
+    method: 'PATCH',
+    shows: (page) => expect(page.getByText('Users Removed ( 0 )')).toBeVisible(),
+  },
   'a new group': works['a new group'],
   'a deleted group': works['a deleted group'],
   'an assisted unlock': works['an assisted unlock'],

@@ -55,6 +55,13 @@ export class RowNews {
   }
 }
 
+/** For what shows whether a change was made, where that is no list. Call it while being constructed. */
+export function onDoubt(renew: () => unknown) {
+  inject(RowNews)
+    .doubted.pipe(takeUntilDestroyed())
+    .subscribe(() => renew());
+}
+
 /** Whether these are done with, so that nobody is to decide on them again. */
 export function isDeparture(news: RowChange, rows: readonly RowName[]) {
   return !news.change && rows.some((row) => isAbout(news, row));

@@ -8,6 +8,7 @@ import { addIcons } from 'ionicons';
 import { chevronDown, chevronForward } from 'ionicons/icons';
 import { LcmService, type DirectReportChange } from '../../core/api/users/lcm.service';
 import type { UserRow } from '../../core/api/users/user-record';
+import { onDoubt } from '../../core/events/row-news';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { loaded } from '../../core/http/loaded';
 import { ModulesHeaderComponent } from '../../shared/headers/modules-header.component';
@@ -108,6 +109,7 @@ export class DirectReportsReviewModal {
 
   constructor() {
     addIcons({ chevronDown, chevronForward });
+    onDoubt(this.reports.reload);
   }
 
   protected fold(title: string, isFolded: boolean) {

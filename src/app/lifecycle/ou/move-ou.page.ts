@@ -3,6 +3,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonInput } from '@ionic/angular/ion-input';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { onDoubt } from '../../core/events/row-news';
 import { loaded } from '../../core/http/loaded';
 import { PageActionsComponent } from '../../shared/forms/page-actions.component';
 import { FlowHeaderComponent } from '../flow-header.component';
@@ -93,6 +94,10 @@ export class MoveOuPage {
     const picked = this.search.selectedOu();
     return picked && isNamed(picked, this.search.text()) ? picked : undefined;
   });
+
+  constructor() {
+    onDoubt(this.currentOU.reload);
+  }
 
   protected type(text: string) {
     if (!text) return this.search.clear();
