@@ -1,4 +1,6 @@
 import { computed, inject, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { fromEvent } from 'rxjs';
 import { GssService } from '../../core/api/groups/gss.service';
 import { onBack, onScreenChange } from '../../core/events/on-screen';
 import { peopleList } from '../people/people-list';
@@ -26,11 +28,18 @@ export function choosingStep<Chosen>(
   const draft = inject(GroupDraft);
   const properties = laterStep(previous);
   const chosen = signal<Chosen[]>([]);
-  onScreenChange((isOnScreen) => {
-    if (isOnScreen) chosen.set(read());
+  let isHere = false;
+  const keep = () => {
     // A group that was given up, or made, leaves nothing.
-    else if (draft.properties()) store(chosen());
+    if (isHere && draft.properties()) store(chosen());
+  };
+  onScreenChange((isOnScreen) => {
+    keep();
+    isHere = isOnScreen;
+    if (isHere) chosen.set(read());
   });
+  // Phones drop tabs that are out of sight, and a reload hides the page too.
+  fromEvent(document, 'visibilitychange').pipe(takeUntilDestroyed()).subscribe(keep);
   const title = computed(() =>
     chosen().length ? `${chosen().length} Selected` : properties().groupNameWithPrefix,
   );
