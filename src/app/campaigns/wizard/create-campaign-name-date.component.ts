@@ -119,23 +119,26 @@ export class CreateCampaignNameDateComponent {
 
   /** Nobody reviews what they audit, so the other role's party isn't offered. */
   protected async presentUserModal(role: Role) {
-    const { parties } = this.draft();
-    const other = parties[role === 'auditor' ? 'reviewer' : 'auditor']?.guid;
-    const guidsToExclude = other ? [other] : [];
-    const isUser = this.template()[`${role}AnalystType`] === AnalystType.SPECIFIC_USER;
-    const party = isUser
-      ? await this.ask('Select a user', loadUsers, guidsToExclude, partyOfUser)
-      : await this.ask('Select a group', loadGroups, guidsToExclude, partyOfGroup);
+    const other: Role = role === 'auditor' ? 'reviewer' : 'auditor';
+    const [type, otherType] = [role, other].map((each) => analystTypeOf(this.draft(), each));
+    const template = this.template();
+    const taken = { id: template[`${other}UserId`], domain: template[`${other}Domain`] };
+    const guid = this.draft().parties[other]?.guid;
+    const others = type === otherType ? { guidsToExclude: guid ? [guid] : [], taken } : {};
+    const party =
+      type === AnalystType.SPECIFIC_USER
+        ? await this.ask('Select a user', loadUsers, others, partyOfUser)
+        : await this.ask('Select a group', loadGroups, others, partyOfGroup);
     if (party) this.draft.update(changeParty(role, party));
   }
 
   private async ask<Found>(
     name: string,
     load: () => Promise<Type<unknown>>,
-    guidsToExclude: string[],
+    others: object,
     partyOf: (found: Found) => Party,
   ) {
-    const found = await this.dialogs.ask<Found>(name, load, { guidsToExclude });
+    const found = await this.dialogs.ask<Found>(name, load, others);
     return found && partyOf(found);
   }
 

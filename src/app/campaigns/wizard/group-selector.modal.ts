@@ -1,7 +1,7 @@
 import { Component, computed, inject, input, signal, viewChild } from '@angular/core';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { availableGroups, type GroupSearch } from '../../shared/groups/available-groups';
-import { partyOfGroup } from './party';
+import { partyOfGroup, withoutTaken, type Taken } from './party';
 import { PartyPickerComponent } from './party-picker.component';
 
 /** Finds a group by its name. Closes with its record, or with nothing. */
@@ -23,10 +23,11 @@ import { PartyPickerComponent } from './party-picker.component';
 export class GroupSelectorModal {
   protected readonly dialog = inject(IonModalToken);
   readonly guidsToExclude = input<string[]>([]);
+  readonly taken = input<Taken>();
   private readonly picker = viewChild.required(PartyPickerComponent);
 
   private readonly wanted = signal<GroupSearch | undefined>(undefined);
-  protected readonly groups = availableGroups(this.wanted);
+  protected readonly groups = withoutTaken(availableGroups(this.wanted), partyOfGroup, this.taken);
   protected readonly rows = computed(() => this.groups.rows().map(partyOfGroup));
 
   protected search(text: string) {

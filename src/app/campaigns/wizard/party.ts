@@ -1,3 +1,4 @@
+import { computed } from '@angular/core';
 import { guidOf, groupTypes, type GroupRecord } from '../../core/api/groups/group-record';
 import type { UserRow } from '../../core/api/users/user-record';
 import { pictureUrl } from '../../core/formats/data-url';
@@ -20,6 +21,22 @@ export interface Party extends PartyLook {
   domain?: string;
   /** Empty where it isn't known. */
   guid: string;
+}
+
+/** Who has the other role already. Of somebody who got it at another time, no GUID is known. */
+export type Taken = { [Field in 'id' | 'domain']?: string | null };
+
+/** The list without them. */
+export function withoutTaken<Row, List>(
+  list: List & { rows: () => readonly Row[] },
+  partyOf: (row: Row) => Party,
+  taken: () => Taken | undefined,
+) {
+  const isFree = (row: Row) => {
+    const { id, domain } = partyOf(row);
+    return id !== taken()?.id || domain !== taken()?.domain;
+  };
+  return { ...list, rows: computed(() => list.rows().filter(isFree)) };
 }
 
 export function partyOfUser(user: UserRow): Party {

@@ -8,7 +8,7 @@ import { UtilityService } from '../../core/feedback/utility.service';
 import { acceptedReply, Refusal } from '../../core/http/outcome';
 import { pagedList } from '../../shared/list/paged-list';
 import { tellListFailure } from '../../shared/list/tell-list-failure';
-import { partyOfUser } from './party';
+import { partyOfUser, withoutTaken, type Taken } from './party';
 import { PartyPickerComponent } from './party-picker.component';
 
 /** Finds a person by their name or address. Closes with their record, or with nothing. */
@@ -32,11 +32,12 @@ export class UserSelectorModal {
   private readonly gss = inject(GssService);
   private readonly utility = inject(UtilityService);
   readonly guidsToExclude = input<string[]>([]);
+  readonly taken = input<Taken>();
   private readonly picker = viewChild.required(PartyPickerComponent);
 
   /** In an object, so that searching for the same text again loads again. */
   protected readonly wanted = signal<{ text: string } | undefined>(undefined);
-  protected readonly users = pagedList<{ text: string }, UserRow>({
+  private readonly found = pagedList<{ text: string }, UserRow>({
     query: this.wanted,
     load: ({ text }, pageNumber) =>
       this.gss.getAvailableUsers(1, undefined, text, this.guidsToExclude(), pageNumber, '').pipe(
@@ -47,6 +48,7 @@ export class UserSelectorModal {
       ),
     id: ({ domain, userId }) => `${domain}/${userId}`,
   });
+  protected readonly users = withoutTaken(this.found, partyOfUser, this.taken);
   protected readonly rows = computed(() =>
     this.users.rows().map((user) => ({
       ...partyOfUser(user),
