@@ -109,5 +109,7 @@ test(
     await page.getByRole('button', { name: 'Back' }).click();
     await dashboard.getByRole('button', { name: 'Access Audit - Ledger Export' }).click();
     await expect(record(page)).toContainText('Ledger Export');
+    await page.getByRole('button', { name: 'Back' }).click();
+    await expect(page).toHaveURL('/ag/campaign/detail/307/dashboard');
   },
 );

@@ -168,3 +168,17 @@ test(
     await expect(page).toHaveURL('/ag/campaign/create?id=302');
   },
 );
+
+test(
+  'nobody reviews what they audit, also where they have audited since before',
+  { tag: '@once' },
+  async ({ page, signIn }) => {
+    await signIn('owen.park');
+    await page.goto('/ag/campaign/create?id=302');
+    await button(page, 'Name/Date').click();
+    await page.locator('ion-select', { hasText: 'Reviewer:' }).click();
+    await page.getByRole('radio', { name: 'Specific User' }).click();
+    await page.getByRole('searchbox').fill('rita.shaw');
+    await expect(page.getByText('No users found.')).toBeVisible();
+  },
+);

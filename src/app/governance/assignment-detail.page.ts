@@ -26,6 +26,7 @@ import {
   type DecisionConfig,
 } from '../core/vocabulary/assignment-decisions';
 import { QuillonDatepickerComponent } from '../shared/dates/quillon-datepicker.component';
+import { goToPreviousPage } from '../shared/forms/previous-page';
 import { LoadFailedComponent } from '../shared/list/load-failed.component';
 import { picturesFor } from '../shared/people/pictures-for';
 import { AssignmentListItemComponent } from '../shared/requests/rows/assignment-list-item.component';
@@ -37,6 +38,7 @@ import { RequestSodConflictsComponent } from '../shared/requests/sections/reques
 import { AssignmentDecisionService } from './assignment-decision.service';
 import { AssignmentExportService } from './assignment-export.service';
 import { AssignmentRouteComponent } from './assignment-route.component';
+import { ASSIGNMENT_LIST } from './assignments-on-offer';
 import {
   furtherDecisions,
   isDecisionAvailable,
@@ -133,16 +135,13 @@ export class AssignmentDetailPage {
   constructor() {
     addIcons({ chevronForwardOutline });
     preload(loadHistory);
-    onBack(() => this.backPage());
+    // Who runs the campaign has come from there.
+    onBack(() => goToPreviousPage(this.router, ASSIGNMENT_LIST));
     onScreenChange((isOnScreen) => (this.isOnScreen = isOnScreen));
     picturesFor(() => {
       const assignment = this.assignment();
       return assignment ? peopleOfAssignment(assignment) : [];
     });
-  }
-
-  private backPage(replaceUrl = false) {
-    void this.router.navigateByUrl('/ag/v3/assignments', { replaceUrl });
   }
 
   private markAsRead({ id, flags }: Assignment) {
@@ -197,6 +196,7 @@ export class AssignmentDetailPage {
       this.decisions.decide(this.assignment()!, decisionConfig, isReturnToOwner),
     );
     // The browser's own button back works while a decision is on its way, and doesn't lead here again.
-    if (outcome && this.isOnScreen) this.backPage(true);
+    if (outcome && this.isOnScreen)
+      void this.router.navigateByUrl(ASSIGNMENT_LIST, { replaceUrl: true });
   }
 }
