@@ -269,6 +269,23 @@ test("the phone's own store signs its owner in, and a sign-out ends the messages
   );
 });
 
+test(
+  'a new PIN replaces the old one, also for who steps back at its last digit',
+  { tag: '@once' },
+  async ({ page, phone, signIn }) => {
+    phone.vault.set('pin', '4711');
+    await signIn('anna.reed', { stored: { enableBiometricId: 'true', pinEnabled: 'true' } });
+    await page.goto('/mainmenu');
+    await page.goto('/profile');
+    const pin = page.getByRole('textbox', { name: 'PIN number' });
+    await expect(pin).toHaveValue('4711');
+    await pin.click();
+    await page.keyboard.type('8899');
+    await page.goBack();
+    await expect.poll(() => phone.vault.get('pin')).toBe('8899');
+  },
+);
+
 const ofAnna = JSON.stringify({ username: 'anna.reed@harborline.test', password: 'Harbor!2023' });
 
 test('who gives up at the PIN leaves the owner on the phone, and a refused password is tried once', async ({

@@ -85,9 +85,14 @@ export class SecuritySettingsComponent {
   }
 
   protected onPinChange(text: string) {
-    const isPin = /^\d{4}$/.test(text);
-    this.isPinRefused.set(!!text && !isPin);
-    if (!isPin) return;
+    this.isPinRefused.set(!!text && !isPin(text));
+    this.keepPin(text);
+  }
+
+  /** With its last digit: whoever then steps back leaves the page without having left the field. */
+  protected keepPin(text: string) {
+    if (!isPin(text) || text === this.pin()) return;
+    this.isPinRefused.set(false);
     this.pin.set(text);
     void this.vault.setPin(text);
   }
@@ -101,6 +106,10 @@ export class SecuritySettingsComponent {
     this.bioIdEnabled.set(isOn);
     this.storage.localSet(StorageKeys.BIOMETRIC_ID_ENABLED, isOn);
   }
+}
+
+function isPin(text: string) {
+  return /^\d{4}$/.test(text);
 }
 
 function userOf(auth: AuthService) {
