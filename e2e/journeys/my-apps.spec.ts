@@ -170,6 +170,14 @@ test(
       { body: { targetUser: 'anna', targetPassword: 'Harbor-7' } },
     ]);
     expect(await sent('/removeInstance')).toEqual([]);
+
+    // That it was saved is read before the next dialog comes.
+    await press(page, 'Account');
+    await page.getByRole('textbox', { name: 'Password' }).fill('Harbor-8');
+    await press(page, 'Tags');
+    await told('Do you want to save what you have typed for Notes?', 'Save');
+    await told('Okay, got it username and password saved.');
+    await expect(page.getByRole('textbox', { name: 'Add Tags' })).toBeVisible();
   },
 );
 
