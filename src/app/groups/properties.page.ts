@@ -11,6 +11,7 @@ import { UtilityService } from '../core/feedback/utility.service';
 import { loaded } from '../core/http/loaded';
 import { acceptedReply, neededReply, outcomeOf } from '../core/http/outcome';
 import { sending } from '../core/http/sending';
+import { keptChoices } from '../core/storage/choices';
 import { MessageConstants } from '../core/vocabulary/message-constants';
 import { ReturnCode } from '../core/vocabulary/return-codes';
 import { QuillonDatepickerComponent } from '../shared/dates/quillon-datepicker.component';
@@ -35,9 +36,15 @@ export class PropertiesPage {
   private readonly inHand = groupInHand();
 
   protected readonly group = this.inHand.group;
-  protected readonly description = signal('');
-  protected readonly email = signal('');
   protected readonly isEditable = signal(false);
+  private readonly choices = keptChoices(() =>
+    this.isEditable() ? `properties of group ${this.group().id}` : undefined,
+  );
+  protected readonly description = this.choices.of(
+    'description',
+    () => this.group().description ?? '',
+  );
+  protected readonly email = this.choices.of('email', () => this.group().email ?? '');
   protected readonly saving = sending(() => this.group().name);
 
   constructor() {
@@ -49,8 +56,6 @@ export class PropertiesPage {
   ionViewWillEnter() {
     const query = this.route.snapshot.queryParamMap;
     this.isEditable.set(query.get('isEditable') !== 'false' && query.get('nested') !== 'true');
-    this.description.set(this.group().description ?? '');
-    this.email.set(this.group().email ?? '');
   }
 
   protected goBack() {
@@ -79,6 +84,7 @@ export class PropertiesPage {
       return this.utility.displayErrorAlert(text);
     }
     this.inHand.change({ ...(description && { description }), ...(email && { email }) });
+    this.choices.end();
     this.gss.updateGroups = true;
     return this.utility.displaySuccessAlert(
       MessageConstants.SUCCESS,

@@ -1,5 +1,5 @@
-import { Component, computed, inject, input, output, signal, viewChild } from '@angular/core';
-import { Router } from '@angular/router';
+import { Component, computed, inject, input, output, viewChild } from '@angular/core';
+import { ActivatedRoute, Router } from '@angular/router';
 import { firstValueFrom } from 'rxjs';
 import { groupReference, type ManagedGroup } from '../../core/api/groups/group-record';
 import { GssService } from '../../core/api/groups/gss.service';
@@ -7,6 +7,7 @@ import { onScreenChange } from '../../core/events/on-screen';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { outcomeOf } from '../../core/http/outcome';
 import { sending } from '../../core/http/sending';
+import { keptChoices } from '../../core/storage/choices';
 import { MessageConstants } from '../../core/vocabulary/message-constants';
 import { stepBackLater } from '../../shared/forms/previous-page';
 import { GroupPickerComponent } from '../../shared/groups/group-picker.component';
@@ -57,14 +58,12 @@ export class NestedChoiceComponent {
   readonly searchField = viewChild.required(SearchFieldComponent);
 
   protected readonly texts = computed(() => texts[this.kind()]);
-  protected readonly chosen = signal<ManagedGroup[]>([]);
+  protected readonly title = inject(ActivatedRoute).snapshot.title;
+  private readonly choices = keptChoices(() => `${this.title} ${this.group().id}`);
+  protected readonly chosen = this.choices.of('groups', (): ManagedGroup[] => []);
 
   constructor() {
-    onScreenChange((isOnScreen) => {
-      if (isOnScreen) return;
-      this.chosen.set([]);
-      this.searchField().reset();
-    });
+    onScreenChange((isOnScreen) => isOnScreen || this.searchField().reset());
   }
 
   protected selectAll() {
@@ -90,7 +89,7 @@ export class NestedChoiceComponent {
       const outcome = outcomeOf(await firstValueFrom(saved));
       if (outcome.kind === 'refused') return this.utility.displayErrorAlert(outcome.text);
       this.gss.contentsChanged.next(id);
-      this.chosen.set([]);
+      this.choices.end();
       return this.utility.displaySuccessAlert(done, true, stepBack, this.saving.work());
     });
   }
