@@ -51,7 +51,7 @@ export function nameOfUser(user: RequestUser | undefined) {
   return user ? nameOf(user) : '';
 }
 
-/** For whom a work item or an assignment is: people of one name differ by their accounts. */
+/** For whom it is: people of one name differ by their accounts. */
 export function holderOfItem({ targetUser }: Pick<ApproverRequest, 'targetUser'>) {
   return targetUser ? nameAndAccount(targetUser) : '';
 }
@@ -64,8 +64,9 @@ export function peopleOf({
 }
 
 /** Whom or what the request is for. */
-export function targetName({ targetGroup, targetUser }: ApproverRequest) {
-  return targetGroup ? `${targetGroup.groupName} (Group)` : nameOfUser(targetUser);
+export function targetName(request: ApproverRequest) {
+  const { targetGroup } = request;
+  return targetGroup ? `${targetGroup.groupName} (Group)` : holderOfItem(request);
 }
 
 /** Tells a request from others of its type. */

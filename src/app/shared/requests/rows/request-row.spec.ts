@@ -58,6 +58,11 @@ describe("a request's row", () => {
     expect(show({ selectedView: 'Requestor' }).textContent).toMatch(/Otto.*Tina.*Add Privilege/s);
   });
 
+  it('names the account of whom it is for, which tells people of one name apart', () => {
+    const row = show({ viewMode: 'List' });
+    expect(row.textContent).toContain('For: Tina Vale (HARBOR/tina.vale)');
+  });
+
   it.each(['List', 'Details'])('names nobody "null" in %s, and asks about nobody', (viewMode) => {
     const targetUser = { domain: null, userId: null };
     const row = show({ viewMode, request: { ...request, targetUser } });
