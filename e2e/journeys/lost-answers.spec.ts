@@ -38,6 +38,17 @@ const many = (text: string, action: string) => async (page: Page) => {
   await confirm(page, action);
 };
 
+const onItsPage = (text: string, action: string) => async (page: Page) => {
+  await row(page, text).first().locator('button.open').click();
+  await page.locator('ion-footer').getByRole('button', { name: action }).click();
+  await confirm(page, action);
+};
+
+const saysDecided = async (page: Page) => {
+  await expect(page.getByText('This has been decided.')).toBeVisible();
+  await expect(page.locator('ion-footer').getByRole('button')).toHaveCount(0);
+};
+
 const OWN_PASSWORD = 'No answer came. Your new password may be in force already: try it first.';
 
 const lost: Record<string, LostWork> = {
@@ -111,6 +122,20 @@ const lost: Record<string, LostWork> = {
     // Another person has the same.
     shows: (page) => expect(row(page, 'Access Audit - Ledger Admin')).toHaveCount(1),
   },
+  'an old review on its page': {
+    userId: 'olga.park',
+    address: '/ag/v2/assignments',
+    begin: onItsPage('Wind Alerts', 'Approve'),
+    slow: '/requestdecision',
+    shows: saysDecided,
+  },
+  'a review on its page': {
+    userId: 'olga.park',
+    address: '/ag/v3/assignments',
+    begin: onItsPage('Access Audit - Ledger Admin', 'Approve'),
+    slow: '/Decision',
+    shows: saysDecided,
+  },
   'a hidden application': {
     userId: 'anna.reed',
     address: '/sso/dashboard',
@@ -140,14 +165,10 @@ const lost: Record<string, LostWork> = {
   'a work item': {
     userId: 'olga.park',
     address: '/grantor/list',
-    begin: async (page) => {
-      await row(page, 'Gate Key').locator('button.open').click();
-      await page.locator('ion-footer').getByRole('button', { name: 'Done' }).click();
-      await confirm(page, 'Done');
-    },
+    begin: onItsPage('Gate Key', 'Done'),
     slow: '/requestdecision',
     shows: async (page) => {
-      await expect(page).toHaveURL(/grantor.*\d+/);
+      await saysDecided(page);
       await page.goBack();
       await expect(row(page, 'Locker')).toBeVisible();
       await gone('Gate Key')(page);

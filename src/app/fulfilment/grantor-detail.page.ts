@@ -181,7 +181,12 @@ export class GrantorDetailPage {
     mayReject: this.isAllowedGrantReject,
     backPage: () => this.backPage(),
   });
-  protected readonly isDecided = hasLeftLists(this.request, nameOfRow, this.decision.isBusy);
+  protected readonly isDecided = hasLeftLists(
+    this.request,
+    nameOfRow,
+    this.decision.isBusy,
+    (request) => this.approverService.isWaiting(request, false, this.isAdminMode()),
+  );
   protected readonly thirdButton = computed(() =>
     this.isGrantorItem() || this.approverService.approverSettings()?.UserIsWorkflowAdmin
       ? 'More'

@@ -3,6 +3,7 @@ import { firstValueFrom } from 'rxjs';
 import { ApproverService } from '../core/api/approver/approver.service';
 import type { DecisionBody, DecisionKey } from '../core/api/approver/request-decisions';
 import type { FulfilmentRequest } from '../core/api/approver/request-record';
+import { RowNews } from '../core/events/row-news';
 import { warnOfCall } from '../core/feedback/tell-failure';
 import { UtilityService } from '../core/feedback/utility.service';
 import { outcomeOf } from '../core/http/outcome';
@@ -38,6 +39,7 @@ interface DecidedItem {
 export function itemDecision({ request: shown, item: present, ...page }: DecidedItem) {
   const approverService = inject(ApproverService);
   const confirming = inject(ConfirmActionService);
+  const news = inject(RowNews);
   const fields = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   const tellTaken = decisionTaken(page.backPage);
   const utility = inject(UtilityService);
@@ -76,7 +78,11 @@ export function itemDecision({ request: shown, item: present, ...page }: Decided
       body,
     );
     const outcome = outcomeOf(await firstValueFrom(call));
-    if (outcome.kind === 'refused') return warn(outcome.text);
+    if (outcome.kind === 'refused') {
+      // Somebody else may have done it.
+      news.doubt();
+      return warn(outcome.text);
+    }
     if (isFinal(key)) approverService.settle([request], outcome.kind === 'filed');
     await tellTaken(deciding.work()!);
     if (isFinal(key)) item.forget();

@@ -11,10 +11,9 @@ import {
 } from 'rxjs';
 import type { ApproverService } from '../core/api/approver/approver.service';
 import type { AssetData, Grantor, GrantorOptions } from '../core/api/approver/request-details';
-import { copyOfFilter } from '../core/api/approver/grantor-ag-filter';
-import { nameOfRow, type FulfilmentRequest } from '../core/api/approver/request-record';
+import type { FulfilmentRequest } from '../core/api/approver/request-record';
 import { isReply, neededReply, Refusal } from '../core/http/outcome';
-import { RequestFields, RequestKind } from '../core/vocabulary/request-types';
+import { RequestKind } from '../core/vocabulary/request-types';
 
 /** What the server knows of handing an item over. It comes in parts, one after the other. */
 export interface ItemParts {
@@ -38,7 +37,7 @@ type Calls = Pick<
   | 'getGrantorRequestOptionForNormalAndVirtual'
   | 'getGrantorAssetSummary'
   | 'getGrantorRecipientOption'
-  | 'getDistinctGrantsRequests'
+  | 'isWaiting'
 >;
 
 /** A colleague may have done it since the list was loaded. */
@@ -54,21 +53,15 @@ export function itemSteps(
   isAdminMode: boolean,
 ): Observable<Partial<ItemParts>> {
   const { requestId, routableItemID = 0, vondRequestType } = item;
-  const queue = calls.getDistinctGrantsRequests(
-    RequestFields.JoinedRequiredParams,
-    false,
-    copyOfFilter({ isAdminMode, pageNumber: -1 }),
-  );
   /** Of an item that is done the server says nothing, as in a failure. The queue knows which it is. */
   const unlessDone = <Reply>(asked: Observable<Reply>) =>
     asked.pipe(
       switchMap((reply) =>
         reply
           ? of(reply)
-          : queue.pipe(
-              map(({ allRequests }) => {
-                if (allRequests.some((each) => nameOfRow(each).id === nameOfRow(item).id))
-                  return reply;
+          : calls.isWaiting(item, false, isAdminMode).pipe(
+              map((isWaiting) => {
+                if (isWaiting) return reply;
                 throw new ItemDone('This item has already been taken care of.');
               }),
             ),

@@ -91,6 +91,7 @@ export class AssignmentDetailPage {
     () => ({ id: Number(this.id) }),
     nameOfAssignment,
     this.deciding.isBusy,
+    () => this.isWaiting(),
   );
   private isOnScreen = true;
 
@@ -120,8 +121,7 @@ export class AssignmentDetailPage {
 
   protected readonly canOwnerReject = computed(() => {
     const assignment = this.assignment();
-    const isAccepted = assignment?.lastDecisionType === AssignmentDecisionType.REVIEWER_ACCEPT;
-    return isAccepted && isCampaignOwner(assignment, this.auth.getDecodedUserData());
+    return !!assignment && this.isForOwner(assignment);
   });
   /** What the two buttons are called, where the campaign offers them. */
   protected readonly buttons = computed(() => {
@@ -142,6 +142,23 @@ export class AssignmentDetailPage {
       const assignment = this.assignment();
       return assignment ? peopleOfAssignment(assignment) : [];
     });
+  }
+
+  private isForOwner(assignment: Assignment) {
+    const isAccepted = assignment.lastDecisionType === AssignmentDecisionType.REVIEWER_ACCEPT;
+    return isAccepted && isCampaignOwner(assignment, this.auth.getDecodedUserData());
+  }
+
+  /** Whether there is something left to decide. If so, the page shows what that is now. */
+  private isWaiting() {
+    return this.governance.getAssignment(this.id).pipe(
+      map(resultOf),
+      map((present) => {
+        const isWaiting = present.userCanMakeDecision || this.isForOwner(present);
+        if (isWaiting) this.load.update(() => present);
+        return isWaiting;
+      }),
+    );
   }
 
   private markAsRead({ id, flags }: Assignment) {

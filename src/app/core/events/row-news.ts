@@ -1,6 +1,7 @@
 import { computed, DestroyRef, inject, Service, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { Subject } from 'rxjs';
+import { catchError, EMPTY, Subject, switchMap, type Observable } from 'rxjs';
+import { whileOnScreen } from './on-screen';
 
 /** By what all lists know a record. Each kind has its own numbers. */
 export interface RowName {
@@ -73,20 +74,29 @@ export function isAbout({ rows }: RowChange, { kind, id }: RowName) {
 
 /**
  * Whether the record that a page shows has left the person's lists since, by something else than what the page itself
- * is busy with. Call it while being constructed.
+ * is busy with. `isWaiting` asks the server that: after a decision without an answer, the page says itself whether it
+ * was taken. Call it while being constructed.
  */
 export function hasLeftLists<Row>(
   record: () => Row | undefined,
   nameOf: (record: Row) => RowName,
   isBusy: () => boolean,
+  isWaiting?: (record: Row) => Observable<boolean>,
 ) {
   const shown = computed(() => {
     const present = record();
     return present && [nameOf(present)];
   });
   const departure = signal<RowChange>({ rows: [] });
-  inject(RowNews)
-    .told.pipe(takeUntilDestroyed())
-    .subscribe((news) => isDeparture(news, shown() ?? []) && departure.set(news));
+  const news = inject(RowNews);
+  news.told
+    .pipe(takeUntilDestroyed())
+    .subscribe((change) => isDeparture(change, shown() ?? []) && departure.set(change));
+  if (isWaiting) {
+    const ask = () => isWaiting(record()!).pipe(catchError(() => EMPTY));
+    whileOnScreen(() =>
+      news.doubted.pipe(switchMap(ask)).subscribe((is) => is || news.tell({ rows: shown()! })),
+    );
+  }
   return computed(() => isDeparture(departure(), shown() ?? []) && !isBusy());
 }

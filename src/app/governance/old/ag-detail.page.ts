@@ -8,7 +8,7 @@ import { ApproverService } from '../../core/api/approver/approver.service';
 import type { DecisionBody, DecisionKey } from '../../core/api/approver/request-decisions';
 import { nameOfRow, type FulfilmentRequest } from '../../core/api/approver/request-record';
 import { onBack } from '../../core/events/on-screen';
-import { hasLeftLists } from '../../core/events/row-news';
+import { hasLeftLists, RowNews } from '../../core/events/row-news';
 import { preload } from '../../core/events/preload';
 import { DialogService } from '../../core/feedback/dialog.service';
 import { tellFailure, warnOfCall } from '../../core/feedback/tell-failure';
@@ -71,6 +71,7 @@ export class AgDetailPage {
   private readonly confirming = inject(ConfirmActionService);
   private readonly dialogs = inject(DialogService);
   private readonly exports = inject(ItemExportService);
+  private readonly news = inject(RowNews);
   private readonly router = inject(Router);
   private readonly utility = inject(UtilityService);
   private readonly deciding = sending(() => nameOfSubject(itemSubject(this.shown()!)));
@@ -78,6 +79,7 @@ export class AgDetailPage {
     () => this.detail()?.request,
     nameOfRow,
     this.deciding.isBusy,
+    (request) => this.approverService.isWaiting(request, true, this.isAdminMode()),
   );
   private readonly tellTaken = decisionTaken(() => this.backPage());
   private readonly decisionsOf = moreDecisions();
@@ -189,8 +191,8 @@ export class AgDetailPage {
     );
     const outcome = outcomeOf(reply);
     if (outcome.kind === 'refused') {
-      // Somebody else may have decided it: the way back loads the list anew.
-      this.approverService.grantorAgListData = undefined;
+      // Somebody else may have decided it.
+      this.news.doubt();
       await this.utility.displayGenericAlert({
         type: 'warning',
         message: outcome.text,

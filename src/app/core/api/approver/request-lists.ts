@@ -3,13 +3,20 @@ import { readLongList } from '../../http/long-list';
 import { loader } from '../../http/request-options';
 import { withoutGaps } from '../../http/without-gaps';
 import { ApiPaths } from '../../vocabulary/api-paths';
+import { RequestFields } from '../../vocabulary/request-types';
 import type { ApproverFilterMetadata } from './approver-filter';
 import {
   ApproverState,
   type ApproverListResult,
   type FulfilmentListResult,
 } from './approver-state';
-import type { ApproverRequest, RequestStatusRow } from './request-record';
+import { copyOfFilter } from './grantor-ag-filter';
+import {
+  nameOfRow,
+  type ApproverRequest,
+  type FulfilmentRequest,
+  type RequestStatusRow,
+} from './request-record';
 
 const PAGE_SIZE = 20;
 
@@ -80,6 +87,19 @@ export class RequestLists extends ApproverState {
         { headers: loader(showLoader) },
       )
       .pipe(map(withoutGaps));
+  }
+
+  /** Whether this still waits in the work queue, or among the old reviews. It may have been done since it was listed. */
+  isWaiting(row: FulfilmentRequest, isReview: boolean, isAdminMode: boolean) {
+    const fields = RequestFields.JoinedRequiredParams;
+    const all = copyOfFilter({ isAdminMode, pageNumber: -1 });
+    const list = isReview
+      ? this.getAgAssignments(fields, false, all)
+      : this.getDistinctGrantsRequests(fields, false, all);
+    const { id } = nameOfRow(row);
+    return list.pipe(
+      map(({ allRequests }) => allRequests.some((each) => nameOfRow(each).id === id)),
+    );
   }
 
   getInProcessRequests(domain: string, userId: string, submitter = true, showLoader = true) {
