@@ -62,6 +62,7 @@ test('an agent resets the passwords of two callers', async ({ page, sent, told }
   // Nobody else knows this password. Sooner, a press beside a dialog closes none.
   await page.waitForTimeout(1200);
   await page.mouse.click(5, 300);
+  await page.keyboard.press('Escape');
   await page.goBack();
   await told('Good deed.', 'No');
   await expect(page).toHaveURL('/mainmenu');

@@ -119,6 +119,8 @@ export class UtilityService {
         cssClass,
       ],
       enterAnimation: fadeDialog,
+      // Nor does Escape close what is still to be read out.
+      backdropDismiss: !options.secret,
       htmlAttributes: {
         role: 'alertdialog',
         'aria-label': [options.header, options.message].filter(Boolean).join('. '),
