@@ -139,15 +139,22 @@ test('a new campaign comes back as it was left, and begins anew when it is asked
   await page.getByRole('checkbox', { name: 'Accountant' }).click();
   await button(page, 'Name/Date').click();
   await field(page, 'Name:').fill('Autumn Audit');
+  const step = page.locator('[aria-current=step]');
+  for (const before of ['User', 'Store', 'Set up']) {
+    await page.goBack();
+    await expect(step).toHaveText(before);
+  }
   await page.goBack();
   await expect(page).toHaveURL('/ag/campaign/dashboard');
   await page.goForward();
+  await button(page, 'Name/Date').click();
   await expect(field(page, 'Name:')).toHaveValue('Autumn Audit');
   await page.reload();
-  await expect(page.locator('[aria-current=step]')).toHaveText('Set up');
+  await expect(step).toHaveText('Set up');
   await button(page, 'Name/Date').click();
   await expect(field(page, 'Name:')).toHaveValue('Autumn Audit');
 
+  await button(page, 'Set up').click();
   await page.goBack();
   await button(page, 'Create').last().click();
   await button(page, 'Store').click();

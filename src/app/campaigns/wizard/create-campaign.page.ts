@@ -122,7 +122,10 @@ export class CreateCampaignPage {
   constructor() {
     const route = inject(ActivatedRoute);
     whileOnScreen(() => route.queryParamMap.subscribe((query) => this.start(query)));
-    onBack(() => void this.backPage());
+    onBack(
+      () => void this.backPage(),
+      () => !!stepBefore(this.steps(), this.topMenuState()),
+    );
   }
 
   private getCampaign(id: string) {

@@ -1,7 +1,8 @@
-import { ChangeDetectorRef, DestroyRef, ElementRef, inject } from '@angular/core';
+import { ChangeDetectorRef, DestroyRef, effect, ElementRef, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { filter, type Subscription } from 'rxjs';
 import { EventService, SessionEvent } from './event.service';
+import { layOnPage, liftFromPage } from './history-steps';
 
 /**
  * Follows something while the page is on screen. Ionic keeps pages alive below the one on show, where
@@ -92,9 +93,17 @@ export function onLeave(forget: () => void) {
   });
 }
 
-/** What the header's back button does on this page. Call it while the page is being constructed. */
-export function onBack(step: () => void) {
+/**
+ * What the header's back button does on this page. The browser's Back does the same while `isFurther`: at a later step
+ * of a page's own, it would leave with all that was chosen. Call it while the page is being constructed.
+ */
+export function onBack(step: () => void, isFurther?: () => boolean) {
   const events = inject(EventService);
+  if (isFurther) {
+    const { nativeElement: page } = inject<ElementRef<HTMLElement>>(ElementRef);
+    effect(() => (isFurther() ? layOnPage(page, step) : liftFromPage(page)));
+    inject(DestroyRef).onDestroy(() => liftFromPage(page));
+  }
   whileOnScreen(() =>
     events.sessionUpdate.pipe(filter((event) => event === SessionEvent.BackPage)).subscribe(step),
   );

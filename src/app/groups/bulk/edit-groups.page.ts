@@ -1,14 +1,4 @@
-import {
-  Component,
-  computed,
-  DestroyRef,
-  effect,
-  ElementRef,
-  inject,
-  linkedSignal,
-  signal,
-  viewChild,
-} from '@angular/core';
+import { Component, computed, inject, linkedSignal, signal, viewChild } from '@angular/core';
 import { ActivatedRoute, Router } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
@@ -17,7 +7,6 @@ import { add, closeOutline, createOutline, peopleOutline, personOutline } from '
 import type { ManagedGroup } from '../../core/api/groups/group-record';
 import type { GroupsSearch } from '../../core/api/groups/gss-groups';
 import type { UserRow } from '../../core/api/users/user-record';
-import { layOnPage, liftFromPage } from '../../core/events/history-steps';
 import { onBack } from '../../core/events/on-screen';
 import { preload } from '../../core/events/preload';
 import { DialogService } from '../../core/feedback/dialog.service';
@@ -138,12 +127,10 @@ export class EditGroupsPage {
   constructor() {
     addIcons({ add, closeOutline, createOutline });
     preload(loadConfirmation);
-    onBack(() => this.goBack());
-    // The browser's Back leads to the step before, too, and not away with all that was chosen.
-    const page = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-    const isFurther = computed(() => this.tab() !== 'groups');
-    effect(() => (isFurther() ? layOnPage(page, () => this.goBack()) : liftFromPage(page)));
-    inject(DestroyRef).onDestroy(() => liftFromPage(page));
+    onBack(
+      () => this.goBack(),
+      () => this.tab() !== 'groups',
+    );
   }
 
   ionViewWillEnter() {

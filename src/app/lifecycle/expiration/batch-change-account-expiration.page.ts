@@ -87,7 +87,10 @@ export class BatchChangeAccountExpirationPage {
   });
 
   constructor() {
-    onBack(() => (this.users() ? this.reset() : void this.finish()));
+    onBack(
+      () => (this.users() ? this.reset() : void this.finish()),
+      () => !!this.users(),
+    );
     onLeave(() => this.reset());
   }
 
