@@ -21,7 +21,10 @@ export function chosenDates() {
       if (!schedule) return effectiveDate ? { effectiveDate } : undefined;
       const now = new Date();
       const { type } = request;
-      return (isApproval && objectionTo(schedule, type, now)) || datesOf(schedule, type, now);
+      const objection = isApproval && objectionTo(schedule, type, now);
+      return objection
+        ? `Open this request to see the dates that you have chosen for it. ${objection}`
+        : datesOf(schedule, type, now);
     },
   };
 }
