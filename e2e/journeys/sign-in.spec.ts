@@ -25,17 +25,20 @@ test('an e-mail address and a password sign in, by keyboard alone', async ({ pag
 });
 
 test(
-  'who types on after the name writes no password into it',
+  'who types on after the name has their whole password in its field, and none in the name',
   { tag: '@once' },
   async ({ force, page }) => {
     await page.goto('/login');
     await name(page).fill('anna.reed@harborline.test');
     await force({ path: '/passwordless/check', delayMs: 1500 });
     await name(page).press('Enter');
-    await page.keyboard.type('Harbor!2023', { delay: 20 });
+    // The field comes in the middle of it.
+    await page.keyboard.type('Harbor!2023', { delay: 200 });
     await expect(page.getByRole('button', { name: 'Not You?' })).toHaveText(
       'anna.reed@harborline.test Not You?',
     );
+    await page.keyboard.press('Enter');
+    await expect(page).toHaveURL('/mainmenu');
   },
 );
 
