@@ -232,6 +232,8 @@ test('somebody is taken out of workflows', async ({ page, signIn, sent, told }) 
 test('the removal of an access is asked for', async ({ page, signIn, force, sent, told }) => {
   await signIn('otto.quinn', byRequest);
   await page.goto('/lcm/remove-access');
+  await button(page, 'Remove').click();
+  await told('Choose a privilege.');
   await page.getByText('Submit date: Never').click();
   await force({ path: '/lcm/removeaccess', status: 500 });
   await button(page, 'Remove').click();

@@ -2,6 +2,7 @@ import { Component, computed, inject } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonItem } from '@ionic/angular/ion-item';
 import { toDateString, toIsoString } from '../../core/formats/dates';
+import { UtilityService } from '../../core/feedback/utility.service';
 import { AuthService } from '../../core/session/auth.service';
 import { ListPageComponent } from '../../shared/list/list-page.component';
 import { ListRowDirective } from '../../shared/list/list-slots.directive';
@@ -53,6 +54,7 @@ import { RemoveAccessService, type ActivePrivilege } from './remove-access.servi
 })
 export class RemoveAccessPage {
   private readonly service = inject(RemoveAccessService);
+  private readonly utility = inject(UtilityService);
   protected readonly pictures = `${inject(AuthService).baseUrl}/Img/`;
   protected readonly toDateString = toDateString;
 
@@ -79,6 +81,7 @@ export class RemoveAccessPage {
       requestID,
       selfRevoke: true as const,
     }));
+    if (!items.length) return this.utility.displayErrorAlert('Choose a privilege.');
     const isTaken = await this.flow.send(() =>
       this.service.removeAccess(domain, userId, items, justification, updateTime, isAdmin),
     );
