@@ -101,10 +101,10 @@ export class MoveOuPage {
 
   protected type(text: string) {
     if (!text) return this.search.clear();
-    this.search.selectedOu.update(
-      (picked) => picked ?? this.search.ous().find((ou) => isNamed(ou, text)),
-    );
     this.search.type(text);
+    this.search.selectedOu.update(
+      (picked) => this.search.ous().find((ou) => isNamed(ou, this.search.text())) ?? picked,
+    );
   }
 
   protected selectOU(ou: OuRecord) {

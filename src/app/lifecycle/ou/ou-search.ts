@@ -67,7 +67,8 @@ export function ouSearch(flow: LifecycleFlow, onFound?: () => void) {
     /** Searches once the person pauses. Only the last text is answered. */
     type(typed: string) {
       stop();
-      text.set(typed);
+      // What was copied often has a blank behind it.
+      text.set(typed.trim());
       isPending.set(true);
       pause = setTimeout(search, PAUSE);
     },
