@@ -2,6 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { Subject } from 'rxjs';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { EventService } from '../events/event.service';
+import { RowNews } from '../events/row-news';
 import { CacheBucket, CacheService } from './cache.service';
 
 const bucket = CacheBucket.USER_SUMMARY;
@@ -50,6 +51,16 @@ describe('the cache', () => {
     vi.setSystemTime(Date.now() + 1);
     ask();
     expect(replies).toHaveLength(2);
+  });
+
+  it('loads again once nobody knows whether a change was made', () => {
+    const { replies, seen, ask } = asker(TestBed.inject(CacheService));
+    ask();
+    replies[0].next('enabled');
+    TestBed.inject(RowNews).doubt();
+    ask();
+    replies[1].next('disabled');
+    expect(seen).toEqual(['enabled', 'disabled']);
   });
 
   it('keeps that there is nothing, but not that it failed', () => {

@@ -1,6 +1,7 @@
 import { inject, Service, signal } from '@angular/core';
 import { BehaviorSubject, filter, map, take, throwIfEmpty, type Observable } from 'rxjs';
 import { onLogout } from '../events/on-logout';
+import { onDoubt } from '../events/row-news';
 import { StorageService } from '../storage/storage.service';
 import { StorageKeys } from '../vocabulary/storage-keys';
 
@@ -48,6 +49,8 @@ export class CacheService {
         if (isValid(entry)) this.cells[bucket].set(key, new BehaviorSubject<Cell['value']>(entry));
       }
     }
+    // Whether somebody's account was disabled or not, their card says only if it asks anew.
+    onDoubt(() => buckets.forEach((bucket) => this.cleanBucket(bucket)));
     onLogout(() => {
       for (const bucket of buckets) this.cells[bucket].clear();
       this.isSaveDue = false;
