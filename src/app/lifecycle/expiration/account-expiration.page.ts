@@ -106,10 +106,10 @@ export class AccountExpirationPage {
   }
 
   protected async goToActionExecution() {
-    this.tidySpan();
     const option = this.selectedOption();
     const now = toMinute(new Date());
     if (option === ExpirationOption.days && refusesNumbers(this.element)) return;
+    this.tidySpan();
     const isLater = option === ExpirationOption.days || option === ExpirationOption.date;
     // It may have been chosen some time ago.
     if (isLater && this.selectedDate() <= now) {

@@ -31,4 +31,13 @@ it('takes only a number for one, and asks for it where it stands', async () => {
   expect(typed).toEqual(['30', '30', '']);
   expect(page.querySelector('[role=alert]')?.textContent).toBe('Whole numbers only');
   expect([document.activeElement, getSelection()?.toString()]).toEqual([field, 'about 5']);
+
+  // The page may give back the last number it was told, in another form.
+  fixture.componentRef.setInput('value', '30');
+  await fixture.whenStable();
+  field.value = '30-';
+  field.dispatchEvent(new Event('input', { bubbles: true }));
+  fixture.componentRef.setInput('value', 30);
+  await fixture.whenStable();
+  expect(refusesNumbers(page)).toBe(true);
 });

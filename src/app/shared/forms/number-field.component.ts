@@ -53,8 +53,9 @@ export class NumberFieldComponent {
   readonly typed = output<string>();
   readonly entered = output<string>();
 
-  /** What the field holds, without blanks at its ends. */
-  readonly text = linkedSignal(() => String(this.value()));
+  private readonly given = computed(() => String(this.value()));
+  /** What the field holds, without blanks at its ends. The same number given once more leaves it as it is. */
+  readonly text = linkedSignal(() => this.given());
   readonly isWrong = computed(() => {
     const text = this.text();
     return !!text && !(/^-?\d+$/.test(text) && Number(text) >= this.min());
