@@ -18,7 +18,7 @@ import { QuillonDatepickerComponent } from '../shared/dates/quillon-datepicker.c
 import { DialogFrameComponent } from '../shared/forms/dialog-frame.component';
 import { goToPreviousPage, stepBackLater } from '../shared/forms/previous-page';
 import { GROUP_LIST } from '../shared/groups/handed-group';
-import { groupInHand } from './group-in-hand';
+import { choicesForGroup, groupInHand } from './group-in-hand';
 import { changeOwners } from './owners-change';
 import { isPrimary } from './people/primary-owner';
 
@@ -38,7 +38,7 @@ export class PropertiesPage {
   protected readonly group = this.inHand.group;
   protected readonly isEditable = signal(false);
   private readonly choices = keptChoices(() =>
-    this.isEditable() ? `properties of group ${this.group().id}` : undefined,
+    this.isEditable() ? `${choicesForGroup(this.group())}properties` : undefined,
   );
   protected readonly description = this.choices.of(
     'description',

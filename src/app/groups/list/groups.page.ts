@@ -11,6 +11,7 @@ import { ExportService } from '../../core/export/export.service';
 import { DialogService } from '../../core/feedback/dialog.service';
 import { sending } from '../../core/http/sending';
 import { AuthService } from '../../core/session/auth.service';
+import { Choices } from '../../core/storage/choices';
 import { StorageService } from '../../core/storage/storage.service';
 import { MenuId } from '../../core/vocabulary/menu-ids';
 import { MenuItems } from '../../core/vocabulary/menu-items';
@@ -19,6 +20,7 @@ import { GROUP_LIST, handOver } from '../../shared/groups/handed-group';
 import { ListPageComponent } from '../../shared/list/list-page.component';
 import { SearchFieldComponent } from '../../shared/list/search-field.component';
 import { SortButtonComponent } from '../../shared/list/sort-button.component';
+import { choicesForGroup } from '../group-in-hand';
 import { allManagedGroups } from './all-managed-groups';
 import {
   GroupFiltersDto,
@@ -51,6 +53,7 @@ const isSearchable = (text: string) => !text || text.length >= 3;
 })
 export class GroupsPage {
   private readonly auth = inject(AuthService);
+  private readonly choices = inject(Choices);
   private readonly dialogs = inject(DialogService);
   private readonly exportService = inject(ExportService);
   private readonly gss = inject(GssService);
@@ -159,6 +162,8 @@ export class GroupsPage {
   }
 
   protected open(group: ManagedGroup) {
+    // What was typed for it by mistake must not pass for its own texts.
+    this.choices.endAll(choicesForGroup(group));
     // An older record of it may be kept as a nested group's, which a reload would prefer.
     handOver(this.gss, this.storage, group.id, group);
     this.storage.localSet(StorageKeys.SELECTED_GROUP, group);
