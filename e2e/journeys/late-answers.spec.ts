@@ -1,4 +1,4 @@
-import { works, type Work } from '../changes';
+import { press, works, type Work } from '../changes';
 import { expect, test } from '../fixture';
 
 for (const [name, work] of Object.entries<Work>(works)) {
@@ -21,3 +21,28 @@ for (const [name, work] of Object.entries<Work>(works)) {
     },
   );
 }
+
+test(
+  'who is at the next request when a very late answer comes reads which one it is about',
+  { tag: '@once' },
+  async ({ page, force, signIn, told }) => {
+    const actions = page.getByRole('button', { name: /^Actions for/ });
+    const form = page.locator('app-approver-action-modal');
+    await page.clock.install();
+    await signIn('olga.park');
+    await page.goto('/approver/requests');
+    await actions.first().press('Enter');
+    await press(page, 'Approve');
+    await force({ path: '/requestdecision', delayMs: 6000 });
+    await form.getByRole('button', { name: 'Approve' }).click();
+    await expect(form).toHaveCount(0);
+    await page.clock.fastForward(61_000);
+    await told('No answer came.');
+
+    await actions.nth(1).press('Enter');
+    await press(page, 'Deny');
+    await expect(form.getByRole('button', { name: 'Deny' })).toBeVisible();
+    await told(/VPN Access.+Your request was successfully executed./s);
+    await expect(form.getByRole('button', { name: 'Deny' })).toBeVisible();
+  },
+);

@@ -8,6 +8,8 @@ export interface Work {
   /** Whether the person still sees the page where it began. */
   isHere: () => boolean;
   begun: number;
+  /** The person has read that no answer came, and may be at the next one by now. */
+  isOverdue?: boolean;
 }
 
 const underWay: Work[] = [];

@@ -171,5 +171,6 @@ export class UtilityService {
 
 function withSubject(options: AlertOptions): AlertOptions {
   const { work } = options;
-  return work?.subject && !work.isHere() ? { ...options, header: work.subject } : options;
+  const isNamed = work?.subject && (work.isOverdue || !work.isHere());
+  return isNamed ? { ...options, header: work.subject } : options;
 }

@@ -41,7 +41,9 @@ export const offlineInterceptor: HttpInterceptorFn = (request, next) => {
     let isOverdue = false;
     const clock = setTimeout(() => {
       isOverdue = true;
-      tellUnanswered(utility, words, answered.signal, workOfCall(begun));
+      const work = workOfCall(begun);
+      tellUnanswered(utility, words, answered.signal, work);
+      if (work) work.isOverdue = true;
       news.doubt();
       overdueSince.next(begun);
       caller.next(OVERDUE);
