@@ -25,7 +25,7 @@ async function pick(page: Page, field: RegExp, option: string) {
 test('a group is asked for in five steps', async ({ force, page, sent, signIn, told }) => {
   await signIn('anna.reed');
   await page.goto('/gss/create');
-  await page.getByLabel('Group Name:').fill('Tug Crew');
+  await page.getByLabel('Group Name:').fill('Tug Crew ');
   await page.getByLabel('Justification:').fill('A new tug');
   await pick(page, /^Group Type:/, 'Global Security Group');
   await button(page, /^End/).click();
