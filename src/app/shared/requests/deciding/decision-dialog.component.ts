@@ -122,7 +122,7 @@ export class DecisionDialogComponent implements OnInit {
 
   /** No group is made without a name: where the field was emptied, it keeps the one that it was asked for with. */
   private chosenName() {
-    return this.shownName().trim() ? this.shownName() : this.groupName();
+    return this.shownName().trim() || this.groupName();
   }
 
   private readSettings() {
