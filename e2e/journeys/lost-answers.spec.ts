@@ -77,7 +77,13 @@ const lost: Record<string, LostWork> = {
     shows: (page) => expect(page.getByText('Users Removed ( 0 )')).toBeVisible(),
   },
   'a new group': works['a new group'],
-  'a deleted group': works['a deleted group'],
+  'a deleted group': {
+    ...works['a deleted group'],
+    shows: async (page) => {
+      await expect(group(page, 'Crane Club')).toBeVisible();
+      await expect(group(page, 'Sales Team West')).toHaveCount(0);
+    },
+  },
   'an assisted unlock': works['an assisted unlock'],
   'an unenrolment': works['an unenrolment'],
   'an assisted change of password': {

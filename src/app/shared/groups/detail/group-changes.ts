@@ -4,9 +4,10 @@ import { GroupEventType, type ManagedGroup } from '../../../core/api/groups/grou
 import type { GroupRequestData } from '../../../core/api/groups/gss-changes';
 import { GssService } from '../../../core/api/groups/gss.service';
 import { DialogService } from '../../../core/feedback/dialog.service';
+import { tellFailure } from '../../../core/feedback/tell-failure';
 import { UtilityService } from '../../../core/feedback/utility.service';
 import { isNeverDate } from '../../../core/formats/dates';
-import { outcomeOf } from '../../../core/http/outcome';
+import { NoAnswer, outcomeOf } from '../../../core/http/outcome';
 import { sending } from '../../../core/http/sending';
 import { Choices } from '../../../core/storage/choices';
 import { StorageService } from '../../../core/storage/storage.service';
@@ -69,10 +70,21 @@ export class GroupChanges {
     const change = await this.dialogs.choose('Actions', changes);
     if (!change) return;
     this.name = group.name;
-    await this.work.run(async () => {
-      const body = await this.complete(change, group);
-      if (body) await this.send(change, group, body, next);
-    });
+    await this.work.run(
+      async () => {
+        const body = await this.complete(change, group);
+        if (body) await this.send(change, group, body, next);
+      },
+      (error) => this.tellFailure(error, next),
+    );
+  }
+
+  /** Without an answer, only the list knows whether the group still is as this page shows it. */
+  private tellFailure(error: unknown, next: string) {
+    const work = this.work.work();
+    if (!(error instanceof NoAnswer) || !this.utility.internetConnected())
+      return tellFailure(this.utility, error, '', work);
+    return this.utility.displayErrorAlert(error.message, () => this.work.goOn(next), true, work);
   }
 
   private async complete({ text, type }: Change, group: ManagedGroup) {
