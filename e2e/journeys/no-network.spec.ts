@@ -135,6 +135,18 @@ async function openWithout(
   await Promise.all([failed, page.goto(address)]);
 }
 
+test('a reload opens the page that was asked for, also where that failed to come @once', async ({
+  page,
+  signIn,
+  told,
+}) => {
+  await signIn('nora.park');
+  await openWithout(page, 'app-approver-list', '/approver/requests');
+  await told("This couldn't be loaded. Reload the page.", 'Cancel');
+  await page.reload();
+  await expect(page.getByText('VPN Access').first()).toBeVisible();
+});
+
 /**
  * Some browsers, such as Chromium 150, never ask again for code that failed to come. There the page offers a reload,
  * which brings it, sooner or later. `open` is what somebody does then to see the menu.

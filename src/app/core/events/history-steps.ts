@@ -61,6 +61,8 @@ export class HistorySteps extends PathLocationStrategy {
   }
 
   override replaceState(state: object | null, title: string, url: string, query: string) {
+    // The way back from a first page that didn't open leads to none. A reload is to try the same one again.
+    if (url === '/') return;
     const marks = { steps: stepsSoFar(), isLanding: false, hasLanding: entry().hasLanding };
     super.replaceState({ ...state, ...marks }, title, url, query);
   }
