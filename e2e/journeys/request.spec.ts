@@ -144,6 +144,8 @@ test(
     await told('Your request was successfully executed.');
     const [{ body }] = await sent<Decision>('/requestdecision');
     expect(Date.parse(body.effectiveDate)).toBeGreaterThan(0);
+    const kept = await page.evaluate(() => JSON.stringify(sessionStorage));
+    expect(kept).not.toContain('Decision on request');
   },
 );
 

@@ -54,7 +54,10 @@ export class ApproverEditPage {
   protected readonly many = decidingOnMany({
     list: this.list,
     subjectOf: requestSubject,
-    settle: (requests, isQueued) => this.approverService.settle(requests, isQueued),
+    settle: (requests, isQueued) => {
+      this.approverService.settle(requests, isQueued);
+      this.dates.forget(requests);
+    },
     backTo: '/approver/requests',
   });
 

@@ -26,5 +26,9 @@ export function chosenDates() {
         ? `Open this request to see the dates that you have chosen for it. ${objection}`
         : datesOf(schedule, type, now);
     },
+    /** For those that are decided: at a later step, the same request may come back to the person. */
+    forget(requests: readonly ApproverRequest[]) {
+      for (const request of requests) choices.end(decisionOn(request));
+    },
   };
 }

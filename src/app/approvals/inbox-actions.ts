@@ -4,8 +4,9 @@ import type { DecisionKey } from '../core/api/approver/request-decisions';
 import type { ApproverRequest } from '../core/api/approver/request-record';
 import { CacheBucket, CacheService } from '../core/cache/cache.service';
 import { DialogService } from '../core/feedback/dialog.service';
+import { outcomeOf } from '../core/http/outcome';
 import type { RowAction } from '../shared/list/row-actions.component';
-import { adminDecisions } from '../shared/requests/deciding/action-labels';
+import { adminDecisions, isFinal } from '../shared/requests/deciding/action-labels';
 import { DecisionService } from '../shared/requests/deciding/decision.service';
 import { marking } from '../shared/requests/lists/marks';
 import { markActions, requestAction } from '../shared/requests/lists/request-actions';
@@ -62,6 +63,8 @@ export class InboxActions {
       list,
       dates: () => this.dates.of(request, key === 'approve') ?? {},
     });
-    if (reply) this.cacheStorage.cleanBucket(CacheBucket.APPROVER_LISTS);
+    if (!reply) return;
+    this.cacheStorage.cleanBucket(CacheBucket.APPROVER_LISTS);
+    if (isFinal(key) && outcomeOf(reply).kind !== 'refused') this.dates.forget([request]);
   }
 }
