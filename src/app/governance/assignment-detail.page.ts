@@ -6,7 +6,7 @@ import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { chevronForwardOutline } from 'ionicons/icons';
-import { map, tap } from 'rxjs';
+import { EMPTY, map, tap } from 'rxjs';
 import { AccessGovernanceService } from '../core/api/governance/access-governance.service';
 import { nameOfAssignment, type Assignment } from '../core/api/governance/assignment';
 import { onBack, onScreenChange } from '../core/events/on-screen';
@@ -149,12 +149,19 @@ export class AssignmentDetailPage {
     return isAccepted && isCampaignOwner(assignment, this.auth.getDecodedUserData());
   }
 
+  private canDecide(assignment: Assignment) {
+    return assignment.userCanMakeDecision || this.isForOwner(assignment);
+  }
+
   /** Whether there is something left to decide. If so, the page shows what that is now. */
   private isWaiting() {
+    const shown = this.assignment();
+    // For who only looks at it, nothing is ever decided, and it stays in their list.
+    if (!shown || !this.canDecide(shown)) return EMPTY;
     return this.governance.getAssignment(this.id).pipe(
       map(resultOf),
       map((present) => {
-        const isWaiting = present.userCanMakeDecision || this.isForOwner(present);
+        const isWaiting = this.canDecide(present);
         if (isWaiting) this.load.update(() => present);
         return isWaiting;
       }),

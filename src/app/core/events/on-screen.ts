@@ -1,4 +1,4 @@
-import { ChangeDetectorRef, DestroyRef, effect, ElementRef, inject } from '@angular/core';
+import { ChangeDetectorRef, computed, DestroyRef, effect, ElementRef, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { filter, type Subscription } from 'rxjs';
 import { EventService, SessionEvent } from './event.service';
@@ -101,7 +101,9 @@ export function onBack(step: () => void, isFurther?: () => boolean) {
   const events = inject(EventService);
   if (isFurther) {
     const { nativeElement: page } = inject<ElementRef<HTMLElement>>(ElementRef);
-    effect(() => (isFurther() ? layOnPage(page, step) : liftFromPage(page)));
+    // From one later step to the next, it stays below a message that has come over it.
+    const isLaid = computed(isFurther);
+    effect(() => (isLaid() ? layOnPage(page, step) : liftFromPage(page)));
     inject(DestroyRef).onDestroy(() => liftFromPage(page));
   }
   whileOnScreen(() =>

@@ -1,6 +1,6 @@
 import { computed, DestroyRef, inject, Service, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { catchError, EMPTY, Subject, switchMap, type Observable } from 'rxjs';
+import { catchError, EMPTY, Subject, switchMap, tap, type Observable } from 'rxjs';
 import { whileOnScreen } from './on-screen';
 
 /** By what all lists know a record. Each kind has its own numbers. */
@@ -93,10 +93,16 @@ export function hasLeftLists<Row>(
     .pipe(takeUntilDestroyed())
     .subscribe((change) => isDeparture(change, shown() ?? []) && departure.set(change));
   if (isWaiting) {
-    const ask = () => isWaiting(record()!).pipe(catchError(() => EMPTY));
-    whileOnScreen(() =>
-      news.doubted.pipe(switchMap(ask)).subscribe((is) => is || news.tell({ rows: shown()! })),
-    );
+    // The page may show the next record by the time that the answer comes, or none yet when it asks.
+    const ask = () => {
+      const [present, rows] = [record(), shown()];
+      if (!present || !rows) return EMPTY;
+      return isWaiting(present).pipe(
+        tap((is) => is || news.tell({ rows })),
+        catchError(() => EMPTY),
+      );
+    };
+    whileOnScreen(() => news.doubted.pipe(switchMap(ask)).subscribe());
   }
   return computed(() => isDeparture(departure(), shown() ?? []) && !isBusy());
 }

@@ -8,7 +8,7 @@ export interface Work {
   /** Whether the person still sees the page where it began. */
   isHere: () => boolean;
   begun: number;
-  /** The person has read that no answer came, and may be at the next one by now. */
+  /** No answer came for so long that the person was let go, and may be at the next one by now. */
   isOverdue?: boolean;
 }
 

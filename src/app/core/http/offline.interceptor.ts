@@ -42,8 +42,8 @@ export const offlineInterceptor: HttpInterceptorFn = (request, next) => {
     const clock = setTimeout(() => {
       isOverdue = true;
       const work = workOfCall(begun);
-      tellUnanswered(utility, words, answered.signal, work);
       if (work) work.isOverdue = true;
+      tellUnanswered(utility, words, answered.signal, work);
       news.doubt();
       overdueSince.next(begun);
       caller.next(OVERDUE);
