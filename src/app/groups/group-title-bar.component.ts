@@ -14,7 +14,13 @@ import { IonButton } from '@ionic/angular/ion-button';
       }}</ion-button>
     }
     <hgroup>
-      <h1 [attr.aria-label]="step() && step() + ', ' + heading()">{{ heading() }}</h1>
+      <h1>
+        @if (step()) {
+          <!-- Not as a label: of headings, readers say the text. -->
+          <span class="unseen">{{ step() }}, </span>
+        }
+        {{ heading() }}
+      </h1>
       <p class="soft" role="status">{{ note() }}</p>
     </hgroup>
     @if (action()) {

@@ -17,7 +17,8 @@ import { LifecycleFlow } from '../lifecycle-flow';
       <div class="card"><h2>Would you like to use workflow?</h2></div>
     </ion-content>
     <ion-footer>
-      <app-page-actions>
+      <!-- By Tab, readers come from the title straight to the answers. -->
+      <app-page-actions role="group" aria-label="Would you like to use workflow?">
         <ion-button (click)="actDirectly()">No</ion-button>
         <ion-button fill="outline" (click)="useWorkflow()">Yes</ion-button>
       </app-page-actions>
