@@ -53,6 +53,11 @@ test('a user name signs in through the company and its domain', async ({ page })
   await page.getByRole('button', { name: 'Next' }).click();
   await expect(page.getByText('HARBOR/anna.reed')).toBeVisible();
   await password(page).fill('Harbor!2022');
+  await page.getByRole('button', { name: 'Back' }).click();
+  await company.fill('Harborline');
+  await page.getByRole('button', { name: 'Next' }).click();
+  await expect(password(page)).toHaveValue('');
+  await password(page).fill('Harbor!2022');
   await page.keyboard.press('Enter');
   await expect(page.getByRole('alert')).toHaveText('Username or Password is incorrect.');
   // The keyboard is there already, but many click into the field before they type again.
