@@ -196,6 +196,10 @@ test('a move is asked for across the night of the clock change', async ({
 
   const field = page.getByRole('textbox', { name: 'Destination OU' });
   await entered(page, 'app-move-ou');
+  await field.fill('Night Shift');
+  await field.fill('Night ');
+  await field.pressSequentially('Watch');
+  await expect(field).toHaveValue('Night Watch');
   await force({ path: '/search/fin', status: 500 });
   await field.fill('fin');
   await button(page, 'Try again').click();

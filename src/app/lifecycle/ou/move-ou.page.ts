@@ -92,7 +92,7 @@ export class MoveOuPage {
   /** The picked one, as long as the field names it. */
   protected readonly destination = computed(() => {
     const picked = this.search.selectedOu();
-    return picked && isNamed(picked, this.search.text()) ? picked : undefined;
+    return picked && isNamed(picked, this.search.name()) ? picked : undefined;
   });
 
   constructor() {
@@ -103,7 +103,7 @@ export class MoveOuPage {
     if (!text) return this.search.clear();
     this.search.type(text);
     this.search.selectedOu.update(
-      (picked) => this.search.ous().find((ou) => isNamed(ou, this.search.text())) ?? picked,
+      (picked) => this.search.ous().find((ou) => isNamed(ou, this.search.name())) ?? picked,
     );
   }
 

@@ -15,6 +15,8 @@ export function ouSearch(flow: LifecycleFlow, onFound?: () => void) {
   const moveouService = inject(MoveOuService);
   const { isPhone } = inject(PhoneShell);
   const text = flow.choices.of('ouText', () => '');
+  /** What was copied often has a blank behind it. In the field it stays: another word may follow. */
+  const name = computed(() => text().trim());
   const answer = flow.ofPerson<{ ous?: OuRecord[]; failure?: string } | undefined>(() => undefined);
   const selectedOu = flow.choices.of<OuRecord | undefined>('pickedOu', () => undefined);
   const isPending = signal(false);
@@ -34,7 +36,7 @@ export function ouSearch(flow: LifecycleFlow, onFound?: () => void) {
   }
 
   function search() {
-    if (!text()) return forget();
+    if (!name()) return forget();
     const { domain, userId } = flow.target();
     const take = (ous?: OuRecord[], failure?: string) => {
       answer.set({ ous, failure });
@@ -42,7 +44,7 @@ export function ouSearch(flow: LifecycleFlow, onFound?: () => void) {
       if (ous?.length) onFound?.();
     };
     request = moveouService
-      .searchOU(domain, userId, text())
+      .searchOU(domain, userId, name())
       .pipe(map((found) => found.filter((ou) => ou.distinguishedName && ou.canonicalName)))
       .subscribe({
         next: take,
@@ -56,6 +58,7 @@ export function ouSearch(flow: LifecycleFlow, onFound?: () => void) {
 
   return {
     text: text.asReadonly(),
+    name,
     /** Of the last search: the units, or why they are unknown. */
     answer: answer.asReadonly(),
     ous: computed(() => answer()?.ous ?? []),
@@ -67,8 +70,7 @@ export function ouSearch(flow: LifecycleFlow, onFound?: () => void) {
     /** Searches once the person pauses. Only the last text is answered. */
     type(typed: string) {
       stop();
-      // What was copied often has a blank behind it.
-      text.set(typed.trim());
+      text.set(typed);
       isPending.set(true);
       pause = setTimeout(search, PAUSE);
     },

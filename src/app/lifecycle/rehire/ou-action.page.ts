@@ -148,7 +148,7 @@ export class OuActionPage {
     const offered = this.offered().find(({ value }) => value === this.optionSelected());
     if (offered) return offered.ou;
     const picked = this.search.selectedOu();
-    return picked?.canonicalName === this.search.text() ? picked : undefined;
+    return picked?.canonicalName === this.search.name() ? picked : undefined;
   }
 
   private load(call: 'getOU' | 'getDefaultOU' | 'getPriorOU') {
