@@ -118,8 +118,9 @@ export class DirectReportsPage {
     params: () => (this.step() === 'Add' ? { search: this.searchInput() } : undefined),
     load: ({ search }) => this.findUsers(search),
   });
+  /** Without the present ones, no step can end. */
   protected readonly source = computed(() =>
-    this.step() === 'Add' ? this.available : this.present,
+    this.step() === 'Add' && !this.present.failure() ? this.available : this.present,
   );
   protected readonly shown = computed(() => {
     const marked = new Set(this.marked().map(idOf));
