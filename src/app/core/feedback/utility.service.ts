@@ -123,7 +123,9 @@ export class UtilityService {
       backdropDismiss: !options.secret,
       htmlAttributes: {
         role: 'alertdialog',
-        'aria-label': [options.header, options.message].filter(Boolean).join('. '),
+        'aria-label': [options.header?.replace(/\.$/, ''), options.message]
+          .filter(Boolean)
+          .join('. '),
       },
     });
   }
