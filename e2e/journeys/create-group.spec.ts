@@ -25,7 +25,10 @@ async function pick(page: Page, field: RegExp, option: string) {
 test('a group is asked for in five steps', async ({ force, page, sent, signIn, told }) => {
   await signIn('anna.reed');
   await page.goto('/gss/create');
-  await page.getByLabel('Group Name:').fill('Tug Crew ');
+  const name = page.getByLabel('Group Name:');
+  await name.fill('Tug Boat');
+  for (let letters = 0; letters < 4; letters++) await name.press('Backspace');
+  await name.pressSequentially('Crew ');
   await page.getByLabel('Justification:').fill('A new tug');
   await pick(page, /^Group Type:/, 'Global Security Group');
   await button(page, /^End/).click();

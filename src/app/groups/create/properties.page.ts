@@ -185,14 +185,10 @@ export class PropertiesPage {
   private verify(properties: GroupProperties) {
     const missing = verifyGroupInfo(properties);
     if (missing) return throwError(() => new Refusal(missing));
-    const checked = properties as CheckedProperties;
-    const {
-      groupName,
-      justification,
-      selectedOU,
-      startDateTime: start,
-      expirationDateTime: end,
-    } = checked;
+    // While it is being typed it keeps its blanks: another word may follow.
+    const groupName = properties.groupName.trim();
+    const checked = { ...properties, groupName } as CheckedProperties;
+    const { justification, selectedOU, startDateTime: start, expirationDateTime: end } = checked;
     const { connectorID } = checked.selectedConnector;
     const { groupType } = checked.selectedGroupType;
     return this.gss

@@ -122,7 +122,8 @@ export class ConfirmGssRequestModal {
 
   protected confirm() {
     return this.confirming.run(async () => {
-      if (this.isRename() && this.data().name === this.selectedGroups()[0]?.name) {
+      const sent = () => ({ ...this.data(), name: this.data().name?.trim() });
+      if (this.isRename() && sent().name === this.selectedGroups()[0]?.name) {
         return this.utility.displayErrorAlert('The group has this name already.');
       }
       if (this.isExpiration()) {
@@ -135,9 +136,9 @@ export class ConfirmGssRequestModal {
         // A group may bring "never" along as a day in 1970, at which the server would let it expire.
         if (isNeverDate(expirationDate)) this.edit('expirationDate', minDate());
       }
-      if (this.isAnswered()) return this.dialog.dismiss(this.data());
+      if (this.isAnswered()) return this.dialog.dismiss(sent());
       const asAdmin = await this.workflow.choose(namesOf(this.selectedGroups()));
-      return asAdmin !== undefined && this.dialog.dismiss({ ...this.data(), asAdmin });
+      return asAdmin !== undefined && this.dialog.dismiss({ ...sent(), asAdmin });
     });
   }
 }

@@ -74,11 +74,11 @@ export class CompanyComponent {
     this.loadedDomains.set(false);
     this.isAsking.set(false);
     this.edit({ domain: '', errorMessage: '' });
-    this.texts.next(companyName);
+    this.texts.next(companyName.trim());
   }
 
   protected onContinueBtnClick() {
-    const companyName = this.companyName();
+    const companyName = this.companyName().trim();
     const errorMessage = !companyName
       ? 'Company field is required.'
       : companyName.length < 3
