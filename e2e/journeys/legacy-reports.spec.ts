@@ -60,8 +60,11 @@ test('somebody reads a report down to the rows behind a number', async ({ page, 
 
   await button(page, 'Generate report').click();
   await expect(button(page, 'Download PDF')).toBeVisible();
-  const { body } = (await sent<ReportDataRequest>('/reports/data')).at(-1)!;
-  expect(body.reportIdentifier.localizedName).toBe('License Usage');
+  const last = async () => (await sent<ReportDataRequest>('/reports/data')).at(-1)!.body;
+  await expect
+    .poll(async () => (await last()).reportIdentifier.localizedName)
+    .toBe('License Usage');
+  const body = await last();
   expect(body.reportTableQueryParameters['Main']).toMatchObject({
     dataViewSort: 'WebApplication ASC',
     filters: [

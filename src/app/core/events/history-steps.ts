@@ -14,22 +14,34 @@ interface Entry {
 const entry = () => (history.state ?? {}) as Entry;
 export const stepsSoFar = () => Number(entry().steps) || 0;
 
+interface Layer {
+  close: () => unknown;
+  /** Of a page's own step: where in the history it is. The next page may be on its way while this one still shows. */
+  steps?: number;
+}
 /** What lies on the pages, and how it is closed. */
-const layers = new Map<Element, () => unknown>();
+const layers = new Map<Element, Layer>();
 /** What belongs to a page below the present one isn't shown. */
 const topLayer = () =>
-  [...layers].filter(([element]) => element.getClientRects().length > 0).at(-1);
+  [...layers].findLast(
+    ([element, { steps = stepsSoFar() }]) =>
+      steps === stepsSoFar() && element.getClientRects().length > 0,
+  )?.[1];
 
 /**
  * The browser's Back closes what lies on the page, the topmost first, and stays there. For this a page has a second
  * entry in the history, below its own, where Back lands. Nothing is taken back when something closes by its own
  * button: whatever opens next has its landing already, and so has the page that follows.
  */
-export function layOnPage(layer: Element, close: () => unknown) {
+export function layOnPage(layer: Element, close: () => unknown, steps?: number) {
   layers.delete(layer);
-  layers.set(layer, close);
+  layers.set(layer, { close, steps });
   addLanding();
 }
+
+/** The same for a later step of a page's own. */
+export const layAsStep = (page: Element, close: () => unknown) =>
+  layOnPage(page, close, stepsSoFar());
 
 export const liftFromPage = (layer: Element) => void layers.delete(layer);
 
@@ -82,7 +94,7 @@ export class HistorySteps extends PathLocationStrategy {
       // A second press may be quicker than the way back up, and is dealt with as one.
       this.isClosing = isLanding || !isHere;
       if (this.isClosing) history.go(isLanding ? 1 : 2);
-      else topLayer()?.[1]();
+      else topLayer()?.close();
       return false;
     }
     if (isLanding) {
