@@ -4,9 +4,11 @@ import type { Page } from '@playwright/test';
 const name = (page: Page) => page.getByRole('textbox', { name: 'User name or email' });
 const password = (page: Page) => page.getByRole('textbox', { name: 'Password' });
 
-test('an e-mail address and a password sign in, by keyboard alone', async ({ page }) => {
+test('an e-mail address and a password sign in, by keyboard alone', async ({ isMobile, page }) => {
   await page.goto('/login');
   await expect(name(page)).toBeFocused();
+  // iPhones zoom in on smaller letters, and cut the page off.
+  if (isMobile) await expect(name(page)).toHaveCSS('font-size', '16px');
   await page.keyboard.type('anna.reed@harborline.test');
   await page.keyboard.press('Enter');
   await expect(password(page)).toBeFocused();
