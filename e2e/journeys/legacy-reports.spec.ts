@@ -98,10 +98,7 @@ test(
     expect(Object.keys(await stored(page))).toHaveLength(25);
     await button(page, 'View').click();
     await button(page, 'Remove all: Single Sign-On').click();
-    const report = button(page, 'License Usage Add to the list');
-    // Nobody presses within the frame in which the list moves.
-    await report.scrollIntoViewIfNeeded();
-    await report.click();
+    await button(page, 'License Usage Add to the list').click();
     expect((await stored(page))['sso']).toEqual(['3000001']);
     await button(page, 'List').click();
     await page.getByRole('searchbox').fill('usage');

@@ -28,11 +28,7 @@ test('an approver sees who and what would be in a new group', async ({
   await expect(members.getByRole('button', { name: 'Hugo Ivy' })).toBeVisible();
 
   const groups = list(page, 'Groups to be added');
-  const crew = groups.getByRole('button', { name: /Night Shift Crew/ });
-  await crew.scrollIntoViewIfNeeded();
-  // It may have come to where the last press was, and people look before they press there.
-  await page.waitForTimeout(1200);
-  await crew.click();
+  await groups.getByRole('button', { name: /Night Shift Crew/ }).click();
   await told('Info cannot be viewed');
   await groups.getByRole('button', { name: /Sales Interns/ }).click();
   await expect(page.getByRole('dialog', { name: 'Sales Interns' })).toBeAttached();

@@ -77,6 +77,7 @@ export class ConnectorsResultPage {
   }
 
   ionViewDidEnter() {
+    if (!this.results()) return;
     const done = this.rows().filter(({ isDone }) => isDone).length;
     this.news.set(
       this.isFiled()

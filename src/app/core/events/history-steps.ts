@@ -39,10 +39,6 @@ export function layOnPage(layer: Element, close: () => unknown, steps?: number) 
   addLanding();
 }
 
-/** The same for a later step of a page's own. */
-export const layAsStep = (page: Element, close: () => unknown) =>
-  layOnPage(page, close, stepsSoFar());
-
 export const liftFromPage = (layer: Element) => void layers.delete(layer);
 
 function addLanding() {

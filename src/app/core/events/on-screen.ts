@@ -2,7 +2,7 @@ import { ChangeDetectorRef, computed, DestroyRef, effect, ElementRef, inject } f
 import { Router } from '@angular/router';
 import { filter, type Subscription } from 'rxjs';
 import { EventService, SessionEvent } from './event.service';
-import { layAsStep, liftFromPage } from './history-steps';
+import { layOnPage, liftFromPage, stepsSoFar } from './history-steps';
 
 /**
  * Follows something while the page is on screen. Ionic keeps pages alive below the one on show, where
@@ -103,7 +103,7 @@ export function onBack(step: () => void, isFurther?: () => boolean) {
     const { nativeElement: page } = inject<ElementRef<HTMLElement>>(ElementRef);
     // From one later step to the next, it stays below a message that has come over it.
     const isLaid = computed(isFurther);
-    const lay = () => (isLaid() ? layAsStep(page, step) : liftFromPage(page));
+    const lay = () => (isLaid() ? layOnPage(page, step, stepsSoFar()) : liftFromPage(page));
     effect(lay);
     // It may be somewhere else in the history now.
     onScreenChange((isOnScreen) => isOnScreen && lay());

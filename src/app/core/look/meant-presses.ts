@@ -54,12 +54,9 @@ export function keepMeantPresses(ended: AbortSignal) {
     // What takes no press doesn't look as if it did.
     held = buttons.filter((button) => isHeld(button, isNear(last, button)));
     const control = there.element?.closest<HTMLElement>(CONTROLS);
-    if (
-      last !== KEYS &&
-      isNew(there, LONG) &&
-      control &&
-      !control.matches(`label, ${MAIN_BUTTONS}`)
-    )
+    // Of a wide row, only that spot takes none.
+    const isThere = last !== KEYS && !!control && isOneSpot(centreOf(control), last);
+    if (isThere && isNew(there, LONG) && !control.matches(`label, ${MAIN_BUTTONS}`))
       held.push(control);
     for (const control of held) control.style.pointerEvents = 'none';
     // A moment may end between the two, and what was held by then must still be let go.
@@ -92,7 +89,7 @@ export function keepMeantPresses(ended: AbortSignal) {
     const spot = [click.clientX, click.clientY] as const;
     const control = (click.target as Element).closest(CONTROLS);
     const button = control?.closest<HTMLElement>(MAIN_BUTTONS);
-    const isAgain = Math.hypot(spot[0] - last[0], spot[1] - last[1]) < NEAR;
+    const isAgain = isOneSpot(spot, last);
     // A tap has found its button already when a busy page hears of it, before the frame that holds the button.
     if (button ? held.includes(button) : isAgain && isNew(there, LONG)) drop(click);
     // Elsewhere, and on a button that takes no press yet, it does nothing that could come twice.
@@ -173,6 +170,9 @@ function centreOf(button: Element): Spot {
   const { x, y, width, height } = button.getBoundingClientRect();
   return [x + width / 2, y + height / 2];
 }
+
+const isOneSpot = (one: Spot, other: Spot) =>
+  Math.hypot(one[0] - other[0], one[1] - other[1]) < NEAR;
 
 function isNear([x, y]: Spot, button: Element, reach = NEAR) {
   const { left, right, top, bottom } = button.getBoundingClientRect();
