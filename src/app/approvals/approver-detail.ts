@@ -19,8 +19,3 @@ export const approverDetail = handOver<ApproverDetail>(StorageKeys.APPROVER_DETA
   id: ({ request }) => request.id,
   backTo: '/approver/requests',
 });
-
-/** Under this, what somebody chooses for a decision on a request is kept until it was taken. */
-export function decisionOn({ id }: { id: number }) {
-  return `Decision on request ${id}`;
-}

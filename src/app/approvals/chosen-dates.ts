@@ -1,8 +1,8 @@
 import { inject } from '@angular/core';
+import { decisionOn } from '../core/api/approver/request-decisions';
 import type { ApproverRequest } from '../core/api/approver/request-record';
 import { Choices } from '../core/storage/choices';
 import type { DecisionDates } from '../shared/requests/deciding/decision.service';
-import { decisionOn } from './approver-detail';
 import { datesOf, objectionTo, type Schedule } from './detail/schedule';
 
 /**

@@ -3,7 +3,7 @@ import { Router } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { ApproverService } from '../../core/api/approver/approver.service';
-import type { DecisionKey } from '../../core/api/approver/request-decisions';
+import { decisionOn, type DecisionKey } from '../../core/api/approver/request-decisions';
 import type { RequestForm, RolePrivilege } from '../../core/api/approver/request-details';
 import { nameOfRow, type ApproverRequest } from '../../core/api/approver/request-record';
 import { onBack, whileOnScreen } from '../../core/events/on-screen';
@@ -48,7 +48,7 @@ import { RequestRolePrivilegesComponent } from '../../shared/requests/sections/r
 import { RequestSodConflictsComponent } from '../../shared/requests/sections/request-sod-conflicts.component';
 import { RequestUpnOuListComponent } from '../../shared/requests/sections/request-upn-ou-list.component';
 import { RequestWorkflowComponent } from '../../shared/requests/sections/request-workflow.component';
-import { approverDetail, decisionOn } from '../approver-detail';
+import { approverDetail } from '../approver-detail';
 import { GroupUsersComponent } from './group-users.component';
 import { ModifiedGroupComponent } from './modified-group.component';
 import { RequestScheduleComponent } from './request-schedule.component';

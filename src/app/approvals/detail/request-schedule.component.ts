@@ -1,11 +1,11 @@
 import { Component, computed, effect, inject, input, output } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { ApproverService } from '../../core/api/approver/approver.service';
+import { decisionOn } from '../../core/api/approver/request-decisions';
 import { loaded } from '../../core/http/loaded';
 import { keptChoices } from '../../core/storage/choices';
 import { RequestType } from '../../core/vocabulary/request-types';
 import { QuillonDatepickerComponent } from '../../shared/dates/quillon-datepicker.component';
-import { decisionOn } from '../approver-detail';
 import {
   datesOf,
   objectionTo,

@@ -6,9 +6,11 @@ import { provideIonicAngular } from '@ionic/angular/provide';
 import { of } from 'rxjs';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { PhoneShell } from '../device/phone-shell';
+import { decisionOn } from '../api/approver/request-decisions';
 import { CloudDocumentStore } from '../documents/cloud-document-store';
 import type { DocumentQuery, Fields } from '../documents/document-query';
 import { RowNews } from '../events/row-news';
+import { Choices } from '../storage/choices';
 import { PushGateway } from './push-gateway';
 import type { PushData, PushHandlers } from './push-provider';
 import { PushService } from './push.service';
@@ -138,6 +140,17 @@ describe('a phone', () => {
     expect(await dialog()).toContain(text);
     const isDone = text.includes('success');
     expect(left.mock.calls).toEqual(isDone ? [[{ rows: [{ kind: 'request', id: 7 }] }]] : []);
+  });
+
+  it('leaves an approval to the page of the request where dates were chosen for it', async () => {
+    await setUp(true).setUpFCM(true);
+    TestBed.inject(Choices).make(decisionOn({ id: 7 }), 'schedule', {}, false);
+    receive({ action: 'approve', textInput: 'Fine', data: '{"id":7}' });
+    expect(await dialog()).toContain('You have chosen dates for this request.');
+    const http = TestBed.inject(HttpTestingController);
+    http.expectNone((sent) => sent.url.includes('requestdecision'));
+    receive({ action: 'approve', textInput: 'Fine', data: '{"id":8}' });
+    http.expectOne((sent) => sent.url.includes('/8/requestdecision'));
   });
 });
 

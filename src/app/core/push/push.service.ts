@@ -1,5 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { Router } from '@angular/router';
+import { decisionOn } from '../api/approver/request-decisions';
 import { PhoneShell } from '../device/phone-shell';
 import { RowNews } from '../events/row-news';
 import { typingOver } from '../events/typing';
@@ -7,13 +8,14 @@ import { UtilityService } from '../feedback/utility.service';
 import { unasked } from '../http/request-options';
 import type { DecodedUserData } from '../session/access-token';
 import { AuthService } from '../session/auth.service';
+import { Choices } from '../storage/choices';
 import { StorageService } from '../storage/storage.service';
 import { StorageKeys } from '../vocabulary/storage-keys';
 import { DeviceRegistry } from './device-registry';
 import { PushDecisions } from './push-decisions';
 import { PushGateway } from './push-gateway';
 import type { PushMessage } from './push-provider';
-import { subjectOf, textsOf, type RequestRecord, type Subject } from './push-message';
+import { recordOf, subjectOf, textsOf, type RequestRecord, type Subject } from './push-message';
 import { PushToasts } from './push-toasts';
 
 /** The one topic that every phone follows. */
@@ -26,6 +28,7 @@ const quietPages = ['/create/final-result', '/connectors', '/reset', '/change'];
 @Service()
 export class PushService {
   private readonly auth = inject(AuthService);
+  private readonly choices = inject(Choices);
   private readonly decisions = inject(PushDecisions);
   private readonly gateway = inject(PushGateway);
   private readonly news = inject(RowNews);
@@ -114,7 +117,7 @@ export class PushService {
       const { action, textInput } = message.data ?? {};
       if (action && textInput) {
         if (loggedIn && (action === 'approve' || action === 'deny'))
-          void this.decisions.decide(message, action, textInput);
+          void this.decide(message, action, textInput);
         return;
       }
       const { title, body } = textsOf(message);
@@ -132,6 +135,19 @@ export class PushService {
           return void this.toasts.promptToast(title, body);
       }
     };
+  }
+
+  /**
+   * A decision from here carries no dates. An account that was to be deleted next month, as chosen on the request's own
+   * page, would be deleted now.
+   */
+  private decide(message: PushMessage, decision: 'approve' | 'deny', comment: string) {
+    const request = recordOf(message);
+    if (decision === 'deny' || !request || !this.choices.hasAny(decisionOn(request)))
+      return this.decisions.decide(message, decision, comment);
+    const question =
+      'You have chosen dates for this request. Do you want to approve it on its page now?';
+    return this.offer('Nothing was sent yet', question, request);
   }
 
   registerPushNotificationActionPerformedListener(loggedIn: boolean) {

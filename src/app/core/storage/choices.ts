@@ -54,6 +54,11 @@ export class Choices {
     return !!this.choice(about, name) && !this.made(about, name);
   }
 
+  /** Whether anything was chosen for it. */
+  hasAny(about: string) {
+    return this.kept().some((each) => each.about === about);
+  }
+
   make(about: string, name: string, value: unknown, isSecret: boolean) {
     this.read();
     let choice: Choice = { value };

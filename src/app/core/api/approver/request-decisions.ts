@@ -20,6 +20,11 @@ export type DecisionKey =
   | 'reassigntoowner'
   | 'done';
 
+/** Under this, what somebody chooses for a decision on a request is kept until it was taken. */
+export function decisionOn({ id }: { id: number }) {
+  return `Decision on request ${id}`;
+}
+
 /** A decision as the server gets it. Absent fields are left out. */
 export interface DecisionBody {
   requestId: number;
