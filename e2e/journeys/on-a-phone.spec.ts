@@ -405,12 +405,19 @@ test('an application opens within the phone, and its stored password is typed in
     return phone.asked('InAppBrowser.open')[before];
   };
   let ran: Promise<unknown> | undefined;
-  phone.plugins['InAppBrowser']['executeScript'] = ({ code }) => (ran = site.evaluate(code));
+  /** Passgate also looks again and again whether somebody has used the page. */
+  const isFill = ({ code }: { code?: unknown }) => !String(code).includes('userActivation');
+  const fills = () => phone.asked('InAppBrowser.executeScript').filter(isFill);
+  phone.plugins['InAppBrowser']['executeScript'] = ({ code }) => {
+    const result = site.evaluate(String(code));
+    if (isFill({ code })) ran = result;
+    return result;
+  };
   /** Plays the window: says that a page has loaded, and waits for what was run in it. */
   const load = async () => {
-    const before = phone.asked('InAppBrowser.executeScript').length;
+    const before = fills().length;
     await phone.tell('InAppBrowser.loadstop', { url: site.url() });
-    await expect.poll(() => phone.asked('InAppBrowser.executeScript')).toHaveLength(before + 1);
+    await expect.poll(fills).toHaveLength(before + 1);
     await ran;
   };
   const fill = () => Promise.all([site.waitForEvent('load'), load()]);
@@ -420,11 +427,21 @@ test('an application opens within the phone, and its stored password is typed in
   await site.setContent('Signed in');
   await load();
   await site.waitForTimeout(2500);
-  await site.goto(signedIn['address']);
-  await phone.tell('InAppBrowser.loadstop', { url: site.url() });
+  const signOut = async () => {
+    await site.goto(signedIn['address']);
+    await phone.tell('InAppBrowser.loadstop', { url: site.url() });
+    await site.waitForTimeout(1000);
+    expect(await sent('/time/login', 'POST')).toEqual([]);
+    await phone.tell('InAppBrowser.exit', {});
+  };
+  await signOut();
+  // Some do so before their page has loaded.
+  await page.getByRole('button', { name: 'Close app' }).click();
+  await tap('Time Sheets');
+  await site.setContent('<button>Sign out</button>');
+  await site.getByRole('button').click();
   await site.waitForTimeout(1000);
-  expect(await sent('/time/login', 'POST')).toEqual([]);
-  await phone.tell('InAppBrowser.exit', {});
+  await signOut();
 
   await page.getByRole('button', { name: 'Close app' }).click();
   const { address, options } = await tap('Time Sheets');

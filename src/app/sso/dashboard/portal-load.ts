@@ -30,6 +30,7 @@ export class PortalLoad {
   /** Why there is nothing to show. Empty when it didn't fail. */
   readonly failure = signal('');
   private hasFigures = false;
+  private isOnScreen = false;
   private tokenCheck = Subscription.EMPTY;
   private list = Subscription.EMPTY;
   /** The search that the address asks for. It waits for the list, whose load clears all filters. */
@@ -51,6 +52,7 @@ export class PortalLoad {
   }
 
   enter(text = '') {
+    this.isOnScreen = true;
     this.askedText = text.toLowerCase();
     const isEmpty = () => !this.shown.appsData().length;
     if (isEmpty()) this.wait();
@@ -59,7 +61,7 @@ export class PortalLoad {
       next: (answer) => {
         console.log('Sso token alive:', answer);
         if (this.list.closed && (isEmpty() || !this.hasFigures)) this.load(!isEmpty());
-        else if (this.list.closed) this.applyAskedText();
+        else if (this.list.closed) this.begin();
         this.fetchUserInfo();
       },
       error: (error: unknown) => {
@@ -69,6 +71,7 @@ export class PortalLoad {
   }
 
   leave() {
+    this.isOnScreen = false;
     this.tokenCheck.unsubscribe();
   }
 
@@ -106,6 +109,10 @@ export class PortalLoad {
     const shown = apps.map((app) => (app === apple ? { ...app, ...picture } : app));
     this.shown.take(shown, isInPlace);
     this.end();
+    this.begin();
+  }
+
+  private begin() {
     this.tryForward();
     this.applyAskedText();
   }
@@ -119,6 +126,8 @@ export class PortalLoad {
 
   /** Once for each sign-in and each start of the browser, in whichever tab. */
   private tryForward() {
+    // It would open over the page that somebody went on to. They come back to it.
+    if (!this.isOnScreen) return;
     const run = presentRun();
     if (this.storage.localGet(StorageKeys.AUTO_SIGN_ON_DONE, false) === run) return;
     this.storage.localSet(StorageKeys.AUTO_SIGN_ON_DONE, run);

@@ -14,8 +14,9 @@ const BEFORE_FILL = 300;
 /** So long may a page without the form lead on by itself. Whoever stays there is signed in. */
 const LONGEST_DETOUR = 2000;
 const LOOK_AGAIN = 150;
-/** Whether somebody has used the page: what comes next is their own doing. */
-const IS_USED = '!!(navigator.userActivation && navigator.userActivation.hasBeenActive)';
+/** Whether somebody has used the page: what comes next is their own doing. Not so where they have yet to sign in. */
+const IS_USED =
+  "!!(navigator.userActivation && navigator.userActivation.hasBeenActive) && !document.querySelector('[type=password]')";
 /** These carry a token, which is old by the next time. */
 const LAUNCH = /\/SAMLLaunch\?|\/OpenIDConnect\/Launch\?/;
 /** Android tells of the exit before it takes the window away, and would take a new one with it. */
@@ -88,6 +89,14 @@ export class InAppLaunch {
       if (found && !found.length) await endAtRest(page);
     }
 
+    /** A slow page can be left before it has loaded. */
+    async function endWhenUsed() {
+      while (rest && !sent.length && !session.aborted) {
+        await new Promise((resolve) => setTimeout(resolve, LOOK_AGAIN));
+        if (rest && (await tab?.runScript(IS_USED))) end();
+      }
+    }
+
     /** Somebody who is signed in there may sign out, and must not be signed in again by that. */
     async function endAtRest(page: number) {
       for (let waited = 0; waited < LONGEST_DETOUR; waited += LOOK_AGAIN) {
@@ -116,6 +125,7 @@ export class InAppLaunch {
       this.browser.open(`${scheme}://`, '_system');
     });
     tab.on('exit', exit);
+    void endWhenUsed();
     return true;
   }
 
