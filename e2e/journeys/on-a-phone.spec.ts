@@ -408,10 +408,13 @@ test('an application opens within the phone, and its stored password is typed in
   /** Passgate also looks again and again whether somebody has used the page. */
   const isFill = ({ code }: { code?: unknown }) => !String(code).includes('userActivation');
   const fills = () => phone.asked('InAppBrowser.executeScript').filter(isFill);
+  const window = await context.newCDPSession(site);
   phone.plugins['InAppBrowser']['executeScript'] = ({ code }) => {
-    const result = site.evaluate(String(code));
-    if (isFill({ code })) ran = result;
-    return result;
+    // Not by `evaluate`, after which the page counts as used by somebody.
+    const expression = { expression: String(code), returnByValue: true };
+    const value = window.send('Runtime.evaluate', expression).then(({ result }) => result.value);
+    if (isFill({ code })) ran = value;
+    return value;
   };
   /** Plays the window: says that a page has loaded, and waits for what was run in it. */
   const load = async () => {
