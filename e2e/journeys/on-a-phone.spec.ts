@@ -427,7 +427,7 @@ test('an application opens within the phone, and its stored password is typed in
 
   // Whoever is signed in there already sees no form. Signing out then must not sign in again.
   const signedIn = await tap('Time Sheets');
-  await site.setContent('Signed in');
+  await site.goto('data:text/html,Signed in');
   await load();
   await site.waitForTimeout(2500);
   const signOut = async () => {
@@ -441,7 +441,7 @@ test('an application opens within the phone, and its stored password is typed in
   // Some do so before their page has loaded.
   await page.getByRole('button', { name: 'Close app' }).click();
   await tap('Time Sheets');
-  await site.setContent('<button>Sign out</button>');
+  await site.goto('data:text/html,<button>Sign out</button>');
   await site.getByRole('button').click();
   await site.waitForTimeout(1000);
   await signOut();
@@ -453,7 +453,7 @@ test('an application opens within the phone, and its stored password is typed in
   await fill();
   const [{ body }] = await sent<string>('/time/login', 'POST');
   expect([...new URLSearchParams(body).values()]).toEqual(['anna.reed', 'Ti"me\\2023']);
-  expect(phone.asked('InAppBrowser.insertCSS')).toHaveLength(phone.system === 'ios' ? 3 : 0);
+  expect(phone.asked('InAppBrowser.insertCSS')).toHaveLength(phone.system === 'ios' ? 4 : 0);
   // As after a refusal: the form is there again, and one more wrong password could lock the account.
   await site.goto(address);
   await load();
