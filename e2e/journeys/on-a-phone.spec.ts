@@ -412,7 +412,9 @@ test('an application opens within the phone, and its stored password is typed in
   phone.plugins['InAppBrowser']['executeScript'] = ({ code }) => {
     // Not by `evaluate`, after which the page counts as used by somebody.
     const expression = { expression: String(code), returnByValue: true };
-    const value = window.send('Runtime.evaluate', expression).then(({ result }) => result.value);
+    const value = window
+      .send('Runtime.evaluate', expression)
+      .then(({ result }): unknown => result.value);
     if (isFill({ code })) ran = value;
     return value;
   };
