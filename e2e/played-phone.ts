@@ -94,6 +94,27 @@ class PlayedPhone {
     );
   }
 
+  /**
+   * The window that shows other sites, played by another page. It gives no result to a callback: on sites that forbid
+   * `eval`, the plugin has none to give.
+   */
+  async showSitesIn(site: Page) {
+    await site.exposeFunction('toPassgate', (text: string) =>
+      this.tell('InAppBrowser.message', { data: JSON.parse(text) as object }),
+    );
+    await site.addInitScript((system) => {
+      const bridge = { postMessage: (window as unknown as { toPassgate: unknown }).toPassgate };
+      const ofIphone = { webkit: { messageHandlers: { cordova_iab: bridge } } };
+      Object.assign(window, system === 'ios' ? ofIphone : { cordova_iab: bridge });
+    }, this.system);
+    const session = await site.context().newCDPSession(site);
+    this.plugins['InAppBrowser']['executeScript'] = async ({ code }) => {
+      // On iPhones a page counts as used by somebody after each script.
+      const userGesture = this.system === 'ios';
+      await session.send('Runtime.evaluate', { expression: code, userGesture });
+    };
+  }
+
   /** The phone gives its own token when it pleases, some time after it was asked to register. */
   async register() {
     await this.isAsked('PushNotifications.register');
@@ -146,8 +167,7 @@ function bridge(phone: { system: System; methods: (readonly [string, string[]])[
         const event = `InAppBrowser.${name}`;
         listeners.set(event, { event, callback });
       },
-      executeScript: (script: object, ran: (results: unknown[]) => void) =>
-        ask('executeScript', script).then((result) => ran([result])),
+      executeScript: (script: object) => ask('executeScript', script),
       insertCSS: (style: object) => ask('insertCSS', style),
       close: () => ask('close'),
     };

@@ -404,26 +404,15 @@ test('an application opens within the phone, and its stored password is typed in
     await expect.poll(() => phone.asked('InAppBrowser.open')).toHaveLength(before + 1);
     return phone.asked('InAppBrowser.open')[before];
   };
-  let ran: Promise<unknown> | undefined;
+  await phone.showSitesIn(site);
   /** Passgate also looks again and again whether somebody has used the page. */
-  const isFill = ({ code }: { code?: unknown }) => !String(code).includes('userActivation');
-  const fills = () => phone.asked('InAppBrowser.executeScript').filter(isFill);
-  const window = await context.newCDPSession(site);
-  phone.plugins['InAppBrowser']['executeScript'] = ({ code }) => {
-    // Not by `evaluate`, after which the page counts as used by somebody.
-    const expression = { expression: String(code), returnByValue: true };
-    const value = window
-      .send('Runtime.evaluate', expression)
-      .then(({ result }): unknown => result.value);
-    if (isFill({ code })) ran = value;
-    return value;
-  };
-  /** Plays the window: says that a page has loaded, and waits for what was run in it. */
+  const fills = () =>
+    phone.asked('InAppBrowser.executeScript').filter(({ code }) => !code.includes('isTrusted'));
+  /** Says that a page has loaded, and waits for what is run in it. */
   const load = async () => {
     const before = fills().length;
     await phone.tell('InAppBrowser.loadstop', { url: site.url() });
     await expect.poll(fills).toHaveLength(before + 1);
-    await ran;
   };
   const fill = () => Promise.all([site.waitForEvent('load'), load()]);
 
@@ -459,6 +448,7 @@ test('an application opens within the phone, and its stored password is typed in
   // As after a refusal: the form is there again, and one more wrong password could lock the account.
   await site.goto(address);
   await load();
+  await site.waitForTimeout(500);
   await expect(site.getByLabel('Password')).toHaveValue('');
 
   await site.goto((await tap('Old Intranet'))['address']);

@@ -8,7 +8,7 @@ type WindowEvent = 'loadstop' | 'loaderror' | 'exit';
 export interface InAppWindow {
   /** `address` is that of the page which was loaded, or wasn't. */
   on(event: WindowEvent, listener: (address: string) => void): void;
-  /** Gives what the script's last expression gives, when it has run. */
+  /** Gives what the expression gives, when it has run. A page that is being left may never answer. */
   runScript(code: string): Promise<unknown>;
   insertStyle(code: string): void;
   close(): void;
@@ -17,16 +17,28 @@ export interface InAppWindow {
 /** What the plugin gives. The shell puts it on the page, so there is nothing to import. */
 interface PluginWindow {
   addEventListener(event: WindowEvent, listener: (event: { url?: string }) => void): void;
-  /** The result comes in a list of its own. */
-  executeScript(script: { code: string }, done: (results: unknown[]) => void): void;
+  /** What a page posts. */
+  addEventListener(event: 'message', listener: (event: { data: Partial<Result> }) => void): void;
+  executeScript(script: { code: string }): void;
   insertCSS(style: { code: string }): void;
   close(): void;
+}
+interface Result {
+  run: number;
+  result: unknown;
 }
 interface Shell {
   cordova?: {
     InAppBrowser?: { open(address: string, target: string, options: string): PluginWindow };
   };
 }
+
+/**
+ * With a callback the plugin would give the result itself, but runs the script by `eval`, which many sites forbid. Only
+ * Android has the first name, and the second one not before the page has loaded.
+ */
+const scriptOf = (code: string, run: number) =>
+  `(window.cordova_iab || webkit.messageHandlers.cordova_iab).postMessage(JSON.stringify({ run: ${run}, result: ${code} }))`;
 
 /** A browser's own window tells nothing of its pages, and lets nothing into them. */
 const outOfReach: InAppWindow = {
@@ -46,14 +58,22 @@ export class InAppBrowser {
   open(address: string, target: '_blank' | '_system', options = ''): InAppWindow | undefined {
     if (!this.isPhone) return this.windows.open(address) ? outOfReach : undefined;
     const opened = (window as Shell).cordova?.InAppBrowser?.open(address, target, options);
-    return (
-      opened && {
-        on: (event, listener) => opened.addEventListener(event, ({ url }) => listener(url ?? '')),
-        runScript: (code) =>
-          new Promise((done) => opened.executeScript({ code }, ([result]) => done(result))),
-        insertStyle: (code) => opened.insertCSS({ code }),
-        close: () => opened.close(),
-      }
-    );
+    if (!opened) return undefined;
+    const waiting = new Map<unknown, (result: unknown) => void>();
+    opened.addEventListener('message', ({ data }) => {
+      waiting.get(data.run)?.(data.result);
+      waiting.delete(data.run);
+    });
+    let runs = 0;
+    return {
+      on: (event, listener) => opened.addEventListener(event, ({ url }) => listener(url ?? '')),
+      runScript: (code) =>
+        new Promise((done) => {
+          waiting.set(++runs, done);
+          opened.executeScript({ code: scriptOf(code, runs) });
+        }),
+      insertStyle: (code) => opened.insertCSS({ code }),
+      close: () => opened.close(),
+    };
   }
 }

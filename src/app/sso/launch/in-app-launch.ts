@@ -14,9 +14,18 @@ const BEFORE_FILL = 300;
 /** So long may a page without the form lead on by itself. Whoever stays there is signed in. */
 const LONGEST_DETOUR = 2000;
 const LOOK_AGAIN = 150;
-/** Whether somebody has used the page: what comes next is their own doing. Not so where they have yet to sign in. */
-const IS_USED =
-  "!!(navigator.userActivation && navigator.userActivation.hasBeenActive) && !document.querySelector('[type=password]')";
+/**
+ * Whether somebody has used the page: what comes next is their own doing. Not so where they have yet to sign in.
+ * `navigator.userActivation` can't tell: on iPhones, a script that is run in a page counts as a press there.
+ */
+const IS_USED = `(() => {
+  if (document.isUsed === undefined) {
+    document.isUsed = false;
+    for (const press of ['click', 'keydown'])
+      document.addEventListener(press, (event) => (document.isUsed ||= event.isTrusted), true);
+  }
+  return document.isUsed && !document.querySelector('[type=password]');
+})()`;
 /** These carry a token, which is old by the next time. */
 const LAUNCH = /\/SAMLLaunch\?|\/OpenIDConnect\/Launch\?/;
 /** Android tells of the exit before it takes the window away, and would take a new one with it. */
@@ -77,6 +86,8 @@ export class InAppLaunch {
     /** The fields that this window's pages had. */
     let sent: string[] = [];
     let pages = 0;
+    /** Such a page may lead on to the form by itself, or somebody is signed in there. */
+    let isWithoutForm = false;
     async function fill() {
       if (!rest || session.aborted) return;
       const page = pages;
@@ -86,30 +97,29 @@ export class InAppLaunch {
       sent = sent.concat(found ?? []);
       rest &&= { ...rest, Signatures: rest.Signatures?.slice(1) };
       console.log('Script runned');
-      if (found && !found.length) await endAtRest(page);
+      if (!found || found.length || page !== pages) return;
+      isWithoutForm = true;
+      setTimeout(() => page === pages && end(), LONGEST_DETOUR);
     }
 
-    /** A slow page can be left before it has loaded. */
+    /**
+     * Somebody who is signed in there may sign out, and must not be signed in again by that. A slow page can be left
+     * before it has loaded.
+     */
     async function endWhenUsed() {
-      while (rest && !sent.length && !session.aborted) {
+      const isInTheirHands = () => !sent.length || isWithoutForm;
+      while (rest && !session.aborted) {
         await new Promise((resolve) => setTimeout(resolve, LOOK_AGAIN));
-        if (rest && (await tab?.runScript(IS_USED))) end();
+        if (!isInTheirHands()) continue;
+        // Not awaited: a page that is being left gives no answer.
+        void tab?.runScript(IS_USED).then((isUsed) => isUsed && isInTheirHands() && end());
       }
-    }
-
-    /** Somebody who is signed in there may sign out, and must not be signed in again by that. */
-    async function endAtRest(page: number) {
-      for (let waited = 0; waited < LONGEST_DETOUR; waited += LOOK_AGAIN) {
-        await new Promise((resolve) => setTimeout(resolve, LOOK_AGAIN));
-        if (!rest || page !== pages) return;
-        if (await tab?.runScript(IS_USED)) break;
-      }
-      if (page === pages) end();
     }
 
     let beforeFill: ReturnType<typeof setTimeout> | undefined;
     tab.on('loadstop', (loaded) => {
       pages++;
+      isWithoutForm = false;
       if (this.isIos) tab.insertStyle('body { margin-top: 11% !important; }');
       if (loaded && !LAUNCH.test(loaded) && !session.aborted) this.openedTabs.set(Id, loaded);
       // A page that leads on at once, or is told of twice, is filled once.
