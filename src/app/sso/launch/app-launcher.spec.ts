@@ -28,7 +28,10 @@ beforeEach(() => {
   [opened, told] = [[], []];
   function open(address: string) {
     opened.push(address);
-    return { on: (event: string, heard: () => void) => event === 'exit' && (closeWindow = heard) };
+    return {
+      on: (event: string, heard: () => void) => event === 'exit' && (closeWindow = heard),
+      runScript: () => new Promise(() => undefined),
+    };
   }
   const utility = {
     internetConnected: () => true,
