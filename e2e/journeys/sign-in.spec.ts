@@ -44,6 +44,47 @@ test(
   },
 );
 
+test(
+  'a password typed right after a user name is nowhere to be read',
+  { tag: '@once' },
+  async ({ page }) => {
+    await page.goto('/login');
+    await name(page).fill('anna.reed');
+    await name(page).press('Enter');
+    const company = page.getByRole('textbox', { name: 'Company name' });
+    await expect(company).toBeFocused();
+    await page.keyboard.type('Harbor!2023');
+    await expect(company).toHaveCSS('-webkit-text-security', 'disc');
+    await expect(page.getByText('not recognized')).toBeVisible();
+    await expect(company).toHaveValue('');
+    await page.keyboard.type('Harborline', { delay: 100 });
+    await expect(page.getByRole('button', { name: 'Next' })).toBeVisible();
+    await expect(company).toHaveCSS('-webkit-text-security', 'none');
+  },
+);
+
+test(
+  'a refused password is replaced also where a tapped button leaves the keyboard in its field',
+  { tag: '@once' },
+  async ({ page }) => {
+    // As on iPhones.
+    await page.addInitScript(() =>
+      document.addEventListener('mousedown', (press) => {
+        if ((press.target as Element).closest('ion-button')) press.preventDefault();
+      }),
+    );
+    await page.goto('/login');
+    await name(page).fill('anna.reed@harborline.test');
+    await name(page).press('Enter');
+    await expect(password(page)).toBeFocused();
+    await page.keyboard.type('Harbor!2022');
+    await page.getByRole('button', { name: 'Sign In' }).click();
+    await expect(page.getByRole('alert')).toHaveText('Username or Password is incorrect.');
+    await page.keyboard.type('Harbor!2023');
+    await expect(password(page)).toHaveValue('Harbor!2023');
+  },
+);
+
 test('a user name signs in through the company and its domain', async ({ page }) => {
   await page.goto('/login');
   await name(page).fill('anna.reed');

@@ -4,14 +4,19 @@ const SECRETS = 'input:is([type=password], [autocomplete=one-time-code], app-sho
 /**
  * Nobody goes on typing behind dots: who was refused types the whole password anew. So what a press of Enter has
  * sent is selected, and so is what somebody comes back to by a tap, as it always is for those who come by Tab:
- * typing replaces it. Another press places the cursor. Until `ended`.
+ * typing replaces it. On iPhones the keyboard stays in the field when a button is tapped, which is like Enter there.
+ * Another press places the cursor. Until `ended`.
  */
 export function keepTypingAnew(ended: AbortSignal) {
   let entered: EventTarget | null = null;
   /** Where Enter was pressed, and nothing typed since. */
   let sent: HTMLInputElement | undefined;
-  const secretOf = ({ target }: Event) =>
+  const secretAt = (target: EventTarget | null) =>
     target instanceof HTMLInputElement && target.matches(SECRETS) ? target : undefined;
+  const send = (target: EventTarget | null) => {
+    sent = secretAt(target);
+    sent?.select();
+  };
 
   const options = { capture: true, signal: ended };
   document.addEventListener(
@@ -28,9 +33,10 @@ export function keepTypingAnew(ended: AbortSignal) {
   document.addEventListener('input', () => (sent = undefined), options);
   document.addEventListener(
     'click',
-    (click) => {
-      const field = secretOf(click);
+    ({ target }) => {
+      const field = secretAt(target);
       if (field && field === entered && field.selectionStart === field.selectionEnd) field.select();
+      if ((target as Element).closest('ion-button:not(ion-input *)')) send(document.activeElement);
     },
     options,
   );
@@ -38,8 +44,7 @@ export function keepTypingAnew(ended: AbortSignal) {
     'keydown',
     (key) => {
       if (key.key !== 'Enter' || key.isComposing || key.defaultPrevented) return;
-      sent = secretOf(key);
-      sent?.select();
+      send(key.target);
     },
     options,
   );

@@ -14,6 +14,8 @@ import type { LoginUserForm } from '../login-user-form';
 import { focusField } from '../focus-field';
 
 const UNKNOWN_COMPANY = 'This company name was not recognized by our system';
+/** In ms. Who types sooner hasn't read what is asked for. */
+const READING = 1000;
 
 /** Finds the company of somebody who signs in with a user name, and asks for the domain. */
 @Component({
@@ -21,6 +23,11 @@ const UNKNOWN_COMPANY = 'This company name was not recognized by our system';
   imports: [IonButton, IonIcon, IonInput, IonSelect, IonSelectOption, IonSpinner],
   templateUrl: './company.component.html',
   styleUrl: './step.scss',
+  styles: `
+    .masked ::ng-deep input {
+      -webkit-text-security: disc;
+    }
+  `,
 })
 export class CompanyComponent {
   private readonly rds = inject(RdsService);
@@ -33,6 +40,9 @@ export class CompanyComponent {
   readonly onBackward = output();
 
   protected readonly companyName = signal('');
+  /** Many type their password right after their name. Nobody may read it here, so that only a known company is shown. */
+  protected readonly isTypedAhead = signal(false);
+  private emptySince = performance.now();
   /** Those of the present text. */
   protected readonly domains = signal<string[]>([]);
   protected readonly loadedDomains = signal(false);
@@ -59,6 +69,8 @@ export class CompanyComponent {
         this.loadedDomains.set(true);
         const domains = reply?.success && Array.isArray(reply.result) ? reply.result : [];
         this.domains.set(domains);
+        if (this.isTypedAhead() && !domains.length) this.empty();
+        this.isTypedAhead.set(false);
         const refusal = reply && !reply.success && typeof reply.error === 'string' && reply.error;
         this.edit(
           domains.length
@@ -68,7 +80,15 @@ export class CompanyComponent {
       });
   }
 
+  private empty() {
+    this.companyName.set('');
+    this.emptySince = performance.now();
+  }
+
   protected getDomainsFromCompanyName(companyName: string) {
+    if (companyName.length < 2) {
+      this.isTypedAhead.set(performance.now() - this.emptySince < READING);
+    }
     this.companyName.set(companyName);
     this.domains.set([]);
     this.loadedDomains.set(false);
