@@ -53,7 +53,7 @@ it.each([
   ['the session ended', () => keepOnly()],
   [
     'many others came after her',
-    () => [...'abcdefghijklm'].map((one) => open(one).systems.set([])),
+    () => Array.from({ length: 50 }, (_, one) => open(`${one}`).systems.set([])),
   ],
 ])('proposes again once %s, also on a page that stayed alive', async (_, end) => {
   const page = open('tina');

@@ -21,8 +21,11 @@ interface Subject {
   choices: Partial<Record<string, Choice>>;
 }
 
-/** So many actions are kept as somebody may have begun and come back to. */
-const MOST = 10;
+/**
+ * So many actions are kept as somebody may have begun and come back to. An approver chooses dates for a whole list of
+ * requests before the first is decided: an account whose date is forgotten would be deleted now.
+ */
+const MOST = 50;
 
 /** Holds for this tab what somebody has chosen. Pages read and set it through `keptChoices`. */
 @Service()
