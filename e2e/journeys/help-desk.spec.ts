@@ -186,7 +186,10 @@ test(
     await button(page, 'Continue').click();
     await readOutCode(page);
     await button(page, 'Unenroll HARBOR/hugo.ivy').click();
-    await told('HARBOR/hugo.ivy was successfuly unenrolled.', 'No');
+    await expect(page.getByText('HARBOR/hugo.ivy was successfuly unenrolled.')).toBeVisible();
+    // A phone's Back closes the question, and leaves nothing open that is done.
+    await page.goBack();
+    await expect(page).toHaveURL('/hd/unenroll/user-selector');
     expect((await sent('/lookup-user'))[1].body).toEqual({ domain: 'HARBOR', userId: 'hugo.ivy' });
     expect(factorsOf('hugo.ivy').stored.size).toBe(0);
   },

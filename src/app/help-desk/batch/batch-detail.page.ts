@@ -71,7 +71,7 @@ export class BatchDetailPage {
 
   protected readonly accountOf = accountOf;
   protected readonly helpDesk = UserSummaryAuthType.HD;
-  protected readonly sending = sending();
+  protected readonly sending = sending(() => this.jobStatus.value()?.jobName);
   private readonly upload = userUpload(this.sending);
   private readonly processingUpload = signal(false);
   private readonly isOnScreen = signal(true);
@@ -168,7 +168,8 @@ export class BatchDetailPage {
   private async markJobUploadAsComplete() {
     if (!(await this.advance(this.bpr.markJobUploadAsComplete(this.jobId)))) return;
     this.jobStatus.update((job) => ({ ...job, loadingStatus: LoadState.LOAD_COMPLETE }));
-    await this.utility.displaySuccessAlert('There we go. Job is ready to be executed.');
+    const message = 'There we go. Job is ready to be executed.';
+    await this.utility.ask({ type: 'success', message, work: this.sending.work() });
   }
 
   private async executeJob() {
@@ -177,7 +178,8 @@ export class BatchDetailPage {
     this.jobStatus.update((job) => ({ ...job, executionstatus: ExecutionState.QUEUED }));
     const message =
       'Just in time. The Batch Password Reset job has started. Systems may refuse some of the new passwords.';
-    await this.utility.ask({ type: 'success', message, hasConfetti: false });
+    const work = this.sending.work();
+    await this.utility.ask({ type: 'success', message, hasConfetti: false, work });
     await this.sending.goOn(JOB_LIST);
   }
 
@@ -195,7 +197,7 @@ export class BatchDetailPage {
           map(succeeded),
         ),
       (error) => {
-        tellFailure(this.utility, error);
+        tellFailure(this.utility, error, '', this.sending.work());
         if (mayBeDone(error)) this.jobStatus.reload();
       },
     );

@@ -38,7 +38,7 @@ export class CreateBatchPage {
   private readonly router = inject(Router);
 
   protected readonly template = environment.batchPasswordTemplateUrl;
-  protected readonly sending = sending();
+  protected readonly sending = sending(() => this.job()?.name);
   private readonly upload = userUpload(this.sending);
   protected readonly name = signal('');
   protected readonly errorMessage = signal('');

@@ -42,7 +42,8 @@ function repeatedLines({ userList, lines }: UserFile) {
   const isRepeated = seenBefore<BatchUserEntry>(({ userDomain, userName }) =>
     personKey(userDomain, userName),
   );
-  return lines.filter((_, at) => isRepeated(userList[at]));
+  // Lines without a user are none for the same one.
+  return lines.filter((_, at) => userList[at].userName && isRepeated(userList[at]));
 }
 
 /** Never what stands in a line: where the file was misread, a part of a password may be in any field. */

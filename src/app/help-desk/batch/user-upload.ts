@@ -32,11 +32,11 @@ export function userUpload(sending: Sending) {
       () => send(jobId, file),
       (error) => {
         isUnknown = mayBeDone(error);
-        tellFailure(utility, error);
+        tellFailure(utility, error, '', sending.work());
       },
     );
     if (!report) return isUnknown ? 'unknown' : 'nothing';
-    await utility.ask({ type: report.type, message: report.message });
+    await utility.ask({ type: report.type, message: report.message, work: sending.work() });
     return report.ending;
   };
 }

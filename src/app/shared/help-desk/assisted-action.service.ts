@@ -105,11 +105,11 @@ export class AssistedActionService {
     const buttons = [{ text: 'No' }, { text: 'Yes' }];
     const message = done + question;
     const pressed = await this.utility.ask({ type: 'success', ...shown, message, buttons });
-    // The browser's Back closes the question too, and what was done is done all the same.
-    if (pressed || !isHere()) this.targets.forget(subModule, target);
-    if (!pressed) return;
-    // Stepping back into the finished page would unlock once more, or show the last caller's passwords.
-    const next = pressed === 'Yes' ? selectorOf(subModule) : '/mainmenu';
+    this.targets.forget(subModule, target);
+    if (!pressed && !isHere()) return;
+    // Staying on the finished page, or stepping back into it, would unlock once more, or show the last caller's
+    // passwords. So the browser's Back, which closes the question too, leads on as well.
+    const next = pressed === 'No' ? '/mainmenu' : selectorOf(subModule);
     await this.router.navigateByUrl(next, { replaceUrl: true });
   }
 
