@@ -83,7 +83,7 @@ test(
     await button('Column 1 of User id, Login').click({ force: true });
     await page.getByRole('radio', { name: 'Account' }).click();
     await expect(userId).toHaveValue('{Account}');
-    await button('Back').click();
+    await page.goBack();
     await importName.fill('August');
     await button('Next').click();
     await expect(userId).toHaveValue('{Account}');

@@ -50,6 +50,11 @@ const CREATED = 'Import Campaign Mapping successfully created.';
     LoadFailedComponent,
   ],
   templateUrl: './create-assignment-import.page.html',
+  styles: `
+    p {
+      margin: var(--space-3) var(--space-2);
+    }
+  `,
 })
 export class CreateAssignmentImportPage {
   private readonly campaignService = inject(CampaignService);
@@ -96,7 +101,10 @@ export class CreateAssignmentImportPage {
   private isDone = false;
 
   constructor() {
-    onBack(() => this.backPage());
+    onBack(
+      () => this.backPage(),
+      () => this.hasStepBefore(),
+    );
     onScreenChange((isOnScreen) => {
       if (isOnScreen || !this.isDone) return;
       this.isDone = false;
@@ -213,8 +221,12 @@ export class CreateAssignmentImportPage {
     await this.router.navigateByUrl('/ag/campaign/create');
   }
 
+  private hasStepBefore() {
+    return this.step() === 'mapping' && !this.id;
+  }
+
   private backPage() {
-    if (this.step() === 'mapping' && !this.id) this.show('setup');
+    if (this.hasStepBefore()) this.show('setup');
     else goToPreviousPage(this.router, CAMPAIGN_DASHBOARD);
   }
 

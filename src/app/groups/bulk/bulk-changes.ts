@@ -78,11 +78,18 @@ export class BulkChanges {
   private readonly utility = inject(UtilityService);
   private readonly workflow = inject(WorkflowChoice);
   private readonly untilLogout = logoutSignal();
-  private names = '';
-  private readonly work = sending(() => this.names);
+  private groups: ManagedGroup[] = [];
+  private readonly work = sending(() => namesOf(this.groups));
   private isAdmin = Promise.resolve(false);
   /** Also while something is still to be answered: what lies below must not change meanwhile. */
   readonly isBusy = this.work.isBusy;
+
+  /** Hears for which groups a change is over. */
+  private readonly letGo;
+
+  constructor(letGo: (groups: ManagedGroup[]) => unknown) {
+    this.letGo = letGo;
+  }
 
   /** Once for a visit. Where it can't be known, the person is none. */
   testAdmin() {
@@ -194,7 +201,7 @@ export class BulkChanges {
   }
 
   private run(groups: ManagedGroup[], change: () => Promise<unknown>) {
-    this.names = namesOf(groups);
+    this.groups = groups;
     return this.work.run(change);
   }
 
@@ -275,12 +282,14 @@ export class BulkChanges {
   }
 
   private succeed(text: string) {
+    this.letGo(this.groups);
     this.gss.updateGroups = true;
     const next = () => this.work.goOn('/mainmenu');
     return this.utility.displaySuccessAlert(text, true, next, this.work.work());
   }
 
   private end(refusal: string) {
+    this.letGo(this.groups);
     const next = () => this.work.goOn('/mainmenu');
     return this.utility.displayErrorAlert(refusal, next, false, this.work.work());
   }

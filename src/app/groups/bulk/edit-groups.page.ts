@@ -1,4 +1,4 @@
-import { Component, computed, inject, linkedSignal, signal, viewChild } from '@angular/core';
+import { Component, computed, inject, viewChild } from '@angular/core';
 import { ActivatedRoute, Router } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
@@ -7,9 +7,11 @@ import { add, closeOutline, createOutline, peopleOutline, personOutline } from '
 import type { ManagedGroup } from '../../core/api/groups/group-record';
 import type { GroupsSearch } from '../../core/api/groups/gss-groups';
 import type { UserRow } from '../../core/api/users/user-record';
+import { isOpenedAnew } from '../../core/events/history-steps';
 import { onBack } from '../../core/events/on-screen';
 import { preload } from '../../core/events/preload';
 import { DialogService } from '../../core/feedback/dialog.service';
+import { keptChoices } from '../../core/storage/choices';
 import { loadConfirmation, namesOf } from '../../shared/groups/confirm-change';
 import { GroupPickerComponent, toggled } from '../../shared/groups/group-picker.component';
 import { GROUP_LIST } from '../../shared/groups/handed-group';
@@ -67,25 +69,22 @@ export class EditGroupsPage {
   private readonly router = inject(Router);
   private readonly searchField = viewChild.required(SearchFieldComponent);
   private readonly groups = managedGroups();
-  private readonly changes = new BulkChanges();
+  private readonly changes = new BulkChanges((groups) => this.letGo(groups));
   protected readonly lists = new BulkLists();
 
   protected readonly action = bulkActions[inject(ActivatedRoute).snapshot.url.at(-1)!.path];
   protected readonly isFree = this.action === bulkActions['edit'];
   protected readonly tabs = tabs;
-  protected readonly tab = signal<Tab>('groups');
-  protected readonly actionType = signal<ActionType>('');
   private groupsText = '';
 
-  protected readonly selectedGroups = signal<ManagedGroup[]>([]);
-  private readonly picking = computed(() => `${this.tab()} ${this.actionType()}`);
-  protected readonly selectedUsers = linkedSignal({
-    source: this.picking,
-    computation: (): UserRow[] => [],
-  });
-  protected readonly selectedMemberships = linkedSignal({
-    source: this.picking,
-    computation: (): ManagedGroup[] => [],
+  private readonly choices = keptChoices(() => `several groups: ${this.action.name}`);
+  protected readonly tab = this.choices.of<Tab>('tab', () => 'groups');
+  protected readonly actionType = this.choices.of<ActionType>('actionType', () => '');
+  protected readonly selectedGroups = this.choices.of('groups', (): ManagedGroup[] => []);
+  protected readonly selectedMemberships = this.choices.of('nested', (): ManagedGroup[] => []);
+  /** In memory: it holds people's photos. */
+  protected readonly selectedUsers = this.choices.of('people', (): UserRow[] => [], {
+    isSecret: true,
   });
 
   protected readonly list = computed(() => {
@@ -142,9 +141,11 @@ export class EditGroupsPage {
       // The list as the person has just seen it. Its further pages must be of the same search and sort.
       else if (this.isFree) shown = cached.askedWith;
     }
-    this.selectedGroups.set([]);
     this.groupsText = shown?.body.searchString ?? '';
-    this.showGroups();
+    if (isOpenedAnew(this.router) || !this.selectedGroups().length) this.choices.end();
+    this.lists.forget();
+    if (this.tab() === 'groups') this.searchField().reset(this.groupsText);
+    else this.loadTab('');
     this.changes.testAdmin();
     if (shown) this.groups.showCached(shown);
     else this.groups.load(own);
@@ -197,15 +198,14 @@ export class EditGroupsPage {
   }
 
   protected showTab(tab: Tab, actionType = tab === this.tab() ? this.actionType() : '') {
-    this.tab.set(tab);
-    this.actionType.set(actionType);
+    this.turnTo(tab, actionType);
     this.searchField().reset();
     this.loadTab('');
   }
 
   protected switchTo(pressed: ActionType) {
     const before = this.actionType();
-    this.actionType.set(pressed === before ? '' : pressed);
+    this.turnTo(this.tab(), pressed === before ? '' : pressed);
     const text = [before, pressed].includes('add') ? '' : this.searchField().text();
     this.searchField().reset(text);
     this.loadTab(text);
@@ -215,13 +215,29 @@ export class EditGroupsPage {
     if (this.tab() === 'groups')
       void this.router.navigateByUrl(this.isFree ? GROUP_LIST : '/mainmenu');
     else if (this.actionType() === 'add') this.switchTo('');
-    else if (this.actionType()) this.actionType.set('');
+    else if (this.actionType()) this.turnTo(this.tab(), '');
     else this.showGroups();
   }
 
+  /** Who was chosen for one change isn't meant for another. */
+  private turnTo(tab: Tab, actionType: ActionType) {
+    if (tab === this.tab() && actionType === this.actionType()) return;
+    this.tab.set(tab);
+    this.actionType.set(actionType);
+    this.selectedUsers.set([]);
+    this.selectedMemberships.set([]);
+  }
+
+  /** These are done with. Whoever has come back meanwhile may have chosen others. */
+  private letGo(groups: ManagedGroup[]) {
+    const ids = new Set(groups.map(({ id }) => id));
+    const others = this.selectedGroups().filter(({ id }) => !ids.has(id));
+    if (others.length) this.selectedGroups.set(others);
+    else this.choices.end();
+  }
+
   private showGroups() {
-    this.tab.set('groups');
-    this.actionType.set('');
+    this.turnTo('groups', '');
     this.lists.forget();
     this.searchField().reset(this.groupsText);
   }
