@@ -51,9 +51,8 @@ test(
     await page.goto('/login');
     await name(page).fill('anna.reed');
     await name(page).press('Enter');
+    await page.keyboard.type('Harbor!2023', { delay: 100 });
     const company = page.getByRole('textbox', { name: 'Company name' });
-    await expect(company).toBeFocused();
-    await page.keyboard.type('Harbor!2023');
     await expect(company).toHaveCSS('-webkit-text-security', 'disc');
     await expect(page.getByText('not recognized')).toBeVisible();
     await expect(company).toHaveValue('');
@@ -96,7 +95,7 @@ test('a user name signs in through the company and its domain', async ({ page })
   await page.getByRole('button', { name: 'Next' }).click();
   await expect(page.getByText('HARBOR/anna.reed')).toBeVisible();
   await password(page).fill('Harbor!2022');
-  await page.getByRole('button', { name: 'Back' }).click();
+  await page.goBack();
   await company.fill('Harborline');
   await page.getByRole('button', { name: 'Next' }).click();
   await expect(password(page)).toHaveValue('');

@@ -15,7 +15,7 @@ import { focusField } from '../focus-field';
 
 const UNKNOWN_COMPANY = 'This company name was not recognized by our system';
 /** In ms. Who types sooner hasn't read what is asked for. */
-const READING = 1000;
+const READING = 700;
 
 /** Finds the company of somebody who signs in with a user name, and asks for the domain. */
 @Component({

@@ -3,6 +3,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
 import type { MfaReply, MfaSessionResult } from '../../core/api/mfa-session';
 import type { LoginReply, UserLookup } from '../../core/discovery/rds.service';
+import { onBack } from '../../core/events/on-screen';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { sending } from '../../core/http/sending';
 import { PatternsService } from '../../core/look/patterns.service';
@@ -57,6 +58,7 @@ export class PasswordlessComponent implements OnInit {
 
   constructor() {
     focusField();
+    onBack(() => this.chooseAgain(), this.continueToPasswordlessAuth);
     // The sign-in page comes without these styles. Where they can't be had, the step still works.
     const show = () => this.hasPatterns.set(true);
     inject(PatternsService).load().then(show, show);
@@ -99,6 +101,10 @@ export class PasswordlessComponent implements OnInit {
   protected continueForPasswordlessAuth() {
     this.repeats.pressed();
     this.continueToPasswordlessAuth.set(true);
+  }
+
+  protected chooseAgain() {
+    this.continueToPasswordlessAuth.set(false);
   }
 
   /** A method is passed: the next one, or in. */
