@@ -63,6 +63,8 @@ test('somebody says for whom and when, and opens the finished file', async ({
   expect(await obstacles(page)).toEqual([]);
   await generate(page, 'CSV');
   await told(QUEUED, 'Close');
+  // That takes no filters away.
+  await page.keyboard.press('Escape');
   await button(page, 'Empty Status').click();
   await expect(button(page, 'Status: Select a value')).toBeFocused();
   await pick(page, 'Domain', 'Oracle OID');

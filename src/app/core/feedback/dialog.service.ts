@@ -10,7 +10,7 @@ import { atButton } from './sheet-place';
 import { tellNotOpened } from './tell-failure';
 import { UtilityService } from './utility.service';
 
-type Look = Pick<ModalOptions, 'animated' | 'cssClass' | 'enterAnimation'>;
+type Look = Pick<ModalOptions, 'animated' | 'backdropDismiss' | 'cssClass' | 'enterAnimation'>;
 
 type Opened = [name: string, load: () => Promise<Type<unknown>>, inputs?: object, look?: Look];
 

@@ -169,7 +169,8 @@ export class ReportListPage {
       report.name,
       loadFilterPage,
       { report, category },
-      { cssClass: 'modal-fullscreen' },
+      // Escape would take the filters with it.
+      { cssClass: 'modal-fullscreen', backdropDismiss: false },
     );
     if (wantsFile) this.changeView('Downloaded', [`download-${category.id}`]);
   }
