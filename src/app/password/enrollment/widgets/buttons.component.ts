@@ -51,6 +51,7 @@ import type { SubmitReply } from '../enrollment.service';
       display: flex;
       gap: var(--space-2);
       align-items: center;
+      overflow-wrap: anywhere;
     }
   `,
 })
