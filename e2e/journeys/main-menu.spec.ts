@@ -35,6 +35,13 @@ test('what "Done" has not stored is gone when people come back', async ({ page, 
   await page.getByRole('button', { name: 'Home' }).click();
   await expect(page.getByRole('button', { name: 'Edit', exact: true })).toBeVisible();
   expect(await titles(page)).toEqual(before);
+
+  // The browser's Back ends the changing, and stays here.
+  await page.getByRole('button', { name: 'Edit', exact: true }).click();
+  await page.getByRole('button', { name: 'Remove My Apps' }).click();
+  await page.goBack();
+  await expect(page.getByRole('button', { name: 'Edit', exact: true })).toBeVisible();
+  expect(await titles(page)).toEqual(before);
 });
 
 test('a menu that is loaded again leaves what is being changed @once', async ({ page, signIn }) => {

@@ -36,6 +36,7 @@ import type { MenuId } from '../../core/vocabulary/menu-ids';
 import type { MenuEntry } from '../../core/vocabulary/menu-items';
 import { ModuleCatalog } from '../../core/vocabulary/modules';
 import { PROVEN_CHOICES, StorageKeys } from '../../core/vocabulary/storage-keys';
+import { onBack } from '../../core/events/on-screen';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { MenuIconComponent } from '../../shared/menu-icon.component';
 import { MenuNavigation } from '../menu-navigation.service';
@@ -109,6 +110,10 @@ export class MainMenuPage {
       const frame = requestAnimationFrame(() => this.drawn.update((rows) => rows + 4));
       onCleanup(() => cancelAnimationFrame(frame));
     });
+    onBack(
+      () => this.view(),
+      () => this.mode() !== 'view',
+    );
     inject(LayoutService).showMenuIfWide();
     effect(() => {
       const authorizations = this.auth.menuAuthEntries();

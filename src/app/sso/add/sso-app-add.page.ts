@@ -10,6 +10,7 @@ import { chevronDownOutline } from 'ionicons/icons';
 import { onBack } from '../../core/events/on-screen';
 import { preload } from '../../core/events/preload';
 import { UtilityService } from '../../core/feedback/utility.service';
+import { firstFew } from '../../core/formats/first-few';
 import { loaded } from '../../core/http/loaded';
 import { sending } from '../../core/http/sending';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
@@ -62,7 +63,9 @@ export class SsoAppAddPage {
   private readonly router = inject(Router);
   private readonly utility = inject(UtilityService);
   protected readonly session = inject(AddSession);
-  private readonly sending = sending();
+  private readonly sending = sending(() =>
+    firstFew(this.session.selectedAddApps().map(({ Name }) => Name)),
+  );
 
   private readonly searchControl = viewChild(SearchFieldComponent);
   protected readonly searchInput = signal('');

@@ -40,6 +40,8 @@ import { SsoEditService } from './sso-edit.service';
 
 const loadTagEditor = () => import('./edit-tag.modal').then((m) => m.EditTagModal);
 
+const namesOf = (apps: readonly SsoApp[]) => firstFew(apps.map(({ Name }) => Name));
+
 /** Select applications, say what to change, and "Done". */
 @Component({
   selector: 'app-sso-app-edit',
@@ -72,7 +74,7 @@ export class SsoAppEditPage {
   private readonly router = inject(Router);
   private readonly sso = inject(SsoService);
   private readonly utility = inject(UtilityService);
-  private readonly sending = sending();
+  private readonly sending = sending(() => namesOf(this.session.listedApps()));
   protected readonly isBusy = this.sending.isBusy;
   protected readonly session = inject(EditSession);
   protected readonly ssoAppsService = inject(SsoAppsService);
@@ -166,7 +168,7 @@ export class SsoAppEditPage {
     const saves = apps.map((app) => this.accounts.saving(app));
     const answer = await this.utility.ask({
       type: 'warning',
-      message: `Do you want to save what you have typed for ${firstFew(apps.map(({ Name }) => Name))}?`,
+      message: `Do you want to save what you have typed for ${namesOf(apps)}?`,
       buttons: [{ text: "Don't Save", role: 'cancel' }, { text: 'Save' }],
       isForAnyPage: !this.isOnScreen,
     });
@@ -226,7 +228,7 @@ export class SsoAppEditPage {
 
   private tellFailed({ changed, failures }: Saved) {
     if (changed) this.emitAppsChange();
-    tellFailure(this.utility, failures[0]);
+    tellFailure(this.utility, failures[0], '', this.sending.work());
   }
 
   private emitAppsChange() {
