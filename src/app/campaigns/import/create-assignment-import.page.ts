@@ -52,7 +52,7 @@ const CREATED = 'Import Campaign Mapping successfully created.';
   templateUrl: './create-assignment-import.page.html',
   styles: `
     p {
-      margin: var(--space-3) var(--space-2);
+      margin: var(--space-3) var(--space-4);
     }
   `,
 })
