@@ -38,7 +38,8 @@ it('tells by its line what was not accepted, and never shows a password', () => 
 });
 
 it('says who stands in the file twice, and where the passwords come from a column without a name', () => {
-  const file = { ...none, userList: all, lines: [2, 4, 5], passwordColumn: '' };
+  const userList = [...all, entry(''), entry('')];
+  const file = { ...none, userList, lines: [2, 4, 5, 6, 7], passwordColumn: '' };
   const { type, message } = uploadReport(file, []);
   expect(type).toBe('warning');
   expect(message).toMatch(/no heading.*1 line was for a user named before.*: 5$/s);
