@@ -133,7 +133,8 @@ export class CreateAssignmentImportPage {
   }
 
   private async mapUploadedFiles() {
-    const upload = { ...(this.file()?.fields ?? noFile), symbolicName: this.symbolicName() };
+    const symbolicName = this.symbolicName().trim();
+    const upload = { ...(this.file()?.fields ?? noFile), symbolicName };
     const uploaded = await this.sending.run(() =>
       this.upload(upload).pipe(switchMap((id) => this.getUploaded(id))),
     );
