@@ -42,6 +42,10 @@ test('a campaign is set up in five steps', async ({ page, sent, signIn, told }) 
     buffer: Buffer.from('The auditors asked for it.'),
   });
   await expect(button(page, 'Remove why.txt')).toBeVisible();
+  // Phones may drop a page while a file is being chosen.
+  await page.reload();
+  await button(page, 'Result').click();
+  await expect(button(page, 'Remove why.txt')).toBeVisible();
   await button(page, 'Done').click();
   await told('Campaign successfully created!');
   await expect(page).toHaveURL('/ag/campaign/dashboard');

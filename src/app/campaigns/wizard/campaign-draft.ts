@@ -31,8 +31,8 @@ export interface CampaignDraft {
   mappings?: Partial<Record<number, { id?: number; name: string }>>;
   /** Those chosen here. */
   parties: Partial<Record<Role, Party>>;
-  /** Files that the server has taken. */
-  evidences: readonly { id: number | string; file: File }[];
+  /** Files that the server has taken, by their names. */
+  evidences: readonly { id: number | string; name: string }[];
   /** As the server had it. Only on an edit. */
   stored?: CampaignTemplate;
 }
@@ -109,8 +109,8 @@ export function storedDraft(
 
 /** The part of a draft that is no text: what only the memory can hold. */
 export function filesOf(draft?: CampaignDraft) {
-  const { selectedFileName = '', evidences = [], campaign } = draft ?? {};
-  return { selectedFileName, evidences, file: campaign?.file };
+  const { selectedFileName = '', campaign } = draft ?? {};
+  return { selectedFileName, file: campaign?.file };
 }
 
 export function withFiles(

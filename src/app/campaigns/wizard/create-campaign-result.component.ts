@@ -55,18 +55,21 @@ export class CreateCampaignResultComponent {
   protected readonly isImport = isImport;
   /** As it will be sent. */
   protected readonly campaignTemplate = computed(() => sentTemplate(this.draft()));
-  protected readonly files = computed(() => this.draft().evidences.map(({ file }) => file));
+  private readonly evidences = computed(() => this.draft().evidences);
+  /** These stand for what the server has. Only the names are shown, and outlast a reload. */
+  protected readonly files = computed(() => this.evidences().map(({ name }) => new File([], name)));
 
   constructor() {
     this.life.onDestroy(() => this.uploading.stop());
   }
 
   protected async change(files: readonly File[]) {
+    const shown = this.files();
     this.draft.update((draft) => ({
       ...draft,
-      evidences: draft.evidences.filter(({ file }) => files.includes(file)),
+      evidences: draft.evidences.filter((_, at) => files.includes(shown[at])),
     }));
-    const added = files.find((file) => !this.files().includes(file));
+    const added = files.find((file) => !shown.includes(file));
     if (added) await this.uploadFile(added);
   }
 
@@ -76,7 +79,8 @@ export class CreateCampaignResultComponent {
     this.lastUpload = upload;
     const [id] = (await upload) ?? [];
     if (id === undefined) return;
-    this.draft.update((draft) => ({ ...draft, evidences: [...draft.evidences, { id, file }] }));
+    const evidence = { id, name: file.name };
+    this.draft.update((draft) => ({ ...draft, evidences: [...draft.evidences, evidence] }));
   }
 
   private upload(file: File) {

@@ -29,7 +29,7 @@ it('takes a second piece of evidence while the first is on its way', async () =>
   }
   await eventually(() => {
     const evidences = fixture.componentInstance.draft().evidences;
-    expect(evidences.map(({ id, file }) => [id, file.name])).toEqual([
+    expect(evidences.map(({ id, name }) => [id, name])).toEqual([
       [31, 'audit.txt'],
       [32, 'berths.txt'],
     ]);
