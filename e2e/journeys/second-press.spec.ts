@@ -169,6 +169,31 @@ test('a press just when the page has loaded does nothing yet', async ({
   await expect.poll(() => sent('/unlock-multi')).toHaveLength(1);
 });
 
+test('who presses on and on does nothing on the next page until they pause', async ({
+  page,
+  sent,
+  signIn,
+}) => {
+  await signIn('anna.reed');
+  await page.goto('/pm/unlock/mfa-selector');
+  await field(page, 'Enter verification code').fill('1234');
+  await button(page, 'Continue').click({ trial: true });
+  const { x, y, width, height } = (await button(page, 'Continue').boundingBox())!;
+  const press = () => page.mouse.click(x + width / 2, y + height / 2);
+  const presses: Promise<void>[] = [];
+  // None waits for the page to be done with the one before: that would be a pause.
+  for (let count = 0; count < 20; count++) {
+    presses.push(press());
+    await page.waitForTimeout(200);
+  }
+  await Promise.all(presses);
+  await expect(page).toHaveURL('/pm/unlock/connectors');
+  expect(await sent('/unlock-multi')).toEqual([]);
+  await page.waitForTimeout(1200);
+  await press();
+  await expect.poll(() => sent('/unlock-multi')).toHaveLength(1);
+});
+
 test('a second Enter answers no security question that has just come', async ({ page, signIn }) => {
   await signIn('ben.cole');
   await page.goto('/pm/unlock/mfa-selector');

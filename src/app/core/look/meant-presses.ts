@@ -43,6 +43,8 @@ export function keepMeantPresses(ended: AbortSignal) {
   let held: HTMLElement[] = [];
   let step = '';
   let frame = 0;
+  /** When the last press came, also one that was lost, and when the last one that counted. */
+  let [pressedAt, countedAt] = [-LONG, -LONG];
 
   function look() {
     cancelAnimationFrame(frame);
@@ -82,6 +84,13 @@ export function keepMeantPresses(ended: AbortSignal) {
     return isNew(thing, isAgain && needsReading ? LONG : SHORT);
   }
 
+  /** Whoever presses on and on hasn't looked at what has come there since the last press that counted, until they pause. */
+  function isHammering({ timeStamp }: Event, isAgain: boolean, met: (Thing | undefined)[]) {
+    const pause = timeStamp - pressedAt;
+    pressedAt = timeStamp;
+    return isAgain && pause < SHORT && met.some((thing) => thing && thing.since > countedAt);
+  }
+
   function judgeClick(click: MouseEvent) {
     // Keys are judged below, and without a person it is a password manager or a button that sends its form.
     if (!click.detail || !click.isTrusted) return;
@@ -91,7 +100,9 @@ export function keepMeantPresses(ended: AbortSignal) {
     const button = control?.closest<HTMLElement>(MAIN_BUTTONS);
     const isAgain = isOneSpot(spot, last);
     // A tap has found its button already when a busy page hears of it, before the frame that holds the button.
-    if (button ? held.includes(button) : isAgain && isNew(there, LONG)) drop(click);
+    const isTooSoon = button ? held.includes(button) : isAgain && isNew(there, LONG);
+    const met = [there, button ? things.get(button) : undefined];
+    if (isHammering(click, isAgain, met) || isTooSoon) drop(click);
     // Elsewhere, and on a button that takes no press yet, it does nothing that could come twice.
     else if (control) count(spot, button);
   }
@@ -121,13 +132,15 @@ export function keepMeantPresses(ended: AbortSignal) {
     const page = isOther || isTyped ? null : target.closest('ion-modal, .ion-page');
     const buttons = button ? [button] : page ? mainButtonsIn(page) : [];
     const isTooSoon = buttons.some((each) => isHeld(each, isAgain)) || (isOther && isLeftOver);
+    const met = buttons.map((each) => things.get(each));
     // A key that is held down presses once.
-    if (isTooSoon || key.repeat) drop(key);
+    if (isHammering(key, isAgain, met) || isTooSoon || key.repeat) drop(key);
     else count(KEYS, button);
   }
 
   function count(spot: Spot, button?: Element | null) {
     last = spot;
+    countedAt = pressedAt;
     pressed = button ? things.get(button) : undefined;
     there = { ...compare(undefined, last), since: -LONG };
   }
