@@ -12,6 +12,7 @@ it.each([
   ['2027-01-05T17:30:00', 'Jan 5, 2027, 05:30 PM'],
   ['05/01/2027', '05/01/2027'],
   ['46752', '46752'],
+  ['2027-02-30', '2027-02-30'],
   ['', 'Never'],
 ])('shows "%s" as %s', (written, shown) => {
   expect(expirationText(row(written))).toBe(shown);

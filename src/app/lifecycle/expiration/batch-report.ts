@@ -1,6 +1,6 @@
 import type { ExpirationRow } from '../../core/api/users/lcm.service';
 import { firstFew } from '../../core/formats/first-few';
-import { isNeverDate, toMediumDate, toMediumMoment } from '../../core/formats/dates';
+import { isNeverDate, toIsoString, toMediumDate, toMediumMoment } from '../../core/formats/dates';
 import { linesText, unreadText } from '../../core/formats/read-file';
 import { seenBefore } from '../../core/formats/seen-before';
 import { personKey } from '../../core/session/access-token';
@@ -14,8 +14,11 @@ interface ExpirationFile {
   unread: readonly number[];
 }
 
-/** That of the template. 05/01/2027 is one day to some people, and another one to others. */
-const isPlain = (date: string) => /^\d{4}-\d\d-\d\d(T|$)/.test(date);
+/** That of the template. 05/01/2027 is one day to some people, and another one to others; 2027-02-30 is none. */
+function isPlain(date: string) {
+  const day = /^\d{4}-\d\d-\d\d(?=T|$)/.exec(date)?.[0];
+  return !!day && toIsoString(new Date(`${day}T00:00`)).startsWith(day);
+}
 
 /** With the month in letters. What the server may take for another day stands as it was written. */
 export function expirationText({ expirationIsoDateTime: date }: ExpirationRow) {

@@ -15,9 +15,10 @@ import { deleteReasons, type Reason } from './action-options';
       <div class="form options" role="radiogroup" aria-label="Reason">
         @for (reason of reasons; track reason.id) {
           <label class="option full">
-            <!-- Arrow keys would choose the next one and close: without a name, each is reached by Tab. -->
+            <!-- Arrow keys would choose the next one and close: each has a name of its own, and is reached by Tab. -->
             <input
               type="radio"
+              [name]="'reason' + reason.id"
               [checked]="reason.id === selectedReason()?.id"
               (click)="dialog.dismiss(reason)"
               (keydown.space)="dialog.dismiss(reason); $event.preventDefault()"
