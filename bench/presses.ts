@@ -225,9 +225,9 @@ async function open(way: Way, address: string, who?: string, isPhone = way === '
     const reach = (press: Event) => {
       const controls = 'a, button, input, label, .ion-focusable, .feedback-alert-modal';
       const control = (press.target as Element).closest(controls);
-      // Space presses by the click that follows.
-      const isSpace = press instanceof KeyboardEvent && press.key === ' ';
-      if (press.isTrusted && control && !isSpace) window.reached.push(control.textContent.trim());
+      // Space presses by the click that follows, and other keys press nothing.
+      const isOther = press instanceof KeyboardEvent && press.key !== 'Enter';
+      if (press.isTrusted && control && !isOther) window.reached.push(control.textContent.trim());
     };
     for (const type of presses) addEventListener(type, reach);
   });
