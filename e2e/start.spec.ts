@@ -1,6 +1,8 @@
 import type { Page } from '@playwright/test';
 import { expect, test } from './fixture';
 
+test.use({ isIdle: true });
+
 /** Script and style, before compression. The budgets in angular.json follow this. */
 const LIMIT = 850_000;
 
