@@ -134,7 +134,9 @@ test.describe('the day before the clocks go forward', () => {
     await told('Not today.');
 
     const [days, hours] = ['Days', 'Hours'].map((name) => page.getByRole('textbox', { name }));
-    await days.fill('1');
+    // Who taps a number means another one, not more digits.
+    await days.click();
+    await page.keyboard.type('1');
     await hours.fill('30');
     await force({ path, status: 500 });
     // As on phones where the field keeps the focus.

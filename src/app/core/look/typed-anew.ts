@@ -1,5 +1,6 @@
-/** What is typed unseen, also while its eye shows it, and codes that count once. */
-const SECRETS = 'input:is([type=password], [autocomplete=one-time-code], app-show-password *)';
+/** What is typed unseen, also while its eye shows it, codes that count once, and numbers: "10" beside "31" is 3110 days. */
+const WHOLE =
+  'input:is([type=password], [autocomplete=one-time-code], app-show-password *, app-number-field *)';
 
 /**
  * Nobody goes on typing behind dots: who was refused types the whole password anew. So what a press of Enter has
@@ -11,10 +12,10 @@ export function keepTypingAnew(ended: AbortSignal) {
   let entered: EventTarget | null = null;
   /** Where Enter was pressed, and nothing typed since. */
   let sent: HTMLInputElement | undefined;
-  const secretAt = (target: EventTarget | null) =>
-    target instanceof HTMLInputElement && target.matches(SECRETS) ? target : undefined;
+  const fieldAt = (target: EventTarget | null) =>
+    target instanceof HTMLInputElement && target.matches(WHOLE) ? target : undefined;
   const send = (target: EventTarget | null) => {
-    sent = secretAt(target);
+    sent = fieldAt(target);
     sent?.select();
   };
 
@@ -34,7 +35,7 @@ export function keepTypingAnew(ended: AbortSignal) {
   document.addEventListener(
     'click',
     ({ target }) => {
-      const field = secretAt(target);
+      const field = fieldAt(target);
       if (field && field === entered && field.selectionStart === field.selectionEnd) field.select();
       if ((target as Element).closest('ion-button:not(ion-input *)')) send(document.activeElement);
     },
