@@ -88,7 +88,10 @@ test(
     await button('Next').click();
     await expect(userId).toHaveValue('{Account}');
     await button('Create').click();
-    await told(/Do you want to create a campaign with this Campaign Import now/, 'No');
+    await expect(page.getByText('Do you want to create a campaign with this')).toBeVisible();
+    // It says "No", and doesn't lead back to what is done.
+    await page.goBack();
+    await expect(page).toHaveURL('/ag/campaign/dashboard');
 
     await page.goto('/ag/campaign/assignment-import');
     await page.getByRole('button', { name: 'August' }).click();

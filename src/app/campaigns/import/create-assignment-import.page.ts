@@ -205,15 +205,16 @@ export class CreateAssignmentImportPage {
   }
 
   private async offerCampaign({ assignmentImportId }: ColumnMapping) {
+    this.isDone = true;
     const answer = await this.utility.ask({
       type: 'success',
       message: `${CREATED} Do you want to create a campaign with this Campaign Import now?`,
       buttons: [{ text: 'No', role: 'cancel' }, { text: 'Yes' }],
     });
-    if (!answer) return;
+    if (!answer && !this.sending.isHere()) return;
+    // The browser's Back, which closes the question too, says "No": this page would offer again what is done.
+    if (answer !== 'Yes') return goToPreviousPage(this.router, CAMPAIGN_DASHBOARD);
     const { originalFileName, data } = this.file()?.fields ?? noFile;
-    this.isDone = true;
-    if (answer === 'No') return goToPreviousPage(this.router, CAMPAIGN_DASHBOARD);
     this.importHandOver.give({
       assignmentImportId,
       fileName: originalFileName || undefined,
