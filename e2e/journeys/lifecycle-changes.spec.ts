@@ -83,6 +83,9 @@ test('direct reports are changed in steps and asked for', async ({ page, signIn,
   await button(page, 'Cancel').click();
   await button(page, 'Review').click();
   await told("You didn't make any change");
+  await button(page, 'Add').click();
+  await page.goBack();
+  await expect(page.getByRole('heading', { name: 'Current Direct Reports: (5)' })).toBeVisible();
 
   // The second of all rows is marked as the first of those that are found.
   await button(page, 'Remove').click();

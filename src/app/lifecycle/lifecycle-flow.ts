@@ -69,9 +69,9 @@ export class LifecycleFlow {
   private isTaken = false;
   private readonly step = this.route.url.at(-1)!.path;
 
-  /** A page with steps of its own gives `stepBack`, and calls `back` from the first of them. */
-  constructor(stepBack?: () => void) {
-    onBack(stepBack ?? (() => this.back()));
+  /** A page with steps of its own says how it goes back from those behind the first. */
+  constructor(steps?: { isFurther: () => boolean; goBack: () => void }) {
+    onBack(() => (steps?.isFurther() ? steps.goBack() : this.back()), steps?.isFurther);
     onScreenChange((isOnScreen) => {
       this.isOnScreen.set(isOnScreen);
       // Not before, or the page would show its proposals under the news of the success.

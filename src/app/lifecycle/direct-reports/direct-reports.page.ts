@@ -72,9 +72,10 @@ export class DirectReportsPage {
   private readonly content = viewChild.required(IonContent);
   private readonly title = viewChild.required<ElementRef<HTMLElement>>('title');
 
-  private readonly flow = new LifecycleFlow(() =>
-    this.step() === 'Current' ? this.flow.back() : this.goTo('Current'),
-  );
+  private readonly flow: LifecycleFlow = new LifecycleFlow({
+    isFurther: () => this.step() !== 'Current',
+    goBack: () => this.goTo('Current'),
+  });
   protected readonly account = computed(() => accountOf(this.flow.person()));
   protected readonly step = this.flow.choices.of<Step>('step', () => 'Current');
   protected readonly searchInput = this.flow.ofPerson(() => '');
