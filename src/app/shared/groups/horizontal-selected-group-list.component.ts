@@ -61,11 +61,7 @@ interface SelectedGroup {
       font-size: 14px;
     }
     span {
-      display: -webkit-box;
-      -webkit-box-orient: vertical;
-      -webkit-line-clamp: 2;
       max-width: 100%;
-      overflow: hidden;
       overflow-wrap: anywhere;
     }
   `,
