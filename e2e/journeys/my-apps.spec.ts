@@ -308,3 +308,39 @@ test('offers the extension its entry points', { tag: '@once' }, async ({ page, c
   ]);
   expect((await opened).url()).toMatch(/\/SAML\/SAMLLaunch\?linkId=13&token=a%2Fb$/);
 });
+
+test(
+  'a tile that has just moved under the finger does not open',
+  { tag: '@once' },
+  async ({ page, signIn, force }) => {
+    await signIn('anna.reed');
+    await page.goto('/sso/dashboard');
+    await expect(names(page).first()).toHaveText('Travel');
+    await openEditPage(page);
+    await press(page, 'Travel', 'Hide');
+    await force({ path: '/portal', delayMs: 4000 });
+    await press(page, 'Done');
+    await press(page, 'OK');
+    await expect(names(page).first()).toHaveText('Travel');
+    // Pressed where "Payroll" stood until now.
+    await page.evaluate(() => {
+      const [, payroll] = document.querySelectorAll('app-sso-app-list .open');
+      const { x, y } = payroll.getBoundingClientRect();
+      const watch = new MutationObserver(() => {
+        if (document.querySelector('app-sso-app-list .name')?.textContent === 'Travel') return;
+        watch.disconnect();
+        document
+          .elementFromPoint(x + 20, y + 5)
+          ?.closest('button')
+          ?.click();
+        document.title = 'Pressed';
+      });
+      watch.observe(document.body, { subtree: true, childList: true });
+    });
+    await expect(page).toHaveTitle('Pressed');
+    await page.waitForTimeout(600);
+    await expect(button(page, '0 Apps')).toBeVisible();
+    expect(page.context().pages()).toHaveLength(1);
+    await launch(page, 'Payroll');
+  },
+);

@@ -10,6 +10,7 @@ import {
 } from '../../core/documents/notification.service';
 import { AnimationComponent } from '../../core/feedback/animation.component';
 import { loaded } from '../../core/http/loaded';
+import { justMoved } from '../../shared/list/just-moved';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { toggled } from '../sections';
 import { byCategory, inOrderOf } from './finished-reports';
@@ -102,20 +103,15 @@ export class ReportDownloadListComponent {
     byCategory(this.reportCategories(), this.notices.value() ?? []),
   );
 
-  private readonly order = computed(() =>
-    this.finished()
-      .flatMap(({ downloadedReports }) => downloadedReports.map(({ id }) => id))
-      .join(),
+  private readonly haveMoved = justMoved(
+    computed(() =>
+      this.finished()
+        .flatMap(({ downloadedReports }) => downloadedReports.map(({ id }) => id))
+        .join(),
+    ),
   );
-  /** When rows that were there already came to stand elsewhere. */
-  private movedAt = -Infinity;
 
   constructor() {
-    let before = '';
-    effect(() => {
-      if (before) this.movedAt = performance.now();
-      before = this.order();
-    });
     effect(() => {
       const before = this.reportCategories();
       const ordered = inOrderOf(this.finished(), before);
@@ -130,8 +126,8 @@ export class ReportDownloadListComponent {
 
   /** A report whose notice names no file is a PDF. */
   protected download({ vondId, body }: NotificationDocument) {
-    // A new report moves the others. Whoever was about to press one means what stood there.
-    if (performance.now() - this.movedAt < 500) return undefined;
+    // A new report moves the others.
+    if (this.haveMoved()) return undefined;
     return this.delivery.deliverReport({ id: Number(vondId), fileName: body || 'report.pdf' });
   }
 }

@@ -4,6 +4,7 @@ import { fromEvent } from 'rxjs';
 import { presentRun } from '../../core/device/present-run';
 import { StorageService } from '../../core/storage/storage.service';
 import { StorageKeys } from '../../core/vocabulary/storage-keys';
+import { justMoved } from '../../shared/list/just-moved';
 import type { AppId, SsoApp } from '../sso-app';
 import { ssoAppsFilter } from '../sso-apps-filter';
 import { SsoAppsService } from '../sso-apps.service';
@@ -45,6 +46,15 @@ export class ShownApps {
       .filter((app) => text === ALL_TAGS || hasTag(app, text))
       .sort((one, other) => placeOf(one) - placeOf(other));
   });
+
+  /** A list that comes after a save may have one tile less. */
+  readonly haveMoved = justMoved(
+    computed(() =>
+      this.filteredPortalData()
+        .flatMap(({ Hidden, Id }) => (Hidden ? [] : Id))
+        .join(),
+    ),
+  );
 
   readonly ssoFilter = new SsoFilter();
   readonly isAlphaSort = signal(false);

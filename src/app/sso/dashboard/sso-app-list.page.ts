@@ -103,6 +103,10 @@ export class SsoAppListPage {
     this.portal.leave();
   }
 
+  protected goToApp(app: SsoApp) {
+    if (!this.shown.haveMoved()) void this.launcher.goToAppSite(app);
+  }
+
   protected closeApp(app: SsoApp) {
     this.shown.closeApp(app);
     this.inApp.forget(app);
