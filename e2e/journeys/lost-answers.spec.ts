@@ -168,6 +168,18 @@ const lost: Record<string, LostWork> = {
     slow: '/deletegroup/multiple',
     shows: (page) => expect(group(page, 'Crane Club')).toHaveCount(0),
   },
+  'a new name for a chosen group': {
+    userId: 'nora.park',
+    address: '/gss/groups/rename',
+    begin: async (page) => {
+      await group(page, 'Crane Club').click();
+      for (const name of ['Continue', 'No']) await press(page, name);
+      await field(page, 'Group Name').fill('Crane Team');
+      await press(page, 'Confirm');
+    },
+    slow: '/renamegroup/505',
+    shows: (page) => expect(page.getByRole('button', { name: 'Remove Crane Team' })).toBeVisible(),
+  },
   'a work item': {
     userId: 'olga.park',
     address: '/grantor/list',

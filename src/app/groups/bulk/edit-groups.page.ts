@@ -118,9 +118,14 @@ export class EditGroupsPage {
     const ids = new Set(this.selectedGroups().map(({ id }) => id));
     return this.groups.list.rows().map((row) => ({ ...row, isSelected: ids.has(row.id) }));
   });
-  protected readonly chosenNames = computed(() => namesOf(this.selectedGroups()));
+  /** As the list has them now: it is loaded anew after a change without an answer. */
+  private readonly chosenGroups = computed(() => {
+    const rows = new Map(this.groups.list.rows().map((row) => [row.id, row]));
+    return this.selectedGroups().map((group) => rows.get(group.id) ?? group);
+  });
+  protected readonly chosenNames = computed(() => namesOf(this.chosenGroups()));
   protected readonly groupStrip = computed(() => [
-    ...(this.tab() === 'groups' ? this.selectedGroups() : this.selectedMemberships()),
+    ...(this.tab() === 'groups' ? this.chosenGroups() : this.selectedMemberships()),
   ]);
 
   constructor() {
@@ -180,7 +185,7 @@ export class EditGroupsPage {
 
   protected goOn() {
     const { step, next } = this.action;
-    if (step) void this.changes[step](this.selectedGroups());
+    if (step) void this.changes[step](this.chosenGroups());
     else if (next) this.showTab(...next);
   }
 
@@ -189,12 +194,12 @@ export class EditGroupsPage {
       { text: 'Change Expiration', step: 'changeExpiration' },
       { text: 'Delete Group', step: 'delete', isDestructive: true },
     ] as const);
-    if (chosen) await this.changes[chosen.step](this.selectedGroups());
+    if (chosen) await this.changes[chosen.step](this.chosenGroups());
   }
 
   protected save() {
     const chosen = { users: this.selectedUsers(), groups: this.selectedMemberships() };
-    void this.changes.save(this.selectedGroups(), this.tab(), this.actionType(), chosen);
+    void this.changes.save(this.chosenGroups(), this.tab(), this.actionType(), chosen);
   }
 
   protected showTab(tab: Tab, actionType = tab === this.tab() ? this.actionType() : '') {
