@@ -16,7 +16,7 @@ import { hasKeyboard } from '../../focus-field';
         #answer
         type="password"
         [clearOnEdit]="false"
-        autocomplete="off"
+        autocomplete="one-time-code"
         labelPlacement="stacked"
         [value]="questionAnswer()"
         (ionInput)="questionAnswer.set($event.detail.value ?? '')"

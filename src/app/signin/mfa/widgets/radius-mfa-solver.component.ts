@@ -24,7 +24,7 @@ import type { PickListItem } from '../../../core/vocabulary/pick-list-items';
       labelPlacement="stacked"
       type="password"
       [clearOnEdit]="false"
-      autocomplete="off"
+      autocomplete="one-time-code"
       [placeholder]="authPickItem().codePlaceHolder"
       [value]="code()"
       (ionInput)="code.set($event.detail.value ?? '')"
