@@ -97,12 +97,14 @@ test(
     await page.getByRole('button', { name: 'Admin' }).click();
     await page.getByRole('button', { name: 'Edit', exact: true }).click();
     await tick(page, 'VPN Access').click();
+    // It is still the administrator who decides.
+    await page.reload();
     await bulk(page).getByRole('button', { name: 'More' }).click();
     await page.getByRole('button', { name: 'Remind' }).click();
     await confirm(page, 'Remind');
     await told('Your request decisions were queued.');
-    await expect(bulk(page)).toHaveCount(0);
-    await expect(page.getByText('VPN Access')).toBeVisible();
+    await expect(page).toHaveURL('/approver/requests');
+    await expect(page.locator('app-approver-list').getByText('VPN Access')).toBeVisible();
     expect(await sent('requestdecision')).toMatchObject([
       { body: { decision: 'remind', adminMode: true } },
     ]);

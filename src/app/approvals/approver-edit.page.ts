@@ -2,6 +2,7 @@ import { Component, inject, viewChild } from '@angular/core';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonItem } from '@ionic/angular/ion-item';
 import { firstValueFrom } from 'rxjs';
+import type { ApproverFilterMetadata } from '../core/api/approver/approver-filter';
 import { ApproverService } from '../core/api/approver/approver.service';
 import type { DecisionBody, DecisionKey } from '../core/api/approver/request-decisions';
 import type { ApproverRequest } from '../core/api/approver/request-record';
@@ -9,12 +10,13 @@ import { DialogService } from '../core/feedback/dialog.service';
 import { tellFailure } from '../core/feedback/tell-failure';
 import { UtilityService } from '../core/feedback/utility.service';
 import { AuthService } from '../core/session/auth.service';
+import { keptChoices } from '../core/storage/choices';
 import { ListPageComponent } from '../shared/list/list-page.component';
 import { ListPlaceholderDirective, ListRowDirective } from '../shared/list/list-slots.directive';
 import { SelectionBarComponent } from '../shared/list/selection-bar.component';
 import { picturesFor } from '../shared/people/pictures-for';
 import { adminDecisions, isFinal } from '../shared/requests/deciding/action-labels';
-import { decidingOnMany } from '../shared/requests/deciding/deciding-on-many';
+import { decidingOnMany, ticksIn } from '../shared/requests/deciding/deciding-on-many';
 import { DecisionButtonsComponent } from '../shared/requests/deciding/decision-buttons.component';
 import { namesOf, requestSubject } from '../shared/requests/deciding/decision-subject';
 import { DecisionService } from '../shared/requests/deciding/decision.service';
@@ -23,6 +25,8 @@ import { ApproverListItemComponent } from '../shared/requests/rows/approver-list
 import { peopleOf } from '../shared/requests/rows/request-kinds';
 import { chosenDates } from './chosen-dates';
 import { InboxList } from './inbox-list';
+
+const INBOX = '/approver/requests';
 
 /** One decision, with one comment, on as many of the inbox's requests as are ticked. */
 @Component({
@@ -51,6 +55,14 @@ export class ApproverEditPage {
 
   protected readonly inbox = new InboxList(true);
   protected readonly list = this.inbox.list;
+  /**
+   * A reload takes it from the shared state. "Select All" would mean more than was seen then, and an administrator would
+   * decide as an approver.
+   */
+  private readonly filter = keptChoices(() => ticksIn(INBOX)).of(
+    'filter',
+    (): Partial<ApproverFilterMetadata> => ({}),
+  );
   protected readonly many = decidingOnMany({
     list: this.list,
     subjectOf: requestSubject,
@@ -58,7 +70,7 @@ export class ApproverEditPage {
       this.approverService.settle(requests, isQueued);
       this.dates.forget(requests);
     },
-    backTo: '/approver/requests',
+    backTo: INBOX,
   });
 
   constructor() {
@@ -70,13 +82,14 @@ export class ApproverEditPage {
   ionViewWillEnter() {
     if (this.approverService.approverListData && this.approverService.approverSettings()) {
       this.inbox.resume();
+      this.filter.set({ ...this.inbox.filter() });
       return;
     }
     // The settings say which decisions need a comment.
     this.approverService
       .renewSettings()
       .subscribe({ error: (error) => tellFailure(this.utility, error) });
-    this.inbox.load();
+    this.inbox.load(this.filter());
   }
 
   ionViewWillLeave() {
