@@ -108,9 +108,11 @@ test(
     await expect(title).toHaveText('1 Selected');
     await page.reload();
     await expect(many.getByRole('heading', { name: 'Crew Review' })).toBeVisible();
+    await expect(many.getByText('"crew"')).toBeVisible();
     await expect(rows(page, 'app-ag-edit')).toHaveCount(3);
     await page.goBack();
-    await expect(page.getByRole('status', { name: '11 requests' })).toBeVisible();
+    await expect(page.getByRole('status', { name: '3 requests' })).toBeVisible();
+    await expect(page.getByRole('searchbox')).toHaveValue('crew');
   },
 );
 

@@ -4,6 +4,7 @@ import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonItem } from '@ionic/angular/ion-item';
 import { firstValueFrom } from 'rxjs';
 import { ApproverService } from '../../core/api/approver/approver.service';
+import type { GrantorAgFilterMetadata } from '../../core/api/approver/grantor-ag-filter';
 import type { DecisionKey } from '../../core/api/approver/request-decisions';
 import { whileOnScreen } from '../../core/events/on-screen';
 import { DialogService } from '../../core/feedback/dialog.service';
@@ -11,6 +12,7 @@ import { tellFailure } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { sending } from '../../core/http/sending';
 import { AuthService } from '../../core/session/auth.service';
+import { keptChoices } from '../../core/storage/choices';
 import { ListPageComponent } from '../../shared/list/list-page.component';
 import { ListPlaceholderDirective, ListRowDirective } from '../../shared/list/list-slots.directive';
 import type { PagedList } from '../../shared/list/paged-list';
@@ -19,7 +21,7 @@ import { picturesFor } from '../../shared/people/pictures-for';
 import { actionLabels } from '../../shared/requests/deciding/action-labels';
 import type { ConfirmActionResult } from '../../shared/requests/deciding/confirm-action.modal';
 import { ConfirmActionService } from '../../shared/requests/deciding/confirm-action.service';
-import { decidingOnMany } from '../../shared/requests/deciding/deciding-on-many';
+import { decidingOnMany, ticksIn } from '../../shared/requests/deciding/deciding-on-many';
 import { DecisionButtonsComponent } from '../../shared/requests/deciding/decision-buttons.component';
 import { itemSubject } from '../../shared/requests/deciding/decision-subject';
 import { bulkResults } from '../../shared/requests/deciding/row-results';
@@ -30,6 +32,7 @@ import { mainDecisions, moreDecisions, reviewedAccess } from './campaign-decisio
 import { filterWords } from './filter-words';
 import { isAssignment, type OldAssignment } from './old-assignment';
 
+const ASSIGNMENT_LIST = '/ag/v2/assignments';
 const requiredParams = [
   'accountExpirationDate',
   'actionDisplayText',
@@ -101,9 +104,14 @@ export class AgEditPage {
     subjectOf: itemSubject,
     sideOf: ({ agData }) => agData.isAuditorAssignment,
     settle: (rows, isQueued) => this.approverService.settle(rows, isQueued),
-    backTo: '/ag/v2/assignments',
+    backTo: ASSIGNMENT_LIST,
     campaign: this.campaign,
   });
+  /** A reload takes it from the shared state. "Select All" would mean more than was seen then. */
+  private readonly filter = keptChoices(() => ticksIn(ASSIGNMENT_LIST, this.campaign())).of(
+    'filter',
+    (): Partial<GrantorAgFilterMetadata> => ({}),
+  );
   /** Auditors and reviewers decide in different words. */
   private readonly isAllAuditor = computed(
     () => this.many.chosen()[0]?.agData.isAuditorAssignment ?? true,
@@ -130,7 +138,10 @@ export class AgEditPage {
 
   private arrive(query: ParamMap) {
     this.campaign.set(query.get('campaign') ?? undefined);
+    const isAtHand = this.work.filter().requestState === 'ag';
     this.work.claimFilter('ag');
+    if (isAtHand) this.filter.set({ ...this.work.filter() });
+    else this.work.changeFilter(this.filter());
     this.work.resume();
     this.approverService
       .readSettingsOnce()
