@@ -194,6 +194,54 @@ test('who presses on and on does nothing on the next page until they pause', asy
   await expect.poll(() => sent('/unlock-multi')).toHaveLength(1);
 });
 
+test('whoever knows a wizard presses "Next" at their own speed, and saves nothing unseen', async ({
+  page,
+  sent,
+  signIn,
+}) => {
+  await signIn('owen.park');
+  await page.goto('/ag/campaign/create?id=302');
+  await button(page, 'Next').click({ trial: true });
+  const { x, y, width, height } = (await button(page, 'Next').boundingBox())!;
+  const step = page.locator('[aria-current=step]');
+  await expect(async () => {
+    await page.mouse.click(x + width / 2, y + height / 2);
+    await expect(step).toHaveText('Result', { timeout: 250 });
+  }).toPass({ intervals: [0] });
+  await page.mouse.click(x + width / 2, y + height / 2);
+  expect(await sent('/CampaignTemplate', 'PATCH')).toEqual([]);
+});
+
+test('a second Enter on "Next" does not press "Cancel", which has the focus by then', async ({
+  page,
+  signIn,
+}) => {
+  await signIn('nora.park');
+  await page.goto('/gss/groups/edit');
+  await page.getByRole('button', { name: /^Crane Club/ }).click();
+  await button(page, 'Next').press('Enter');
+  await page.waitForTimeout(PAUSE);
+  await page.keyboard.press('Enter');
+  await page.waitForTimeout(PAUSE);
+  await expect(button(page, 'Members')).toBeVisible();
+});
+
+test('by keyboard, a list begins at what is chosen, and a second press leaves it open', async ({
+  page,
+  signIn,
+}) => {
+  await signIn('owen.park');
+  await page.goto('/ag/campaign/create');
+  const type = page.getByRole('button', { name: /^Campaign Type/ });
+  await type.press('Space');
+  await page.waitForTimeout(PAUSE);
+  await page.keyboard.press('Space');
+  await expect(page.getByRole('radio', { name: 'Identity Store (LCM)' })).toBeFocused();
+  await page.keyboard.press('ArrowDown');
+  await page.keyboard.press('Space');
+  await expect(type).toHaveAccessibleName(/Pre-configured Apps/);
+});
+
 test('a second Enter answers no security question that has just come', async ({ page, signIn }) => {
   await signIn('ben.cole');
   await page.goto('/pm/unlock/mfa-selector');

@@ -15,6 +15,7 @@ export function keepFrameManners() {
   keepInterruptedPage(ended.signal);
   document.addEventListener('click', ignoreStrayClick, { capture: true, signal: ended.signal });
   document.addEventListener('willPresent', beginAtTop, { signal: ended.signal });
+  document.addEventListener('didPresent', beginAtChoice, { signal: ended.signal });
   document.addEventListener('didDismiss', () => queueMicrotask(givePageBack), {
     signal: ended.signal,
   });
@@ -32,6 +33,13 @@ function beginAtTop({ target }: Event) {
   queueMicrotask(() => {
     if (!overlay.contains(document.activeElement)) overlay.focus({ preventScroll: true });
   });
+}
+
+/** Ionic gives a select's choice the focus while the list is still hidden, and arrow keys would do nothing. */
+function beginAtChoice({ target }: Event) {
+  const overlay = target as HTMLElement;
+  if (overlay.matches('.select-popover') && overlay === document.activeElement)
+    overlay.querySelector<HTMLElement>('[tabindex="0"]')?.focus();
 }
 
 /** Ionic gives the page back to screen readers with the last dialog, but not when two close together. */

@@ -45,6 +45,8 @@ export function keepMeantPresses(ended: AbortSignal) {
   let frame = 0;
   /** When the last press came, also one that was lost, and when the last one that counted. */
   let [pressedAt, countedAt] = [-LONG, -LONG];
+  /** The key that is down, and was lost. */
+  let lostKey = '';
 
   function look() {
     cancelAnimationFrame(frame);
@@ -75,13 +77,15 @@ export function keepMeantPresses(ended: AbortSignal) {
     return known && isSame(known, thing) ? known : thing;
   }
 
-  function isHeld(button: Element, isAgain: boolean) {
+  /** One that was pressed and is back has been refused: it would only be refused again. */
+  function needsReading(button: Element) {
     const thing = things.get(button);
-    if (!thing) return false;
-    // One that was pressed and is back has been refused: it would only be refused again.
-    const isBack = !!pressed && isSame(thing, pressed);
-    const needsReading = isBack || !LEADING_ON.includes(textOf(button));
-    return isNew(thing, isAgain && needsReading ? LONG : SHORT);
+    const isBack = !!thing && !!pressed && isSame(thing, pressed);
+    return isBack || !LEADING_ON.includes(textOf(button));
+  }
+
+  function isHeld(button: Element, isAgain: boolean) {
+    return isNew(things.get(button), isAgain && needsReading(button) ? LONG : SHORT);
   }
 
   /** Whoever presses on and on hasn't looked at what has come there since the last press that counted, until they pause. */
@@ -102,7 +106,9 @@ export function keepMeantPresses(ended: AbortSignal) {
     // A tap has found its button already when a busy page hears of it, before the frame that holds the button.
     const isTooSoon = button ? held.includes(button) : isAgain && isNew(there, LONG);
     const met = [there, button ? things.get(button) : undefined];
-    if (isHammering(click, isAgain, met) || isTooSoon) drop(click);
+    // What only leads on goes on at the speed of those who know it.
+    const isBlind = isAgain && (!button || needsReading(button));
+    if (isHammering(click, isBlind, met) || isTooSoon) drop(click);
     // Elsewhere, and on a button that takes no press yet, it does nothing that could come twice.
     else if (control) count(spot, button);
   }
@@ -127,15 +133,28 @@ export function keepMeantPresses(ended: AbortSignal) {
     const button = target.closest(MAIN_BUTTONS);
     const isOther = !button && (key.key === ' ' || control.matches('a, button'));
     const isLeftOver = isAgain && isNew(there, LONG) && !isNew(there, AT_ONCE);
+    // The button before has gone, and has left the focus to its neighbour, such as "Next" to "Cancel".
+    const isNeighbour = !!button && there.element !== pressed?.element;
     // In a field, Enter presses the main button, and in a message its only one. Whoever has typed means it.
     const isTyped = isField && last === ELSEWHERE;
     const page = isOther || isTyped ? null : target.closest('ion-modal, .ion-page');
     const buttons = button ? [button] : page ? mainButtonsIn(page) : [];
-    const isTooSoon = buttons.some((each) => isHeld(each, isAgain)) || (isOther && isLeftOver);
-    const met = buttons.map((each) => things.get(each));
+    const isTooSoon =
+      buttons.some((each) => isHeld(each, isAgain)) || ((isOther || isNeighbour) && isLeftOver);
+    const met = buttons.filter(needsReading).map((each) => things.get(each));
     // A key that is held down presses once.
-    if (isHammering(key, isAgain, met) || isTooSoon || key.repeat) drop(key);
-    else count(KEYS, button);
+    if (isHammering(key, isAgain, met) || isTooSoon || key.repeat) {
+      drop(key);
+      lostKey = key.key;
+    } else {
+      count(KEYS, button);
+    }
+  }
+
+  /** A select's list takes what was chosen when the key comes up. */
+  function judgeRelease(key: KeyboardEvent) {
+    if (key.key === lostKey) drop(key);
+    lostKey = '';
   }
 
   function count(spot: Spot, button?: Element | null) {
@@ -162,6 +181,7 @@ export function keepMeantPresses(ended: AbortSignal) {
   document.addEventListener('mousedown', keepFocus, options);
   document.addEventListener('click', judgeClick, options);
   document.addEventListener('keydown', judgeKey, options);
+  document.addEventListener('keyup', judgeRelease, options);
   const moveOn = () => (last = ELSEWHERE);
   for (const type of ['wheel', 'pointercancel'])
     document.addEventListener(type, moveOn, { ...options, passive: true });

@@ -1,4 +1,4 @@
-import { Component, computed, inject, viewChild } from '@angular/core';
+import { Component, computed, inject, viewChild, type ElementRef } from '@angular/core';
 import { ActivatedRoute, Router } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
@@ -68,6 +68,7 @@ export class EditGroupsPage {
   private readonly dialogs = inject(DialogService);
   private readonly router = inject(Router);
   private readonly searchField = viewChild.required(SearchFieldComponent);
+  private readonly title = viewChild.required<ElementRef<HTMLElement>>('title');
   private readonly groups = managedGroups();
   private readonly changes = new BulkChanges((groups) => this.letGo(groups));
   protected readonly lists = new BulkLists();
@@ -185,8 +186,10 @@ export class EditGroupsPage {
 
   protected goOn() {
     const { step, next } = this.action;
-    if (step) void this.changes[step](this.chosenGroups());
-    else if (next) this.showTab(...next);
+    if (step) return void this.changes[step](this.chosenGroups());
+    if (next) this.showTab(...next);
+    // The button that was pressed goes with its step.
+    this.title().nativeElement.focus();
   }
 
   protected async offerActions() {
