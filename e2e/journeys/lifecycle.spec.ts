@@ -105,7 +105,9 @@ test('somebody is rehired with a typed password, into a unit that was searched f
   await expect(radio(page, 'Default None')).toBeDisabled();
   await radio(page, 'Another OU').click();
   await page.getByRole('textbox').fill('test/R&');
-  await button(page, 'harbor.test/R&D').click();
+  await button(page, 'harbor.test/R&D').press('Enter');
+  // The found row goes, and leaves the focus to the field, not to the button that empties it.
+  await expect(page.getByRole('textbox')).toBeFocused();
   await button(page, 'Continue').click();
 
   await button(page, 'Start Date').click();
