@@ -88,7 +88,11 @@ describe('a method on the way to a page', () => {
     const utility = TestBed.inject(UtilityService);
     const tell = ({ message }: { message: string }) => Promise.resolve(void told.push(message));
     vi.spyOn(utility, 'displayGenericAlert').mockImplementation(tell);
-    vi.spyOn(utility, 'ask').mockImplementation(tell);
+    // Nobody answers a question.
+    vi.spyOn(utility, 'ask').mockImplementation((options) => {
+      const closed = tell(options);
+      return options.buttons ? new Promise(() => undefined) : closed;
+    });
     const fixture = TestBed.createComponent(MfaSolverPage);
     const page = fixture.nativeElement as HTMLElement;
     const http = TestBed.inject(HttpTestingController);
