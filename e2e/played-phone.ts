@@ -149,6 +149,8 @@ function bridge(phone: { system: System; methods: (readonly [string, string[]])[
         { name: 'removeListener' },
       ],
     })),
+    // A page may ask for it before the library is there.
+    isPluginAvailable: (plugin: string) => phone.methods.some(([name]) => name === plugin),
     nativePromise: (...call: Parameters<Bridged['toPhone']>) => page.toPhone(...call),
     nativeCallback(plugin: string, method: string, options: Options, callback: () => void) {
       if (method === 'removeListener') return listeners.delete(options['callbackId']);

@@ -77,6 +77,7 @@ test('an administrator disables one account, and finds it disabled', async ({
 
 test('somebody is rehired with a typed password, into a unit that was searched for', async ({
   page,
+  isMobile,
   signIn,
   sent,
   told,
@@ -106,8 +107,8 @@ test('somebody is rehired with a typed password, into a unit that was searched f
   await radio(page, 'Another OU').click();
   await page.getByRole('textbox').fill('test/R&');
   await button(page, 'harbor.test/R&D').press('Enter');
-  // The found row goes, and leaves the focus to the field, not to the button that empties it.
-  await expect(page.getByRole('textbox')).toBeFocused();
+  // The found row goes. By keyboard, the focus isn't left to the button that empties the field.
+  if (!isMobile) await expect(page.getByRole('textbox')).toBeFocused();
   await button(page, 'Continue').click();
 
   await button(page, 'Start Date').click();

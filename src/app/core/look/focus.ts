@@ -96,11 +96,8 @@ function focusTitle(within: Element) {
 
 /** The nearest control, the next before the former, and in a list the same one of the neighbouring row. */
 function focusBeside(gone: HTMLElement, spot: Range, within: Element) {
-  // A text field would bring up a phone's keyboard. Elsewhere it comes before its button that empties it: a second press
-  // on a found row would take back what the first one chose.
-  const unwanted = matchMedia('(pointer: coarse)').matches
-    ? 'input, textarea'
-    : ':disabled, [aria-label=reset]';
+  // A text field would bring up a phone's keyboard.
+  const unwanted = matchMedia('(pointer: coarse)').matches ? 'input, textarea' : ':disabled';
   const isAlike = (other: Element) =>
     other.tagName === gone.tagName && other.classList[0] === gone.classList[0];
   // One by one: asking whether a row far from the screen is shown makes the browser lay it out.

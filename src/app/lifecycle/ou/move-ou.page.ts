@@ -35,6 +35,7 @@ import { ouSearch } from './ou-search';
           </dd>
         </dl>
         <ion-input
+          #input
           label="Destination OU"
           labelPlacement="stacked"
           placeholder="Enter managed user OU"
@@ -48,7 +49,12 @@ import { ouSearch } from './ou-search';
       @if (search.isPending()) {
         <ion-spinner name="lines" aria-label="Searching" />
       } @else {
-        <app-ou-list [search]="search" [chosen]="destination()" (picked)="selectOU($event)" />
+        <app-ou-list
+          [search]="search"
+          [field]="input"
+          [chosen]="destination()"
+          (picked)="selectOU($event)"
+        />
       }
     </ion-content>
     <ion-footer>

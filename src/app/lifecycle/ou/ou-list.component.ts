@@ -1,5 +1,6 @@
 import { Component, input, output } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
+import type { IonInput } from '@ionic/angular/ion-input';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
@@ -24,7 +25,7 @@ import type { OuSearch } from './ou-search';
             button
             [detail]="false"
             [attr.aria-current]="isChosen || null"
-            (click)="picked.emit(ou)"
+            (click)="pick(ou)"
           >
             <ion-label class="ion-text-wrap">{{ ou.canonicalName }}</ion-label>
             @if (isChosen) {
@@ -53,10 +54,18 @@ import type { OuSearch } from './ou-search';
 })
 export class OuListComponent {
   readonly search = input.required<OuSearch>();
+  /** Where the search was typed. */
+  readonly field = input.required<IonInput>();
   readonly chosen = input<OuRecord>();
   readonly picked = output<OuRecord>();
 
   constructor() {
     addIcons({ checkmarkOutline });
+  }
+
+  protected pick(ou: OuRecord) {
+    this.picked.emit(ou);
+    // The row goes, and would leave the focus to the button that empties the field. A keyboard would cover the page.
+    if (matchMedia('(pointer: fine)').matches) void this.field().setFocus();
   }
 }
