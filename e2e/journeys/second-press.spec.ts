@@ -7,13 +7,19 @@ const field = (page: Page, name: string) => page.getByRole('textbox', { name });
 /** In ms. On an idle machine the next page or message has come by then. */
 const PAUSE = 500;
 
-/** Presses the button, and then the same place again, whatever is there by now. */
+/** Gives a press on the place where the button is now, whatever lies there by then. */
+async function pressOn(page: Page, name: string) {
+  const { x, y, width, height } = (await button(page, name).boundingBox())!;
+  return () => page.mouse.click(x + width / 2, y + height / 2);
+}
+
+/** Presses the button, and then the same place again. */
 async function pressTwice(page: Page, name: string) {
   await button(page, name).click({ trial: true });
-  const { x, y, width, height } = (await button(page, name).boundingBox())!;
+  const press = await pressOn(page, name);
   await button(page, name).click();
   await page.waitForTimeout(PAUSE);
-  await page.mouse.click(x + width / 2, y + height / 2);
+  await press();
 }
 
 /** What a second press once did to a page that nobody had seen. */
@@ -93,11 +99,11 @@ test('who has waited for the menu opens what is seen there, also where "Sign In"
   await field(page, 'Password').fill('Harbor!2023');
   await force({ path: '/api/login', delayMs: 1500 });
   await button(page, 'Sign In').click({ trial: true });
-  const { x, y, width, height } = (await button(page, 'Sign In').boundingBox())!;
+  const press = await pressOn(page, 'Sign In');
   await button(page, 'Sign In').click();
   await page.locator('app-main-menu').getByText('Change Password').click({ trial: true });
   await page.waitForTimeout(1200);
-  await page.mouse.click(x + width / 2, y + height / 2);
+  await press();
   await expect(page).not.toHaveURL('/mainmenu');
 });
 
@@ -161,8 +167,8 @@ test('a press just when the page has loaded does nothing yet', async ({
   await expect(button(page, 'Continue')).toBeDisabled();
   const isEnabled = () => !document.querySelector('app-domain-selector ion-footer [disabled]');
   await page.waitForFunction(isEnabled);
-  const { x, y, width, height } = (await button(page, 'Continue').boundingBox())!;
-  await page.mouse.click(x + width / 2, y + height / 2);
+  const press = await pressOn(page, 'Continue');
+  await press();
   await button(page, 'Continue').click({ trial: true });
   expect(await sent('/unlock-multi')).toEqual([]);
   await button(page, 'Continue').click();
@@ -178,8 +184,7 @@ test('who presses on and on does nothing on the next page until they pause', asy
   await page.goto('/pm/unlock/mfa-selector');
   await field(page, 'Enter verification code').fill('1234');
   await button(page, 'Continue').click({ trial: true });
-  const { x, y, width, height } = (await button(page, 'Continue').boundingBox())!;
-  const press = () => page.mouse.click(x + width / 2, y + height / 2);
+  const press = await pressOn(page, 'Continue');
   const presses: Promise<void>[] = [];
   // None waits for the page to be done with the one before: that would be a pause.
   for (let count = 0; count < 20; count++) {
@@ -202,13 +207,13 @@ test('whoever knows a wizard presses "Next" at their own speed, and saves nothin
   await signIn('owen.park');
   await page.goto('/ag/campaign/create?id=302');
   await button(page, 'Next').click({ trial: true });
-  const { x, y, width, height } = (await button(page, 'Next').boundingBox())!;
+  const press = await pressOn(page, 'Next');
   const step = page.locator('[aria-current=step]');
   await expect(async () => {
-    await page.mouse.click(x + width / 2, y + height / 2);
+    await press();
     await expect(step).toHaveText('Result', { timeout: 250 });
   }).toPass({ intervals: [0] });
-  await page.mouse.click(x + width / 2, y + height / 2);
+  await press();
   expect(await sent('/CampaignTemplate', 'PATCH')).toEqual([]);
 });
 

@@ -10,13 +10,12 @@ import { DialogService } from '../core/feedback/dialog.service';
 import { tellFailure } from '../core/feedback/tell-failure';
 import { UtilityService } from '../core/feedback/utility.service';
 import { AuthService } from '../core/session/auth.service';
-import { keptChoices } from '../core/storage/choices';
 import { ListPageComponent } from '../shared/list/list-page.component';
 import { ListPlaceholderDirective, ListRowDirective } from '../shared/list/list-slots.directive';
 import { SelectionBarComponent } from '../shared/list/selection-bar.component';
 import { picturesFor } from '../shared/people/pictures-for';
 import { adminDecisions, isFinal } from '../shared/requests/deciding/action-labels';
-import { decidingOnMany, ticksIn } from '../shared/requests/deciding/deciding-on-many';
+import { decidingOnMany } from '../shared/requests/deciding/deciding-on-many';
 import { DecisionButtonsComponent } from '../shared/requests/deciding/decision-buttons.component';
 import { namesOf, requestSubject } from '../shared/requests/deciding/decision-subject';
 import { DecisionService } from '../shared/requests/deciding/decision.service';
@@ -25,8 +24,6 @@ import { ApproverListItemComponent } from '../shared/requests/rows/approver-list
 import { peopleOf } from '../shared/requests/rows/request-kinds';
 import { chosenDates } from './chosen-dates';
 import { InboxList } from './inbox-list';
-
-const INBOX = '/approver/requests';
 
 /** One decision, with one comment, on as many of the inbox's requests as are ticked. */
 @Component({
@@ -55,14 +52,6 @@ export class ApproverEditPage {
 
   protected readonly inbox = new InboxList(true);
   protected readonly list = this.inbox.list;
-  /**
-   * A reload takes it from the shared state. "Select All" would mean more than was seen then, and an administrator would
-   * decide as an approver.
-   */
-  private readonly filter = keptChoices(() => ticksIn(INBOX)).of(
-    'filter',
-    (): Partial<ApproverFilterMetadata> => ({}),
-  );
   protected readonly many = decidingOnMany({
     list: this.list,
     subjectOf: requestSubject,
@@ -70,8 +59,16 @@ export class ApproverEditPage {
       this.approverService.settle(requests, isQueued);
       this.dates.forget(requests);
     },
-    backTo: INBOX,
+    backTo: '/approver/requests',
   });
+  /**
+   * A reload takes it from the shared state. "Select All" would mean more than was seen then, and an administrator would
+   * decide as an approver.
+   */
+  private readonly filter = this.many.kept.of(
+    'filter',
+    (): Partial<ApproverFilterMetadata> => ({}),
+  );
 
   constructor() {
     picturesFor(() =>

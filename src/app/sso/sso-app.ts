@@ -1,3 +1,5 @@
+import { firstFew } from '../core/formats/first-few';
+
 export type AppId = number | string;
 
 /** An application as the server lists it. */
@@ -77,4 +79,9 @@ export interface CatalogueEntry extends Pick<
 > {
   /** They have one of this name. */
   AlreadyInstalled?: boolean;
+}
+
+/** For a message. */
+export function namesOf(apps: readonly Pick<PortalRecord, 'Name'>[]) {
+  return firstFew(apps.map(({ Name }) => Name));
 }

@@ -12,7 +12,6 @@ import { tellFailure } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { sending } from '../../core/http/sending';
 import { AuthService } from '../../core/session/auth.service';
-import { keptChoices } from '../../core/storage/choices';
 import { ListPageComponent } from '../../shared/list/list-page.component';
 import { ListPlaceholderDirective, ListRowDirective } from '../../shared/list/list-slots.directive';
 import type { PagedList } from '../../shared/list/paged-list';
@@ -21,7 +20,7 @@ import { picturesFor } from '../../shared/people/pictures-for';
 import { actionLabels } from '../../shared/requests/deciding/action-labels';
 import type { ConfirmActionResult } from '../../shared/requests/deciding/confirm-action.modal';
 import { ConfirmActionService } from '../../shared/requests/deciding/confirm-action.service';
-import { decidingOnMany, ticksIn } from '../../shared/requests/deciding/deciding-on-many';
+import { decidingOnMany } from '../../shared/requests/deciding/deciding-on-many';
 import { DecisionButtonsComponent } from '../../shared/requests/deciding/decision-buttons.component';
 import { itemSubject } from '../../shared/requests/deciding/decision-subject';
 import { bulkResults } from '../../shared/requests/deciding/row-results';
@@ -32,7 +31,6 @@ import { mainDecisions, moreDecisions, reviewedAccess } from './campaign-decisio
 import { filterWords } from './filter-words';
 import { isAssignment, type OldAssignment } from './old-assignment';
 
-const ASSIGNMENT_LIST = '/ag/v2/assignments';
 const requiredParams = [
   'accountExpirationDate',
   'actionDisplayText',
@@ -104,11 +102,11 @@ export class AgEditPage {
     subjectOf: itemSubject,
     sideOf: ({ agData }) => agData.isAuditorAssignment,
     settle: (rows, isQueued) => this.approverService.settle(rows, isQueued),
-    backTo: ASSIGNMENT_LIST,
+    backTo: '/ag/v2/assignments',
     campaign: this.campaign,
   });
   /** A reload takes it from the shared state. "Select All" would mean more than was seen then. */
-  private readonly filter = keptChoices(() => ticksIn(ASSIGNMENT_LIST, this.campaign())).of(
+  private readonly filter = this.many.kept.of(
     'filter',
     (): Partial<GrantorAgFilterMetadata> => ({}),
   );

@@ -6,6 +6,7 @@ import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
 import { addIcons } from 'ionicons';
 import { checkmarkOutline } from 'ionicons/icons';
+import { hasKeyboard } from '../../core/device/has-keyboard';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import type { OuRecord } from './move-ou.service';
 import type { OuSearch } from './ou-search';
@@ -66,6 +67,6 @@ export class OuListComponent {
   protected pick(ou: OuRecord) {
     this.picked.emit(ou);
     // The row goes, and would leave the focus to the button that empties the field. A keyboard would cover the page.
-    if (matchMedia('(pointer: fine)').matches) void this.field().setFocus();
+    if (hasKeyboard()) void this.field().setFocus();
   }
 }

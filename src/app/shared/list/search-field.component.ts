@@ -9,6 +9,7 @@ import {
   viewChild,
 } from '@angular/core';
 import { IonSearchbar } from '@ionic/angular/ion-searchbar';
+import { hasKeyboard } from '../../core/device/has-keyboard';
 import { PhoneShell } from '../../core/device/phone-shell';
 
 /**
@@ -73,7 +74,7 @@ export class SearchFieldComponent {
 
   /** For a dialog that has nothing to show before a search. Not where a keyboard would come up over it. */
   focus() {
-    if (matchMedia('(pointer: fine)').matches) void this.field().setFocus();
+    if (hasKeyboard()) void this.field().setFocus();
   }
 
   protected hideKeyboard() {

@@ -10,13 +10,13 @@ import { chevronDownOutline } from 'ionicons/icons';
 import { onBack } from '../../core/events/on-screen';
 import { preload } from '../../core/events/preload';
 import { UtilityService } from '../../core/feedback/utility.service';
-import { firstFew } from '../../core/formats/first-few';
 import { loaded } from '../../core/http/loaded';
 import { sending } from '../../core/http/sending';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { ScrollToHideDirective } from '../../shared/list/scroll-to-hide.directive';
 import { SearchFieldComponent } from '../../shared/list/search-field.component';
 import { builtInSteps, placeholders } from '../built-in-steps';
+import { namesOf } from '../sso-app';
 import { ssoAppsFilter } from '../sso-apps-filter';
 import { SsoAppsService } from '../sso-apps.service';
 import { SsoEditNoAppsComponent } from '../sso-edit-no-apps.component';
@@ -63,9 +63,7 @@ export class SsoAppAddPage {
   private readonly router = inject(Router);
   private readonly utility = inject(UtilityService);
   protected readonly session = inject(AddSession);
-  private readonly sending = sending(() =>
-    firstFew(this.session.selectedAddApps().map(({ Name }) => Name)),
-  );
+  private readonly sending = sending(() => namesOf(this.session.selectedAddApps()));
 
   private readonly searchControl = viewChild(SearchFieldComponent);
   protected readonly searchInput = signal('');

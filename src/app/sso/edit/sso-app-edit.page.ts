@@ -16,7 +16,6 @@ import { preload } from '../../core/events/preload';
 import { DialogService } from '../../core/feedback/dialog.service';
 import { tellFailure } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
-import { firstFew } from '../../core/formats/first-few';
 import { loaded } from '../../core/http/loaded';
 import { sending } from '../../core/http/sending';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
@@ -26,7 +25,7 @@ import { builtInSteps, placeholders } from '../built-in-steps';
 import { ssoAppsFilter } from '../sso-apps-filter';
 import { showSharedSearch, SsoAppsService } from '../sso-apps.service';
 import { SsoEditNoAppsComponent } from '../sso-edit-no-apps.component';
-import type { SsoApp } from '../sso-app';
+import { namesOf, type SsoApp } from '../sso-app';
 import { SsoService } from '../sso.service';
 import { commonTagsOf } from '../tags';
 import { IconTileComponent } from '../tile/icon-tile.component';
@@ -39,8 +38,6 @@ import { SsoAppTileComponent } from './sso-app-tile.component';
 import { SsoEditService } from './sso-edit.service';
 
 const loadTagEditor = () => import('./edit-tag.modal').then((m) => m.EditTagModal);
-
-const namesOf = (apps: readonly SsoApp[]) => firstFew(apps.map(({ Name }) => Name));
 
 /** Select applications, say what to change, and "Done". */
 @Component({

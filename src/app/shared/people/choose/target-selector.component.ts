@@ -25,6 +25,7 @@ import {
 import type { UserPage } from '../../../core/api/users/lcm.service';
 import type { UserRow } from '../../../core/api/users/user-record';
 import { CacheBucket, CacheService } from '../../../core/cache/cache.service';
+import { hasKeyboard } from '../../../core/device/has-keyboard';
 import { PhoneShell } from '../../../core/device/phone-shell';
 import { onScreenChange } from '../../../core/events/on-screen';
 import { pictureUrl } from '../../../core/formats/data-url';
@@ -181,7 +182,7 @@ export class TargetSelectorComponent {
 
   /** For a page's `ionViewDidEnter`. Not where a keyboard would come up over the page. */
   focus() {
-    if (matchMedia('(pointer: fine)').matches) void this.field().setFocus();
+    if (hasKeyboard()) void this.field().setFocus();
   }
 
   protected resume() {

@@ -98,6 +98,8 @@ export function decidingOnMany<Row>({
     topMenuState: topMenuState.asReadonly(),
     selectedView: selectedView.asReadonly(),
 
+    /** Where a page keeps what else was chosen for these rows. */
+    kept: ticks,
     ...ticked,
     canTick,
     toggle: (row: Row) => canTick(row) && ticked.toggle(row),

@@ -1,6 +1,6 @@
 import { Component, effect, ElementRef, input, model, output, viewChild } from '@angular/core';
 import { IonInput } from '@ionic/angular/ion-input';
-import { hasKeyboard } from '../../focus-field';
+import { hasKeyboard } from '../../../core/device/has-keyboard';
 
 /** One security question of several. */
 @Component({

@@ -1,0 +1,4 @@
+/** On a touch screen, the keyboard that comes with a field would cover what there is to read first. */
+export function hasKeyboard() {
+  return matchMedia('(pointer: fine)').matches;
+}
