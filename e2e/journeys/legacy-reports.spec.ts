@@ -54,7 +54,7 @@ test('somebody reads a report down to the rows behind a number', async ({ page, 
   await viewers(page).last().getByRole('button', { name: 'Close' }).click();
   await expect(viewers(page)).toHaveCount(1);
   await link.click();
-  await expect(viewers(page)).toHaveCount(2);
+  await expect(behind).toHaveCount(count);
   await page.goBack();
   await expect(viewers(page)).toHaveCount(1);
 

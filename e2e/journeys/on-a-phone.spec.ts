@@ -433,8 +433,10 @@ test('an application opens within the phone, and its stored password is typed in
   await page.getByRole('button', { name: 'Close app' }).click();
   await tap('Time Sheets');
   await site.goto('data:text/html,<button>Sign out</button>');
+  // Nobody reads and presses before Passgate has looked once. A busy machine takes its time for that.
+  await expect.poll(() => site.evaluate(() => 'isUsed' in document)).toBe(true);
   await site.getByRole('button').click();
-  await site.waitForTimeout(1000);
+  await site.waitForTimeout(2000);
   await signOut();
 
   await page.getByRole('button', { name: 'Close app' }).click();
