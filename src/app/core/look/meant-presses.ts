@@ -11,6 +11,8 @@ const SHORT = 500;
 const LONG = 1100;
 /** The same for a screen reader, which moves the focus somewhere and presses at once. */
 const AT_ONCE = 100;
+/** So often is looked again while something is new: what slides in or away changes nothing in the document. */
+const PACE = 100;
 /** In px. So far apart may two presses on one spot be. */
 const NEAR = 20;
 
@@ -42,7 +44,10 @@ export function keepMeantPresses(ended: AbortSignal) {
   let things = new Map<Node, Thing>();
   let held: HTMLElement[] = [];
   let step = '';
+  /** When the last look was, and what brings the next one. */
+  let now = performance.now();
   let frame = 0;
+  let timer = 0;
   /** When the last press came, also one that was lost, and when the last one that counted. */
   let [pressedAt, countedAt] = [-LONG, -LONG];
   /** The key that is down, and was lost. */
@@ -50,6 +55,8 @@ export function keepMeantPresses(ended: AbortSignal) {
 
   function look() {
     cancelAnimationFrame(frame);
+    clearTimeout(timer);
+    now = performance.now();
     for (const control of held) control.style.pointerEvents = '';
     step = Array.from(document.querySelectorAll('[aria-current=step]'), textOf).join();
     there = compare(there, last);
@@ -63,19 +70,21 @@ export function keepMeantPresses(ended: AbortSignal) {
     if (isThere && isNew(there, LONG) && !control.matches(`label, ${MAIN_BUTTONS}`))
       held.push(control);
     for (const control of held) control.style.pointerEvents = 'none';
-    // A moment may end between the two, and what was held by then must still be let go.
-    const isSettled =
-      !held.length && ![there, ...things.values()].some((thing) => isNew(thing, LONG));
-    frame = isSettled ? 0 : requestAnimationFrame(look);
+    const ends = [there, ...things.values()].flatMap(({ since }) => [since + SHORT, since + LONG]);
+    const next = Math.min(...ends.filter((end) => end > now));
+    frame = 0;
+    timer = Number.isFinite(next) ? window.setTimeout(look, Math.min(next - now, PACE)) : 0;
   }
 
   function compare(known: Thing | undefined, spot: Spot): Thing {
     const top = spot === KEYS ? document.activeElement : document.elementFromPoint(...spot);
     const control = top?.closest(CONTROLS);
     const words = control ? textOf(control) + step : '';
-    const thing = { element: control ?? top, words, since: performance.now() };
+    const thing = { element: control ?? top, words, since: now };
     return known && isSame(known, thing) ? known : thing;
   }
+
+  const isNew = (thing: Thing | undefined, wait: number) => !!thing && now - thing.since < wait;
 
   /** One that was pressed and is back has been refused: it would only be refused again. */
   function needsReading(button: Element) {
@@ -98,7 +107,7 @@ export function keepMeantPresses(ended: AbortSignal) {
   function judgeClick(click: MouseEvent) {
     // Keys are judged below, and without a person it is a password manager or a button that sends its form.
     if (!click.detail || !click.isTrusted) return;
-    if (frame) look();
+    if (frame || timer) look();
     const spot = [click.clientX, click.clientY] as const;
     const control = (click.target as Element).closest(CONTROLS);
     const button = control?.closest<HTMLElement>(MAIN_BUTTONS);
@@ -115,7 +124,7 @@ export function keepMeantPresses(ended: AbortSignal) {
 
   /** Where a press does nothing yet, it doesn't take the focus out of a field either. */
   function keepFocus(press: MouseEvent) {
-    if (frame) look();
+    if (frame || timer) look();
     const spot: Spot = [press.clientX, press.clientY];
     if (held.some((control) => isNear(spot, control, 0))) press.preventDefault();
   }
@@ -127,7 +136,7 @@ export function keepMeantPresses(ended: AbortSignal) {
       last = ELSEWHERE;
       return;
     }
-    if (frame) look();
+    if (frame || timer) look();
     const isAgain = last === KEYS;
     const target = key.target as Element;
     const button = target.closest(MAIN_BUTTONS);
@@ -195,9 +204,6 @@ const textOf = ({ textContent }: Element) => textContent.trim();
 
 const isSame = (one: Thing, other: Thing) =>
   one.element === other.element && one.words === other.words;
-
-const isNew = (thing: Thing | undefined, wait: number) =>
-  !!thing && performance.now() - thing.since < wait;
 
 function centreOf(button: Element): Spot {
   const { x, y, width, height } = button.getBoundingClientRect();
