@@ -89,6 +89,20 @@ test(
 );
 
 test(
+  'whoever searches and goes on at once decides on nothing but what they searched for',
+  { tag: '@once' },
+  async ({ page, signIn }) => {
+    await signIn('olga.park');
+    await page.goto('/approver/requests');
+    await page.getByText('VPN Access').first().waitFor();
+    await page.getByRole('searchbox').fill('vpn');
+    await page.getByRole('button', { name: 'Edit', exact: true }).click();
+    await bulk(page).getByRole('button', { name: 'Select All' }).click();
+    await expect(title(page)).toHaveText('1 Selected');
+  },
+);
+
+test(
   'requests whose approvers are reminded stay in the inbox',
   { tag: '@once' },
   async ({ page, sent, signIn, told }) => {

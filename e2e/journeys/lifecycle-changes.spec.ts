@@ -84,6 +84,7 @@ test('direct reports are changed in steps and asked for', async ({ page, signIn,
   await button(page, 'Review').click();
   await told("You didn't make any change");
   await button(page, 'Add').click();
+  await button(page, 'Cancel').waitFor();
   await page.goBack();
   await expect(page.getByRole('heading', { name: 'Current Direct Reports: (5)' })).toBeVisible();
 

@@ -148,7 +148,9 @@ const lost: Record<string, LostWork> = {
     begin: async (page) => {
       await press(page, 'Edit');
       await expect(page).toHaveURL('/sso/edit');
-      for (const name of ['Wiki', 'Hide', 'Done']) await press(page, name);
+      // Below lies the page before, with a tile of the same name.
+      await page.locator('[aria-label=Wiki][aria-pressed]').click();
+      for (const name of ['Hide', 'Done']) await press(page, name);
     },
     slow: '/updateInstanceHiddenAttribute',
     // A second "Done" must not turn the switch back.

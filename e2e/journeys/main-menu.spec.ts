@@ -29,7 +29,7 @@ test('what "Done" has not stored is gone when people come back', async ({ page, 
   await expect(row).toBeVisible();
   const [before, height] = [await titles(page), (await row.boundingBox())?.height];
   await page.getByRole('button', { name: 'Edit', exact: true }).click();
-  await page.getByRole('button', { name: 'Remove My Apps' }).click();
+  await page.getByRole('button', { name: 'Remove My Apps', exact: true }).click();
   expect((await row.boundingBox())?.height).toBe(height);
   await page.getByRole('button', { name: 'Notifications' }).click();
   await page.getByRole('button', { name: 'Home' }).click();
@@ -38,7 +38,7 @@ test('what "Done" has not stored is gone when people come back', async ({ page, 
 
   // The browser's Back ends the changing, and stays here.
   await page.getByRole('button', { name: 'Edit', exact: true }).click();
-  await page.getByRole('button', { name: 'Remove My Apps' }).click();
+  await page.getByRole('button', { name: 'Remove My Apps', exact: true }).click();
   await page.goBack();
   await expect(page.getByRole('button', { name: 'Edit', exact: true })).toBeVisible();
   expect(await titles(page)).toEqual(before);
@@ -48,7 +48,7 @@ test('a menu that is loaded again leaves what is being changed @once', async ({ 
   await signIn('anna.reed');
   await page.goto('/mainmenu');
   await page.getByRole('button', { name: 'Edit', exact: true }).click();
-  await page.getByRole('button', { name: 'Remove My Apps' }).click();
+  await page.getByRole('button', { name: 'Remove My Apps', exact: true }).click();
   const answered = page.waitForResponse('**/authorizations');
   // As when somebody pulled the page down just before.
   await page.locator('app-main-menu ion-refresher').dispatchEvent('ionRefresh');

@@ -264,7 +264,7 @@ test(
     await expect(button(page, '1 Apps')).toBeVisible();
     expect(await sent('/sites/news')).toHaveLength(1);
     // So does the end of the browser.
-    await context.clearCookies();
+    await context.clearCookies({ name: 'run' });
     await Promise.all([context.waitForEvent('page'), page.reload()]);
     await expect.poll(async () => (await sent('/sites/news')).length).toBe(2);
 

@@ -181,7 +181,7 @@ test(
     await expect(page.getByText('gail.hunt@').last()).toBeAttached();
     await page.goto(byMail);
     await expect(menu(page).getByText('My Apps')).toBeVisible();
-    await context.clearCookies();
+    await context.clearCookies({ name: 'run' });
 
     await openLogout(page);
     await page.goto(link);

@@ -168,6 +168,7 @@ export class ApproverListPage {
   }
 
   protected goToEditPage() {
+    this.searchField().searchNow();
     this.choices.end(ticksIn('/approver/requests'));
     void this.router.navigate(['/approver/requests/edit'], {
       queryParams: {

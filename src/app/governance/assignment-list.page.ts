@@ -209,6 +209,7 @@ export class AssignmentListPage {
     const campaign =
       filterCampaigns.length === 1 ? filterCampaigns[0] : await this.chooseCampaign();
     if (campaign === undefined) return;
+    this.searchField().searchNow();
     const found = this.find(this.list.all(), ofCampaigns([campaign])(this.filter()));
     const toEdit = this.sorted(found);
     this.governance.assignmentsToEdit = toEdit;

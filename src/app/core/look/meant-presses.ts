@@ -173,10 +173,11 @@ export function keepMeantPresses(ended: AbortSignal) {
     there = { ...compare(undefined, last), since: -LONG };
   }
 
+  const lookSoon = () => (frame ||= requestAnimationFrame(look));
   const changes = new MutationObserver((records) => {
     // A refusal may come so soon that no frame shows the button at work.
     for (const { target, attributeName } of records) if (attributeName) things.delete(target);
-    frame ||= requestAnimationFrame(look);
+    lookSoon();
   });
   changes.observe(document.body, {
     subtree: true,
@@ -191,6 +192,8 @@ export function keepMeantPresses(ended: AbortSignal) {
   document.addEventListener('click', judgeClick, options);
   document.addEventListener('keydown', judgeKey, options);
   document.addEventListener('keyup', judgeRelease, options);
+  // From here on presses go through to what lies below, before anything in the document changes.
+  document.addEventListener('willDismiss', lookSoon, options);
   const moveOn = () => (last = ELSEWHERE);
   for (const type of ['wheel', 'pointercancel'])
     document.addEventListener(type, moveOn, { ...options, passive: true });

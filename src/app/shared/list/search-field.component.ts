@@ -59,10 +59,14 @@ export class SearchFieldComponent {
     this.reset(text);
     this.isTyping.set(true);
     this.typed.emit(this.text());
-    this.timer = setTimeout(() => {
-      this.isTyping.set(false);
-      this.searched.emit(this.text());
-    }, this.pause());
+    this.timer = setTimeout(() => this.searchNow(), this.pause());
+  }
+
+  /** Doesn't wait for the end of the pause. For a page that goes on with what is found. */
+  searchNow() {
+    if (!this.isTyping()) return;
+    this.reset(this.shown());
+    this.searched.emit(this.text());
   }
 
   /** Shows a text without searching for it, and forgets a search that was about to begin. */
