@@ -99,6 +99,9 @@ test(
     await page.getByRole('button', { name: 'Edit', exact: true }).click();
     await bulk(page).getByRole('button', { name: 'Select All' }).click();
     await expect(title(page)).toHaveText('1 Selected');
+    await page.reload();
+    await expect(tick(page, 'VPN Access')).toHaveAttribute('aria-pressed', 'true');
+    await expect(tick(page, 'Lock Keeper Console')).toHaveCount(0);
   },
 );
 

@@ -263,3 +263,18 @@ test(
     await expect(button(page, 'Try again')).toBeVisible();
   },
 );
+
+test(
+  'whoever searches nested groups and goes on at once takes out no others',
+  { tag: '@once' },
+  async ({ page, signIn }) => {
+    await signIn('anna.reed', handedGroup('501', 'Sales Team West'));
+    await page.goto('/gss/groups/501/group-memberships');
+    await page.getByText('Finance Core').waitFor();
+    await page.getByRole('searchbox').fill('interns');
+    await button(page, 'Remove').click();
+    await button(page, 'Select Sales Interns').waitFor();
+    await button(page, 'Select All').click();
+    await expect(page.getByText(/: 1 Selected$/)).toBeVisible();
+  },
+);

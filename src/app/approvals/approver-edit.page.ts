@@ -79,14 +79,14 @@ export class ApproverEditPage {
   ionViewWillEnter() {
     if (this.approverService.approverListData && this.approverService.approverSettings()) {
       this.inbox.resume();
-      this.filter.set({ ...this.inbox.filter() });
-      return;
+    } else {
+      // The settings say which decisions need a comment.
+      this.approverService
+        .renewSettings()
+        .subscribe({ error: (error) => tellFailure(this.utility, error) });
+      this.inbox.load(this.filter());
     }
-    // The settings say which decisions need a comment.
-    this.approverService
-      .renewSettings()
-      .subscribe({ error: (error) => tellFailure(this.utility, error) });
-    this.inbox.load(this.filter());
+    this.filter.set({ ...this.inbox.filter() });
   }
 
   ionViewWillLeave() {

@@ -180,6 +180,7 @@ export class ApproverListPage {
   }
 
   protected export() {
+    this.searchField().searchNow();
     void this.exports.exportInbox(this.inbox.categoryArray());
   }
 }

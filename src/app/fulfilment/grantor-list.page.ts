@@ -163,6 +163,8 @@ export class GrantorListPage {
   }
 
   protected async showFilterModal() {
+    // It closes with the whole filter as it is now.
+    this.searchField().searchNow();
     const inputs = { categoryArray: this.categoryArray() };
     const choice = await this.dialogs.ask<
       { isRequestHistory: false } | ReturnType<typeof historyOf>
@@ -208,9 +210,8 @@ export class GrantorListPage {
   }
 
   protected openExportSheet() {
-    // Somebody quick exports before the list has been searched.
-    const searchInput = this.searchField().text();
-    const filter = copyOfFilter(this.filter(), { pageNumber: -1, searchInput });
+    this.searchField().searchNow();
+    const filter = copyOfFilter(this.filter(), { pageNumber: -1 });
     void this.exports.openExportSheet({
       title: exportName(this.categoryArray(), filter.filterCategoryId),
       modulePicture: 'ar-header.png',

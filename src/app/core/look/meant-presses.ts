@@ -84,7 +84,7 @@ export function keepMeantPresses(ended: AbortSignal) {
     return known && isSame(known, thing) ? known : thing;
   }
 
-  const isNew = (thing: Thing | undefined, wait: number) => !!thing && now - thing.since < wait;
+  const isNew = (thing: Thing | undefined, wait: number) => !!thing && thing.since + wait > now;
 
   /** One that was pressed and is back has been refused: it would only be refused again. */
   function needsReading(button: Element) {

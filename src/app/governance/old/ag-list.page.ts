@@ -186,6 +186,7 @@ export class AgListPage {
   }
 
   protected export() {
+    this.searchField().searchNow();
     const { agTypeFilter, onlyFlagged } = this.filter();
     const flagged = onlyFlagged ? ' (Only flagged)' : '';
     void this.exports.openExportSheet({

@@ -97,7 +97,8 @@ export class GroupMembershipsPage {
   }
 
   protected selectAll() {
-    if (this.groups.rows().length) this.chosen.set(this.groups.rows());
+    // Rows that are about to be replaced aren't meant.
+    if (!this.field()?.isTyping() && this.groups.rows().length) this.chosen.set(this.groups.rows());
   }
 
   protected storeMemberships(step: Step) {

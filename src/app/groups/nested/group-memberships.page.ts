@@ -82,6 +82,7 @@ export class GroupMembershipsPage {
   }
 
   protected remove() {
+    this.searchField().searchNow();
     this.storage.localSet(StorageKeys.MEMBERSHIP_SEARCH_INPUT, this.query()?.text ?? '');
     this.open('edit');
   }

@@ -68,6 +68,8 @@ export class NestedChoiceComponent {
   }
 
   protected selectAll() {
+    // These rows are about to be replaced.
+    if (this.searchField().isTyping()) return;
     const { rows, id } = this.list();
     this.chosen.update((chosen) => mergePage(chosen, rows(), id));
   }
