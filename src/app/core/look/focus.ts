@@ -1,3 +1,5 @@
+import { hasKeyboard } from '../device/has-keyboard';
+
 const CONTROLS =
   'a[href], button, input, select, textarea, ion-select, .ion-focusable, [tabindex="0"]';
 export const DIALOGS = ':is(ion-modal, ion-action-sheet, ion-popover):not(.overlay-hidden)';
@@ -97,7 +99,7 @@ function focusTitle(within: Element) {
 /** The nearest control, the next before the former, and in a list the same one of the neighbouring row. */
 function focusBeside(gone: HTMLElement, spot: Range, within: Element) {
   // A text field would bring up a phone's keyboard.
-  const unwanted = matchMedia('(pointer: coarse)').matches ? 'input, textarea' : ':disabled';
+  const unwanted = hasKeyboard() ? ':disabled' : 'input, textarea';
   const isAlike = (other: Element) =>
     other.tagName === gone.tagName && other.classList[0] === gone.classList[0];
   // One by one: asking whether a row far from the screen is shown makes the browser lay it out.

@@ -70,10 +70,16 @@ export function keepMeantPresses(ended: AbortSignal) {
     if (isThere && isNew(there, LONG) && !control.matches(`label, ${MAIN_BUTTONS}`))
       held.push(control);
     for (const control of held) control.style.pointerEvents = 'none';
-    const ends = [there, ...things.values()].flatMap(({ since }) => [since + SHORT, since + LONG]);
-    const next = Math.min(...ends.filter((end) => end > now));
+    const moments = [there, ...things.values()]
+      .flatMap(({ since }) => [since + SHORT - now, since + LONG - now])
+      .filter((left) => left > 0);
     frame = 0;
-    timer = Number.isFinite(next) ? window.setTimeout(look, Math.min(next - now, PACE)) : 0;
+    timer = moments.length ? window.setTimeout(look, Math.min(PACE, ...moments)) : 0;
+  }
+
+  /** Before a press is judged. Where nothing is new, and nothing has changed, the last look still holds. */
+  function lookAgain() {
+    if (frame || timer) look();
   }
 
   function compare(known: Thing | undefined, spot: Spot): Thing {
@@ -107,7 +113,7 @@ export function keepMeantPresses(ended: AbortSignal) {
   function judgeClick(click: MouseEvent) {
     // Keys are judged below, and without a person it is a password manager or a button that sends its form.
     if (!click.detail || !click.isTrusted) return;
-    if (frame || timer) look();
+    lookAgain();
     const spot = [click.clientX, click.clientY] as const;
     const control = (click.target as Element).closest(CONTROLS);
     const button = control?.closest<HTMLElement>(MAIN_BUTTONS);
@@ -124,7 +130,7 @@ export function keepMeantPresses(ended: AbortSignal) {
 
   /** Where a press does nothing yet, it doesn't take the focus out of a field either. */
   function keepFocus(press: MouseEvent) {
-    if (frame || timer) look();
+    lookAgain();
     const spot: Spot = [press.clientX, press.clientY];
     if (held.some((control) => isNear(spot, control, 0))) press.preventDefault();
   }
@@ -136,7 +142,7 @@ export function keepMeantPresses(ended: AbortSignal) {
       last = ELSEWHERE;
       return;
     }
-    if (frame || timer) look();
+    lookAgain();
     const isAgain = last === KEYS;
     const target = key.target as Element;
     const button = target.closest(MAIN_BUTTONS);
