@@ -183,6 +183,7 @@ test(
     await told('Success! Requests decision queued.');
     await expect(rows(page)).toHaveCount(4);
     await page.getByRole('button', { name: 'Home' }).click();
+    await expect(page).toHaveURL('/mainmenu');
     await page.goBack();
     await expect(rows(page)).toHaveCount(4);
   },
