@@ -136,6 +136,16 @@ const methods: [name: string, id: MfaProviderId, events: Event[]][] = [
     [{ first: { AuthenticationTypeInt: 8 } }, { reply: {} }],
   ],
   [
+    'asks for the SMS, though somebody types before the devices have come',
+    MfaProviderId.DUO_SMS,
+    [
+      { first: { AuthenticationTypeInt: 8 } },
+      typed('12'),
+      { reply: { mobileDevicePickList: devices }, decision: 'getDuo' },
+      { answer: { AuthenticationTypeInt: 8, TargetMobileDevice: 'Phone' } },
+    ],
+  ],
+  [
     'takes the code of an SMS, whichever device has it',
     MfaProviderId.DUO_SMS,
     [

@@ -93,7 +93,11 @@ export class MfaService {
         if (this.steps.pushSessionToken) this.continueButton.set('Verify Push Notification');
         return undefined;
       case 'duo sms':
-        if (!this.duoDevices().length) return this.showDevices(reply);
+        if (!this.duoDevices().length) {
+          // Typed before anything was sent, it is no answer, and would keep the SMS from being asked for.
+          this.code.set('');
+          return this.showDevices(reply);
+        }
         if (this.submitting) return 'getPickList';
         this.steps.isAnswer = true;
         return undefined;

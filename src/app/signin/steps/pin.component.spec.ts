@@ -6,15 +6,7 @@ import { UtilityService } from '../../core/feedback/utility.service';
 import { LoginUserForm } from '../login-user-form';
 import { PinComponent } from './pin.component';
 
-it.each([
-  ['password', true, 'For added security'],
-  ['password', false, 'Forgot PIN'],
-  ['passwordless', true, 'Forgot PIN'],
-])('with a PIN that is unreadable, after %s, forgotten %s: "%s"', async (by, isForgotten, text) => {
-  const vault = {
-    pin: () => Promise.reject(new Error('unreadable')),
-    isPinForgotten: () => Promise.resolve(isForgotten),
-  };
+function openPad(vault: Partial<DeviceVault>, signedInBy: string) {
   TestBed.configureTestingModule({
     providers: [
       provideIonicAngular(),
@@ -24,8 +16,36 @@ it.each([
   });
   const pad = TestBed.createComponent(PinComponent);
   pad.componentRef.setInput('userForm', new LoginUserForm());
-  pad.componentRef.setInput('signedInBy', by);
+  pad.componentRef.setInput('signedInBy', signedInBy);
+  return pad;
+}
+
+it.each([
+  ['password', true, 'For added security'],
+  ['password', false, 'Forgot PIN'],
+  ['passwordless', true, 'Forgot PIN'],
+])('with a PIN that is unreadable, after %s, forgotten %s: "%s"', async (by, isForgotten, text) => {
+  const pad = openPad(
+    {
+      pin: () => Promise.reject(new Error('unreadable')),
+      isPinForgotten: () => Promise.resolve(isForgotten),
+    },
+    by,
+  );
   await vi.waitFor(() => expect((pad.nativeElement as HTMLElement).textContent).toContain(text), {
     timeout: 4000,
   });
+});
+
+it('takes a PIN that was typed before the device has told its own', async () => {
+  const stored = Promise.withResolvers<string>();
+  const pad = openPad({ pin: () => stored.promise }, 'passwordless');
+  const passed = vi.fn();
+  pad.componentInstance.onForward.subscribe(passed);
+  pad.detectChanges();
+  for (const key of '2580')
+    (pad.nativeElement as HTMLElement).dispatchEvent(new KeyboardEvent('keydown', { key }));
+  expect(passed).not.toHaveBeenCalled();
+  stored.resolve('2580');
+  await vi.waitFor(() => expect(passed).toHaveBeenCalledOnce());
 });

@@ -80,6 +80,8 @@ export class PinComponent implements OnInit {
       // Nobody gets a new PIN because the old one can't be read.
       this.registerNewPin.set(false);
     }
+    // Whoever was quicker than the device needn't press another key.
+    if (this.typed().length === LENGTH) void this.verifyPin();
   }
 
   protected onKey(event: KeyboardEvent) {
