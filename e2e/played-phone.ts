@@ -111,7 +111,9 @@ class PlayedPhone {
     this.plugins['InAppBrowser']['executeScript'] = async ({ code }) => {
       // On iPhones a page counts as used by somebody after each script.
       const userGesture = this.system === 'ios';
-      await session.send('Runtime.evaluate', { expression: code, userGesture });
+      const run = session.send('Runtime.evaluate', { expression: code, userGesture });
+      // A page that is being left gives no answer. On a phone that is no error.
+      await run.catch(() => undefined);
     };
   }
 

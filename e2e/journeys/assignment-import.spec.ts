@@ -35,6 +35,7 @@ test('a list from a file is mapped and becomes a campaign, also after a failure 
   await page.getByRole('radio', { name: 'Phone' }).click();
   await button('Home').click();
   await expect(page).toHaveURL('/mainmenu');
+  await expect(mailAddress).toBeHidden();
   await page.goBack();
   await expect(mailAddress).toHaveValue('{Phone}');
   // The same name and file are the import that is there.

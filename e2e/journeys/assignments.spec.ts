@@ -101,6 +101,8 @@ test(
   'what was ticked among many is there again after a reload, and nothing else is offered',
   { tag: '@once' },
   async ({ page, sent, told }) => {
+    // A page that is still coming in empties its search.
+    await expect(rows(page)).toHaveCount(6);
     await page.getByRole('searchbox').fill('Hugo Ivy ');
     await page.getByRole('button', { name: 'Edit', exact: true }).click();
     await page.getByRole('button', { name: 'Autumn Access' }).click();
@@ -118,10 +120,11 @@ test(
 test(
   'marks show at once, and one that is refused is turned back',
   { tag: '@once' },
-  async ({ page, force, told }) => {
+  async ({ page, force, sent, told }) => {
     const flags = rows(page).getByRole('img', { name: 'Flagged' });
     await act(page, 'Access Review - Ledger Archive', 'Flag');
     await expect(flags).toHaveCount(1);
+    await expect.poll(async () => (await sent('FlagHistory')).length).toBe(1);
 
     await force({ path: 'FlagHistory', status: 500, body: { message: 'No.' }, delayMs: 1000 });
     await act(page, 'Access Review - Dock Gates', 'Flag');
@@ -166,6 +169,7 @@ test(
   'who goes back while many are decided finds them gone, though the server still lists what is queued',
   { tag: '@once' },
   async ({ page, force, told }) => {
+    await expect(rows(page)).toHaveCount(6);
     const answer = page.waitForResponse('**/agsrv/Assignment');
     await page.reload();
     const listed = (await (await answer).json()) as object;

@@ -88,6 +88,7 @@ test(
     const [{ body }] = await sent('/CampaignTemplate', 'PATCH');
     expect(body).toMatchObject({ name: 'Late Spring Audit', serverNote: 'Kept by the server.' });
 
+    await expect(page).toHaveURL('/ag/campaign/dashboard');
     // What is saved isn't there to be saved once more.
     await page.goBack();
     await expect(page.locator('[aria-current=step]')).toHaveText('Set up');
@@ -150,6 +151,7 @@ test('a new campaign comes back as it was left, and begins anew when it is asked
   }
   await page.goBack();
   await expect(page).toHaveURL('/ag/campaign/dashboard');
+  await expect(button(page, 'Create').last()).toBeVisible();
   await page.goForward();
   await button(page, 'Name/Date').click();
   await expect(field(page, 'Name:')).toHaveValue('Autumn Audit');
@@ -159,6 +161,7 @@ test('a new campaign comes back as it was left, and begins anew when it is asked
   await expect(field(page, 'Name:')).toHaveValue('Autumn Audit');
 
   await button(page, 'Set up').click();
+  await expect(step).toHaveText('Set up');
   await page.goBack();
   await button(page, 'Create').last().click();
   await button(page, 'Store').click();

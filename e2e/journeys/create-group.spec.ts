@@ -9,11 +9,20 @@ const person = (number: number, connectorId = 4) => ({
   objectGUID: `5c0e0000-0000-4000-8000-${String(number).padStart(12, '0')}`,
 });
 
+const steps = {
+  properties: 'Info',
+  owners: 'Owners',
+  members: 'Members',
+  memberships: 'Groups',
+  'final-result': 'Result',
+};
+
 /** Waits until the former step has gone, whose buttons have the same names. */
-async function goTo(page: Page, name: string, address: string) {
+async function goTo(page: Page, name: string, address: keyof typeof steps) {
   await button(page, name).click();
   await page.waitForURL(`/gss/create/${address}`);
-  await expect(page.getByRole('list', { name: 'Steps' })).toHaveCount(1);
+  const present = page.getByRole('list', { name: 'Steps' }).locator('[aria-current=step]');
+  await expect(present).toHaveText([steps[address]]);
 }
 
 async function pick(page: Page, field: RegExp, option: string) {

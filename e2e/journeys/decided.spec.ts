@@ -53,7 +53,7 @@ test('a request that was decided on its row, or while somebody went back, is gon
   const row = (text: string) => page.locator('app-row-actions', { hasText: text });
   await row('VPN Access').locator('button.open').click();
   await page.locator('ion-footer').getByRole('button', { name: 'Approve' }).click();
-  await force({ path: '/requestdecision', delayMs: 2000 });
+  await force({ path: '/requestdecision', delayMs: 3000 });
   await confirm(page, 'Approve');
   await page.goBack();
   await expect(row('VPN Access')).toBeVisible();
@@ -62,7 +62,10 @@ test('a request that was decided on its row, or while somebody went back, is gon
 
   await row('Delete Account').locator('button.open').click();
   await expect(page).toHaveURL(/1102$/);
+  await expect(row('Delete Account')).toBeHidden();
   await page.goBack();
+  // Until then the inbox shows its former rows, which go when it is loaded anew.
+  await expect(page.locator('app-approver-detail')).toBeHidden();
   await choose(page, 'Delete Account', 'Deny');
   await confirm(page, 'Deny');
   await told(SUCCESS);
@@ -81,6 +84,8 @@ test(
     await page.goto('/approver/requests');
     const count = page.getByRole('status', { name: 'requests' });
     const badge = page.locator('app-side-menu .count');
+    // Only then do the rows offer what administrators do.
+    await page.getByRole('button', { name: 'Admin' }).waitFor();
     await choose(page, 'VPN Access', 'More', 'Remind');
     await confirm(page, 'Remind');
     await told(SUCCESS);

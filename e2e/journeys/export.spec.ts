@@ -49,6 +49,8 @@ test('signing out ends an export: no further picture is asked for, and no file c
   }
   await page.getByRole('button', { name: 'Logout' }).click();
   await expect(page.getByText('You have successfully logged out')).toBeVisible();
+  // The session ends only once that page stands.
+  await expect.poll(() => page.evaluate(() => localStorage.getItem('accessToken'))).toBeNull();
   expect(asked).toHaveLength(6);
   await expect(page.getByRole('alertdialog')).toHaveCount(0);
 });

@@ -56,8 +56,13 @@ test('the step back never leaves the application, and survives a reload', async 
   await page.getByRole('button', { name: 'No', exact: true }).click();
   await expect(page).toHaveURL('/lcm/move-ou');
   await page.reload();
+  // The button is there before the page, which alone knows the way.
+  const title = page.getByRole('heading', { level: 1 });
+  await expect(title).toBeFocused();
   await page.getByRole('button', { name: 'Back' }).click();
   await expect(page).toHaveURL('/lcm/move-ou/adminaction');
+  await expect(title).toHaveCount(1);
+  await expect(title).toBeFocused();
   await page.getByRole('button', { name: 'Back' }).click();
   await expect(page).toHaveURL('/lcm/move-ou/userselection');
 });
@@ -106,6 +111,7 @@ test("the browser's Back closes what lies on top, one after the other, and then 
   const actions = page.getByRole('button', { name: /^Actions for.*VPN Access/ });
   const sheet = page.locator('ion-action-sheet');
   await actions.press('Enter');
+  await expect(sheet.getByRole('button', { name: 'Deny', exact: true })).toBeVisible();
   await page.keyboard.press('Escape');
   await expect(sheet).toHaveCount(0);
 
@@ -181,6 +187,7 @@ test("a dialog's title and buttons stay apart on a phone with the largest text",
 test('on a wide page a choice opens at its button', async ({ page }) => {
   await page.setViewportSize({ width: 1280, height: 800 });
   await page.goto('/approver/requests');
+  await expect(page.getByText('VPN Access').first()).toBeVisible();
   for (const name of ['Sort', 'Export']) {
     const button = page.getByRole('button', { name, exact: true });
     const at = await boxOf(button);

@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test';
+import type { Page, Route } from '@playwright/test';
 import { expect, test } from '../fixture';
 import { handedGroup } from '../pages/group-people';
 
@@ -57,6 +57,7 @@ test('who was added at once is counted in the list of groups', async ({ page, si
   await button(page, 'Save').click();
   await told('Would you like to use workflow?', 'No');
   await told('Member(s) successfully added.');
+  await expect(page.getByText('10 Members')).toBeVisible();
   for (const address of [/groups\/504\?/, /groups$/]) {
     await page.getByRole('banner').getByRole('button', { name: 'Back' }).click();
     await expect(page).toHaveURL(address);
@@ -89,9 +90,14 @@ test(
     await button(page, 'Ada Abbott').click();
     await button(page, 'Save').click();
     // What was confirmed is carried out, though the owners are still being counted.
-    await force({ method: 'GET', path: '/504/owners', delayMs: 1000 });
+    const held = new Promise<Route>(
+      (resolve) => void page.route(/\/504\/owners\b/, resolve, { times: 1 }),
+    );
     await told('Would you like to use workflow?', 'No');
+    const count = await held;
     await page.goBack();
+    await expect(page.getByText('2 Owners')).toBeVisible();
+    await count.continue();
     await told('Owner(s) successfully added.');
     await expect(page.getByText('3 Owners')).toBeVisible();
   },

@@ -20,9 +20,15 @@ async function begin(page: Page, subModule: string, userId: string) {
   await pick(page, userId);
 }
 
+/** While a page comes in, the one before still has its button. */
+async function goOn(page: Page) {
+  await expect(button(page, 'Continue')).toHaveCount(1);
+  await button(page, 'Continue').click();
+}
+
 async function readOutCode(page: Page) {
   await page.getByLabel('Enter verification code').fill('1234');
-  await button(page, 'Continue').click();
+  await goOn(page);
 }
 
 test.beforeEach(({ signIn }) => signIn('gail.hunt'));
@@ -47,7 +53,7 @@ test('an agent resets the passwords of two callers', async ({ page, sent, told }
   await page.getByRole('group', { name: 'Title' }).getByRole('textbox').fill('Surveyor');
   await button(page, 'Continue').click();
   await page.getByText('User must change password at next logon').click();
-  await button(page, 'Continue').click();
+  await goOn(page);
   await expect(alert(page, 'Please choose a password.')).toBeVisible();
   await page.getByRole('radio', { name: 'Generated:' }).check();
   const generated = await page.getByRole('textbox', { name: 'Generated password' }).inputValue();
@@ -118,13 +124,22 @@ test(
   async ({ page, force, told }) => {
     const refusal = { returnCode: -9, message: 'The account<br/>is sealed.' };
     const menu = page.locator('app-side-menu');
-    await force({ path: '/helpdesk-action/unlock', body: refusal, delayMs: 4000 });
+    await force({ path: '/helpdesk-action/unlock', body: refusal });
+    const { promise: isElsewhere, resolve: answer } = Promise.withResolvers<void>();
+    await page.route(/\/helpdesk-action\/unlock/, async (route) => {
+      await isElsewhere;
+      await route.continue();
+    });
+    // Whoever leaves before that has unlocked nothing.
+    const asked = page.waitForRequest(/\/helpdesk-action\/unlock/);
     await begin(page, 'unlock', 'jon.kane');
+    await asked;
     // The page is left and comes back, for somebody else.
     for (const entry of ['View User Activity', 'Assisted Unlock Account']) {
       await menu.getByText(entry).click();
       await expect(page.getByRole('heading', { name: entry, level: 1 })).toBeVisible();
     }
+    answer();
     await told(/HARBOR\/jon\.kane: The account\s+is sealed\./);
   },
 );
@@ -136,7 +151,7 @@ test(
     const fillIn = async (password: string) => {
       await page.getByLabel('New Password:').fill(password);
       await page.getByLabel('Confirm:').fill(password);
-      await button(page, 'Continue').click();
+      await goOn(page);
     };
     const change = async (password: string) => {
       await fillIn(password);
@@ -294,7 +309,7 @@ test(
     await pick(page, 'finn.gray');
     await readOutCode(page);
     await page.getByRole('radio', { name: 'Generated:' }).check();
-    await button(page, 'Continue').click();
+    await goOn(page);
     await told('1 of 3 systems refused', 'Yes');
 
     await force({

@@ -11,6 +11,8 @@ for (const [name, work] of Object.entries<Work>(works)) {
       await page.goto(address);
       await force({ path: slow, delayMs: 2000 });
       await begin(page);
+      // Whoever leaves while a new password is still being checked changes nothing.
+      await expect.poll(() => sent(slow)).not.toEqual([]);
       await page.getByRole('button', { name: 'Edit profile' }).click();
       await expect(page).toHaveURL('/profile');
       if (end.told) await told(end.told, end.button);
@@ -25,7 +27,7 @@ for (const [name, work] of Object.entries<Work>(works)) {
 test(
   'who is at the next request when a very late answer comes reads which one it is about',
   { tag: '@once' },
-  async ({ page, force, signIn, told }) => {
+  async ({ page, signIn, told }) => {
     const actions = page.getByRole('button', { name: /^Actions for/ });
     const form = page.locator('app-approver-action-modal');
     await page.clock.install();
@@ -33,15 +35,20 @@ test(
     await page.goto('/approver/requests');
     await actions.first().press('Enter');
     await press(page, 'Approve');
-    await force({ path: '/requestdecision', delayMs: 6000 });
+    const { promise: isAtNext, resolve: answer } = Promise.withResolvers<void>();
+    await page.route(/\/requestdecision/, (route) => isAtNext.then(() => route.continue()));
+    const decision = page.waitForRequest(/\/requestdecision/);
     await form.getByRole('button', { name: 'Approve' }).click();
+    await decision;
     await expect(form).toHaveCount(0);
     await page.clock.fastForward(61_000);
     await told('No answer came.');
 
     await actions.nth(1).press('Enter');
     await press(page, 'Deny');
-    await expect(form.getByRole('button', { name: 'Deny' })).toBeVisible();
+    // Not while it is still coming in.
+    await form.getByRole('button', { name: 'Deny' }).click({ trial: true });
+    answer();
     await told(/VPN Access.+Your request was successfully executed./s);
     await expect(form.getByRole('button', { name: 'Deny' })).toBeVisible();
   },

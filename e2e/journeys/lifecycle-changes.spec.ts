@@ -262,12 +262,12 @@ test(
     await page.goto('/lcm/account-expiration/connectors');
     await button(page, 'Continue').click();
     await expect(page).toHaveURL('/lcm/account-expiration');
-    await button(page, 'Continue').click();
+    // The page before has such a button too, and stays a moment longer.
+    const send = page.locator('app-account-expiration ion-button', { hasText: 'Continue' });
+    await send.click();
     await expect(page.getByText('request submitted')).toBeVisible();
     // A press that comes before the dialog covers the page.
-    await page
-      .locator('app-account-expiration ion-button', { hasText: 'Continue' })
-      .dispatchEvent('click');
+    await send.dispatchEvent('click');
     await told('request submitted');
     await expect(page).toHaveURL('/mainmenu');
     expect(await sent('/user/tina.vale', 'POST')).toHaveLength(1);

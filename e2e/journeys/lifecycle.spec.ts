@@ -1,7 +1,9 @@
-import type { Page } from '@playwright/test';
+import type { Locator, Page } from '@playwright/test';
 import { expect, test } from '../fixture';
 
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+/** Given the next page's own element where the page before has a button of that name: that stays a moment longer. */
+const button = (place: Page | Locator, name: string) =>
+  place.getByRole('button', { name, exact: true });
 const radio = (page: Page, name: string) => page.getByRole('radio', { name });
 const number = (page: Page, unit: string) => page.getByRole('textbox', { name: `${unit} to move` });
 const targetOf = (userId: string, more: object = {}) => ({
@@ -299,7 +301,7 @@ test.describe('when things go wrong', { tag: '@once' }, () => {
     await told('permenantly', 'Continue');
     await expect(button(page, 'Try again')).toBeVisible();
     await expect(page.getByRole('checkbox')).toHaveCount(0);
-    await expect(button(page, 'Continue')).toBeDisabled();
+    await expect(button(page.locator('app-user-selection-for'), 'Continue')).toBeDisabled();
     await button(page, 'Try again').click();
     await page.getByRole('checkbox', { name: 'HARBOR' }).click();
 
@@ -379,7 +381,10 @@ test.describe('when things go wrong', { tag: '@once' }, () => {
       await pick(page, 'Xena Abbot');
       await press(page, 'adminaction', 'No');
       await expect(page).not.toHaveURL(/adminaction/);
-      await page.evaluate(() => history.go(-3));
+      // The way back may end at the same page, which would seem to have come before anything has happened.
+      await page.getByRole('button', { name: 'Edit profile' }).click();
+      await expect(page).toHaveURL('/profile');
+      await page.evaluate(() => history.go(-4));
       await expect(page.getByRole('heading', { name: 'Delete Account' })).toBeVisible();
       await expect(page).toHaveURL(`/lcm/delete/${landing}`);
     }
@@ -447,7 +452,7 @@ test.describe('when things go wrong', { tag: '@once' }, () => {
       await expect(button(page, 'Termination')).toBeVisible();
       await route.fulfill({ json: { responseCode: -1, message: 'In use.' } });
     });
-    await button(page, 'Continue').click();
+    await button(page.locator('app-user-selection-for'), 'Continue').click();
     await told(/HARBOR\/tina.vale\s*In use./);
   });
 
@@ -509,8 +514,8 @@ test.describe('when things go wrong', { tag: '@once' }, () => {
     await expect(radio(page, 'Prior OU')).toBeChecked();
     await page.goBack();
     await expect(password).toHaveValue('Lantern-77');
-    await button(page, 'Continue').click();
-    await press(page, 'ou-action', 'Continue');
+    await button(page.locator('app-password-action'), 'Continue').click();
+    await button(page.locator('app-ou-action'), 'Continue').click();
     await expect(page).toHaveURL(/summary-action/);
 
     // As another action would.

@@ -49,6 +49,8 @@ test('whom nobody knows asks for an account', async ({ force, page, sent }) => {
 
   await page.getByRole('textbox', { name: 'Name:' }).fill('Sam Stranger');
   const email = page.getByRole('textbox', { name: 'Email:' });
+  // The page fills it in when it comes, and is there for a script a moment before.
+  await expect(email).toHaveValue('stranger@nowhere.test');
   await email.fill('stranger');
   await page.keyboard.press('Enter');
   await expect(page.getByRole('alert')).toHaveText('Please Enter a valid email');

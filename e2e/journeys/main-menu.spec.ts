@@ -26,7 +26,8 @@ test('what "Done" has not stored is gone when people come back', async ({ page, 
   await signIn('anna.reed');
   await page.goto('/mainmenu');
   const row = page.locator('app-main-menu ion-item', { hasText: 'Unlock Account' });
-  await expect(row).toBeVisible();
+  // The last row: they come a few at a time.
+  await expect(page.locator('app-main-menu').getByText('Chat Bramble')).toBeVisible();
   const [before, height] = [await titles(page), (await row.boundingBox())?.height];
   await page.getByRole('button', { name: 'Edit', exact: true }).click();
   await page.getByRole('button', { name: 'Remove My Apps', exact: true }).click();
@@ -69,7 +70,10 @@ for (const [title, mobileMenuItem, address] of [
     await page.locator('app-main-menu').getByText(title).click();
     await expect(page).toHaveURL(/mfa-solver/);
     await page.getByRole('textbox').fill('1234');
-    await page.getByRole('button', { name: 'Continue' }).click();
+    const goOn = page.getByRole('button', { name: 'Continue' });
+    // While a page comes in, the one before still has its button.
+    await expect(goOn).toHaveCount(1);
+    await goOn.click();
     await expect(page).toHaveURL(address);
   });
 }
@@ -96,6 +100,8 @@ test('the side menu is closed up for the next person @once', async ({ page, sign
   const group = page.locator('app-side-menu').getByRole('button', { name: 'Group Management' });
   await group.click();
   await page.getByRole('button', { name: 'Logout' }).click();
+  // The session ends only once the next page stands. Until then "Login" leads back to the menu.
+  await expect.poll(() => page.evaluate(() => localStorage.getItem('accessToken'))).toBeNull();
   await page.getByRole('button', { name: 'Login' }).click();
   await page.getByRole('textbox', { name: 'User name or email' }).fill('olga.park@harborline.test');
   await page.getByRole('button', { name: 'Next' }).click();

@@ -272,6 +272,8 @@ test(
     await page.reload();
     await press(page, 'Try again');
     await expect(names(page)).toHaveText(['Auto News', 'Wiki']);
+    // A window that opened once too often has asked for its page by now.
+    expect(await sent('/sites/news')).toHaveLength(2);
 
     // A token that the service refuses ends the session, and that is all that is told.
     await force({ path: '/getApplicationsForAdd', status: 400 });

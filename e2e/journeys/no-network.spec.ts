@@ -54,18 +54,22 @@ test('who has no page yet waits on one until the network is back @once', async (
   await expect(page).toHaveURL('/mainmenu');
 });
 
+/** Opens the page, and waits for all that it asks for. What it would fetch in idle moments never comes. */
+async function openNeverIdle(page: Page, address: string) {
+  await page.addInitScript(() => (window.requestIdleCallback = () => 0));
+  // The last that it asks for. On a busy machine the network may be idle before that.
+  const photo = page.waitForResponse(/\/nora\.park\/photo$/);
+  await page.goto(address, { waitUntil: 'networkidle' });
+  await (await photo).finished();
+}
+
 test('a dialog that has yet to be loaded says why it does not open', async ({
   page,
   signIn,
   context,
 }) => {
   await signIn('nora.park');
-  // Never idle, so nothing is fetched ahead.
-  await page.addInitScript(() => (window.requestIdleCallback = () => 0));
-  // The last that it asks for. On a busy machine the network may be idle before that.
-  const photo = page.waitForResponse(/\/photo$/);
-  await page.goto('/approver/requests', { waitUntil: 'networkidle' });
-  await (await photo).finished();
+  await openNeverIdle(page, '/approver/requests');
   await expect(page.getByText('VPN Access').first()).toBeVisible();
   await context.setOffline(true);
   await page.getByRole('button', { name: 'Filter' }).click();
@@ -86,9 +90,8 @@ async function rememberFailedCode(page: Page) {
 /** The network ends before anything that the application fetches in idle moments has come. */
 async function loseNetworkEarly(page: Page) {
   await rememberFailedCode(page);
-  await page.addInitScript(() => (window.requestIdleCallback = () => 0));
   // A request that is still on its way would tell of the loss by itself.
-  await page.goto('/mainmenu', { waitUntil: 'networkidle' });
+  await openNeverIdle(page, '/mainmenu');
   await expect(page.locator('app-main-menu').getByText('Pending Requests')).toBeVisible();
   await page.context().setOffline(true);
 }
@@ -244,8 +247,7 @@ test('where code is missing a reload is offered, and a newer version is told onl
   const newer = 'There is a newer version of Passgate. Reload the page to go on.';
   await page.setViewportSize({ width: 1280, height: 800 });
   await signIn('nora.park');
-  await page.addInitScript(() => (window.requestIdleCallback = () => 0));
-  await page.goto('/approver/requests', { waitUntil: 'networkidle' });
+  await openNeverIdle(page, '/approver/requests');
   await expect(page.getByText('VPN Access').first()).toBeVisible();
   await page.route('**/*.js', (route) => route.fulfill({ status: 404 }));
   const news = page.getByRole('button', { name: "What's New" });
@@ -261,6 +263,7 @@ test('where code is missing a reload is offered, and a newer version is told onl
   await page.getByRole('button', { name: 'Download PDF' }).click();
   await told(newer, 'Cancel');
   await page.getByRole('button', { name: 'My Apps' }).first().click();
+  await expect(page.getByText(newer)).toBeVisible();
   await page.unroute('**/*.js');
   await Promise.all([page.waitForEvent('load'), told(newer, 'Reload')]);
   await expect(page).toHaveURL('/sso/dashboard');

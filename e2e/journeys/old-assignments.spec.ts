@@ -104,6 +104,7 @@ test(
 
     await page.getByText('My Apps', { exact: true }).first().click();
     await expect(page).toHaveURL(/sso/);
+    await expect(title).toBeHidden();
     await page.goBack();
     await expect(rows(page, 'app-ag-edit')).toHaveCount(3);
     await expect(title).toHaveText('1 Selected');

@@ -31,6 +31,8 @@ test('the shell is dressed at the start, and tells when the network ends', async
   await page.goto('/mainmenu');
   await phone.isAsked('SplashScreen.hide');
   await expect(page.getByRole('heading', { name: 'Main menu' })).toBeAttached();
+  // In a browser, the switch comes together with this button.
+  await expect(button(page, 'Notifications')).toBeVisible();
   await expect(page.locator('app-deployment-switch')).toHaveCount(0);
   if (phone.system === 'ios') {
     await phone.isAsked('StatusBar.setOverlaysWebView', { overlay: true });
@@ -210,6 +212,7 @@ test('reports reach the phone: a queued file, and an old report with its preview
   test.slow();
   await signIn('owen.park');
   await page.goto('/reports/v2/list');
+  await expect(page.getByRole('heading', { name: 'Accounts' })).toBeVisible();
   await button(page, 'Expand All').click();
   await button(page, 'Zero logins').click();
   await button(page, 'Generate report').click();
@@ -415,12 +418,19 @@ test('an application opens within the phone, and its stored password is typed in
     await expect.poll(fills).toHaveLength(before + 1);
   };
   const fill = () => Promise.all([site.waitForEvent('load'), load()]);
+  /** Waits until Passgate looks no more, and so fills nothing there any more. */
+  const letGo = () =>
+    expect(async () => {
+      const { length } = phone.asked('InAppBrowser.executeScript');
+      await site.waitForTimeout(1000);
+      expect(phone.asked('InAppBrowser.executeScript').length).toBe(length);
+    }).toPass({ intervals: [0] });
 
   // Whoever is signed in there already sees no form. Signing out then must not sign in again.
   const signedIn = await tap('Time Sheets');
   await site.goto('data:text/html,Signed in');
   await load();
-  await site.waitForTimeout(2500);
+  await letGo();
   const signOut = async () => {
     await site.goto(signedIn['address']);
     await phone.tell('InAppBrowser.loadstop', { url: site.url() });
@@ -436,7 +446,7 @@ test('an application opens within the phone, and its stored password is typed in
   // Nobody reads and presses before Passgate has looked once. A busy machine takes its time for that.
   await expect.poll(() => site.evaluate(() => 'isUsed' in document)).toBe(true);
   await site.getByRole('button').click();
-  await site.waitForTimeout(2000);
+  await letGo();
   await signOut();
 
   await page.getByRole('button', { name: 'Close app' }).click();

@@ -104,7 +104,7 @@ test('a forgotten password is replaced, and the new one signs in', async ({
   await field(page, 'Password').fill('Blue-Whale-7');
   await button(page, 'Sign In').click();
   await expect(page).toHaveURL('/mainmenu');
-  expect(await typed(page)).toEqual([]);
+  await expect.poll(() => typed(page)).toEqual([]);
 });
 
 test('who cannot sign in gets a new password, and leaves nothing on the device', async ({

@@ -9,7 +9,14 @@ const press = (name: string) => (page: Page) =>
   challenge(page).getByRole('button', { name, exact: true }).click();
 const type = (label: string, text: string) => (page: Page) =>
   challenge(page).getByLabel(label).fill(text);
-const code = (text: string) => [type('Enter verification code', text), press('Continue')];
+/** Nobody has a code before it was sent. */
+const awaitCode = (page: Page) =>
+  expect(challenge(page).getByRole('button', { name: 'Continue', exact: true })).toBeEnabled();
+const code = (text: string) => [
+  awaitCode,
+  type('Enter verification code', text),
+  press('Continue'),
+];
 const answer = (number: number, text: string) => [
   type(`Answer ${number}:`, text),
   press('Continue'),

@@ -55,6 +55,10 @@ test('an approver reads a request, sees who else does, moves its start and appro
   await page.getByRole('button', { name: 'Workflow:' }).click();
   await expect(block(page, 'Workflow:')).toContainText('Agreed until the end of the season.');
 
+  const viewers = async () =>
+    (await sent<{ views: string[] }>('/requestid/1101', 'PUT')).at(-1)?.body.views;
+  // Whoever joins writes the whole list, and would wipe out somebody who comes at the same moment.
+  await expect.poll(viewers).toHaveLength(2);
   await request.post('/__standin/presence', {
     data: { requestId: 1101, userId: 'nora.park', present: true },
   });
@@ -76,8 +80,6 @@ test('an approver reads a request, sees who else does, moves its start and appro
     approverName: 'olga.park',
   });
   expect(Date.parse(body.effectiveDate)).toBeGreaterThan(Date.now());
-  const viewers = async () =>
-    (await sent<{ views: string[] }>('/requestid/1101', 'PUT')).at(-1)?.body.views;
   await expect
     .poll(viewers)
     .toEqual([expect.stringContaining('paul'), expect.stringContaining('nora')]);
@@ -137,6 +139,8 @@ test(
       /Approve them one by one, so that the dates go along:\s*Disable Account, For: Tina Vale/,
     );
     await page.getByRole('button', { name: 'Back' }).click();
+    // Until then the inbox shows its former rows, which go when it is loaded anew.
+    await expect(many).toBeHidden();
 
     await page.getByRole('button', { name: /^Actions for Disable Account/ }).press('Enter');
     await page.getByRole('button', { name: 'Approve', exact: true }).last().click();

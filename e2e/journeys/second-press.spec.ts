@@ -111,6 +111,8 @@ test('a second press on "Add" takes nothing off the menu', async ({ page, signIn
   await signIn('anna.reed');
   await page.goto('/mainmenu');
   await pressTwice(page, 'Add');
+  // What the press has changed is drawn by then.
+  await button(page, 'Unselect All').click({ trial: true });
   await expect(button(page, 'Unselect All')).toBeVisible();
 });
 
@@ -186,8 +188,9 @@ test('who presses on and on does nothing on the next page until they pause', asy
   await button(page, 'Continue').click({ trial: true });
   const press = await pressOn(page, 'Continue');
   const presses: Promise<void>[] = [];
-  // None waits for the page to be done with the one before: that would be a pause.
-  for (let count = 0; count < 20; count++) {
+  // None waits for the page to be done with the one before: that would be a pause. They end soon after the next page
+  // takes presses, for a busy machine may pause by itself.
+  for (let seen = 0; seen < 10; seen += Number(page.url().endsWith('/pm/unlock/connectors'))) {
     presses.push(press());
     await page.waitForTimeout(200);
   }
@@ -214,6 +217,8 @@ test('whoever knows a wizard presses "Next" at their own speed, and saves nothin
     await expect(step).toHaveText('Result', { timeout: 250 });
   }).toPass({ intervals: [0] });
   await press();
+  // It takes presses again, and nothing is being saved.
+  await button(page, 'Done').click({ trial: true });
   expect(await sent('/CampaignTemplate', 'PATCH')).toEqual([]);
 });
 
@@ -224,6 +229,8 @@ test('a second Enter on "Next" does not press "Cancel", which has the focus by t
   await signIn('nora.park');
   await page.goto('/gss/groups/edit');
   await page.getByRole('button', { name: /^Crane Club/ }).click();
+  // It has only just come, and takes no key before it takes a press.
+  await button(page, 'Next').click({ trial: true });
   await button(page, 'Next').press('Enter');
   await page.waitForTimeout(PAUSE);
   await page.keyboard.press('Enter');
@@ -347,6 +354,8 @@ test('what is typed at once is the comment that a denial needs, and a second Ent
   ]) {
     await page.getByRole('button', { name: /^Actions for .*Crane/ }).press('Enter');
     await button(page, 'Deny').click({ trial: true });
+    // Whoever gets there by keyboard has pressed other keys since the last Enter.
+    await button(page, 'Deny').press('Shift');
     await button(page, 'Deny').press('Enter');
     await expect(comments).toBeFocused();
     await page.keyboard.press('Enter');

@@ -54,7 +54,7 @@ test('a message ends no session under somebody who is typing', async ({
   };
   await request.post('/__standin/push', { data: { userId: 'nora.park', message } });
   await button(page, 'No').click();
-  expect((await sent('/api/token', 'POST')).at(-1)?.status).toBe(400);
+  await expect.poll(async () => (await sent('/api/token', 'POST')).at(-1)?.status).toBe(400);
   await expect(groupName(page)).toHaveValue('Tug Crew');
 });
 

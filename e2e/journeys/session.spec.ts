@@ -165,8 +165,11 @@ test(
     await page.goto('/mainmenu');
     const token = await page.evaluate(() => localStorage.getItem('refreshToken'));
     const handedOver = page.waitForRequest(/refreshToken=/);
+    // Until then the page before shows the same menu, at the same address.
+    const opened = page.waitForEvent('load');
     await page.getByRole('button', { name: 'Beta' }).click();
     const link = (await handedOver).url();
+    await opened;
     await expect(menu(page).getByText('My Apps')).toBeVisible();
     await expect(page).toHaveURL('/mainmenu');
 

@@ -22,6 +22,8 @@ test('an e-mail address and a password sign in, by keyboard alone', async ({ isM
 
   await page.goto('/logout');
   await expect(page.getByText('You have successfully logged out')).toBeVisible();
+  // The session ends only once that page stands.
+  await expect.poll(() => page.evaluate(() => localStorage.getItem('accessToken'))).toBeNull();
   await page.goto('/mainmenu');
   await expect(name(page)).toBeVisible();
 });
@@ -39,6 +41,7 @@ test(
     await expect(page.getByRole('button', { name: 'Not You?' })).toHaveText(
       'anna.reed@harborline.test Not You?',
     );
+    await expect(password(page)).toBeFocused();
     await page.keyboard.press('Enter');
     await expect(page).toHaveURL('/mainmenu');
   },
