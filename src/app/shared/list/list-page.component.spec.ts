@@ -128,6 +128,9 @@ describe('a page of a list that arrives whole', () => {
     expect(document.activeElement).toBe(list);
 
     page.isBooking.set(true);
+    await eventually(() => expect(element.querySelector('app-long-list button')).toBeTruthy());
+    expect(document.activeElement).toBe(list);
+    await userEvent.tab();
     await eventually(() => expect(list.hasAttribute('tabindex')).toBe(false));
   });
 

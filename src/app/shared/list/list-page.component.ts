@@ -145,7 +145,9 @@ export class ListPageComponent<Row> {
     afterEveryRender({
       read: () => {
         const rows = this.element.querySelector('app-long-list');
-        this.isOnlyRead.set(!!rows && !hasControl(rows));
+        // Who has pressed "Try again" is on the list by the time its rows come, and would lose their place.
+        const hasFocus = !!rows && document.activeElement === rows.parentElement;
+        this.isOnlyRead.set(hasFocus || (!!rows && !hasControl(rows)));
       },
     });
     effect(() => {
