@@ -104,7 +104,7 @@ export class GrantorListPage {
     this.queue.claimFilter('grantor');
     this.settingsState = 'unread';
     this.searchField().reset(this.filter().searchInput);
-    this.reload();
+    this.queue.reload();
   }
 
   ionViewWillLeave() {
@@ -133,12 +133,6 @@ export class GrantorListPage {
     });
   }
 
-  /** Also renews what the queue can be filtered by. */
-  private reload(changes: Partial<GrantorAgFilterMetadata> = {}) {
-    this.queue.groups.set(undefined);
-    this.queue.load(changes);
-  }
-
   private backPage() {
     this.filter.set(new GrantorAgFilterMetadata());
     this.approverService.grantorAgListData = undefined;
@@ -159,7 +153,9 @@ export class GrantorListPage {
   }
 
   protected adminToggle() {
-    this.reload({ isAdminMode: !this.filter().isAdminMode });
+    // The others' items are of other kinds.
+    this.queue.groups.set(undefined);
+    this.queue.load({ isAdminMode: !this.filter().isAdminMode });
   }
 
   protected async showFilterModal() {

@@ -53,6 +53,7 @@ export class WorkList {
   });
   /** From the least filtered list so far: the filter must also offer what it hides now. */
   readonly groups = signal<RowGroups | undefined>(undefined);
+  private areGroupsOld = false;
 
   readonly isFiltered = computed(() => !!this.query()?.isDataFiltered());
   readonly emptyText = computed(() =>
@@ -102,6 +103,12 @@ export class WorkList {
     this.query.set(copyOfFilter(this.filter(), this.source.within?.()));
   }
 
+  /** Loads anew, also what the rows can be filtered by. That stays on offer until then. */
+  reload() {
+    this.areGroupsOld = true;
+    this.load();
+  }
+
   /** Loads from the first page on. */
   load(changes: Partial<GrantorAgFilterMetadata> = {}) {
     // Rows of the former filter must not be decided on under the new one.
@@ -141,7 +148,8 @@ export class WorkList {
     return this.source.load(copyOfFilter(filter, { pageNumber }), showLoader).pipe(
       map(({ allRequests, distinctRequests, uniqueCount, requestCount, maxPageNumber }) => {
         const isWidest = pageNumber === 1 && !filter.isDataFiltered();
-        if (isWidest || !untracked(this.groups)) {
+        if (isWidest || this.areGroupsOld || !untracked(this.groups)) {
+          this.areGroupsOld = false;
           this.groups.set({
             distinctRequests: distinctRequests ?? [],
             uniqueCount,
