@@ -183,9 +183,7 @@ export function keepMeantPresses(ended: AbortSignal) {
   const changes = new MutationObserver((records) => {
     // A refusal may come so soon that no frame shows the button at work.
     for (const { target, attributeName } of records) if (attributeName) things.delete(target);
-    // What lay below mustn't seem to take presses until the next frame.
-    if (records.some(uncovers)) look();
-    else lookSoon();
+    lookSoon();
   });
   changes.observe(document.body, {
     subtree: true,
@@ -210,11 +208,6 @@ export function keepMeantPresses(ended: AbortSignal) {
 }
 
 const mainButtonsIn = (page: ParentNode) => [...page.querySelectorAll<HTMLElement>(MAIN_BUTTONS)];
-
-/** A dialog is gone, or the page before. */
-const uncovers = ({ attributeName, removedNodes, target }: MutationRecord) =>
-  attributeName === 'aria-hidden' ||
-  (removedNodes.length > 0 && ['ION-APP', 'ION-ROUTER-OUTLET'].includes(target.nodeName));
 
 const textOf = ({ textContent }: Element) => textContent.trim();
 
