@@ -254,6 +254,8 @@ const lost: Record<string, LostWork> = {
       await press(page, 'Open Assignments on a Day');
       await press(page, 'Select a date');
       await press(page, 'OK');
+      // What lay below takes no press in the moment after.
+      await expect(page.getByRole('button', { name: 'OK', exact: true })).toHaveCount(0);
       await press(page, 'Generate report');
       await press(page, 'Generate PDF');
     },
