@@ -1,5 +1,5 @@
 import { readFile } from 'node:fs/promises';
-import { expect, test } from '../fixture';
+import { expect, signedOut, test } from '../fixture';
 
 for (const [way, ending, firstBytes] of [
   ['Reports (Excel)', 'xlsx', 'PK'],
@@ -49,8 +49,7 @@ test('signing out ends an export: no further picture is asked for, and no file c
   }
   await page.getByRole('button', { name: 'Logout' }).click();
   await expect(page.getByText('You have successfully logged out')).toBeVisible();
-  // The session ends only once that page stands.
-  await expect.poll(() => page.evaluate(() => localStorage.getItem('accessToken'))).toBeNull();
+  await signedOut(page);
   expect(asked).toHaveLength(6);
   await expect(page.getByRole('alertdialog')).toHaveCount(0);
 });

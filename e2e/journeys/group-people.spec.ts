@@ -1,5 +1,5 @@
-import type { Page, Route } from '@playwright/test';
-import { expect, test } from '../fixture';
+import type { Page } from '@playwright/test';
+import { expect, hold, test } from '../fixture';
 import { handedGroup } from '../pages/group-people';
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
@@ -90,9 +90,7 @@ test(
     await button(page, 'Ada Abbott').click();
     await button(page, 'Save').click();
     // What was confirmed is carried out, though the owners are still being counted.
-    const held = new Promise<Route>(
-      (resolve) => void page.route(/\/504\/owners\b/, resolve, { times: 1 }),
-    );
+    const held = hold(page, /\/504\/owners\b/);
     await told('Would you like to use workflow?', 'No');
     const count = await held;
     await page.goBack();

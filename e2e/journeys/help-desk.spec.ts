@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { factorsOf } from '../../stand-in/data/factors.ts';
 import { knownPerson } from '../../stand-in/data/people.ts';
 import { obstacles } from '../accessibility';
-import { expect, test } from '../fixture';
+import { expect, hold, test } from '../fixture';
 
 const GENERAL = 'Something went wrong. Please try again later.';
 
@@ -125,21 +125,16 @@ test(
     const refusal = { returnCode: -9, message: 'The account<br/>is sealed.' };
     const menu = page.locator('app-side-menu');
     await force({ path: '/helpdesk-action/unlock', body: refusal });
-    const { promise: isElsewhere, resolve: answer } = Promise.withResolvers<void>();
-    await page.route(/\/helpdesk-action\/unlock/, async (route) => {
-      await isElsewhere;
-      await route.continue();
-    });
-    // Whoever leaves before that has unlocked nothing.
-    const asked = page.waitForRequest(/\/helpdesk-action\/unlock/);
+    const held = hold(page, /\/helpdesk-action\/unlock/);
     await begin(page, 'unlock', 'jon.kane');
-    await asked;
+    // Whoever leaves before that has unlocked nothing.
+    const unlock = await held;
     // The page is left and comes back, for somebody else.
     for (const entry of ['View User Activity', 'Assisted Unlock Account']) {
       await menu.getByText(entry).click();
       await expect(page.getByRole('heading', { name: entry, level: 1 })).toBeVisible();
     }
-    answer();
+    await unlock.continue();
     await told(/HARBOR\/jon\.kane: The account\s+is sealed\./);
   },
 );

@@ -1,5 +1,5 @@
 import { press, works, type Work } from '../changes';
-import { expect, test } from '../fixture';
+import { expect, hold, test } from '../fixture';
 
 for (const [name, work] of Object.entries<Work>(works)) {
   const { userId, stored, address, begin, slow, ...end } = work;
@@ -35,11 +35,9 @@ test(
     await page.goto('/approver/requests');
     await actions.first().press('Enter');
     await press(page, 'Approve');
-    const { promise: isAtNext, resolve: answer } = Promise.withResolvers<void>();
-    await page.route(/\/requestdecision/, (route) => isAtNext.then(() => route.continue()));
-    const decision = page.waitForRequest(/\/requestdecision/);
+    const held = hold(page, /\/requestdecision/);
     await form.getByRole('button', { name: 'Approve' }).click();
-    await decision;
+    const decision = await held;
     await expect(form).toHaveCount(0);
     await page.clock.fastForward(61_000);
     await told('No answer came.');
@@ -48,7 +46,7 @@ test(
     await press(page, 'Deny');
     // Not while it is still coming in.
     await form.getByRole('button', { name: 'Deny' }).click({ trial: true });
-    answer();
+    await decision.continue();
     await told(/VPN Access.+Your request was successfully executed./s);
     await expect(form.getByRole('button', { name: 'Deny' })).toBeVisible();
   },

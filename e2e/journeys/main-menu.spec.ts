@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { expect, test } from '../fixture';
+import { expect, signedOut, test } from '../fixture';
 
 const titles = (page: Page) => page.locator('app-main-menu ion-label').allTextContents();
 
@@ -100,8 +100,8 @@ test('the side menu is closed up for the next person @once', async ({ page, sign
   const group = page.locator('app-side-menu').getByRole('button', { name: 'Group Management' });
   await group.click();
   await page.getByRole('button', { name: 'Logout' }).click();
-  // The session ends only once the next page stands. Until then "Login" leads back to the menu.
-  await expect.poll(() => page.evaluate(() => localStorage.getItem('accessToken'))).toBeNull();
+  // Until then "Login" leads back to the menu.
+  await signedOut(page);
   await page.getByRole('button', { name: 'Login' }).click();
   await page.getByRole('textbox', { name: 'User name or email' }).fill('olga.park@harborline.test');
   await page.getByRole('button', { name: 'Next' }).click();

@@ -1,6 +1,6 @@
-import type { Page, Route } from '@playwright/test';
+import type { Page } from '@playwright/test';
 import { factorsOf } from '../../stand-in/data/factors.ts';
-import { expect } from '../fixture';
+import { expect, hold } from '../fixture';
 import { test } from '../played-phone';
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last();
@@ -229,7 +229,7 @@ test('reports reach the phone: a queued file, and an old report with its preview
   await button(page, 'Generate report').click();
   await expect(button(page, 'More...')).toBeVisible();
   // All rows are held back until the preview is there.
-  const held = new Promise<Route>((hold) => void page.route('**/reports/data', hold));
+  const held = hold(page, '**/reports/data');
   await button(page, 'More...').click();
   await page.getByRole('button', { name: /^Preview/ }).click();
   const name = 'file:///data/GOVERNANCE_SPRING_2021_OVERDUE';

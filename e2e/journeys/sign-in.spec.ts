@@ -1,4 +1,4 @@
-import { expect, test } from '../fixture';
+import { expect, signedOut, test } from '../fixture';
 import type { Page } from '@playwright/test';
 
 const name = (page: Page) => page.getByRole('textbox', { name: 'User name or email' });
@@ -22,8 +22,7 @@ test('an e-mail address and a password sign in, by keyboard alone', async ({ isM
 
   await page.goto('/logout');
   await expect(page.getByText('You have successfully logged out')).toBeVisible();
-  // The session ends only once that page stands.
-  await expect.poll(() => page.evaluate(() => localStorage.getItem('accessToken'))).toBeNull();
+  await signedOut(page);
   await page.goto('/mainmenu');
   await expect(name(page)).toBeVisible();
 });

@@ -146,8 +146,8 @@ export class ListPageComponent<Row> {
       read: () => {
         const rows = this.element.querySelector('app-long-list');
         // Who has pressed "Try again" is on the list by the time its rows come, and would lose their place.
-        const hasFocus = !!rows && document.activeElement === rows.parentElement;
-        this.isOnlyRead.set(hasFocus || (!!rows && !hasControl(rows)));
+        const hasFocus = rows?.parentElement === document.activeElement;
+        this.isOnlyRead.set(!!rows && (hasFocus || !hasControl(rows)));
       },
     });
     effect(() => {
