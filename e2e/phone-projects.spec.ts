@@ -23,7 +23,8 @@ test('the phone projects are made without a warning, and get what the plugins ne
   const cap = (...words: string[]) => run('node_modules/@capacitor/cli/bin/capacitor', ...words);
   const needs = {
     'android/variables.gradle': /minSdkVersion = 26/,
-    'android/app/src/main/AndroidManifest.xml': /ACCESS_COARSE_LOCATION[^]+<\/manifest>/,
+    'android/app/src/main/AndroidManifest.xml':
+      /allowBackup="false"[^]+ACCESS_COARSE_LOCATION[^]+<\/manifest>/,
     'android/app/src/main/res/xml/file_paths.xml': /<files-path [^]+<\/paths>/,
     'ios/App/App/Info.plist': /NSFaceIDUsage[^]+NSLocationWhenInUse[^]+<\/dict>/,
     'ios/App/App/App.entitlements': /aps-environment/,

@@ -19,7 +19,7 @@ async function show({ messageId, notification }: MessagePayload) {
   const { title = '', body, image } = notification;
   await registration.showNotification(title, {
     body,
-    icon: image || '/assets/images/Icon64.png',
+    icon: image || 'assets/images/Icon64.png',
     // By this the library knows what to open at a click.
     data: shown?.data as unknown,
   });

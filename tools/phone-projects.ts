@@ -15,6 +15,8 @@ function prepareAndroid() {
     const line = `    <uses-permission android:name="android.permission.${name}" />\n`;
     add(`${main}/AndroidManifest.xml`, `permission.${name}`, /(?=<\/manifest>)/, line);
   }
+  // A backup would take along tokens and exported lists.
+  change(`${main}/AndroidManifest.xml`, /(?<=android:allowBackup=")\w+/, () => 'false');
   // Exports are written into the application's own folder, from which nothing may be shared otherwise.
   const path = '    <files-path name="exports" path="." />\n';
   add(`${main}/res/xml/file_paths.xml`, '<files-path', /(?=<\/paths>)/, path);

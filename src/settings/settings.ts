@@ -36,6 +36,7 @@ export interface Settings {
     /** Directory domains whose people report crashes, besides those on the list in the cloud. */
     domains: string[];
   };
+  /** The deployments that people may choose between. One without an address isn't offered. */
   deployments: {
     devDeploymentUrl: string;
     previewDeploymentUrl: string;

@@ -3,7 +3,7 @@ import { getMessaging, getToken, isSupported, onMessage } from 'firebase/messagi
 import type { CloudProject } from '../../../settings/settings';
 import type { PushHandlers, PushProvider } from './push-provider';
 
-const SCOPE = '/firebase-cloud-messaging-push-scope';
+const SCOPE = 'firebase-cloud-messaging-push-scope';
 
 export class BrowserPush implements PushProvider {
   private readonly project;
@@ -45,7 +45,7 @@ export class BrowserPush implements PushProvider {
 
 /** With a scope of its own, so that it doesn't take the place of the worker that keeps the application's files. */
 async function startWorker() {
-  const registration = await navigator.serviceWorker.register('/firebase-messaging-sw.js', {
+  const registration = await navigator.serviceWorker.register('firebase-messaging-sw.js', {
     scope: SCOPE,
   });
   const worker = registration.installing ?? registration.waiting;

@@ -28,6 +28,9 @@ const { deployments } = environment;
       border-radius: var(--radius);
       background: rgb(0 0 0 / 18%);
     }
+    :host(:empty) {
+      display: none;
+    }
     button {
       min-width: 52px;
       height: 32px;
@@ -55,7 +58,10 @@ export class DeploymentSwitchComponent {
       { value: 'dev', text: 'Dev', url: deployments.devDeploymentUrl },
       { value: 'preview', text: 'Beta', url: deployments.previewDeploymentUrl },
       { value: 'stable', text: 'Live', url: deployments.stableDeploymentUrl },
-    ].filter(({ value }) => value !== 'dev' || deployments.devDeploymentDomains.includes(domain));
+    ].filter(
+      ({ value, url }) =>
+        url && (value !== 'dev' || deployments.devDeploymentDomains.includes(domain)),
+    );
   });
 
   protected segmentChanged(url: string) {

@@ -17,5 +17,5 @@ export function isAnyLeft(list: PickList) {
 }
 
 export function pictureOf({ pic25px }: PickListItem) {
-  return `/assets/images/svg/password-management/pick-list/${pic25px}`;
+  return `assets/images/svg/password-management/pick-list/${pic25px}`;
 }
