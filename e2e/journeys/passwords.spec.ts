@@ -191,7 +191,6 @@ test('the rules guide a new password, and each system tells how it took it', asy
 });
 
 test('the choice of systems stays, and the last word names the password that signs in', async ({
-  force,
   page,
   signIn,
   told,
@@ -207,6 +206,20 @@ test('the choice of systems stays, and the last word names the password that sig
 
   await field(page, 'Old Password:').fill('Harbor!2023');
   await typeTwice(page, 'Blue-Whale-7');
+  await button(page, 'Continue').click();
+  await expect(page).toHaveURL('/pm/change/connectors-result');
+  await button(page, 'Continue').click();
+  await told('right one for HARBOR. Now login with your old credentials.');
+});
+
+test('a new password whose answer was lost is to be tried first', async ({
+  force,
+  page,
+  signIn,
+}) => {
+  await signIn('anna.reed');
+  await openChange(page);
+  await typeTwice(page, 'Blue-Whale-7');
   await force({ method: 'POST', path: '/changepassword', isLost: true });
   await button(page, 'Continue').click();
   const alert = page.getByRole('alert');
@@ -218,8 +231,6 @@ test('the choice of systems stays, and the last word names the password that sig
   await field(page, 'Old Password:').fill('Blue-Whale-7');
   await button(page, 'Continue').click();
   await expect(page).toHaveURL('/pm/change/connectors-result');
-  await button(page, 'Continue').click();
-  await told('right one for HARBOR. Now login with your old credentials.');
 });
 
 test('a password that no system accepts changes nothing', async ({ page, signIn, told }) => {

@@ -4,8 +4,11 @@ import { daysFromNow } from './dates.ts';
 import { findPerson, stateOfEach } from './people.ts';
 import type { Person } from './person.ts';
 
+/** People sign in to Passgate with their password of this one. */
+export const SIGN_IN_SYSTEM = 4;
+
 export const systems = [
-  { connectorId: 4, connectorName: 'HARBOR', icon: 'anchor', color: '#1c5d99' },
+  { connectorId: SIGN_IN_SYSTEM, connectorName: 'HARBOR', icon: 'anchor', color: '#1c5d99' },
   { connectorId: 1, connectorName: 'Oracle OID', icon: 'database', color: '#b5402e' },
   { connectorId: 9, connectorName: 'Google Apps', icon: 'email', color: '#2e7d4f' },
 ];
@@ -25,9 +28,10 @@ export function setDisabled(person: Person, isDisabled: boolean) {
   for (const account of person.accounts) account.isDisabled = isDisabled;
 }
 
-/** Whether the system that people sign in with keeps this person out. */
 export function isLockedOut(userId: string) {
-  return accountsOf(userId).some(({ connectorId, isLocked }) => connectorId === 4 && isLocked);
+  return accountsOf(userId).some(
+    ({ connectorId, isLocked }) => connectorId === SIGN_IN_SYSTEM && isLocked,
+  );
 }
 
 /** Somebody's accounts as the main server lists them. */

@@ -1,5 +1,5 @@
 import { ReturnCode } from '../../src/app/core/vocabulary/return-codes.ts';
-import { accountsOf } from './accounts.ts';
+import { accountsOf, SIGN_IN_SYSTEM } from './accounts.ts';
 import { evaluate, setPassword } from './password-policy.ts';
 import type { Person } from './person.ts';
 
@@ -16,7 +16,7 @@ export function missedRules(password: string, person: Person) {
     .map(({ ruleText }) => ruleText);
 }
 
-/** The new password is the one that signs in next, and opens what was locked. */
+/** The new password opens what was locked. */
 export function renew(person: Person, connectorIds: number[], password: string, isJudged = true) {
   const [missed] = isJudged ? missedRules(password, person) : [];
   const results = connectorIds.map((id) => {
@@ -31,9 +31,11 @@ export function renew(person: Person, connectorIds: number[], password: string, 
     account.isLocked = false;
     return result(id, ReturnCode.SUCCESS, 'Changed');
   });
-  if (results.some(({ resultCode }) => resultCode === ReturnCode.SUCCESS)) {
-    setPassword(person, password);
-  }
+  const signsIn = results.some(
+    ({ connectorId, resultCode }) =>
+      connectorId === SIGN_IN_SYSTEM && resultCode === ReturnCode.SUCCESS,
+  );
+  if (signsIn) setPassword(person, password);
   return results;
 }
 

@@ -63,7 +63,8 @@ export default [
 
   // A link leads here, so no token comes along.
   openRoute('GET', '/vond/templates/batch-expiration-template.csv', () => {
-    const example = `HARBOR,tina.vale,${daysFromNow(90).slice(0, 10)}T17:00:00`;
+    // Nobody's account: whoever leaves the line in changes none.
+    const example = `HARBOR,first.last,${daysFromNow(90).slice(0, 10)}T17:00:00`;
     return new Response(`Domain,UserId,Expiration\r\n${example}\r\n`, {
       headers: { 'content-type': 'text/csv', 'content-disposition': 'attachment' },
     });
