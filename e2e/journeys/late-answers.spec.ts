@@ -25,15 +25,15 @@ for (const [name, work] of Object.entries<Work>(works)) {
 }
 
 test(
-  'who is at the next request when a very late answer comes reads which one it is about',
+  'who gets no answer for a minute is told so, and lists show what was done once it comes',
   { tag: '@once' },
   async ({ page, signIn, told }) => {
-    const actions = page.getByRole('button', { name: /^Actions for/ });
+    const row = page.locator('app-row-actions', { hasText: 'VPN Access' });
     const form = page.locator('app-approver-action-modal');
     await page.clock.install();
     await signIn('olga.park');
     await page.goto('/approver/requests');
-    await actions.first().press('Enter');
+    await row.getByRole('button', { name: /^Actions for/ }).press('Enter');
     await press(page, 'Approve');
     const held = hold(page, /\/requestdecision/);
     await form.getByRole('button', { name: 'Approve' }).click();
@@ -41,13 +41,11 @@ test(
     await expect(form).toHaveCount(0);
     await page.clock.fastForward(61_000);
     await told('No answer came.');
+    await expect(page.getByRole('status', { name: 'Loading' })).toHaveCount(0);
+    await expect(row).toBeVisible();
 
-    await actions.nth(1).press('Enter');
-    await press(page, 'Deny');
-    // Not while it is still coming in.
-    await form.getByRole('button', { name: 'Deny' }).click({ trial: true });
     await decision.continue();
-    await told(/VPN Access.+Your request was successfully executed./s);
-    await expect(form.getByRole('button', { name: 'Deny' })).toBeVisible();
+    await expect(row).toHaveCount(0);
+    await expect(page.locator('ion-modal')).toHaveCount(0);
   },
 );

@@ -5,7 +5,7 @@ import { AccessGovernanceService } from '../core/api/governance/access-governanc
 import type { Assignment, AssignmentDecision } from '../core/api/governance/assignment';
 import { logoutSignal } from '../core/events/logout-signal';
 import { preload } from '../core/events/preload';
-import { asWork, type Work } from '../core/events/work';
+import { beginWork, type Work } from '../core/events/work';
 import { tellFailure } from '../core/feedback/tell-failure';
 import { UtilityService } from '../core/feedback/utility.service';
 import { outcomeOf } from '../core/http/outcome';
@@ -88,9 +88,8 @@ export class AssignmentDecisionService {
     list?: PagedList<Assignment>,
   ) {
     const [subject] = this.subjectsOf([assignment]);
-    return asWork(this.router, nameOfSubject(subject), (work) =>
-      this.take(assignment, decisionConfig, isReturnToOwner, list, subject, work),
-    );
+    const work = beginWork(this.router, nameOfSubject(subject));
+    return this.take(assignment, decisionConfig, isReturnToOwner, list, subject, work);
   }
 
   private async take(

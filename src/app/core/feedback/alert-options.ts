@@ -23,8 +23,6 @@ export interface AlertOptions {
   buttonText?: string;
   /** Concerns the person, not their page: it stays, and its answer counts, wherever they go. */
   isForAnyPage?: boolean;
-  /** Takes it back. */
-  until?: AbortSignal;
   /** What it is the end of. Whoever has left that page reads in the heading what this was about. */
   work?: Work | undefined;
 }

@@ -17,30 +17,11 @@ export function tellFailure(utility: UtilityService, error: unknown, text = '', 
   if (isCodeMissing(error)) return tellNotOpened(utility, error);
   const message = failureText(error, text);
   if (isSessionOver(error) || isToldOffline(utility, error)) return;
-  tellOnce(message, work, (release) => utility.displayErrorAlert(message, release, true, work));
-}
-
-/** Tells that there is no answer to a change yet. One that comes after all takes the place of this. */
-export function tellUnanswered(
-  utility: UtilityService,
-  message: string,
-  answered: AbortSignal,
-  work?: Work,
-) {
-  const options = { type: 'error', message, isForAnyPage: true, until: answered, work } as const;
-  tellOnce(message, work, (release) => utility.displayGenericAlert(options, release));
-}
-
-function tellOnce(
-  message: string,
-  work: Work | undefined,
-  tell: (release: () => void) => Promise<unknown>,
-) {
   const words = [work?.subject, message].join('\n');
   if (onScreen.has(words)) return;
   onScreen.add(words);
   const release = () => onScreen.delete(words);
-  tell(release).catch((failure: unknown) => {
+  utility.displayErrorAlert(message, release, true, work).catch((failure: unknown) => {
     release();
     console.error(failure);
   });

@@ -96,9 +96,7 @@ export class UtilityService {
         pressed: role === BACK && !isQuestion ? (options.buttons?.[0]?.text ?? 'OK') : data,
         isHere: isHere(),
       }));
-      const { until } = options;
-      await this.pages.present(modal, () => !until?.aborted && (stays || isHere()));
-      until?.addEventListener('abort', () => void modal.dismiss());
+      await this.pages.present(modal, () => stays || isHere());
       return { closed };
     } finally {
       this.opening.update((numbers) => numbers.filter((each) => each !== number));
@@ -173,6 +171,5 @@ export class UtilityService {
 
 function withSubject(options: AlertOptions): AlertOptions {
   const { work } = options;
-  const isNamed = work?.subject && (work.isOverdue || !work.isHere());
-  return isNamed ? { ...options, header: work.subject } : options;
+  return work?.subject && !work.isHere() ? { ...options, header: work.subject } : options;
 }

@@ -1,9 +1,8 @@
 import { HttpResponse, type HttpInterceptorFn } from '@angular/common/http';
 import { inject } from '@angular/core';
-import { filter, finalize, tap } from 'rxjs';
+import { filter, finalize } from 'rxjs';
 import { LoadingService } from '../feedback/loading.service';
 import { AuthService } from '../session/auth.service';
-import { OVERDUE } from './overdue';
 import { isOn, isOnCompanyServer, isSingleSignOn, rdsUrl } from './servers';
 
 /** Shows the overlay while requests run that ask for it. */
@@ -16,13 +15,11 @@ export const loaderInterceptor: HttpInterceptorFn = (request, next) => {
     request.headers.get('show-loader') !== 'false' && !(method === 'GET' && isSingleSignOn(url));
   loading.runningEndpoints++;
   const cover = asks && loading.showLoader();
-  const uncover = () => cover && loading.dismissLoader(cover);
   return next(sent).pipe(
-    tap((event) => event === OVERDUE && uncover()),
     filter((event) => event instanceof HttpResponse),
     finalize(() => {
       loading.runningEndpoints--;
-      uncover();
+      if (cover) loading.dismissLoader(cover);
     }),
   );
 };

@@ -9,12 +9,11 @@ import { TestBed } from '@angular/core/testing';
 import { provideIonicAngular } from '@ionic/angular/provide';
 import { firstValueFrom } from 'rxjs';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-import { eventually } from '../testing/eventually.fixture';
+import { RowNews } from '../events/row-news';
 import { AppMessages } from '../vocabulary/app-messages';
 import { offlineInterceptor } from './offline.interceptor';
 import { failureText } from './outcome';
-import { changing } from './request-options';
-import { sending } from './sending';
+import { changing, MORE_PATIENCE } from './request-options';
 
 beforeEach(() => {
   TestBed.configureTestingModule({
@@ -24,14 +23,13 @@ beforeEach(() => {
       provideIonicAngular({ animated: false, useSetInputAPI: true }),
     ],
   });
-  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
 });
 afterEach(() => vi.useRealTimers());
 
 const send = (context?: HttpContext) =>
   firstValueFrom(TestBed.inject(HttpClient).post('/change', {}, { context }));
 const sent = () => TestBed.inject(HttpTestingController).expectOne('/change');
-const message = () => document.querySelector('app-page-feedback-alert-modal');
 
 it.each([
   ['a change', 0, AppMessages.NO_ANSWER],
@@ -49,18 +47,28 @@ it.each([
   expect(await told).toBe(text);
 });
 
-it('lets people look and try again after a minute, and takes that back when the answer comes', async () => {
-  const page = TestBed.runInInjectionContext(sending);
-  const result = page.run(() => send(changing()));
+it('gives a change up after a minute, and has lists loaded anew then and when its answer comes', async () => {
+  const renew = vi.fn();
+  TestBed.inject(RowNews).doubted.subscribe(renew);
+  const result = send(changing()).catch((error: unknown) => failureText(error));
   const call = sent();
   vi.advanceTimersByTime(59_000);
-  expect(page.isBusy()).toBe(true);
+  expect(renew).not.toHaveBeenCalled();
   vi.advanceTimersByTime(1000);
-  vi.useRealTimers();
-  expect([page.isBusy(), call.cancelled]).toEqual([false, false]);
-  await eventually(() => expect(message()?.textContent).toContain(AppMessages.NO_ANSWER));
+  expect(await result).toBe(AppMessages.NO_ANSWER);
+  expect([renew.mock.calls.length, call.cancelled]).toEqual([1, false]);
 
   call.flush({ responseCode: 0 });
+  expect(renew).toHaveBeenCalledTimes(2);
+});
+
+it('loads nothing anew for a change that is answered in time', async () => {
+  const renew = vi.fn();
+  TestBed.inject(RowNews).doubted.subscribe(renew);
+  const result = send(changing().set(MORE_PATIENCE, 5000));
+  vi.advanceTimersByTime(64_000);
+  sent().flush({ responseCode: 0 });
   expect(await result).toEqual({ responseCode: 0 });
-  await eventually(() => expect(message()).toBeNull());
+  vi.advanceTimersByTime(64_000);
+  expect(renew).not.toHaveBeenCalled();
 });

@@ -5,14 +5,12 @@ import {
   type HttpRequest,
 } from '@angular/common/http';
 import { inject } from '@angular/core';
-import { Observable, tap } from 'rxjs';
+import { catchError, tap, timeout, TimeoutError } from 'rxjs';
 import { RowNews } from '../events/row-news';
-import { workOfCall } from '../events/work';
-import { tellUnanswered } from '../feedback/tell-failure';
 import { UtilityService } from '../feedback/utility.service';
-import { OVERDUE, overdueSince } from './overdue';
+import { ChangesUnderWay } from './changes-under-way';
 import { NoAnswer } from './refusal';
-import { IF_UNANSWERED } from './request-options';
+import { IF_UNANSWERED, MORE_PATIENCE } from './request-options';
 import { isAsideOfSession } from './servers';
 
 /** Of the server itself or of what stands before it: whether it has done the work, nobody knows. */
@@ -35,48 +33,28 @@ export const offlineInterceptor: HttpInterceptorFn = (request, next) => {
   }
 
   const news = inject(RowNews);
-  return new Observable((caller) => {
-    const begun = performance.now();
-    const answered = new AbortController();
-    let isOverdue = false;
-    const clock = setTimeout(() => {
-      isOverdue = true;
-      const work = workOfCall(begun);
-      if (work) work.isOverdue = true;
-      tellUnanswered(utility, words, answered.signal, work);
+  const answer = inject(ChangesUnderWay).keep(next(request));
+  return answer.pipe(
+    timeout({ each: patienceFor(request) }),
+    catchError((cause: unknown) => {
+      const isGivenUp = cause instanceof TimeoutError;
+      if (!isGivenUp && !isUnanswered(cause)) throw cause;
       news.doubt();
-      overdueSince.next(begun);
-      caller.next(OVERDUE);
-    }, patienceFor(request));
-    const call = next(request).subscribe({
-      next(event) {
-        if (event instanceof HttpResponse) answered.abort();
-        caller.next(event);
-      },
-      error(error) {
-        if (!isUnanswered(error)) {
-          answered.abort();
-          caller.error(error);
-        } else if (isOverdue) {
-          // That it may have been done has been told.
-          caller.complete();
-        } else {
-          news.doubt();
-          caller.error(new NoAnswer(words, { cause: error }));
-        }
-      },
-      complete: () => caller.complete(),
-    });
-    return () => {
-      clearTimeout(clock);
-      call.unsubscribe();
-    };
-  });
+      // It goes on, and what lists have loaded meanwhile may be out of date by its end.
+      if (isGivenUp) {
+        answer.subscribe({
+          next: (event) => event instanceof HttpResponse && news.doubt(),
+          error: () => undefined,
+        });
+      }
+      throw new NoAnswer(words, { cause });
+    }),
+  );
 };
 
 /** A minute, and for a file as long as it takes to send it on a slow network. */
-function patienceFor({ body }: HttpRequest<unknown>) {
-  return 60_000 + (body instanceof Blob ? body.size / 100 : 0);
+function patienceFor({ body, context }: HttpRequest<unknown>) {
+  return 60_000 + context.get(MORE_PATIENCE) + (body instanceof Blob ? body.size / 100 : 0);
 }
 
 /** Also where the answer was cut off, or a page of HTML stands in its place. */

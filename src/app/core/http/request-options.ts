@@ -30,6 +30,9 @@ export function changing(ifUnanswered: string = AppMessages.NO_ANSWER) {
   return new HttpContext().set(IF_UNANSWERED, ifUnanswered);
 }
 
+/** In ms. How much longer than for others people wait for the answer to a change. */
+export const MORE_PATIENCE = new HttpContextToken(() => 0);
+
 /** Query parameters in the given order, whole: the framework alone would leave a "+" to be read as a space. */
 export function queryOf(values: Record<string, Value | undefined>) {
   const given = Object.entries(values).filter(

@@ -2,10 +2,9 @@ import { computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationEnd, Router, type NavigationBehaviorOptions } from '@angular/router';
 import { defer, filter, firstValueFrom, Subject, takeUntil, tap, type ObservableInput } from 'rxjs';
-import { beginWork, endWork, type Work } from '../events/work';
+import { beginWork, type Work } from '../events/work';
 import { tellFailure } from '../feedback/tell-failure';
 import { UtilityService } from '../feedback/utility.service';
-import { overdueSince } from './overdue';
 import { Refusal } from './refusal';
 
 export type Sending = ReturnType<typeof sending>;
@@ -53,12 +52,6 @@ export function sending(subject?: () => string | undefined) {
       const present = (last = beginWork(router, subject?.()));
       let isStopped = false;
       const stop = stopped.pipe(tap(() => (isStopped = true)));
-      // The person has read that there is no answer, and may look and try again. If it comes yet, all goes on from here.
-      let isOverdue = false;
-      const waiting = overdueSince.pipe(filter((since) => since >= present.begun)).subscribe(() => {
-        isOverdue = true;
-        isWorking.set(false);
-      });
       try {
         const result = await firstValueFrom(defer(work).pipe(takeUntil(stop)));
         done.set({ isBeingTold: utility.openingFromNow() });
@@ -69,9 +62,7 @@ export function sending(subject?: () => string | undefined) {
         else tellFailure(utility, error, '', present);
         return undefined;
       } finally {
-        endWork(present);
-        waiting.unsubscribe();
-        if (!isOverdue) isWorking.set(false);
+        isWorking.set(false);
       }
     },
 

@@ -8,7 +8,7 @@ import type { AgData, FulfilmentRequest } from '../../core/api/approver/request-
 import { CacheBucket, CacheService } from '../../core/cache/cache.service';
 import { logoutSignal } from '../../core/events/logout-signal';
 import { sameVisit } from '../../core/events/on-screen';
-import { asWork, type Work } from '../../core/events/work';
+import { beginWork, type Work } from '../../core/events/work';
 import { DialogService } from '../../core/feedback/dialog.service';
 import { tellFailure } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
@@ -99,8 +99,7 @@ export class AssignmentActions {
   }
 
   private presentActionPrompt(row: FulfilmentRequest, key: DecisionKey) {
-    const subject = nameOfSubject(itemSubject(row));
-    return asWork(this.router, subject, (work) => this.decide(row, key, work));
+    return this.decide(row, key, beginWork(this.router, nameOfSubject(itemSubject(row))));
   }
 
   private async decide(row: FulfilmentRequest, key: DecisionKey, work: Work) {

@@ -4,7 +4,7 @@ import { firstValueFrom } from 'rxjs';
 import { FileDelivery } from '../../device/file-delivery';
 import { WORKBOOK } from '../../device/phone-files';
 import { PhoneShell } from '../../device/phone-shell';
-import { asWork, type Work } from '../../events/work';
+import { beginWork, type Work } from '../../events/work';
 import { tellFailure } from '../../feedback/tell-failure';
 import { UtilityService } from '../../feedback/utility.service';
 import { outcomeOf, Refusal } from '../../http/outcome';
@@ -32,7 +32,7 @@ export class ReportDelivery {
 
   /** Shows a PDF, and saves anything else, or a PDF that gets no window. Never fails: a failure is told. */
   deliverReport(report: ReportRecord) {
-    return asWork(this.router, report.fileName, (work) => this.bring(report, work));
+    return this.bring(report, beginWork(this.router, report.fileName));
   }
 
   private async bring({ id, fileName }: ReportRecord, work: Work) {

@@ -4,7 +4,7 @@ import { map } from 'rxjs';
 import { readRows } from '../../formats/read-file';
 import { fillPath } from '../../http/fill-path';
 import type { ActionReply } from '../../http/outcome';
-import { changing, loader, queryOf, ticket } from '../../http/request-options';
+import { changing, loader, MORE_PATIENCE, queryOf, ticket } from '../../http/request-options';
 import { withoutGaps } from '../../http/without-gaps';
 import type { PersonId } from '../../people/user.service';
 import { AuthService } from '../../session/auth.service';
@@ -59,6 +59,9 @@ export interface SecurityAnswer {
   answerHash: string;
   [field: string]: unknown;
 }
+
+/** In ms. So long the server may take for each row of a file. */
+const TIME_FOR_ROW = 200;
 
 /** Versions are compared letter by letter, as the servers' makers do: "9.0" comes after "11.0". */
 export function isServerFrom(version: string, first: string) {
@@ -239,8 +242,10 @@ export class LcmService {
 
   batchChangeAccountExpiration(body: { userList: ExpirationRow[] }) {
     const url = this.url(ApiPaths.BATCH_CHANGE_ACCOUNT_EXPIRATION);
+    // Only the answer says whose date wasn't changed.
+    const context = changing().set(MORE_PATIENCE, body.userList.length * TIME_FOR_ROW);
     return this.http
-      .post<ActionReply & { users?: ExpirationRow[] }>(url, body, { context: changing() })
+      .post<ActionReply & { users?: ExpirationRow[] }>(url, body, { context })
       .pipe(map(withoutGaps));
   }
 

@@ -6,7 +6,7 @@ import type { DecisionBody, DecisionKey } from '../../../core/api/approver/reque
 import type { ApproverRequest } from '../../../core/api/approver/request-record';
 import { logoutSignal } from '../../../core/events/logout-signal';
 import { preload } from '../../../core/events/preload';
-import { asWork, type Work } from '../../../core/events/work';
+import { beginWork, type Work } from '../../../core/events/work';
 import { tellFailure } from '../../../core/feedback/tell-failure';
 import { UtilityService } from '../../../core/feedback/utility.service';
 import { outcomeOf, serverText } from '../../../core/http/outcome';
@@ -60,9 +60,8 @@ export class DecisionService {
     options: DecisionOptions = {},
   ) {
     const subject = requestSubject(request);
-    return asWork(this.router, nameOfSubject(subject), (work) =>
-      this.take(request, key, adminMode, options, subject, work),
-    );
+    const work = beginWork(this.router, nameOfSubject(subject));
+    return this.take(request, key, adminMode, options, subject, work);
   }
 
   private async take(
