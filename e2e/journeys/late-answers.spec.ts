@@ -1,5 +1,7 @@
+import type { Page } from '@playwright/test';
 import { press, works, type Work } from '../changes';
 import { expect, hold, test } from '../fixture';
+import { handedGroup } from '../pages/group-people';
 
 for (const [name, work] of Object.entries<Work>(works)) {
   const { userId, stored, address, begin, slow, ...end } = work;
@@ -20,6 +22,55 @@ for (const [name, work] of Object.entries<Work>(works)) {
       // Long enough to be led away.
       await page.waitForTimeout(500);
       await expect(page).toHaveURL('/profile');
+    },
+  );
+}
+
+const refused: Record<string, { address: string; path: string; begin: (page: Page) => unknown }> = {
+  'new properties': {
+    address: '/gss/groups/501/properties',
+    path: '/501/owners',
+    async begin(page) {
+      await page.getByRole('textbox', { name: 'Description' }).fill('All who sell');
+      await press(page, 'Save');
+    },
+  },
+  'a nested group': {
+    address: '/gss/groups/501/group-memberships/add',
+    path: '/501/groupMembers',
+    async begin(page) {
+      for (const name of ['Select Crane Leads', 'Save', 'OK']) await press(page, name);
+    },
+  },
+  'a new name': {
+    address: '/gss/groups/rename',
+    path: '/renamegroup/501',
+    async begin(page) {
+      await page.getByRole('button', { name: /^Sales Team West/ }).click();
+      for (const name of ['Continue', 'No']) await press(page, name);
+      await page.getByRole('textbox', { name: 'Group Name' }).fill('Sales West');
+      await press(page, 'Confirm');
+    },
+  },
+};
+
+for (const [name, { address, path, begin }] of Object.entries(refused)) {
+  test(
+    `who has gone elsewhere when ${name} is refused reads of which group`,
+    { tag: '@once' },
+    async ({ page, signIn, force, sent, told }) => {
+      await signIn('nora.park', handedGroup('501', 'Sales Team West'));
+      await page.goto(address);
+      const body = { responseCode: -550, message: 'The directory says no.' };
+      await force({ path, method: 'PATCH', delayMs: 2000, body });
+      await force({ path, method: 'POST', delayMs: 2000, body });
+      await begin(page);
+      await expect
+        .poll(async () => (await sent(path)).some((each) => each.method !== 'GET'))
+        .toBe(true);
+      await page.getByRole('button', { name: 'Edit profile' }).click();
+      await expect(page).toHaveURL('/profile');
+      await told(/Sales Team West.*The directory says no/s);
     },
   );
 }

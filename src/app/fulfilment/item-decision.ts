@@ -4,6 +4,7 @@ import { ApproverService } from '../core/api/approver/approver.service';
 import type { DecisionBody, DecisionKey } from '../core/api/approver/request-decisions';
 import type { FulfilmentRequest } from '../core/api/approver/request-record';
 import { RowNews } from '../core/events/row-news';
+import type { Work } from '../core/events/work';
 import { warnOfCall } from '../core/feedback/tell-failure';
 import { UtilityService } from '../core/feedback/utility.service';
 import { outcomeOf } from '../core/http/outcome';
@@ -45,10 +46,9 @@ export function itemDecision({ request: shown, item: present, ...page }: Decided
   const utility = inject(UtilityService);
   const deciding = sending(() => nameOfSubject(itemSubject(shown()!)));
 
-  const warn = (message: string) =>
-    utility.displayGenericAlert({ type: 'warning', message, work: deciding.work() });
+  const warn = (message: string) => deciding.tell(message, { type: 'warning' });
 
-  async function decide(key: DecisionKey, item: ItemData): Promise<unknown> {
+  async function decide(key: DecisionKey, item: ItemData, work: Work): Promise<unknown> {
     // The page may be left before all is known.
     const isGrantorItem = shown()!.vondRequestType === RequestKind.Grantor;
     const [adminMode, mayReject] = [page.isAdminMode(), page.mayReject()];
@@ -66,7 +66,7 @@ export function itemDecision({ request: shown, item: present, ...page }: Decided
       if (!known) return undefined;
       const handedOver: HandedOver = { ...known, hadNotesField };
       const objection = validateGrantorRequest(handedOver, key, mayReject);
-      if (objection) return object(objection, key, item);
+      if (objection) return object(objection, key, item, work);
       const privilege = { PrivilegeId: request.routableItemID };
       Object.assign(body, privilege, grantorFields(handedOver, comment));
     }
@@ -84,17 +84,22 @@ export function itemDecision({ request: shown, item: present, ...page }: Decided
       return warn(outcome.text);
     }
     if (isFinal(key)) approverService.settle([request], outcome.kind === 'filed');
-    await tellTaken(deciding.work()!);
+    await tellTaken(work);
     if (isFinal(key)) item.forget();
     return undefined;
   }
 
   /** Says what is missing, and leads to its field. */
-  async function object({ message, field }: Objection, key: DecisionKey, item: ItemData) {
+  async function object(
+    { message, field }: Objection,
+    key: DecisionKey,
+    item: ItemData,
+    work: Work,
+  ) {
     if (!deciding.isHere()) return warn(`This was not sent. ${message}`);
-    await utility.ask({ type: 'warning', message });
+    await warn(message);
     // Their field is in the dialog, by now.
-    if (field === 'notes') return decide(key, item);
+    if (field === 'notes') return decide(key, item, work);
     const missing = fields.querySelector<HTMLIonInputElement>(`ion-input[data-field="${field}"]`);
     return missing?.setFocus();
   }
@@ -104,8 +109,8 @@ export function itemDecision({ request: shown, item: present, ...page }: Decided
     take(key: DecisionKey) {
       const item = present();
       return deciding.run(
-        () => item.whileDeciding(() => decide(key, item)),
-        (error) => warnOfCall(utility, error, 13, '', deciding.work()),
+        (work) => item.whileDeciding(() => decide(key, item, work)),
+        (error, work) => warnOfCall(utility, error, 13, '', work),
       );
     },
   };

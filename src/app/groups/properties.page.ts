@@ -9,14 +9,14 @@ import { userReference } from '../core/api/users/user-record';
 import { onBack } from '../core/events/on-screen';
 import { UtilityService } from '../core/feedback/utility.service';
 import { loaded } from '../core/http/loaded';
-import { acceptedReply, neededReply, outcomeOf } from '../core/http/outcome';
+import { acceptedReply, outcomeOf, Refusal, type ActionReply } from '../core/http/outcome';
 import { sending } from '../core/http/sending';
 import { keptChoices } from '../core/storage/choices';
 import { MessageConstants } from '../core/vocabulary/message-constants';
 import { ReturnCode } from '../core/vocabulary/return-codes';
 import { QuillonDatepickerComponent } from '../shared/dates/quillon-datepicker.component';
 import { DialogFrameComponent } from '../shared/forms/dialog-frame.component';
-import { goToPreviousPage, stepBackLater } from '../shared/forms/previous-page';
+import { goToPreviousPage } from '../shared/forms/previous-page';
 import { GROUP_LIST } from '../shared/groups/handed-group';
 import { choicesForGroup, groupInHand } from './group-in-hand';
 import { changeOwners } from './owners-change';
@@ -68,30 +68,19 @@ export class PropertiesPage {
     const description =
       this.description() === (group().description ?? '') ? undefined : this.description();
     const email = this.email() === group().email ? '' : this.email();
-    const stepBack = stepBackLater(this.router, GROUP_LIST);
-    const reply = await this.saving.run(() =>
+    const saved = await this.saving.run(() =>
       this.primaryOwner().pipe(
         switchMap((owner) => changeOwners(this.gss, this.inHand, { description, email, ...owner })),
-        map(neededReply),
+        map(refuseUnlessSaved),
       ),
     );
-    if (!reply) return;
+    if (!saved) return;
 
-    const outcome = outcomeOf(reply);
-    if (outcome.kind === 'refused') {
-      const isExplained = outcome.code === ReturnCode.BAD_PARAMETER_VALUE;
-      const text = isExplained ? outcome.text : MessageConstants.SOMETHING_WENT_WRONG;
-      return this.utility.displayErrorAlert(text);
-    }
     this.inHand.change({ ...(description && { description }), ...(email && { email }) });
     this.choices.end();
     this.gss.updateGroups = true;
-    return this.utility.displaySuccessAlert(
-      MessageConstants.SUCCESS,
-      true,
-      stepBack,
-      this.saving.work(),
-    );
+    await this.saving.tell(MessageConstants.SUCCESS);
+    if (this.saving.isHere()) this.goBack();
   }
 
   /** To the server an empty text means "unchanged". Whoever has emptied a field must not read of a success. */
@@ -117,4 +106,12 @@ export class PropertiesPage {
       }),
     );
   }
+}
+
+/** Only this refusal is told in the server's words. */
+function refuseUnlessSaved(reply: ActionReply) {
+  const outcome = outcomeOf(reply);
+  if (outcome.kind !== 'refused') return reply;
+  const isExplained = outcome.code === ReturnCode.BAD_PARAMETER_VALUE;
+  throw new Refusal(isExplained ? outcome.text : MessageConstants.SOMETHING_WENT_WRONG);
 }

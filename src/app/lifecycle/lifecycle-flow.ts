@@ -123,15 +123,10 @@ export class LifecycleFlow {
             return { reply };
           }),
         ),
-      (error) =>
+      (error, work) =>
         tell && this.sending.isHere()
           ? tell(failureText(error))
-          : tellFailure(
-              this.utility,
-              error,
-              error instanceof Refusal ? '' : failure,
-              this.sending.work(),
-            ),
+          : tellFailure(this.utility, error, error instanceof Refusal ? '' : failure, work),
     );
     this.isTaken = !!answer;
     const next = this.storage.localGet<UserActionRequest>(StorageKeys.TARGET_LCM_USER);
@@ -152,8 +147,7 @@ export class LifecycleFlow {
     message: string,
     { header, isAtOnce }: { header?: string; isAtOnce?: boolean } = {},
   ) {
-    const work = this.sending.work();
-    const told = this.utility.ask({ type: 'success', ...(header && { header }), message, work });
+    const told = this.sending.tell(message, header ? { header } : {});
     if (!isAtOnce) await told;
     // The page must not stay and offer the same again, however the dialog was closed.
     if (this.auth.loggedIn()) await this.sending.goOn('/mainmenu', { replaceUrl: true });

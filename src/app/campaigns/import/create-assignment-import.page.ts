@@ -71,7 +71,9 @@ export class CreateAssignmentImportPage {
   protected readonly step = this.kept.of<'setup' | 'mapping'>('step', () =>
     this.id ? 'mapping' : 'setup',
   );
-  protected readonly sending = sending();
+  protected readonly sending = sending(
+    () => this.uploaded()?.assignmentImport.symbolicName ?? this.symbolicName(),
+  );
   protected readonly isReading = computed(() => !!this.setup()?.isReading());
 
   protected readonly symbolicName = this.kept.of('name', () => '');
@@ -191,7 +193,7 @@ export class CreateAssignmentImportPage {
     if (this.sending.isHere()) return this.offerCampaign(mapping);
     // Whoever has left may be at the next import by now.
     if (this.mapping()?.assignmentImportId === mapping.assignmentImportId) this.kept.end();
-    await this.utility.displaySuccessAlert(CREATED);
+    await this.sending.tell(CREATED);
   }
 
   /** The server doesn't tell how an import was mapped before. */

@@ -112,7 +112,7 @@ export class CreateCampaignPage {
   );
   protected readonly labels = computed(() => this.steps().map((step) => stepLabels[step]));
   protected readonly stepLabels = stepLabels;
-  protected readonly saving = sending();
+  protected readonly saving = sending(() => this.draft()?.campaignTemplate.name);
   /** A file is on its way into the campaign. */
   protected readonly isWaiting = computed(
     () =>

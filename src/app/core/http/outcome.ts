@@ -53,11 +53,16 @@ export function outcomeOf(
   };
 }
 
-/** What a reply brings. A refusal brings nothing, and so fails, in the server's words. */
-export function resultOf<Result>(reply: { result?: Result | null; message?: string }) {
-  const outcome = outcomeOf(reply);
+/** Gives the reply to a change on. Fails where that was refused, in the server's words or else `otherwise`. */
+export function acceptedChange<Reply>(reply: Reply, otherwise?: string) {
+  const outcome = outcomeOf(reply, otherwise);
   if (outcome.kind === 'refused') throw new Refusal(outcome.text);
-  return reply.result as NonNullable<Result>;
+  return reply;
+}
+
+/** What a reply brings. A refusal brings nothing, and so fails. */
+export function resultOf<Result>(reply: { result?: Result | null; message?: string }) {
+  return acceptedChange(reply).result as NonNullable<Result>;
 }
 
 /** Why a save was refused; undefined when it wasn't. For saves whose good replies may have no code at all. */

@@ -4,7 +4,7 @@ import { NavigationEnd, Router, type NavigationBehaviorOptions } from '@angular/
 import { defer, filter, firstValueFrom, Subject, takeUntil, tap, type ObservableInput } from 'rxjs';
 import { beginWork, type Work } from '../events/work';
 import { tellFailure } from '../feedback/tell-failure';
-import { UtilityService } from '../feedback/utility.service';
+import { UtilityService, type Question } from '../feedback/utility.service';
 import { Refusal } from './refusal';
 
 export type Sending = ReturnType<typeof sending>;
@@ -39,12 +39,14 @@ export function sending(subject?: () => string | undefined) {
     isBusy,
 
     /**
-     * Does the work, a call or an async function, and gives its result. Undefined when it failed, or when other
-     * work is still under way, so that this is dropped. A failure is told in a dialog, unless `onFailure` does that.
+     * Does the task, a call or an async function, and gives its result. Undefined when it failed, or when another one
+     * is still under way, so that this is dropped. A failure is told in a dialog, unless `onFailure` does that. A
+     * refusal is one too: `acceptedChange` throws it.
      */
     async run<Result>(
-      work: () => ObservableInput<Result>,
-      onFailure?: (error: unknown) => unknown,
+      task: (work: Work) => ObservableInput<Result>,
+      onFailure: (error: unknown, work: Work) => unknown = (error, work) =>
+        tellFailure(utility, error, '', work),
     ) {
       if (isBusy()) return undefined;
       isWorking.set(true);
@@ -53,21 +55,20 @@ export function sending(subject?: () => string | undefined) {
       let isStopped = false;
       const stop = stopped.pipe(tap(() => (isStopped = true)));
       try {
-        const result = await firstValueFrom(defer(work).pipe(takeUntil(stop)));
-        done.set({ isBeingTold: utility.openingFromNow() });
-        return result;
+        return await firstValueFrom(defer(() => task(present)).pipe(takeUntil(stop))).finally(() =>
+          done.set({ isBeingTold: utility.openingFromNow() }),
+        );
       } catch (error) {
-        if (isStopped) return undefined;
-        if (onFailure) onFailure(error);
-        else tellFailure(utility, error, '', present);
+        if (!isStopped) onFailure(error, present);
         return undefined;
       } finally {
         isWorking.set(false);
       }
     },
 
-    /** The last one, for the messages about it. */
-    work: () => last,
+    /** Says that the last work is done, or with another `type` how else it ended, and waits until that was read. */
+    tell: (message: string, options: Partial<Question<string>> = {}) =>
+      utility.ask({ type: 'success', message, ...options, work: last }),
 
     /** Whether the person has stayed on the page since the last work began. */
     isHere,

@@ -10,6 +10,7 @@ import { nameOfRow, type FulfilmentRequest } from '../../core/api/approver/reque
 import { onBack } from '../../core/events/on-screen';
 import { hasLeftLists, RowNews } from '../../core/events/row-news';
 import { preload } from '../../core/events/preload';
+import type { Work } from '../../core/events/work';
 import { DialogService } from '../../core/feedback/dialog.service';
 import { tellFailure, warnOfCall } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
@@ -165,16 +166,16 @@ export class AgDetailPage {
 
   protected presentActionPrompt(key: DecisionKey) {
     return this.deciding.run(
-      async () => {
+      async (work) => {
         const request = this.shown()!;
         const answer = await this.confirming.ask(labelOf(request, key), request);
-        if (answer) await this.handleActionResult(answer, key);
+        if (answer) await this.handleActionResult(answer, key, work);
       },
-      (error) => warnOfCall(this.utility, error, 13, '', this.deciding.work()),
+      (error, work) => warnOfCall(this.utility, error, 13, '', work),
     );
   }
 
-  private async handleActionResult(request: FulfilmentRequest, key: DecisionKey) {
+  private async handleActionResult(request: FulfilmentRequest, key: DecisionKey, work: Work) {
     const { requestId, agData, comments = '' } = request;
     const user = this.auth.getDecodedUserData();
     const body: DecisionBody = {
@@ -193,14 +194,10 @@ export class AgDetailPage {
     if (outcome.kind === 'refused') {
       // Somebody else may have decided it.
       this.news.doubt();
-      await this.utility.displayGenericAlert({
-        type: 'warning',
-        message: outcome.text,
-        work: this.deciding.work(),
-      });
+      await this.deciding.tell(outcome.text, { type: 'warning' });
       return;
     }
     if (isFinal(key)) this.approverService.settle([request], outcome.kind === 'filed');
-    await this.tellTaken(this.deciding.work()!);
+    await this.tellTaken(work);
   }
 }

@@ -8,12 +8,20 @@ import {
 import { GssService } from '../../core/api/groups/gss.service';
 import { userReference, type UserRow } from '../../core/api/users/user-record';
 import { logoutSignal } from '../../core/events/logout-signal';
+import type { Work } from '../../core/events/work';
 import { DialogService } from '../../core/feedback/dialog.service';
 import { tellFailure } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { toIsoString } from '../../core/formats/dates';
 import { firstFew } from '../../core/formats/first-few';
-import { acceptedReply, failureText, NoAnswer, outcomeOf } from '../../core/http/outcome';
+import {
+  acceptedChange,
+  acceptedReply,
+  failureText,
+  NoAnswer,
+  outcomeOf,
+  Refusal,
+} from '../../core/http/outcome';
 import { sending } from '../../core/http/sending';
 import { Choices } from '../../core/storage/choices';
 import { StorageService } from '../../core/storage/storage.service';
@@ -106,23 +114,22 @@ export class BulkChanges {
       if (!body) return;
       if (asAdmin) this.forget([group]);
       const reply = await firstValueFrom(this.gss.renameGroup(group.connectorID, group.id, body));
-      const outcome = outcomeOf(reply, CHANGE_REFUSED);
-      // The group is still chosen, for another name.
-      if (outcome.kind === 'refused') return this.utility.displayErrorAlert(outcome.text);
+      // After a refusal the group is still chosen, for another name.
+      acceptedChange(reply, CHANGE_REFUSED);
       this.choices.end(changeOf(type, start, [group]));
       if (asAdmin) this.gss.changeListed(group.id, { ...group, name: body.name ?? group.name });
-      await this.succeed(texts.rename[asAdmin ? 'done' : 'asked']);
+      await this.end(texts.rename[asAdmin ? 'done' : 'asked']);
     });
   }
 
   changeExpiration(groups: ManagedGroup[]) {
-    return this.run(groups, async () => {
+    return this.run(groups, async (work) => {
       const start = { asAdmin: true, expirationDate: toIsoString(daysAhead(USUAL_DAYS)) };
       const type = GroupEventType.CHANGE_GROUP_EXPIRATION;
       const data = await confirmChange(this.dialogs, type, start, groups);
       if (!data) return;
       const { expirationDate, asAdmin } = data;
-      await this.sendToEach(groups, asAdmin, {
+      await this.sendToEach(work, groups, asAdmin, {
         ...texts.expiration,
         entered: changeOf(type, start, groups),
         send: (connectorId, groupIds) =>
@@ -137,7 +144,7 @@ export class BulkChanges {
   }
 
   delete(groups: ManagedGroup[]) {
-    return this.run(groups, async () => {
+    return this.run(groups, async (work) => {
       const header = namesOf(groups);
       const pressed = await this.utility.ask({
         type: 'warning',
@@ -150,7 +157,7 @@ export class BulkChanges {
         pressed === 'Yes' ? await this.workflow.ask(await this.isAdmin, header) : undefined;
       if (asAdmin === undefined || (asAdmin && !(await confirmsDeletion(this.utility, groups))))
         return;
-      await this.sendToEach(groups, asAdmin, {
+      await this.sendToEach(work, groups, asAdmin, {
         ...texts.delete,
         send: (connectorId, groupIds) =>
           this.gss.deleteMultipleGroups(connectorId, { groupIds, asAdmin }),
@@ -171,7 +178,7 @@ export class BulkChanges {
       const listOf = (its: Tab, type: ActionType) =>
         its === tab && type === actionType ? named : [];
       const fault = tab === 'owners' && (await this.ownersFault(groups, actionType, chosen.users));
-      if (fault) return this.utility.displayErrorAlert(fault);
+      if (fault) throw new Refusal(fault);
       const whom = firstFew([
         ...chosen.users.map(nameOf),
         ...chosen.groups.map(({ name }) => name),
@@ -191,16 +198,15 @@ export class BulkChanges {
         type,
         asAdmin,
       );
-      const outcome = outcomeOf(await firstValueFrom(saved));
-      if (outcome.kind === 'refused') return this.utility.displayErrorAlert(outcome.text);
+      acceptedChange(await firstValueFrom(saved));
       // To the servers, nested groups are members.
       const asked =
         !asAdmin && requestTexts[eventTypeOf(tab === 'memberships' ? 'members' : tab, actionType)];
-      return this.succeed(MessageConstants.SUCCESS + (asked ? ` ${asked}` : ''));
+      await this.end(MessageConstants.SUCCESS + (asked ? ` ${asked}` : ''));
     });
   }
 
-  private run(groups: ManagedGroup[], change: () => Promise<unknown>) {
+  private run(groups: ManagedGroup[], change: (work: Work) => Promise<unknown>) {
     this.groups = groups;
     return this.work.run(change);
   }
@@ -224,6 +230,7 @@ export class BulkChanges {
 
   /** A connector takes only its own groups. One that says no doesn't keep the others from being asked. */
   private async sendToEach(
+    work: Work,
     groups: ManagedGroup[],
     asAdmin: boolean,
     { done, asked, entered, send, after }: ChangeOfMany,
@@ -259,21 +266,21 @@ export class BulkChanges {
     }
     if (entered && errors.length < parts.length) this.choices.end(entered);
     const missing = unchanged.length + unconfirmed.length;
-    if (!missing) return this.succeed(asAdmin ? done : asked);
+    if (!missing) return this.end(asAdmin ? done : asked);
 
-    this.gss.updateGroups = true;
     const left = Object.entries({ 'Left unchanged': unchanged, 'Not confirmed': unconfirmed })
       .filter(([, those]) => those.length)
       .map(([text, those]) => `${text}: ${those.join(', ')}.`)
       .join(' ');
     // Where nothing came through, the choice is still there for another try.
     if (errors.length === parts.length) {
-      return tellFailure(this.utility, errors[0], `${failureText(errors[0])} ${left}`);
+      this.gss.updateGroups = true;
+      return tellFailure(this.utility, errors[0], `${failureText(errors[0])} ${left}`, work);
     }
     const why = errors.find((error) => error instanceof NoAnswer)?.message ?? CHANGE_REFUSED;
-    if (missing === groups.length) return this.end(`${why} ${left}`);
+    if (missing === groups.length) return this.end(`${why} ${left}`, 'error');
     const others = asAdmin ? 'the change was made' : 'a request was created';
-    return this.end(`${why} ${left} For the other groups ${others}.`);
+    return this.end(`${why} ${left} For the other groups ${others}.`, 'error');
   }
 
   /** The browser's way back leads to a group's own pages, which would show it and save it as it was. */
@@ -281,16 +288,10 @@ export class BulkChanges {
     for (const { id } of groups) replaceGroup(this.gss, this.storage, id);
   }
 
-  private succeed(text: string) {
+  private async end(text: string, type: 'success' | 'error' = 'success') {
     this.letGo(this.groups);
     this.gss.updateGroups = true;
-    const next = () => this.work.goOn('/mainmenu');
-    return this.utility.displaySuccessAlert(text, true, next, this.work.work());
-  }
-
-  private end(refusal: string) {
-    this.letGo(this.groups);
-    const next = () => this.work.goOn('/mainmenu');
-    return this.utility.displayErrorAlert(refusal, next, false, this.work.work());
+    await this.work.tell(text, { type });
+    await this.work.goOn('/mainmenu');
   }
 }

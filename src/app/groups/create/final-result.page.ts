@@ -11,7 +11,7 @@ import { logoutSignal } from '../../core/events/logout-signal';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { toDateString } from '../../core/formats/dates';
 import { loaded } from '../../core/http/loaded';
-import { outcomeOf, Refusal } from '../../core/http/outcome';
+import { acceptedChange, Refusal } from '../../core/http/outcome';
 import { sending } from '../../core/http/sending';
 import { MessageConstants } from '../../core/vocabulary/message-constants';
 import { GroupMembershipListComponent } from '../../shared/groups/group-membership-list.component';
@@ -129,15 +129,10 @@ export class FinalResultPage {
 
     const properties = this.properties();
     const creation = groupCreation(properties, this.chosen(), asAdmin);
-    const outcome = outcomeOf(await firstValueFrom(this.gss.submitCreateRequestGroup(...creation)));
-    if (outcome.kind === 'refused') throw new Refusal(outcome.text);
+    acceptedChange(await firstValueFrom(this.gss.submitCreateRequestGroup(...creation)));
     this.draft.end(properties);
     this.gss.updateGroups = true;
-    await this.utility.ask({
-      type: 'success',
-      message: MessageConstants.SUCCESSFULLY_CREATED_GROUP,
-      work: this.creating.work(),
-    });
+    await this.creating.tell(MessageConstants.SUCCESSFULLY_CREATED_GROUP);
     if (!session.aborted) await this.draft.leaveIfOver();
   };
 }

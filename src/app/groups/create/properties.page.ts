@@ -10,7 +10,7 @@ import { GssService } from '../../core/api/groups/gss.service';
 import { onBack } from '../../core/events/on-screen';
 import { isNeverDate, minDate, toIsoString } from '../../core/formats/dates';
 import { loaded } from '../../core/http/loaded';
-import { acceptedReply, outcomeOf, Refusal, type ActionReply } from '../../core/http/outcome';
+import { acceptedChange, acceptedReply, Refusal } from '../../core/http/outcome';
 import { sending } from '../../core/http/sending';
 import { AuthService } from '../../core/session/auth.service';
 import { QuillonDatepickerComponent } from '../../shared/dates/quillon-datepicker.component';
@@ -194,22 +194,16 @@ export class PropertiesPage {
     return this.gss
       .verifyPotentialGroup(connectorID, groupType, groupName, justification, selectedOU)
       .pipe(
-        map((reply) => passed(reply).groupNameWithPrefix || groupName),
+        // A check that says nothing has checked nothing.
+        map((reply) => acceptedChange(reply).groupNameWithPrefix || groupName),
         switchMap((groupNameWithPrefix) =>
           this.gss.verifyPotentialGroupLifeSpan(connectorID, start, end, isNeverDate(end)).pipe(
-            map(passed),
+            map((reply) => acceptedChange(reply)),
             tap(() => this.draft.storeProperties({ ...checked, groupNameWithPrefix })),
           ),
         ),
       );
   }
-}
-
-/** A check that says nothing has checked nothing. */
-function passed<Reply extends ActionReply>(reply: Reply) {
-  const outcome = outcomeOf(reply);
-  if (outcome.kind === 'refused') throw new Refusal(outcome.text);
-  return reply;
 }
 
 /** While a list isn't here, its field still shows what was chosen, since that is what would be sent. */

@@ -5,11 +5,11 @@ import { groupReference, type ManagedGroup } from '../../core/api/groups/group-r
 import { GssService } from '../../core/api/groups/gss.service';
 import { onScreenChange } from '../../core/events/on-screen';
 import { UtilityService } from '../../core/feedback/utility.service';
-import { outcomeOf } from '../../core/http/outcome';
+import { acceptedChange } from '../../core/http/outcome';
 import { sending } from '../../core/http/sending';
 import { keptChoices } from '../../core/storage/choices';
 import { MessageConstants } from '../../core/vocabulary/message-constants';
-import { stepBackLater } from '../../shared/forms/previous-page';
+import { goToPreviousPage } from '../../shared/forms/previous-page';
 import { GroupPickerComponent } from '../../shared/groups/group-picker.component';
 import { GROUP_LIST } from '../../shared/groups/handed-group';
 import { ListPageComponent } from '../../shared/list/list-page.component';
@@ -87,13 +87,12 @@ export class NestedChoiceComponent {
       if (pressed !== 'OK') return;
 
       const [toAdd, toRemove] = this.kind() === 'add' ? [groups, []] : [[], groups];
-      const stepBack = stepBackLater(this.router, GROUP_LIST);
       const saved = this.gss.saveManagedGroupMemberships(id, toAdd, toRemove);
-      const outcome = outcomeOf(await firstValueFrom(saved));
-      if (outcome.kind === 'refused') return this.utility.displayErrorAlert(outcome.text);
+      acceptedChange(await firstValueFrom(saved));
       this.gss.contentsChanged.next(id);
       this.choices.end();
-      return this.utility.displaySuccessAlert(done, true, stepBack, this.saving.work());
+      await this.saving.tell(done);
+      if (this.saving.isHere()) goToPreviousPage(this.router, GROUP_LIST);
     });
   }
 }

@@ -3,12 +3,12 @@ import { Router } from '@angular/router';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { add, closeOutline } from 'ionicons/icons';
-import { of, tap, timer, type Observable } from 'rxjs';
+import { map, of, tap, timer, type Observable } from 'rxjs';
 import { GssService } from '../../core/api/groups/gss.service';
 import { userReference, type UserRow } from '../../core/api/users/user-record';
 import { onBack, whileOnScreen } from '../../core/events/on-screen';
 import { UtilityService } from '../../core/feedback/utility.service';
-import { outcomeOf } from '../../core/http/outcome';
+import { acceptedChange } from '../../core/http/outcome';
 import { sending } from '../../core/http/sending';
 import { UserService } from '../../core/people/user.service';
 import { StorageService } from '../../core/storage/storage.service';
@@ -114,19 +114,19 @@ export class OwnersPage {
   }
 
   protected async setAsPrimaryOwner(owner: UserRow) {
-    const reply = await this.saving.run(() =>
-      changeOwners(this.gss, this.inHand, { primaryOwner: userReference(owner) }),
+    const saved = await this.saving.run(() =>
+      changeOwners(this.gss, this.inHand, { primaryOwner: userReference(owner) }).pipe(
+        map((reply) => acceptedChange(reply)),
+      ),
     );
-    if (reply === undefined) return;
-    const outcome = outcomeOf(reply);
-    if (outcome.kind === 'refused') return this.utility.displayErrorAlert(outcome.text);
+    if (!saved) return;
 
     this.gss.updateGroups = true;
     for (const former of this.owners.rows().filter(isPrimary)) {
       this.owners.change(former, { ordinal: 2 });
     }
     this.owners.change(owner, { ordinal: UserService.PRIMARY_OWNER });
-    await this.utility.displaySuccessAlert(MessageConstants.SUCCESS);
+    await this.saving.tell(MessageConstants.SUCCESS);
   }
 
   protected goTo(page: 'add' | 'edit') {

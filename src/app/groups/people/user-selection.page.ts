@@ -5,7 +5,7 @@ import { GssService } from '../../core/api/groups/gss.service';
 import { userReference, type UserRow } from '../../core/api/users/user-record';
 import { onBack } from '../../core/events/on-screen';
 import { UtilityService } from '../../core/feedback/utility.service';
-import { acceptedReply, outcomeOf, Refusal, type ActionReply } from '../../core/http/outcome';
+import { acceptedChange, acceptedReply, type ActionReply, Refusal } from '../../core/http/outcome';
 import { sending } from '../../core/http/sending';
 import { AuthService } from '../../core/session/auth.service';
 import { keptChoices } from '../../core/storage/choices';
@@ -121,8 +121,7 @@ export class UserSelectionPage {
   }
 
   private async tell(reply: ActionReply, chosen: UserRow[]) {
-    const outcome = outcomeOf(reply);
-    if (outcome.kind === 'refused') throw new Refusal(outcome.text);
+    acceptedChange(reply);
     // Unlike elsewhere, the code counts before a ticket beside it.
     const isDone = reply.responseCode === 0;
     this.choices.end();
@@ -132,11 +131,7 @@ export class UserSelectionPage {
       const isListed = timer(this.kind.membersEach ? 0 : SETTLING);
       isListed.subscribe(() => this.gss.contentsChanged.next(id));
     }
-    await this.utility.ask({
-      type: 'success',
-      message: isDone ? this.kind.done : this.kind.filed,
-      work: this.saving.work(),
-    });
+    await this.saving.tell(isDone ? this.kind.done : this.kind.filed);
     if (this.isInUse()) this.goBack();
   }
 

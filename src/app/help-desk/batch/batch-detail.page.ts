@@ -169,7 +169,7 @@ export class BatchDetailPage {
     if (!(await this.advance(this.bpr.markJobUploadAsComplete(this.jobId)))) return;
     this.jobStatus.update((job) => ({ ...job, loadingStatus: LoadState.LOAD_COMPLETE }));
     const message = 'There we go. Job is ready to be executed.';
-    await this.utility.ask({ type: 'success', message, work: this.sending.work() });
+    await this.sending.tell(message);
   }
 
   private async executeJob() {
@@ -178,8 +178,7 @@ export class BatchDetailPage {
     this.jobStatus.update((job) => ({ ...job, executionstatus: ExecutionState.QUEUED }));
     const message =
       'Just in time. The Batch Password Reset job has started. Systems may refuse some of the new passwords.';
-    const work = this.sending.work();
-    await this.utility.ask({ type: 'success', message, hasConfetti: false, work });
+    await this.sending.tell(message, { hasConfetti: false });
     await this.sending.goOn(JOB_LIST);
   }
 
@@ -196,8 +195,8 @@ export class BatchDetailPage {
           }),
           map(succeeded),
         ),
-      (error) => {
-        tellFailure(this.utility, error, '', this.sending.work());
+      (error, work) => {
+        tellFailure(this.utility, error, '', work);
         if (mayBeDone(error)) this.jobStatus.reload();
       },
     );

@@ -30,13 +30,13 @@ export function userUpload(sending: Sending) {
     let isUnknown = false;
     const report = await sending.run(
       () => send(jobId, file),
-      (error) => {
+      (error, work) => {
         isUnknown = mayBeDone(error);
-        tellFailure(utility, error, '', sending.work());
+        tellFailure(utility, error, '', work);
       },
     );
     if (!report) return isUnknown ? 'unknown' : 'nothing';
-    await utility.ask({ type: report.type, message: report.message, work: sending.work() });
+    await sending.tell(report.message, { type: report.type });
     return report.ending;
   };
 }

@@ -5,12 +5,12 @@ import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { checkmark, close } from 'ionicons/icons';
-import { map, tap } from 'rxjs';
+import { map } from 'rxjs';
 import type { UserActionRequest } from '../../core/api/users/account-actions';
 import { LcmService } from '../../core/api/users/lcm.service';
 import type { AccountRecord, ConnectorsReply } from '../../core/api/users/user-record';
 import { loaded } from '../../core/http/loaded';
-import { neededReply, outcomeOf, Refusal, type ActionReply } from '../../core/http/outcome';
+import { acceptedChange, neededReply } from '../../core/http/outcome';
 import { AuthService } from '../../core/session/auth.service';
 import { PageActionsComponent } from '../../shared/forms/page-actions.component';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
@@ -97,8 +97,9 @@ export class UserSelectionForPage {
   private async act(action: Action, target: UserActionRequest) {
     this.errorMessage.set('');
     const call = `${action}Account${target.isAdmin ? 'Without' : 'With'}Request` as const;
+    // Here a reply without a code is no success.
     const isTaken = await this.flow.send(
-      () => this.lcm[call](target).pipe(tap(refuseUnlessDone)),
+      () => this.lcm[call](target).pipe(map((reply) => acceptedChange(reply))),
       undefined,
       { tell: (text) => this.errorMessage.set(text) },
     );
@@ -109,12 +110,6 @@ export class UserSelectionForPage {
       { header },
     );
   }
-}
-
-/** Here a reply without a code is no success. */
-function refuseUnlessDone(reply: ActionReply) {
-  const outcome = outcomeOf(reply);
-  if (outcome.kind === 'refused') throw new Refusal(outcome.text);
 }
 
 function systemsOf({ response }: ConnectorsReply) {

@@ -2,12 +2,13 @@ import { Component, computed, inject, signal } from '@angular/core';
 import { Router } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
+import { map } from 'rxjs';
 import { LcmService, type ExpirationRow } from '../../core/api/users/lcm.service';
 import { onBack, onLeave } from '../../core/events/on-screen';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { firstFew } from '../../core/formats/first-few';
 import { isNeverDate } from '../../core/formats/dates';
-import { outcomeOf } from '../../core/http/outcome';
+import { acceptedChange } from '../../core/http/outcome';
 import { sending } from '../../core/http/sending';
 import { environment } from '../../../settings/environment';
 import { FileFieldComponent } from '../../shared/files/file-field.component';
@@ -67,7 +68,7 @@ export class BatchChangeAccountExpirationPage {
   private readonly lcm = inject(LcmService);
   private readonly router = inject(Router);
   private readonly utility = inject(UtilityService);
-  private readonly sending = sending();
+  private readonly sending = sending(() => this.menuEntry.title);
 
   protected readonly template = environment.expirationTemplateUrl;
   protected readonly menuEntry = {
@@ -116,10 +117,12 @@ export class BatchChangeAccountExpirationPage {
   private async execute() {
     const userList = this.users() ?? [];
     if (!(await this.sending.run(() => this.confirmEndless(userList)))) return;
-    const reply = await this.sending.run(() => this.lcm.batchChangeAccountExpiration({ userList }));
-    if (reply === undefined) return;
-    const outcome = outcomeOf(reply);
-    if (outcome.kind === 'refused') return this.utility.displayErrorAlert(outcome.text);
+    const reply = await this.sending.run(() =>
+      this.lcm
+        .batchChangeAccountExpiration({ userList })
+        .pipe(map((answer) => acceptedChange(answer))),
+    );
+    if (!reply) return;
     const results = reply.users ?? userList;
     // Whoever has gone back meanwhile is told, and keeps the empty page.
     if (this.users() === userList) {
@@ -129,8 +132,8 @@ export class BatchChangeAccountExpirationPage {
     }
     const leftOut = leftOutText(results);
     await (leftOut
-      ? this.utility.displayErrorAlert(leftOut)
-      : this.utility.displaySuccessAlert('Congratulations! Job executed successfully'));
+      ? this.sending.tell(leftOut, { type: 'error' })
+      : this.sending.tell('Congratulations! Job executed successfully'));
   }
 
   /** An empty cell is easily overlooked among many, and nobody notices an account that never ends. */

@@ -239,9 +239,9 @@ export class ReportFilterPage {
         this.reportService
           .enqueueReportUpload(this.report().id, request, format.exportType)
           .pipe(map((reply) => outcomeOf(reply))),
-      (error) =>
+      (error, work) =>
         isTokenRefused(error) || error instanceof NoAnswer
-          ? tellFailure(this.utility, error, '', this.sending.work())
+          ? tellFailure(this.utility, error, '', work)
           : this.dialog.giveUp(ReportConstants.SOMETHING_WENT_WRONG, error),
     );
     if (outcome?.kind === 'refused') await this.dialog.giveUp(outcome.text);
@@ -252,7 +252,7 @@ export class ReportFilterPage {
     const message =
       'Your report is being generated. Check your notifications to access the download link.';
     // The list below can't be led to the file any more.
-    if (this.dialog.isClosed()) return this.utility.displaySuccessAlert(message);
+    if (this.dialog.isClosed()) return void this.sending.tell(message);
     const answer = await this.utility.ask({
       type: 'success',
       message,

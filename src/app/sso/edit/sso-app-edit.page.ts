@@ -199,20 +199,17 @@ export class SsoAppEditPage {
       { cssClass: ['dialog', 'roomy', 'keeps-input', 'edittag-modal-css'] },
     );
     if (result?.action !== 'saveTagChanges') return;
-    const saved = await this.sending.run(() => this.session.saveTagChanges(result));
-    if (!saved) return;
-    if (saved.failures.length) return this.tellFailed(saved);
+    if (!(await this.sending.run(() => this.whole(this.session.saveTagChanges(result))))) return;
     this.emitAppsChange();
-    await this.utility.displaySuccessAlert(SsoEditMessages.UpdateTags);
+    await this.sending.tell(SsoEditMessages.UpdateTags);
   }
 
   protected async updateSelectedApplications() {
     const mode = this.session.headerSelected();
     if (mode === 'EditApplications') return this.goToDashboard();
     if (mode === 'AppTagApplications') return this.finish();
-    const saved = await this.sending.run(() => this.session.save(mode));
+    const saved = await this.sending.run(() => this.whole(this.session.save(mode)));
     if (!saved) return;
-    if (saved.failures.length) return this.tellFailed(saved);
     await this.finish();
     if (saved.changed) await this.utility.displaySuccessAlert(SsoEditMessages[mode]);
   }
@@ -223,9 +220,12 @@ export class SsoAppEditPage {
     if (this.isOnScreen) await this.goToDashboard();
   }
 
-  private tellFailed({ changed, failures }: Saved) {
-    if (changed) this.emitAppsChange();
-    tellFailure(this.utility, failures[0], '', this.sending.work());
+  /** A save of which a part has failed is a failure, and the rest shows. */
+  private async whole(saving: Promise<Saved>) {
+    const saved = await saving;
+    if (!saved.failures.length) return saved;
+    if (saved.changed) this.emitAppsChange();
+    throw saved.failures[0];
   }
 
   private emitAppsChange() {

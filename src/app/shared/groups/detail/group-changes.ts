@@ -3,11 +3,12 @@ import { firstValueFrom } from 'rxjs';
 import { GroupEventType, type ManagedGroup } from '../../../core/api/groups/group-record';
 import type { GroupRequestData } from '../../../core/api/groups/gss-changes';
 import { GssService } from '../../../core/api/groups/gss.service';
+import type { Work } from '../../../core/events/work';
 import { DialogService } from '../../../core/feedback/dialog.service';
 import { tellFailure } from '../../../core/feedback/tell-failure';
 import { UtilityService } from '../../../core/feedback/utility.service';
 import { isNeverDate } from '../../../core/formats/dates';
-import { NoAnswer, outcomeOf } from '../../../core/http/outcome';
+import { acceptedChange, NoAnswer } from '../../../core/http/outcome';
 import { sending } from '../../../core/http/sending';
 import { Choices } from '../../../core/storage/choices';
 import { StorageService } from '../../../core/storage/storage.service';
@@ -75,16 +76,16 @@ export class GroupChanges {
         const body = await this.complete(change, group);
         if (body) await this.send(change, group, body, next);
       },
-      (error) => this.tellFailure(error, next),
+      (error, work) => this.tellFailure(error, next, work),
     );
   }
 
   /** Without an answer, only the list knows whether the group still is as this page shows it. */
-  private tellFailure(error: unknown, next: string) {
-    const work = this.work.work();
+  private async tellFailure(error: unknown, next: string, work: Work) {
     if (!(error instanceof NoAnswer) || !this.utility.internetConnected())
       return tellFailure(this.utility, error, '', work);
-    return this.utility.displayErrorAlert(error.message, () => this.work.goOn(next), true, work);
+    await this.work.tell(error.message, { type: 'error', isForAnyPage: true });
+    return this.work.goOn(next);
   }
 
   private async complete({ text, type }: Change, group: ManagedGroup) {
@@ -104,11 +105,7 @@ export class GroupChanges {
 
   private async send(change: Change, group: ManagedGroup, body: GroupRequestData, next: string) {
     const reply = await firstValueFrom(this.gss[change.call](group.connectorID, group.id, body));
-    const work = this.work.work();
-    const outcome = outcomeOf(reply, CHANGE_REFUSED);
-    if (outcome.kind === 'refused')
-      return this.utility.displayErrorAlert(outcome.text, undefined, false, work);
-
+    acceptedChange(reply, CHANGE_REFUSED);
     this.choices.end(changeOf(change.type, body, [group]));
     this.gss.updateGroups = true;
     // The browser's way back leads to this group's pages, which would show it and save it as it was.
@@ -118,7 +115,7 @@ export class GroupChanges {
       // Whoever went back meanwhile has its list on screen.
       if (!changed) this.gss.changeListed(group.id);
     }
-    const text = body.asAdmin ? change.done : change.asked;
-    return this.utility.displaySuccessAlert(text, true, () => this.work.goOn(next), work);
+    await this.work.tell(body.asAdmin ? change.done : change.asked);
+    await this.work.goOn(next);
   }
 }

@@ -1,7 +1,7 @@
 import { computed, inject, signal } from '@angular/core';
 import { ActivatedRoute, Router } from '@angular/router';
 import { onBack, whileOnScreen } from '../../../core/events/on-screen';
-import { UtilityService } from '../../../core/feedback/utility.service';
+import { Refusal } from '../../../core/http/outcome';
 import { sending } from '../../../core/http/sending';
 import { keptChoices } from '../../../core/storage/choices';
 import { AppMessages } from '../../../core/vocabulary/app-messages';
@@ -55,7 +55,6 @@ export function decidingOnMany<Row>({
 }: ManySource<Row>) {
   const route = inject(ActivatedRoute);
   const router = inject(Router);
-  const utility = inject(UtilityService);
   const deciding = sending(() => namesOf(ticked.chosen().map(subjectOf)).join('; '));
   const ticks = keptChoices(() => ticksIn(backTo, campaign?.()));
   const ticked = selection(
@@ -79,18 +78,15 @@ export function decidingOnMany<Row>({
   /** The others stay in their places, so that no tick meets a row that has just moved there. */
   const canTick = (row: Row) => !first() || sideOf(row) === sideOf(first()!);
 
-  const fail = (message: string) =>
-    utility.displayGenericAlert({ type: 'error', message, work: deciding.work() });
-
   /** What somebody else has decided leaves the list too. */
-  async function tellRefused(refused: { row: Row; text: string | null }[], isPart: boolean) {
+  async function refuse(refused: { row: Row; text: string | null }[], isPart: boolean) {
     await list.renew();
     const [gone, kept] = [false, true].map((isListed) =>
       refused
         .filter(({ row }) => list.has(row) === isListed)
         .map((each) => ({ ...each, subject: subjectOf(each.row) })),
     );
-    await fail(refusalsText(kept, gone, isPart));
+    throw new Refusal(refusalsText(kept, gone, isPart));
   }
 
   return {
@@ -121,7 +117,7 @@ export function decidingOnMany<Row>({
         const answer = await ask();
         if (!answer || !rows.length) return;
         const results = await send(answer);
-        if (!results) return fail(AppMessages.SOMETHING_WENT_WRONG);
+        if (!results) throw new Refusal(AppMessages.SOMETHING_WENT_WRONG);
 
         const outcomes = rows.map((row, at) => ({ row, text: results.refusals[at] }));
         const refused = outcomes.filter(({ text }) => text !== null);
@@ -131,8 +127,8 @@ export function decidingOnMany<Row>({
           list.remove(row);
           ticked.toggle(row, false);
         }
-        if (refused.length) return tellRefused(refused, taken.length > 0);
-        await utility.ask({ type: 'success', ...success, work: deciding.work() });
+        if (refused.length) await refuse(refused, taken.length > 0);
+        await deciding.tell(success.message, success);
         await deciding.goOn(backTo);
       });
     },
