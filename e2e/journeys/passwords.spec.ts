@@ -279,7 +279,7 @@ test('the rules are in sight while typing, and a field keeps its text for who co
   await expect(field(page, 'Old Password:')).toHaveAttribute('type', 'text');
 });
 
-test('a lapsed proof leads to a new one, and the choice of systems ends at the main menu', async ({
+test('a lapsed proof leads to a new one, and the choice of systems lasts until the menu opens it anew', async ({
   force,
   page,
   signIn,
@@ -305,8 +305,13 @@ test('a lapsed proof leads to a new one, and the choice of systems ends at the m
   await expect(page).toHaveURL('/mainmenu');
   await page.goBack();
   await proveAgain();
-  await expect(page.getByRole('checkbox', { checked: true })).toHaveCount(3);
+  await expect(page.getByRole('checkbox', { checked: true })).toHaveCount(2);
   await expect(page.getByRole('img', { name: 'system is up' })).toHaveCount(3);
+  await button(page, 'Home').click();
+  await page.locator('app-main-menu').getByText('Unlock Account').click();
+  await field(page, 'Enter verification code').fill('1234');
+  await button(page, 'Continue').click();
+  await expect(page.getByRole('checkbox', { checked: true })).toHaveCount(3);
 });
 
 test(

@@ -169,7 +169,7 @@ export class ApproverListPage {
 
   protected goToEditPage() {
     this.searchField().searchNow();
-    this.choices.end(ticksIn('/approver/requests'));
+    this.choices.begin(ticksIn('/approver/requests'));
     void this.router.navigate(['/approver/requests/edit'], {
       queryParams: {
         selectedView: this.selectedView(),

@@ -16,13 +16,7 @@ import { Choices } from '../core/storage/choices';
 import { StorageService } from '../core/storage/storage.service';
 import { StorageKeys } from '../core/vocabulary/storage-keys';
 import { LoadFailedComponent } from '../shared/list/load-failed.component';
-import {
-  CAMPAIGNS_NOT_AVAILABLE,
-  campaignStatusNames,
-  CampaignStatus,
-  importOf,
-  wizardOf,
-} from './campaign';
+import { CAMPAIGNS_NOT_AVAILABLE, campaignStatusNames, CampaignStatus } from './campaign';
 import { CampaignService } from './campaign.service';
 import { inServerWords } from './server-words';
 
@@ -122,9 +116,7 @@ export class CampaignDashboardPage {
   }
 
   protected open(page: string) {
-    if (page === 'create') this.choices.end(wizardOf());
-    if (page === 'assignment-import/create') this.choices.end(importOf());
-    void this.router.navigateByUrl(`/ag/campaign/${page}`);
+    void this.choices.open([`/ag/campaign/${page}`]);
   }
 
   protected showCampaigns(status: CampaignStatus) {

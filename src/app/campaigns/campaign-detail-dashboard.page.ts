@@ -114,9 +114,8 @@ export class CampaignDetailDashboardPage {
   }
 
   protected goToEdit() {
-    this.choices.end(wizardOf(this.campaignId));
-    const queryParams = { id: this.campaignId };
-    void this.router.navigate(['/ag/campaign/create'], { queryParams });
+    this.choices.begin(wizardOf(this.campaignId));
+    void this.router.navigateByUrl(wizardOf(this.campaignId));
   }
 
   protected openAssignmentDetail({ id }: Assignment) {

@@ -12,9 +12,6 @@ export function hasGroupInHand(route: ActivatedRouteSnapshot) {
   return !!group || inject(Router).parseUrl(GROUP_LIST);
 }
 
-/** With this begins the name of all that is kept as chosen for a group, until it is picked anew in the list. */
-export const choicesForGroup = ({ id }: ManagedGroup) => `group ${id}: `;
-
 export type GroupInHand = ReturnType<typeof groupInHand>;
 
 /**

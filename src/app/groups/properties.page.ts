@@ -18,7 +18,7 @@ import { QuillonDatepickerComponent } from '../shared/dates/quillon-datepicker.c
 import { DialogFrameComponent } from '../shared/forms/dialog-frame.component';
 import { goToPreviousPage } from '../shared/forms/previous-page';
 import { GROUP_LIST } from '../shared/groups/handed-group';
-import { choicesForGroup, groupInHand } from './group-in-hand';
+import { groupInHand } from './group-in-hand';
 import { changeOwners } from './owners-change';
 import { isPrimary } from './people/primary-owner';
 
@@ -37,9 +37,7 @@ export class PropertiesPage {
 
   protected readonly group = this.inHand.group;
   protected readonly isEditable = signal(false);
-  private readonly choices = keptChoices(() =>
-    this.isEditable() ? `${choicesForGroup(this.group())}properties` : undefined,
-  );
+  private readonly choices = keptChoices();
   protected readonly description = this.choices.of(
     'description',
     () => this.group().description ?? '',
@@ -60,6 +58,11 @@ export class PropertiesPage {
 
   protected goBack() {
     goToPreviousPage(this.router, GROUP_LIST);
+  }
+
+  protected cancel() {
+    this.choices.end();
+    this.goBack();
   }
 
   protected async save() {

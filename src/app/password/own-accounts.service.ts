@@ -12,10 +12,12 @@ import { NoAnswer } from '../core/http/outcome';
 import type { Sending } from '../core/http/sending';
 import { AnonymousVisit } from '../core/session/anonymous-visit';
 import { AuthService } from '../core/session/auth.service';
+import { menuEntryOf } from '../core/session/menu-entry-of';
 import { Choices } from '../core/storage/choices';
 import { StorageService } from '../core/storage/storage.service';
+import { ModuleCatalog } from '../core/vocabulary/modules';
 import { ReturnCode } from '../core/vocabulary/return-codes';
-import { PROVEN_CHOICES, StorageKeys } from '../core/vocabulary/storage-keys';
+import { StorageKeys } from '../core/vocabulary/storage-keys';
 import { UserSummaryService } from '../shared/people/card/user-summary.service';
 import type { ChangeTarget } from '../shared/passwords/password-change';
 
@@ -70,7 +72,7 @@ export class OwnAccountsService {
 
   /** What the choice of systems for an entry is kept under. */
   choiceFor(subModule: string) {
-    return [PROVEN_CHOICES + subModule, ...this.person()].join('/');
+    return ModuleCatalog.getAction(menuEntryOf(this.auth, 'pm', subModule)!);
   }
 
   /** How each system took the new password. None when the change was accepted for later. */

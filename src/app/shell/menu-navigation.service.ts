@@ -1,10 +1,12 @@
 import { computed, inject, Service, signal } from '@angular/core';
 import { Router } from '@angular/router';
 import { firstValueFrom } from 'rxjs';
+import { enterAgain } from '../core/events/on-screen';
 import { stillHere } from '../core/events/still-here';
 import { UtilityService } from '../core/feedback/utility.service';
 import { isReply } from '../core/http/outcome';
 import { AuthService } from '../core/session/auth.service';
+import { Choices } from '../core/storage/choices';
 import { StorageService } from '../core/storage/storage.service';
 import { MenuId } from '../core/vocabulary/menu-ids';
 import { MenuItems, type MenuEntry } from '../core/vocabulary/menu-items';
@@ -18,6 +20,7 @@ const asksServerFirst: MenuId[] = [MenuId.CHANGE_PASSWORD_SELF, MenuId.ENROLLMEN
 @Service()
 export class MenuNavigation {
   private readonly auth = inject(AuthService);
+  private readonly choices = inject(Choices);
   private readonly router = inject(Router);
   private readonly storage = inject(StorageService);
   private readonly utility = inject(UtilityService);
@@ -74,6 +77,8 @@ export class MenuNavigation {
       // A reload of the page must know the answer too.
       this.use(entry);
     }
+    this.choices.begin(ModuleCatalog.getAction(entry));
+    if (this.router.url === ModuleCatalog.getFirstPage(entry)) return enterAgain();
     await this.utility.goToMenuEntryPage(entry);
   }
 }

@@ -12,7 +12,7 @@ import { ListPageComponent } from '../../shared/list/list-page.component';
 import { ListRowDirective } from '../../shared/list/list-slots.directive';
 import { wholeList } from '../../shared/list/whole-list';
 import type { AssignmentImport } from '../assignment-import';
-import { CAMPAIGN_DASHBOARD, CAMPAIGNS_NOT_LOADED, importOf } from '../campaign';
+import { CAMPAIGN_DASHBOARD, CAMPAIGNS_NOT_LOADED } from '../campaign';
 import { CampaignService } from '../campaign.service';
 import { namesOfImports } from '../distinct-names';
 
@@ -64,8 +64,7 @@ export class AssignmentImportListPage {
   }
 
   protected selectAssignmentImport({ id }: AssignmentImport) {
-    this.choices.end(importOf(id));
-    void this.router.navigateByUrl(`/ag/campaign/assignment-import/create/${id}`);
+    void this.choices.open([`/ag/campaign/assignment-import/create/${id}`]);
   }
 
   private leave(error: unknown) {

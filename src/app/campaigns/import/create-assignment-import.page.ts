@@ -14,7 +14,7 @@ import { keptChoices } from '../../core/storage/choices';
 import { goToPreviousPage } from '../../shared/forms/previous-page';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import type { ChosenFile, NewAssignmentImport } from '../assignment-import';
-import { CAMPAIGN_DASHBOARD, importOf } from '../campaign';
+import { CAMPAIGN_DASHBOARD } from '../campaign';
 import { CampaignService } from '../campaign.service';
 import { ImportHandOverService } from '../import-hand-over';
 import { inServerWords } from '../server-words';
@@ -67,7 +67,7 @@ export class CreateAssignmentImportPage {
 
   /** Of the import that is opened again. None for a new one. */
   protected readonly id = inject(ActivatedRoute).snapshot.paramMap.get('id') ?? undefined;
-  private readonly kept = keptChoices(() => importOf(this.id));
+  private readonly kept = keptChoices();
   protected readonly step = this.kept.of<'setup' | 'mapping'>('step', () =>
     this.id ? 'mapping' : 'setup',
   );
@@ -187,7 +187,7 @@ export class CreateAssignmentImportPage {
     const isSaved = await this.sending.run(() =>
       this.campaignService
         .createAssignmentImportMapping(sent)
-        .pipe(map(resultOf), inServerWords('title', 'message')),
+        .pipe(this.kept.untilAnswered(), map(resultOf), inServerWords('title', 'message')),
     );
     if (!isSaved) return;
     if (this.sending.isHere()) return this.offerCampaign(mapping);

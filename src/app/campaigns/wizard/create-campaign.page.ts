@@ -219,7 +219,9 @@ export class CreateCampaignPage {
       this.kept.end();
       this.forget();
     };
-    await this.saving.run(() => defer(send).pipe(inServerWords('message', 'title')));
+    await this.saving.run(() =>
+      defer(send).pipe(this.kept.untilAnswered(), inServerWords('message', 'title')),
+    );
   }
 
   private async createCampaign(draft: CampaignDraft) {

@@ -117,12 +117,6 @@ export function isReturn(router: Router) {
   return arrival?.trigger === 'popstate';
 }
 
-/** Whether another page led to this one by a link or a button, and neither the browser's Back or Forward nor a reload. */
-export function isOpenedAnew(router: Router) {
-  const arrival = router.currentNavigation() ?? router.lastSuccessfulNavigation();
-  return !isReturn(router) && !!arrival?.previousNavigation;
-}
-
 /** In ms. A step back within the application takes far less. */
 const LONGEST_STEP = 2000;
 

@@ -37,6 +37,14 @@ export function onScreenChange(follow: (isOnScreen: boolean) => void) {
   inject(DestroyRef).onDestroy(() => ended.abort());
 }
 
+/** Lets the page on screen begin as if it had been left and opened: no step leads from an address to the same one. */
+export function enterAgain() {
+  const pages = 'app-split-layout ion-router-outlet > .ion-page:not(.ion-page-hidden)';
+  const page = document.querySelector(pages);
+  for (const type of ['ionViewWillLeave', 'ionViewWillEnter', 'ionViewDidEnter'])
+    page?.dispatchEvent(new CustomEvent(type));
+}
+
 /** What a page hears that stayed as it was while its person had to sign in again. */
 export const RESUMED = 'pageResumed';
 

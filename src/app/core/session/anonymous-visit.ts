@@ -2,9 +2,11 @@ import { inject, Service } from '@angular/core';
 import { PmService } from '../api/pm/pm.service';
 import { RdsService, type UserLookup } from '../discovery/rds.service';
 import { UtilityService } from '../feedback/utility.service';
+import { Choices } from '../storage/choices';
 import { StorageService } from '../storage/storage.service';
 import type { MenuId } from '../vocabulary/menu-ids';
 import { MenuItems } from '../vocabulary/menu-items';
+import { ModuleCatalog } from '../vocabulary/modules';
 import { StorageKeys } from '../vocabulary/storage-keys';
 import { AuthService } from './auth.service';
 import { LapsedSession } from './lapsed-session';
@@ -14,6 +16,7 @@ import { joinStoredSession } from './other-tabs';
 @Service()
 export class AnonymousVisit {
   private readonly auth = inject(AuthService);
+  private readonly choices = inject(Choices);
   private readonly lapsed = inject(LapsedSession);
   private readonly pm = inject(PmService);
   private readonly rds = inject(RdsService);
@@ -37,6 +40,7 @@ export class AnonymousVisit {
     // Whoever was signed in before may not have needed proof. This person does.
     const selected = { ...entry, isMFARequired: true };
     this.auth.selectedMenuEntry.set(selected);
+    this.choices.begin(ModuleCatalog.getAction(selected));
     void this.utility.goToMenuEntryPage(selected);
     return true;
   }

@@ -2,7 +2,9 @@ import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideRouter, Router } from '@angular/router';
 import { beforeEach, expect, it } from 'vitest';
+import { lastValueFrom, throwError, type Observable } from 'rxjs';
 import { EventService } from '../events/event.service';
+import { NoAnswer, Refusal } from '../http/refusal';
 import { keepOnly } from '../testing/device.fixture';
 import { Choices, keptChoices } from './choices';
 import { placeOf } from './storage.service';
@@ -49,7 +51,7 @@ it('shows what is proposed until somebody chooses, and then that, whatever comes
 
 it.each([
   ['it was carried out', () => open('tina').choices.end()],
-  ['she was picked anew', () => TestBed.inject(Choices).end('tina')],
+  ['it was begun anew', () => TestBed.inject(Choices).begin('tina')],
   ['the session ended', () => keepOnly()],
   [
     'many others came after her',
@@ -61,6 +63,23 @@ it.each([
   end();
   await TestBed.inject(Router).navigateByUrl('/');
   expect([page.reason(), open('tina').reason()]).toEqual(['Termination', 'Termination']);
+});
+
+it('stays as it was sent while no answer has come, also for whoever begins anew', async () => {
+  const page = open('tina');
+  page.reason.set('Layoff');
+  const send = (answer: Observable<unknown>) =>
+    lastValueFrom(answer.pipe(page.choices.untilAnswered())).catch(() => undefined);
+  const begin = () => {
+    TestBed.inject(Choices).begin('tina');
+    return page.reason();
+  };
+  await send(throwError(() => new NoAnswer('Look before you try again.')));
+  page.systems.set(['Oracle']);
+  expect([begin(), begin()]).toEqual(['Layoff', 'Layoff']);
+
+  await send(throwError(() => new Refusal('There is such an account already.')));
+  expect(begin()).toBe('Termination');
 });
 
 it('keeps a secret in memory alone, and says when a reload has taken it', () => {

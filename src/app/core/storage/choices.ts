@@ -7,9 +7,10 @@ import {
   untracked,
   type WritableSignal,
 } from '@angular/core';
-import { NavigationStart, Router } from '@angular/router';
-import { filter } from 'rxjs';
+import { NavigationStart, Router, type NavigationExtras } from '@angular/router';
+import { filter, tap, type MonoTypeOperatorFunction } from 'rxjs';
 import { onLogout } from '../events/on-logout';
+import { NoAnswer } from '../http/refusal';
 import { StorageKeys } from '../vocabulary/storage-keys';
 import { StorageService } from './storage.service';
 
@@ -19,6 +20,8 @@ type Choice = { value: unknown } | { secret: string };
 interface Subject {
   about: string;
   choices: Partial<Record<string, Choice>>;
+  /** It was sent, and no answer has come: it may have to be sent again. */
+  isUnanswered?: boolean;
 }
 
 /**
@@ -30,6 +33,7 @@ const MOST = 50;
 /** Holds for this tab what somebody has chosen. Pages read and set it through `keptChoices`. */
 @Service()
 export class Choices {
+  private readonly router = inject(Router);
   private readonly storage = inject(StorageService);
   private text = '';
   /** The one that changed last comes first. */
@@ -40,10 +44,14 @@ export class Choices {
   constructor() {
     this.read();
     // Each session has its own, and begins and ends with another page.
-    inject(Router)
-      .events.pipe(filter((event) => event instanceof NavigationStart))
+    this.router.events
+      .pipe(filter((event) => event instanceof NavigationStart))
       .subscribe(() => this.read());
-    onLogout(() => this.secrets.clear());
+    onLogout(() => {
+      this.secrets.clear();
+      this.kept.set([]);
+      this.text = '';
+    });
   }
 
   /** Undefined until it was made, and for a secret that a reload has taken. */
@@ -70,29 +78,51 @@ export class Choices {
       this.secrets.set(choice.secret, { value });
     }
     const [former, others] = this.find(about);
-    this.write([{ about, choices: { ...former?.choices, [name]: choice } }, ...others]);
+    this.write([{ ...former, about, choices: { ...former?.choices, [name]: choice } }, ...others]);
   }
 
-  /** The action was carried out, or its person or record was picked anew. */
+  /**
+   * Says that somebody begins an action anew, and doesn't come back to it: what was kept for it is gone. Whatever opens
+   * one calls it: menus, "Add", "Remove", "Create", "Edit", the choice of a person. No page can tell by itself, for the
+   * next step of a flow arrives in the same way.
+   */
+  begin(about: string) {
+    this.read();
+    if (!this.find(about)[0]?.isUnanswered) this.end(about);
+  }
+
+  /** The same for the action of a page, which it opens. */
+  open(commands: readonly unknown[], extras?: NavigationExtras) {
+    const address = this.router.createUrlTree(commands, extras);
+    this.begin(pathOf(this.router.serializeUrl(address)));
+    return this.router.navigateByUrl(address);
+  }
+
+  /** The action was carried out, or given up. */
   end(about: string) {
     this.read();
     const [former, others] = this.find(about);
     if (former) this.write(others);
   }
 
-  /** The same for all subjects that begin like this. */
-  endAll(beginning: string) {
-    this.read();
-    const kept = untracked(this.kept);
-    const left = kept.filter(({ about }) => !about.startsWith(beginning));
-    if (left.length < kept.length) this.write(left);
+  /** For the call that carries an action out. Without an answer, what was sent stays until one comes. */
+  untilAnswered<Reply>(about: string | undefined): MonoTypeOperatorFunction<Reply> {
+    const note = (isUnanswered: boolean) => {
+      this.read();
+      const [sent, others] = this.find(about);
+      if (sent) this.write([{ ...sent, isUnanswered }, ...others]);
+    };
+    return tap({
+      next: () => note(false),
+      error: (error: unknown) => note(error instanceof NoAnswer),
+    });
   }
 
   private choice(about: string | undefined, name: string) {
     return this.kept().find((each) => each.about === about)?.choices[name];
   }
 
-  private find(about: string) {
+  private find(about: string | undefined) {
     const kept = untracked(this.kept);
     return [
       kept.find((each) => each.about === about),
@@ -133,11 +163,14 @@ export type KeptChoices = ReturnType<typeof keptChoices>;
  * What somebody chooses and types on a page for an action. It comes back with the page, whatever way they leave and
  * return, also by a reload, until the action was carried out. Call it while being constructed.
  *
- * `about` names what is chosen for: the action, and its person or record. Without one, nothing is kept. Another
- * text is another action, which begins anew. Where somebody picks that person or record, also the same one again,
- * `end` of `Choices` makes it begin anew too. `onChoice` is told before each choice is kept.
+ * `about` names what is chosen for: the action, and its person or record. As a rule that is the page's own
+ * address, without its query. Where it gives nothing, nothing is kept. Another text is another action; `begin` and `open`
+ * of `Choices` make the same one begin anew. `onChoice` is told before each choice is kept.
  */
-export function keptChoices(about: () => string | undefined, onChoice?: () => unknown) {
+export function keptChoices(
+  about: () => string | undefined = ownAddress(),
+  onChoice?: () => unknown,
+) {
   const store = inject(Choices);
   return {
     /**
@@ -166,10 +199,19 @@ export function keptChoices(about: () => string | undefined, onChoice?: () => un
     },
     /** Whether it was chosen, and was a secret that a reload has taken: its step has to be taken again. */
     isLost: (name: string) => store.isLost(about(), name),
-    /** Forgets all of it, once the action was carried out. */
+    /** For the call that carries it out: without an answer, what was sent stays until one comes. */
+    untilAnswered: <Reply>() => store.untilAnswered<Reply>(untracked(about)),
+    /** Forgets all of it, once the action was carried out or given up. */
     end() {
       const subject = untracked(about);
       if (subject !== undefined) store.end(subject);
     },
   };
+}
+
+const pathOf = (address: string) => address.split('?')[0];
+
+function ownAddress() {
+  const path = pathOf(inject(Router).url);
+  return () => path;
 }

@@ -55,4 +55,6 @@ export const ModuleCatalog = {
         : [prefix, prefix && entry.subModule, entry.url];
     return `/${segments.filter(Boolean).join('/')}`;
   },
+  /** The same without a proof. Under this is kept what somebody chooses for the entry, until a menu opens it anew. */
+  getAction: (entry: MenuEntry) => ModuleCatalog.getFirstPage({ ...entry, isMFARequired: false }),
 };

@@ -99,9 +99,6 @@ export const StorageKeys = {
   ...HandOverKeys,
 } as const;
 
-/** How the subjects of choices begin that people make for their own accounts, as a rule under a proof. */
-export const PROVEN_CHOICES = 'own accounts/';
-
 /**
  * What belongs to one tab, where somebody does one thing for one person: another tab may do it for somebody else.
  * The start reads the menu entry, also in a new tab.

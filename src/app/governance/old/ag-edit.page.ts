@@ -136,7 +136,7 @@ export class AgEditPage {
 
   private arrive(query: ParamMap) {
     this.campaign.set(query.get('campaign') ?? undefined);
-    const isAtHand = this.work.filter().requestState === 'ag';
+    const isAtHand = this.approverService.filteredList() === 'ag';
     this.work.claimFilter('ag');
     if (isAtHand) this.filter.set({ ...this.work.filter() });
     else this.work.changeFilter(this.filter());

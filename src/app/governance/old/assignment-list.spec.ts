@@ -5,6 +5,7 @@ import { provideIonicAngular } from '@ionic/angular/provide';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { ApproverService } from '../../core/api/approver/approver.service';
 import { UtilityService } from '../../core/feedback/utility.service';
+import { Choices } from '../../core/storage/choices';
 import { assignmentList } from './assignment-list';
 
 beforeEach(() => {
@@ -143,12 +144,20 @@ it('offers all campaigns to filter by, also while it is filtered', () => {
   expect(offered()).toEqual(['Autumn', 'Crew']);
 });
 
-it('takes nothing over from the filter of the work queue but the admin mode', () => {
+it('has a filter of its own beside that of the work queue, until a menu opens the list anew', () => {
   const { work } = open('left');
-  work.changeFilter({ requestState: 'grantor', searchInput: 'Tablet', isAdminMode: true });
-  work.claimFilter('ag');
-  expect(work.filter()).toMatchObject({ searchInput: '', isAdminMode: true });
+  const filterOf = (list: 'grantor' | 'ag') => {
+    work.claimFilter(list);
+    const { searchInput, isAdminMode } = work.filter();
+    return [searchInput, isAdminMode];
+  };
+  work.claimFilter('grantor');
+  work.changeFilter({ searchInput: 'Tablet', isAdminMode: true });
+  expect(filterOf('ag')).toEqual(['', false]);
   work.changeFilter({ searchInput: 'Crane' });
-  work.claimFilter('ag');
-  expect(work.filter().searchInput).toBe('Crane');
+  TestBed.inject(Choices).begin('/approver/requests');
+  expect([filterOf('ag'), filterOf('grantor')]).toEqual([
+    ['Crane', false],
+    ['', false],
+  ]);
 });

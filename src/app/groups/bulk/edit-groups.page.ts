@@ -7,7 +7,6 @@ import { add, closeOutline, createOutline, peopleOutline, personOutline } from '
 import type { ManagedGroup } from '../../core/api/groups/group-record';
 import type { GroupsSearch } from '../../core/api/groups/gss-groups';
 import type { UserRow } from '../../core/api/users/user-record';
-import { isOpenedAnew } from '../../core/events/history-steps';
 import { onBack } from '../../core/events/on-screen';
 import { preload } from '../../core/events/preload';
 import { DialogService } from '../../core/feedback/dialog.service';
@@ -78,7 +77,7 @@ export class EditGroupsPage {
   protected readonly tabs = tabs;
   private groupsText = '';
 
-  private readonly choices = keptChoices(() => `several groups: ${this.action.name}`);
+  private readonly choices = keptChoices();
   protected readonly tab = this.choices.of<Tab>('tab', () => 'groups');
   protected readonly actionType = this.choices.of<ActionType>('actionType', () => '');
   protected readonly selectedGroups = this.choices.of('groups', (): ManagedGroup[] => []);
@@ -148,7 +147,6 @@ export class EditGroupsPage {
       else if (this.isFree) shown = cached.askedWith;
     }
     this.groupsText = shown?.body.searchString ?? '';
-    if (isOpenedAnew(this.router) || !this.selectedGroups().length) this.choices.end();
     this.lists.forget();
     if (this.tab() === 'groups') this.searchField().reset(this.groupsText);
     else this.loadTab('');

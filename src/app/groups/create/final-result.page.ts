@@ -129,7 +129,8 @@ export class FinalResultPage {
 
     const properties = this.properties();
     const creation = groupCreation(properties, this.chosen(), asAdmin);
-    acceptedChange(await firstValueFrom(this.gss.submitCreateRequestGroup(...creation)));
+    const call = this.gss.submitCreateRequestGroup(...creation).pipe(this.draft.untilAnswered());
+    acceptedChange(await firstValueFrom(call));
     this.draft.end(properties);
     this.gss.updateGroups = true;
     await this.creating.tell(MessageConstants.SUCCESSFULLY_CREATED_GROUP);

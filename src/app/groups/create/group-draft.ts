@@ -2,7 +2,6 @@ import { inject, Service } from '@angular/core';
 import { Router } from '@angular/router';
 import type { ManagedGroup } from '../../core/api/groups/group-record';
 import { idOf, type UserRow } from '../../core/api/users/user-record';
-import { isReturn } from '../../core/events/history-steps';
 import { isAbout, RowNews, type RowChange } from '../../core/events/row-news';
 import { Choices } from '../../core/storage/choices';
 import { StorageService } from '../../core/storage/storage.service';
@@ -26,7 +25,7 @@ const MEMBERS = StorageKeys.CREATE_GROUP_MEMBERS_CACHE_DATA;
 const MEMBERSHIPS = StorageKeys.CREATE_GROUP_MEMBERSHIPS_CACHE_DATA;
 
 /** Under this name `Choices` has what was typed in the first step. */
-const NEW_GROUP = 'new group';
+const NEW_GROUP = stepAddresses.Info;
 
 /** As the wizard keeps them: who belongs to the group by hand, not as its owner, and who doesn't although an owner. */
 interface Members {
@@ -62,16 +61,16 @@ export class GroupDraft {
   }
 
   /**
-   * What stands in the first step. Whoever opens the wizard anew begins a new group; its own steps, the browser's way
-   * back and a reload go on with the former one.
+   * What stands in the first step. The later ones go with what was typed in it: once that has ended, this is a new group.
    */
   begin() {
-    const arrival = this.router.currentNavigation() ?? this.router.lastSuccessfulNavigation();
-    const from = arrival?.previousNavigation?.finalUrl?.toString() ?? WIZARD;
-    if (!isReturn(this.router) && !from.startsWith(WIZARD)) this.removeTempStorageData();
+    if (!this.choices.hasAny(NEW_GROUP)) this.removeTempStorageData();
     const typed = this.choices.made(NEW_GROUP, 'info')?.value as GroupProperties | undefined;
     return typed ?? this.properties() ?? emptyProperties();
   }
+
+  /** For the call that makes it. */
+  untilAnswered = <Reply>() => this.choices.untilAnswered<Reply>(NEW_GROUP);
 
   keepTyped(properties: GroupProperties) {
     this.choices.make(NEW_GROUP, 'info', properties, false);

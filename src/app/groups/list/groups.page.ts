@@ -20,7 +20,6 @@ import { GROUP_LIST, handOver } from '../../shared/groups/handed-group';
 import { ListPageComponent } from '../../shared/list/list-page.component';
 import { SearchFieldComponent } from '../../shared/list/search-field.component';
 import { SortButtonComponent } from '../../shared/list/sort-button.component';
-import { choicesForGroup } from '../group-in-hand';
 import { allManagedGroups } from './all-managed-groups';
 import {
   GroupFiltersDto,
@@ -162,8 +161,6 @@ export class GroupsPage {
   }
 
   protected open(group: ManagedGroup) {
-    // What was typed for it by mistake must not pass for its own texts.
-    this.choices.endAll(choicesForGroup(group));
     // An older record of it may be kept as a nested group's, which a reload would prefer.
     handOver(this.gss, this.storage, group.id, group);
     this.storage.localSet(StorageKeys.SELECTED_GROUP, group);
@@ -172,7 +169,7 @@ export class GroupsPage {
   }
 
   protected edit() {
-    void this.router.navigate([GROUP_LIST, 'edit']);
+    void this.choices.open([GROUP_LIST, 'edit']);
   }
 
   /** The list holds the pages that were scrolled to. */

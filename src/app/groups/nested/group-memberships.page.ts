@@ -5,6 +5,7 @@ import { addIcons } from 'ionicons';
 import { add, closeOutline } from 'ionicons/icons';
 import { GssService } from '../../core/api/groups/gss.service';
 import { onBack } from '../../core/events/on-screen';
+import { Choices } from '../../core/storage/choices';
 import { StorageService } from '../../core/storage/storage.service';
 import { StorageKeys } from '../../core/vocabulary/storage-keys';
 import { goToPreviousPage } from '../../shared/forms/previous-page';
@@ -33,6 +34,7 @@ import { sortedOnRequest } from './nested-order';
   templateUrl: './group-memberships.page.html',
 })
 export class GroupMembershipsPage {
+  private readonly choices = inject(Choices);
   private readonly gss = inject(GssService);
   private readonly route = inject(ActivatedRoute);
   private readonly router = inject(Router);
@@ -89,6 +91,6 @@ export class GroupMembershipsPage {
 
   private open(page: string) {
     this.gss.selectedGroup = this.group();
-    void this.router.navigate([GROUP_LIST, this.group().id, 'group-memberships', page]);
+    void this.choices.open([GROUP_LIST, this.group().id, 'group-memberships', page]);
   }
 }

@@ -16,7 +16,6 @@ import { ListPageComponent } from '../../shared/list/list-page.component';
 import { mergePage } from '../../shared/list/merge-page';
 import type { PagedList } from '../../shared/list/paged-list';
 import { SearchFieldComponent } from '../../shared/list/search-field.component';
-import { choicesForGroup } from '../group-in-hand';
 import { GroupTitleBarComponent } from '../group-title-bar.component';
 import { NONE_NESTED } from './nested-groups';
 
@@ -60,7 +59,7 @@ export class NestedChoiceComponent {
 
   protected readonly texts = computed(() => texts[this.kind()]);
   protected readonly title = inject(ActivatedRoute).snapshot.title;
-  private readonly choices = keptChoices(() => choicesForGroup(this.group()) + this.title);
+  private readonly choices = keptChoices();
   protected readonly chosen = this.choices.of('groups', (): ManagedGroup[] => []);
 
   constructor() {

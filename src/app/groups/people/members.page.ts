@@ -7,6 +7,7 @@ import { tap } from 'rxjs';
 import { GssService } from '../../core/api/groups/gss.service';
 import { onBack } from '../../core/events/on-screen';
 import { OwnerSortOptions } from '../../core/people/group-owner';
+import { Choices } from '../../core/storage/choices';
 import { StorageService } from '../../core/storage/storage.service';
 import { StorageKeys } from '../../core/vocabulary/storage-keys';
 import { goToPreviousPage } from '../../shared/forms/previous-page';
@@ -44,6 +45,7 @@ import { PeopleScreenComponent } from './people-screen.component';
   `,
 })
 export class MembersPage {
+  private readonly choices = inject(Choices);
   private readonly gss = inject(GssService);
   private readonly router = inject(Router);
   private readonly storage = inject(StorageService);
@@ -110,6 +112,6 @@ export class MembersPage {
 
   private goTo(page: 'add' | 'edit') {
     this.gss.selectedGroup = this.group();
-    void this.router.navigate([GROUP_LIST, this.group().id, 'members', page]);
+    void this.choices.open([GROUP_LIST, this.group().id, 'members', page]);
   }
 }

@@ -11,6 +11,7 @@ import { UtilityService } from '../../core/feedback/utility.service';
 import { acceptedChange } from '../../core/http/outcome';
 import { sending } from '../../core/http/sending';
 import { UserService } from '../../core/people/user.service';
+import { Choices } from '../../core/storage/choices';
 import { StorageService } from '../../core/storage/storage.service';
 import { MessageConstants } from '../../core/vocabulary/message-constants';
 import { StorageKeys } from '../../core/vocabulary/storage-keys';
@@ -64,6 +65,7 @@ import { isPrimary } from './primary-owner';
   `,
 })
 export class OwnersPage {
+  private readonly choices = inject(Choices);
   private readonly gss = inject(GssService);
   private readonly router = inject(Router);
   private readonly storage = inject(StorageService);
@@ -134,6 +136,6 @@ export class OwnersPage {
     const guids = this.guids();
     const known = guids && [...new Set([...guids, ...listed])];
     this.storage.localSet(StorageKeys.OWNER_GUIDS_TO_EXCLUDE, known);
-    void this.router.navigate([GROUP_LIST, this.group().id, 'owners', page]);
+    void this.choices.open([GROUP_LIST, this.group().id, 'owners', page]);
   }
 }

@@ -16,7 +16,7 @@ import { withUsers } from '../../shared/people/choose/user-rows.component';
 import { SETTLING } from '../../shared/groups/contents-change';
 import { GROUP_LIST } from '../../shared/groups/handed-group';
 import { WorkflowChoice } from '../../shared/requests/deciding/workflow-choice';
-import { choicesForGroup, groupInHand } from '../group-in-hand';
+import { groupInHand } from '../group-in-hand';
 import { GroupTitleBarComponent } from '../group-title-bar.component';
 import { peopleList, type PeopleList } from './people-list';
 import { PeopleScreenComponent } from './people-screen.component';
@@ -63,7 +63,7 @@ export class UserSelectionPage {
   protected readonly hand = groupInHand();
   protected readonly saving = sending(() => this.hand.group().name);
   /** In memory: it holds people's photos. */
-  private readonly choices = keptChoices(() => choicesForGroup(this.hand.group()) + this.title);
+  private readonly choices = keptChoices();
   protected readonly chosen = this.choices.of('people', (): UserRow[] => [], { isSecret: true });
   private readonly people: PeopleList = peopleList((...asked) =>
     this.kind.load(this.context(), ...asked),

@@ -51,7 +51,7 @@ export class TargetService {
 
   /** Also forgets the accounts and the session of the person before. */
   choose(subModule: string, target: Target) {
-    this.choices.end(subjectOf(subModule, target));
+    this.choices.begin(subjectOf(subModule, target));
     const isSame = this.isChosen(target);
     const provenIn = isSame ? this.stored()?.provenIn : undefined;
     this.storage.localSet(HandOverKeys.TARGET_USER, { ...target, provenIn });

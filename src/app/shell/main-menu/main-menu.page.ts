@@ -30,12 +30,11 @@ import { LayoutService } from '../../core/look/layout.service';
 import { AuthService } from '../../core/session/auth.service';
 import { takeSessionLink } from '../../core/session/session-link';
 import { SharedDataService } from '../../core/cache/shared-data.service';
-import { Choices } from '../../core/storage/choices';
 import { StorageService } from '../../core/storage/storage.service';
 import type { MenuId } from '../../core/vocabulary/menu-ids';
 import type { MenuEntry } from '../../core/vocabulary/menu-items';
 import { ModuleCatalog } from '../../core/vocabulary/modules';
-import { PROVEN_CHOICES, StorageKeys } from '../../core/vocabulary/storage-keys';
+import { StorageKeys } from '../../core/vocabulary/storage-keys';
 import { onBack } from '../../core/events/on-screen';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { MenuIconComponent } from '../../shared/menu-icon.component';
@@ -75,7 +74,6 @@ const editLabels: Record<Mode, string> = { view: 'Edit', add: 'Next', edit: 'Don
 })
 export class MainMenuPage {
   private readonly auth = inject(AuthService);
-  private readonly choices = inject(Choices);
   private readonly data = inject(SharedDataService);
   private readonly injector = inject(Injector);
   private readonly router = inject(Router);
@@ -127,9 +125,6 @@ export class MainMenuPage {
 
   ionViewWillEnter() {
     this.view();
-    // With the proof ends what was chosen under it.
-    if (this.storage.localGet(StorageKeys.PM_MFA_SESSION_ID, false))
-      this.choices.endAll(PROVEN_CHOICES);
     for (const key of [StorageKeys.MAIN_BUCKET, ...temporaryData]) this.storage.localRemove(key);
     this.data.enterMainMenu();
     void this.takeOverSession();

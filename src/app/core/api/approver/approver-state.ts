@@ -6,11 +6,12 @@ import { isAbout, RowNews, type RowChange, type RowName } from '../../events/row
 import { loader, queryOf } from '../../http/request-options';
 import { AuthService } from '../../session/auth.service';
 import { SharedDataService } from '../../cache/shared-data.service';
+import { keptChoices } from '../../storage/choices';
 import { StorageService } from '../../storage/storage.service';
 import { StorageKeys } from '../../vocabulary/storage-keys';
 import { ApproverFilterMetadata } from './approver-filter';
 import { ApproverSettings } from './approver-settings';
-import { GrantorAgFilterMetadata } from './grantor-ag-filter';
+import { copyOfFilter, GrantorAgFilterMetadata } from './grantor-ag-filter';
 import { nameOfRow, type ApproverRequest, type FulfilmentRequest } from './request-record';
 
 export interface RequestCategory {
@@ -40,6 +41,9 @@ export interface FulfilmentListResult {
   maxPageNumber: number;
 }
 
+/** The lists that menus open. */
+const [INBOX, OLD_REVIEWS] = ['/approver/requests', '/ag/v2/assignments'];
+
 /** How long the server may still list what it has queued a decision on. */
 const QUEUE_TIME = 60_000;
 
@@ -50,11 +54,21 @@ export class ApproverState {
   private readonly news = inject(RowNews);
   private readonly storage = inject(StorageService);
 
-  readonly approverFilterMetadata = signal<Readonly<ApproverFilterMetadata>>(
-    new ApproverFilterMetadata(),
+  /** Opened from a menu, each list shows what waits for the person, and all of it. */
+  readonly approverFilterMetadata = keptChoices(() => INBOX).of(
+    'filter',
+    (): Readonly<ApproverFilterMetadata> => new ApproverFilterMetadata(),
+    { isSecret: true },
   );
-  readonly grantorAgFilterMetadata = signal<Readonly<GrantorAgFilterMetadata>>(
-    new GrantorAgFilterMetadata(),
+  /** Which list the next one is of: the old access reviews ("ag"), or the work queue, to which the inbox leads. */
+  readonly filteredList = signal<'grantor' | 'ag' | undefined>(undefined);
+  readonly grantorAgFilterMetadata = keptChoices(() =>
+    this.filteredList() === 'ag' ? OLD_REVIEWS : INBOX,
+  ).of(
+    'further filter',
+    (): Readonly<GrantorAgFilterMetadata> =>
+      copyOfFilter({ requestState: this.filteredList() ?? 'request' }),
+    { isSecret: true },
   );
   private readonly unreadSettings = new ApproverSettings();
   /** Undefined until a page has read them again. */
@@ -81,8 +95,6 @@ export class ApproverState {
     shared.onMainMenu(() => (this.grantorAgListData = undefined));
     onLogout(() => {
       this.clearApproverData();
-      this.approverFilterMetadata.set(new ApproverFilterMetadata());
-      this.grantorAgFilterMetadata.set(new GrantorAgFilterMetadata());
       this.approverListData = undefined;
       this.requestIdsToHide.set([]);
     });

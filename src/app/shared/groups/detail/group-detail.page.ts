@@ -37,6 +37,7 @@ import { loaded } from '../../../core/http/loaded';
 import { sending } from '../../../core/http/sending';
 import { UserService } from '../../../core/people/user.service';
 import { AuthService } from '../../../core/session/auth.service';
+import { Choices } from '../../../core/storage/choices';
 import { StorageService } from '../../../core/storage/storage.service';
 import { AppMessages } from '../../../core/vocabulary/app-messages';
 import { StorageKeys } from '../../../core/vocabulary/storage-keys';
@@ -91,6 +92,7 @@ export class GroupDetailPage {
   private readonly auth = inject(AuthService);
   private readonly contents = inject(GroupContents);
   private readonly exportService = inject(ExportService);
+  private readonly choices = inject(Choices);
   private readonly gss = inject(GssService);
   private readonly gssExportService = inject(GssExportService);
   private readonly route = inject(ActivatedRoute);
@@ -198,7 +200,7 @@ export class GroupDetailPage {
     const pages = this.pages();
     if (!pages) return;
     this.gss.selectedGroup = this.group();
-    void this.router.navigate([...pages.path, page], { queryParams: pages.queryParams });
+    void this.choices.open([...pages.path, page], { queryParams: pages.queryParams });
   }
 
   protected async export(group: ManagedGroup) {

@@ -86,11 +86,10 @@ export class WorkList {
     };
   }
 
-  /** The work queue and the reviews share one filter: whoever comes from the other list keeps only the admin mode. */
-  claimFilter(requestState: string) {
-    const { requestState: former, isAdminMode } = this.filter();
-    if (former === requestState) return;
-    this.filter.set(copyOfFilter({ requestState, isAdminMode }));
+  /** For the work queue and the reviews, which have a filter each. */
+  claimFilter(list: 'grantor' | 'ag') {
+    if (this.approverService.filteredList() === list) return;
+    this.approverService.filteredList.set(list);
     this.approverService.grantorAgListData = undefined;
   }
 
