@@ -130,19 +130,63 @@ test.describe('in the side menu', () => {
     const lists = await sent<{ asAdmin: boolean }>('/approver/requests', 'POST');
     expect(lists.at(-1)?.body.asAdmin).toBe(false);
 
-    await button(page, 'Grantor').click();
+    const openQueue = async () => {
+      await button(page, 'Grantor').click();
+      await expect(page.getByRole('status', { name: '46 items' })).toBeVisible();
+      await expect(admin).toHaveCount(1);
+    };
+    await openQueue();
     await admin.click();
     await isPressed(true);
     await page.getByRole('searchbox').fill('ledger');
-    await expect(page.getByRole('status', { name: /items?$/ })).not.toHaveText('46');
+    await expect(page.getByRole('status', { name: '46 items' })).toHaveCount(0);
     await button(page, 'Home').click();
     await expect(page).toHaveURL('/mainmenu');
     await page.goBack();
     await isPressed(true);
     await expect(page.getByRole('searchbox')).toHaveValue('ledger');
     await choose(page, 'Pending Requests');
-    await button(page, 'Grantor').click();
+    await openQueue();
     await isPressed(false);
     await expect(page.getByRole('searchbox')).toHaveValue('');
+  });
+
+  test('the page of an earlier person leads to the choice of a person', async ({
+    page,
+    signIn,
+  }) => {
+    const pick = async (name: string) => {
+      await page.getByRole('textbox', { name: /user/i }).fill(name);
+      await page.locator('app-target-selector').getByRole('button', { name }).click();
+    };
+    await signIn('nora.park');
+    await page.goto('/lcm/remove-access/userselection');
+    for (const name of ['Tina Vale', 'Victor Young']) {
+      await pick(name);
+      await button(page, 'No').click();
+      await expect(page).toHaveURL('/lcm/remove-access');
+      if (name === 'Tina Vale') await choose(page, 'Remove Access', 'Lifecycle Management');
+    }
+    for (const address of ['adminaction', 'userselection', 'userselection']) {
+      await page.goBack();
+      await expect(page).toHaveURL(`/lcm/remove-access/${address}`);
+    }
+    await page.goForward();
+    await page.goForward();
+    await page.goForward();
+    await expect(page).toHaveURL('/lcm/remove-access');
+    await expect(page.locator('app-remove-access').last()).toContainText('victor.young');
+
+    await signIn('gail.hunt');
+    await page.goto('/hd/reset/user-selector');
+    await pick('jon.kane');
+    await expect(page).toHaveURL('/hd/reset');
+    await choose(page, 'View Account', 'Help Desk');
+    await pick('hugo.ivy');
+    await expect(page).toHaveURL('/hd/account-info');
+    await page.goBack();
+    await expect(page).toHaveURL('/hd/account-info/user-selector');
+    await page.goBack();
+    await expect(page).toHaveURL('/hd/reset/user-selector');
   });
 });

@@ -5,9 +5,16 @@ const button = (page: Page, name: string | RegExp) =>
   page.getByRole('button', { name, exact: true });
 const field = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true });
 
-test('a campaign is set up in five steps', async ({ page, sent, signIn, told }) => {
+test('a campaign is set up in five steps, and is still there to be sent again after a lost answer', async ({
+  force,
+  page,
+  sent,
+  signIn,
+  told,
+}) => {
   await signIn('owen.park');
-  await page.goto('/ag/campaign/create');
+  await page.goto('/ag/campaign/dashboard');
+  await button(page, 'Create').last().click();
   await page.getByRole('switch', { name: 'Evidence Allowed' }).click();
   await expect(page.getByRole('columnheader', { name: 'Require Evidence' })).toHaveCount(0);
   await button(page, 'Result').click();
@@ -44,6 +51,14 @@ test('a campaign is set up in five steps', async ({ page, sent, signIn, told }) 
   await expect(button(page, 'Remove why.txt')).toBeVisible();
   // Phones may drop a page while a file is being chosen.
   await page.reload();
+  await button(page, 'Result').click();
+  await force({ path: '/CampaignTemplate', isLost: true });
+  await button(page, 'Done').click();
+  await told('look before you try again');
+  await button(page, 'Set up').click();
+  await expect(page.locator('[aria-current=step]')).toHaveText('Set up');
+  await page.goBack();
+  await button(page, 'Create').last().click();
   await button(page, 'Result').click();
   await expect(button(page, 'Remove why.txt')).toBeVisible();
   await button(page, 'Done').click();

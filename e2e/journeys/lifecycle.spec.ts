@@ -368,10 +368,7 @@ test.describe('when things go wrong', { tag: '@once' }, () => {
   }) => {
     test.slow();
     await signIn('nora.park', targetOf('tina.vale', { isAdmin: true, reasonId: 0 }));
-    for (const [entry, landing] of [
-      ['Delete Account', 'user-action'],
-      ['Enable Account', 'userselection'],
-    ]) {
+    for (const entry of ['Delete Account', 'Enable Account']) {
       await page.goto('/lcm/delete/user-action');
       if (entry === 'Enable Account') await chooseReason(page, 'Layoff');
       await button(page, 'Continue').click();
@@ -386,7 +383,7 @@ test.describe('when things go wrong', { tag: '@once' }, () => {
       await expect(page).toHaveURL('/profile');
       await page.evaluate(() => history.go(-4));
       await expect(page.getByRole('heading', { name: 'Delete Account' })).toBeVisible();
-      await expect(page).toHaveURL(`/lcm/delete/${landing}`);
+      await expect(page).toHaveURL('/lcm/delete/userselection');
     }
   });
 
@@ -404,9 +401,7 @@ test.describe('when things go wrong', { tag: '@once' }, () => {
       await pick(page, 'Victor Young');
       await press(page, 'adminaction', 'No');
       await expect(page).toHaveURL(`/lcm/${missing}`);
-      await page.getByRole('button', { name: 'Edit profile' }).click();
-      await expect(page).toHaveURL('/profile');
-      await page.evaluate(() => history.go(-4));
+      await page.goto(`/lcm/${lastPage}`);
       await expect(page.getByRole('heading', { name: entry })).toBeVisible();
       await expect(page).toHaveURL(`/lcm/${missing}`);
     });

@@ -63,6 +63,37 @@ test('an account is handed over once its password is there', async ({ page, sent
 });
 
 test(
+  'a typed password that a reload has taken is asked for, whatever was proposed',
+  { tag: '@once' },
+  async ({ page, force, sent, told }) => {
+    const options = { isNormal: false, isVirtual: true, isAsset: false, passwordIsRequired: false };
+    await force({ path: '/grantor-request/options', body: options, times: 0 });
+    const account = { userID: 'hivy01', password: 'Proposed-1' };
+    await force({ path: '/normal-or-virtual-data', body: account, times: 0 });
+    const [userId, password] = ['User Id', 'Password'].map((name) =>
+      item(page).getByRole('textbox', { name }),
+    );
+    await row(page, 'Ledger Login').locator('button.open').click();
+    await expect(password).toHaveValue('Proposed-1');
+    await userId.fill('hugo.ivy');
+    await password.fill('Anchor 9');
+    await page.reload();
+    await expect(userId).toHaveValue('hugo.ivy');
+    await expect(password).toHaveValue('');
+    await item(page).getByRole('button', { name: 'Done' }).click();
+    await confirm(page, 'Done');
+    await told('Please add password.');
+    await password.fill('Anchor 10');
+    await item(page).getByRole('button', { name: 'Done' }).click();
+    await confirm(page, 'Done');
+    await told(SUCCESS);
+    expect(await sent('/requestdecision')).toMatchObject([
+      { body: { VirtualUserId: 'hugo.ivy', VirtualPassword: 'Anchor 10' } },
+    ]);
+  },
+);
+
+test(
   'who goes back while an item is being done finds it gone from the queue',
   { tag: '@once' },
   async ({ page, force, told }) => {

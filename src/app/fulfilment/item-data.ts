@@ -20,7 +20,8 @@ type AssetTexts = Partial<Pick<AssetData, 'make' | 'model' | 'serialNumber'>>;
 /** What one visit of a work item's page knows of handing it over. What is entered there lasts until the item is done. */
 export class ItemData {
   readonly grantors = signal<readonly Grantor[]>([]);
-  readonly options = signal<GrantorOptions | undefined>(undefined);
+  private readonly storedOptions = signal<GrantorOptions | undefined>(undefined);
+  readonly options;
   private readonly account = signal<ItemParts['account']>({});
   /** As the server has it. */
   readonly storedAsset = signal<AssetData | undefined>(undefined);
@@ -49,8 +50,16 @@ export class ItemData {
     this.warn = warn;
     this.virtualUserId = choices.of('userId', () => this.account().userID ?? '');
     const isSecret = true;
-    this.virtualPassword = choices.of('password', () => this.account().password ?? '', {
-      isSecret,
+    // The proposed one must not pass for the one that was typed.
+    const isLost = () => choices.isLost('password');
+    this.virtualPassword = choices.of(
+      'password',
+      () => (isLost() ? '' : (this.account().password ?? '')),
+      { isSecret },
+    );
+    this.options = computed(() => {
+      const options = this.storedOptions();
+      return options && { ...options, passwordIsRequired: options.passwordIsRequired || isLost() };
     });
     this.notes = choices.of('notes', () => this.account().notes ?? '');
     this.typedAsset = choices.of<AssetTexts>('asset', () => ({}));
@@ -120,7 +129,7 @@ export class ItemData {
 
   private take({ grantors, options, account, asset }: Partial<ItemParts>) {
     if (grantors) this.grantors.set(grantors);
-    if (options) this.options.set(options);
+    if (options) this.storedOptions.set(options);
     if (asset) this.storedAsset.set(asset);
     if (account) this.account.set(account);
   }

@@ -11,6 +11,7 @@ export const lifecycleTarget = handOver<UserActionRequest>(StorageKeys.TARGET_LC
     const entry = entryOfRoute(route);
     return entry ? addressOf(entry, 'userselection') : '/mainmenu';
   },
+  pickedAt: (target) => target.pickedAt,
 });
 
 /** What `keptChoices` keeps the choices of an action under: they begin anew whenever its person is picked. */

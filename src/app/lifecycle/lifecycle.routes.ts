@@ -11,9 +11,9 @@ const hasEntry: CanActivateFn = (route) =>
   !!entryOfRoute(route) || inject(Router).parseUrl('/mainmenu');
 
 /**
- * The browser's history leads to the last page of an earlier action, which would carry it out on whoever has been
- * chosen since: without its reason, its systems and its warning. So a page opens once the steps before it were taken
- * for this person, and otherwise the first one that wasn't.
+ * A typed address, or the browser's Forward after a change, leads to the last page of an action, which would carry it out
+ * without its reason, its systems and its warning. So a page opens once the steps before it were taken for this person,
+ * and otherwise the first one that wasn't.
  */
 const isInOrder: CanActivateFn = (route) => {
   const entry = entryOfRoute(route);

@@ -138,7 +138,10 @@ export class CreateAssignmentImportPage {
     const symbolicName = this.symbolicName().trim();
     const upload = { ...(this.file()?.fields ?? noFile), symbolicName };
     const uploaded = await this.sending.run(() =>
-      this.upload(upload).pipe(switchMap((id) => this.getUploaded(id))),
+      this.upload(upload).pipe(
+        this.kept.untilAnswered(),
+        switchMap((id) => this.getUploaded(id)),
+      ),
     );
     // Whoever has left and comes back goes on with the same import.
     if (!uploaded || !this.sending.isHere()) return;

@@ -6,6 +6,8 @@ import { filter, firstValueFrom, race, timer } from 'rxjs';
 interface Entry {
   /** How many steps within the application led to this entry of the history. */
   steps?: number;
+  /** When its page was opened. */
+  since?: number;
   /** The lower one of a page's two entries, on which nobody stays. */
   isLanding?: boolean;
   /** Below this entry lies such a one. */
@@ -62,7 +64,7 @@ export class HistorySteps extends PathLocationStrategy {
     // Somebody on their way over a landing was overtaken, and comes back to it as to any page.
     if (entry().isLanding) history.replaceState({ ...entry(), isLanding: false }, '');
     this.steps = stepsSoFar() + 1;
-    const marks = { steps: this.steps, isLanding: false, hasLanding: false };
+    const marks = { steps: this.steps, since: Date.now(), isLanding: false, hasLanding: false };
     super.pushState({ ...state, ...marks }, title, url, query);
     this.isClosing = false;
     if (topLayer()) addLanding();
@@ -71,8 +73,10 @@ export class HistorySteps extends PathLocationStrategy {
   override replaceState(state: object | null, title: string, url: string, query: string) {
     // The way back from a first page that didn't open leads to none. A reload is to try the same one again.
     if (url === '/') return;
-    const marks = { steps: stepsSoFar(), isLanding: false, hasLanding: entry().hasLanding };
-    super.replaceState({ ...state, ...marks }, title, url, query);
+    const { hasLanding, since = Date.now() } = entry();
+    const isSame = this.prepareExternalUrl(url) === this.path();
+    const marks = { steps: stepsSoFar(), since: isSame ? since : Date.now(), isLanding: false };
+    super.replaceState({ ...state, ...marks, hasLanding }, title, url, query);
   }
 
   override onPopState(follow: LocationChangeListener) {
@@ -115,6 +119,12 @@ export const stepBack = () => history.go(entry().hasLanding ? -2 : -1);
 export function isReturn(router: Router) {
   const arrival = router.currentNavigation() ?? router.lastSuccessfulNavigation();
   return arrival?.trigger === 'popstate';
+}
+
+/** Whether the page that is on its way lay in the history already at this time. For guards. */
+export function wasOpenedBefore(time: number, router: Router) {
+  const isNew = router.navigated && !isReturn(router);
+  return !isNew && (entry().since ?? time) < time;
 }
 
 /** In ms. A step back within the application takes far less. */

@@ -1,5 +1,6 @@
 import { inject, signal } from '@angular/core';
 import { ActivatedRoute, Router, type ActivatedRouteSnapshot } from '@angular/router';
+import { wasOpenedBefore } from '../events/history-steps';
 import { onScreenChange } from '../events/on-screen';
 import type { HandOverKeys } from '../vocabulary/storage-keys';
 import { StorageService } from './storage.service';
@@ -13,6 +14,8 @@ interface Rules<Value> {
   param?: string;
   /** For records that may share that id: what else tells them apart, by its name in a longer path. */
   further?: Record<string, (value: Value) => string | number | undefined>;
+  /** For records that no address names: when this one was picked. Pages that were opened before were about another. */
+  pickedAt?: (value: Value) => number | undefined;
 }
 
 /**
@@ -21,7 +24,7 @@ interface Rules<Value> {
  */
 export function handOver<Value extends object>(
   key: (typeof HandOverKeys)[keyof typeof HandOverKeys],
-  { backTo, id, param = 'id', further = {} }: Rules<Value>,
+  { backTo, id, param = 'id', further = {}, pickedAt }: Rules<Value>,
 ) {
   function take(storage: StorageService, route: ActivatedRouteSnapshot) {
     const value = storage.localGet<Value>(key);
@@ -38,7 +41,11 @@ export function handOver<Value extends object>(
       return undefined;
     }
   }
-  const read = (route: ActivatedRouteSnapshot) => take(inject(StorageService), route);
+  function read(route: ActivatedRouteSnapshot) {
+    const value = take(inject(StorageService), route);
+    const time = value && pickedAt?.(value);
+    return time && wasOpenedBefore(time, inject(Router)) ? undefined : value;
+  }
 
   return {
     /** Undefined when there is none for this address. For guards that have more than one place to look. */

@@ -14,11 +14,15 @@ export type Target = Pick<TargetUser, 'domain' | 'userId' | 'userGuid'> &
   Partial<Pick<TargetUser, 'email' | 'displayName'>> & {
     /** The session in which the agent may act for them. Empty where the server asks for none. */
     provenIn?: string;
+    pickedAt?: number;
   };
 
 const selectorOf = ({ url }: ActivatedRouteSnapshot) => `/hd/${url[0].path}/user-selector`;
 
-export const targetUser = handOver<Target>(HandOverKeys.TARGET_USER, { backTo: selectorOf });
+export const targetUser = handOver<Target>(HandOverKeys.TARGET_USER, {
+  backTo: selectorOf,
+  pickedAt: (target) => target.pickedAt,
+});
 
 /**
  * What an agent chooses for somebody is kept under this, until it was done or the person is picked anew for the same
@@ -53,8 +57,9 @@ export class TargetService {
   choose(subModule: string, target: Target) {
     this.choices.begin(subjectOf(subModule, target));
     const isSame = this.isChosen(target);
-    const provenIn = isSame ? this.stored()?.provenIn : undefined;
-    this.storage.localSet(HandOverKeys.TARGET_USER, { ...target, provenIn });
+    // Their pages of before are still theirs.
+    const { provenIn, pickedAt = Date.now() } = (isSame && this.stored()) || {};
+    this.storage.localSet(HandOverKeys.TARGET_USER, { ...target, provenIn, pickedAt });
     if (isSame) return;
     this.accounts.forget();
     this.keepSession(target, undefined);
