@@ -65,7 +65,7 @@ it.each([
   expect([page.reason(), open('tina').reason()]).toEqual(['Termination', 'Termination']);
 });
 
-it('stays as it was sent while no answer has come, also for whoever begins anew', async () => {
+it('is there once more for whoever begins anew after a lost answer', async () => {
   const page = open('tina');
   page.reason.set('Layoff');
   const send = (answer: Observable<unknown>) =>
@@ -76,8 +76,10 @@ it('stays as it was sent while no answer has come, also for whoever begins anew'
   };
   await send(throwError(() => new NoAnswer('Look before you try again.')));
   page.systems.set(['Oracle']);
-  expect([begin(), begin()]).toEqual(['Layoff', 'Layoff']);
+  expect([begin(), begin()]).toEqual(['Layoff', 'Termination']);
 
+  page.reason.set('Layoff');
+  await send(throwError(() => new NoAnswer('Look before you try again.')));
   await send(throwError(() => new Refusal('There is such an account already.')));
   expect(begin()).toBe('Termination');
 });

@@ -20,7 +20,7 @@ type Choice = { value: unknown } | { secret: string };
 interface Subject {
   about: string;
   choices: Partial<Record<string, Choice>>;
-  /** It was sent, and no answer has come: it may have to be sent again. */
+  /** It was sent, and no answer has come: whoever begins again may have to send it again. */
   isUnanswered?: boolean;
 }
 
@@ -88,7 +88,10 @@ export class Choices {
    */
   begin(about: string) {
     this.read();
-    if (!this.find(about)[0]?.isUnanswered) this.end(about);
+    const [former, others] = this.find(about);
+    if (!former?.isUnanswered) this.end(about);
+    // Whoever has looked, and finds it done, begins anew with the next press.
+    else this.write([{ ...former, isUnanswered: false }, ...others]);
   }
 
   /** The same for the action of a page, which it opens. */
@@ -105,7 +108,7 @@ export class Choices {
     if (former) this.write(others);
   }
 
-  /** For the call that carries an action out. Without an answer, what was sent stays until one comes. */
+  /** For the call that carries an action out. Without an answer, what was sent is there once more when it is begun again. */
   untilAnswered<Reply>(about: string | undefined): MonoTypeOperatorFunction<Reply> {
     const note = (isUnanswered: boolean) => {
       this.read();
@@ -199,7 +202,7 @@ export function keptChoices(
     },
     /** Whether it was chosen, and was a secret that a reload has taken: its step has to be taken again. */
     isLost: (name: string) => store.isLost(about(), name),
-    /** For the call that carries it out: without an answer, what was sent stays until one comes. */
+    /** For the call that carries it out: without an answer, what was sent is there once more when it is begun again. */
     untilAnswered: <Reply>() => store.untilAnswered<Reply>(untracked(about)),
     /** Forgets all of it, once the action was carried out or given up. */
     end() {
