@@ -291,7 +291,8 @@ async function countLost({ who, address, work }: (typeof tasks)[number], way: Wa
   let [all, lost, late] = [0, 0, 0];
   await work(page, async (name) => {
     const { spot, since } = await stood(page, wait, name);
-    if (isKey(way)) {
+    // In a message, Enter presses "OK" wherever the focus is.
+    if (way === 'Space' || (way === 'Enter' && name !== 'OK')) {
       await button(page, name).focus();
       // People come there by keys that press nothing.
       for (const key of ['Shift+Tab', 'Tab']) await page.keyboard.press(key);
@@ -299,7 +300,7 @@ async function countLost({ who, address, work }: (typeof tasks)[number], way: Wa
     const { reached, at } = await press(page, way, spot);
     all++;
     if (at - since > wait + LATE) late++;
-    if (reached.includes(name)) return;
+    if (reached.some((words) => words.endsWith(name))) return;
     lost++;
     await page.waitForTimeout(1200);
     await press(page, way, spot);

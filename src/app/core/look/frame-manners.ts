@@ -63,12 +63,12 @@ function keepOneBanner(ended: AbortSignal) {
 }
 
 /**
- * A click beside a dialog closes it. Not so the second half of the double click that opened it, and not where
- * people would lose what they have entered or still have to read out: the class "keeps-input". Nor does it close what
- * comes unasked: it was meant for the page. Escape closes those too, but for a password to read out.
+ * A click beside a dialog closes it. Not so where people would lose what they have entered or still have to read out:
+ * the class "keeps-input". Nor does it close what comes unasked: it was meant for the page. Escape closes those too,
+ * but for a password to read out.
  */
 function ignoreStrayClick(click: MouseEvent) {
   const isBeside = (click.composedPath()[0] as Element).tagName === 'ION-BACKDROP';
-  if (isBeside && (click.detail > 1 || (click.target as Element).matches('.keeps-input, .unasked')))
+  if (isBeside && (click.target as Element).matches('.keeps-input, .unasked'))
     click.stopPropagation();
 }
