@@ -19,16 +19,28 @@ async function open(page: Page, text: string) {
   await expect(record(page)).toContainText(text);
 }
 
-async function confirm(page: Page, action: string) {
+async function chooseDate(page: Page, field: string | RegExp, date: string) {
+  await record(page).getByRole('button', { name: field }).click();
+  await page.locator('ion-datetime').evaluate(
+    // A day alone keeps the hour that the calendar proposes.
+    (calendar: HTMLIonDatetimeElement, date) =>
+      (calendar.value = date + String(calendar.value).slice(date.length)),
+    date,
+  );
+  await page.getByRole('button', { name: 'OK' }).click();
+}
+
+async function confirm(page: Page, action: string, goesAlong = '') {
   const form = page.locator('app-approver-action-modal');
+  await expect(form).toContainText(goesAlong);
   await form.getByRole('textbox', { name: 'Comments' }).fill('As discussed');
   await form.getByRole('button', { name: action, exact: true }).click();
   await expect(form).toHaveCount(0);
 }
 
-async function decide(page: Page, action: string) {
+async function decide(page: Page, action: string, goesAlong?: string) {
   await record(page).getByRole('button', { name: action }).click();
-  await confirm(page, action);
+  await confirm(page, action, goesAlong);
 }
 
 /** Opens the page as the inbox or a notification would. */
@@ -66,9 +78,8 @@ test('an approver reads a request, sees who else does, moves its start and appro
   await expect(page.locator('ion-popover li')).toHaveText([/paul.quinn/, /nora.park/]);
   await page.locator('ion-popover ion-backdrop').click({ position: { x: 5, y: 5 } });
 
-  await page.getByRole('button', { name: /Effective Date/ }).click();
-  await page.getByRole('button', { name: 'OK' }).click();
-  await decide(page, 'Approve');
+  await chooseDate(page, /Effective Date/, '2099-02-03T08:00:00');
+  await decide(page, 'Approve', 'Effective on Feb 3, 2099');
   await told(SUCCESS);
   await expect(row(page, 'Delete Account')).toBeVisible();
   await expect(row(page, 'VPN Access')).toHaveCount(0);
@@ -79,7 +90,7 @@ test('an approver reads a request, sees who else does, moves its start and appro
     comment: 'As discussed',
     approverName: 'olga.park',
   });
-  expect(Date.parse(body.effectiveDate)).toBeGreaterThan(Date.now());
+  expect(body.effectiveDate).toContain('2099-02-03T08:00:00');
   await expect
     .poll(viewers)
     .toEqual([expect.stringContaining('paul'), expect.stringContaining('nora')]);
@@ -125,8 +136,7 @@ test(
     await signIn('nora.park');
     await page.goto('/approver/requests');
     await open(page, 'Disable Account');
-    await page.getByRole('button', { name: /^Schedule/ }).click();
-    await page.getByRole('button', { name: 'OK' }).click();
+    await chooseDate(page, /^Schedule/, '2099-02-03T08:00:00');
     const date = page.getByRole('radio', { name: 'Schedule' });
     await expect(date).toBeChecked();
     await page.getByRole('button', { name: 'Back' }).click();
@@ -144,12 +154,38 @@ test(
 
     await page.getByRole('button', { name: /^Actions for Disable Account/ }).press('Enter');
     await page.getByRole('button', { name: 'Approve', exact: true }).last().click();
-    await confirm(page, 'Approve');
+    await confirm(page, 'Approve', 'Disable on Feb 3, 2099, 08:00 AM');
     await told('Your request was successfully executed.');
     const [{ body }] = await sent<Decision>('/requestdecision');
-    expect(Date.parse(body.effectiveDate)).toBeGreaterThan(0);
+    expect(body.effectiveDate).toContain('2099-02-03T08:00:00');
     const kept = await page.evaluate(() => JSON.stringify(sessionStorage));
     expect(kept).not.toContain('Decision on request');
+  },
+);
+
+test(
+  'what comes to the same as was asked for is no choice, and a day that is chosen begins at midnight',
+  { tag: '@once' },
+  async ({ page, sent, signIn, told }) => {
+    await signIn('nora.park');
+    await page.goto('/approver/requests');
+    await open(page, 'Disable Account');
+    await page.getByRole('radio', { name: 'Disable Now' }).click();
+    await page.getByRole('button', { name: 'Back' }).click();
+    await expect(record(page)).toBeHidden();
+    await open(page, 'VPN Access');
+    const start = record(page).getByRole('button', { name: /Effective Date/ });
+    await start.click();
+    // Today.
+    await page.getByRole('button', { name: 'OK' }).click();
+    await expect(start).not.toContainText('Now');
+    expect(await page.evaluate(() => JSON.stringify(sessionStorage))).not.toContain('Decision on');
+
+    await chooseDate(page, /Effective Date/, '2099-02-03');
+    await decide(page, 'Approve', 'Effective on Feb 3, 2099');
+    await told(SUCCESS);
+    const [{ body }] = await sent<Decision>('/requestdecision');
+    expect(body.effectiveDate).toContain('2099-02-03T00:00:00');
   },
 );
 

@@ -1,9 +1,35 @@
-import { inject } from '@angular/core';
+import { inject, linkedSignal } from '@angular/core';
 import { decisionOn } from '../core/api/approver/request-decisions';
 import type { ApproverRequest } from '../core/api/approver/request-record';
-import { Choices } from '../core/storage/choices';
+import { Choices, keptChoices } from '../core/storage/choices';
 import type { DecisionDates } from '../shared/requests/deciding/decision.service';
-import { datesOf, objectionTo, type Schedule } from './detail/schedule';
+import { datesOf, objectionTo, textOf, type Schedule } from './detail/schedule';
+
+type Dated = Pick<ApproverRequest, 'id' | 'type'>;
+
+/**
+ * The dates of a request for its own page: as they were `asked` for, until somebody chooses others. Call it while being
+ * constructed.
+ */
+export function keptSchedule(request: () => Dated | undefined, asked: () => Schedule) {
+  const choices = keptChoices(() => {
+    const present = request();
+    return present && decisionOn(present);
+  });
+  const unchosen = linkedSignal(asked);
+  const schedule = choices.of('schedule', unchosen);
+  return {
+    schedule: schedule.asReadonly(),
+    /** What comes to the same as was asked for is no choice: nothing has to be said of it anywhere. */
+    change(changes: Schedule) {
+      const changed = { ...schedule(), ...changes };
+      const [now, { type }] = [new Date(), request()!];
+      if (textOf(changed, type, now) !== textOf(asked(), type, now)) return schedule.set(changed);
+      unchosen.set(changed);
+      choices.end();
+    },
+  };
+}
 
 /**
  * The dates that somebody has chosen on a request's own page. They count also for a decision that is then taken in a
@@ -11,20 +37,23 @@ import { datesOf, objectionTo, type Schedule } from './detail/schedule';
  */
 export function chosenDates() {
   const choices = inject(Choices);
+  const chosen = (request: Dated) =>
+    choices.made(decisionOn(request), 'schedule')?.value as Schedule | undefined;
   return {
     /** Or why the request can't be approved with them. Undefined where none were chosen. */
-    of(request: ApproverRequest, isApproval: boolean): DecisionDates | string | undefined {
-      const chosen = <Value>(name: string) =>
-        choices.made(decisionOn(request), name)?.value as Value | undefined;
-      const schedule = chosen<Schedule>('schedule');
-      const effectiveDate = chosen<string>('effectiveDate');
-      if (!schedule) return effectiveDate ? { effectiveDate } : undefined;
+    of(request: Dated, isApproval: boolean): DecisionDates | string | undefined {
+      const schedule = chosen(request);
+      if (!schedule) return undefined;
       const now = new Date();
-      const { type } = request;
-      const objection = isApproval && objectionTo(schedule, type, now);
+      const objection = isApproval && objectionTo(schedule, request.type, now);
       return objection
         ? `Open this request to see the dates that you have chosen for it. ${objection}`
-        : datesOf(schedule, type, now);
+        : datesOf(schedule, request.type, now);
+    },
+    /** In words, for whoever approves: they may have been meant for another request. */
+    textOf(request: Dated) {
+      const schedule = chosen(request);
+      return schedule && textOf(schedule, request.type, new Date());
     },
     /** For those that are decided: at a later step, the same request may come back to the person. */
     forget(requests: readonly ApproverRequest[]) {

@@ -62,6 +62,7 @@ export class InboxActions {
     const reply = await this.decisions.decide(request, key, filter().isAdminMode, {
       list,
       dates: () => this.dates.of(request, key === 'approve') ?? {},
+      goesAlong: () => this.dates.textOf(request),
     });
     if (!reply) return;
     this.cacheStorage.cleanBucket(CacheBucket.APPROVER_LISTS);

@@ -3,7 +3,7 @@ import { Router } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { ApproverService } from '../../core/api/approver/approver.service';
-import { decisionOn, type DecisionKey } from '../../core/api/approver/request-decisions';
+import type { DecisionKey } from '../../core/api/approver/request-decisions';
 import type { RequestForm, RolePrivilege } from '../../core/api/approver/request-details';
 import { nameOfRow, type ApproverRequest } from '../../core/api/approver/request-record';
 import { onBack, whileOnScreen } from '../../core/events/on-screen';
@@ -11,12 +11,11 @@ import { hasLeftLists, RowNews } from '../../core/events/row-news';
 import { DialogService } from '../../core/feedback/dialog.service';
 import { tellFailure, warnOfCall } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
-import { toDateString } from '../../core/formats/dates';
+import { isNeverDate, toDateString, toFirstMinuteIsoString } from '../../core/formats/dates';
 import { loaded } from '../../core/http/loaded';
 import { outcomeOf, serverText } from '../../core/http/outcome';
 import { sending } from '../../core/http/sending';
 import { AuthService } from '../../core/session/auth.service';
-import { keptChoices } from '../../core/storage/choices';
 import { AppMessages } from '../../core/vocabulary/app-messages';
 import { MenuId } from '../../core/vocabulary/menu-ids';
 import { MenuItems } from '../../core/vocabulary/menu-items';
@@ -49,12 +48,13 @@ import { RequestSodConflictsComponent } from '../../shared/requests/sections/req
 import { RequestUpnOuListComponent } from '../../shared/requests/sections/request-upn-ou-list.component';
 import { RequestWorkflowComponent } from '../../shared/requests/sections/request-workflow.component';
 import { approverDetail } from '../approver-detail';
+import { chosenDates, keptSchedule } from '../chosen-dates';
 import { GroupUsersComponent } from './group-users.component';
 import { ModifiedGroupComponent } from './modified-group.component';
 import { RequestScheduleComponent } from './request-schedule.component';
 import { isPrivilegeOrRole, requestTypeDataOf } from './request-type-data';
 import { RequestedChangesComponent } from './requested-changes.component';
-import { scheduleLabel } from './schedule';
+import { actionOn, scheduleLabel, withDate } from './schedule';
 
 /** All that is known of one request, and the decision on it. Its sections load their own data. */
 @Component({
@@ -90,6 +90,7 @@ import { scheduleLabel } from './schedule';
 export class ApproverDetailPage {
   private readonly approverService = inject(ApproverService);
   private readonly auth = inject(AuthService);
+  private readonly dates = chosenDates();
   private readonly decisions = inject(DecisionService);
   private readonly dialogs = inject(DialogService);
   private readonly exports = inject(ApproverExportService);
@@ -131,14 +132,9 @@ export class ApproverDetailPage {
     const row = this.detail()?.request;
     return row && row.type === undefined ? { ...this.fullRequest.value(), ...row } : row;
   });
-  private readonly choices = keptChoices(() => {
-    const request = this.request();
-    return request && decisionOn(request);
-  });
-  /** Undefined until somebody chooses one. */
-  private readonly effectiveDate = this.choices.of<string | undefined>(
-    'effectiveDate',
-    () => undefined,
+  /** For a request without a schedule of its own. */
+  private readonly start = keptSchedule(this.request, () =>
+    actionOn(this.request()?.effectiveDate, new Date()),
   );
   /** That of the schedule, where there is one: undefined for at once. */
   protected readonly scheduledDate = signal<{ date?: string } | undefined>(undefined);
@@ -147,7 +143,7 @@ export class ApproverDetailPage {
   protected readonly shown = computed(() => {
     const request = this.request();
     const { date } = this.scheduledDate() ?? {
-      date: this.effectiveDate() ?? request?.effectiveDate,
+      date: this.start.schedule().enableDisableDateTime ?? request?.effectiveDate,
     };
     return request && { ...request, ...this.marks(), effectiveDate: date };
   });
@@ -230,11 +226,15 @@ export class ApproverDetailPage {
     );
   }
 
-  /** Where there is a schedule, the decision carries that one's date. */
+  /** A day on which nobody has asked for an hour begins at midnight. */
   protected changeDuration(date: string | null | undefined) {
+    if (!date) return;
+    const start = isNeverDate(this.shown()?.effectiveDate)
+      ? toFirstMinuteIsoString(new Date(date))
+      : date;
     const schedule = this.schedule();
-    if (schedule) schedule.chooseDate(date);
-    else this.effectiveDate.set(date ?? undefined);
+    if (schedule) schedule.chooseDate(start);
+    else this.start.change(withDate({}, start));
   }
 
   protected async presentActionSheet() {
@@ -272,12 +272,13 @@ export class ApproverDetailPage {
     return this.deciding.run(async () => {
       const reply = await this.decisions.decide(request, key, this.isAdminMode(), {
         dates: async () =>
-          (await this.schedule()?.dates(key === 'approve')) ?? {
-            effectiveDate: this.effectiveDate() ?? '',
-          },
+          (await this.schedule()?.dates(key === 'approve')) ??
+          this.dates.of(request, key === 'approve') ??
+          {},
+        goesAlong: () => this.dates.textOf(request),
         onSuccess: async (work) => {
           await this.tellTaken(work);
-          if (isFinal(key)) this.choices.end();
+          if (isFinal(key)) this.dates.forget([request]);
         },
         onFailure: (error, work) => warnOfCall(this.utility, error, 13, serverText(error), work),
       });

@@ -1,11 +1,10 @@
 import { Component, computed, effect, inject, input, output } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { ApproverService } from '../../core/api/approver/approver.service';
-import { decisionOn } from '../../core/api/approver/request-decisions';
 import { loaded } from '../../core/http/loaded';
-import { keptChoices } from '../../core/storage/choices';
 import { RequestType } from '../../core/vocabulary/request-types';
 import { QuillonDatepickerComponent } from '../../shared/dates/quillon-datepicker.component';
+import { keptSchedule } from '../chosen-dates';
 import {
   datesOf,
   objectionTo,
@@ -47,11 +46,8 @@ export class RequestScheduleComponent {
     params: () => this.request().id,
     load: (id) => (this.arrival = this.getLcmActionData(id)),
   });
-  private readonly choices = keptChoices(() => decisionOn(this.request()));
-  protected readonly schedule = this.choices.of<Schedule>(
-    'schedule',
-    () => this.summary.value() ?? {},
-  );
+  private readonly kept = keptSchedule(this.request, () => this.summary.value() ?? {});
+  protected readonly schedule = this.kept.schedule;
   protected readonly label = computed(() => scheduleLabel(this.request().type));
   protected readonly isDeletion = computed(
     () => this.request().type === RequestType.DELETE_ACCOUNT,
@@ -85,24 +81,19 @@ export class RequestScheduleComponent {
   }
 
   protected choose(selectedDisableOption: ScheduleOption) {
-    this.schedule.update((schedule) => ({ ...schedule, selectedDisableOption }));
+    this.kept.change({ selectedDisableOption });
   }
 
   /** Also for a date that was chosen elsewhere on the page. */
   chooseDate(date: string | null | undefined) {
-    if (date) this.schedule.update((schedule) => withDate(schedule, date));
+    if (date) this.kept.change(withDate(this.schedule(), date));
   }
 
   protected chooseDeletion(selectedDeleteOption: ScheduleOption) {
-    this.schedule.update((schedule) => ({ ...schedule, selectedDeleteOption }));
+    this.kept.change({ selectedDeleteOption });
   }
 
   protected chooseDeleteDate(deleteDateTime: string | null | undefined) {
-    if (!deleteDateTime) return;
-    this.schedule.update((schedule) => ({
-      ...schedule,
-      selectedDeleteOption: 'dateTime',
-      deleteDateTime,
-    }));
+    if (deleteDateTime) this.kept.change({ selectedDeleteOption: 'dateTime', deleteDateTime });
   }
 }

@@ -4,7 +4,7 @@ import { RequestType } from '../../core/vocabulary/request-types';
 import { openView } from '../../shared/people/people.fixture';
 import { RequestScheduleComponent } from './request-schedule.component';
 import { requestTypeDataOf } from './request-type-data';
-import { datesOf, objectionTo, scheduleOf, withDate, type Schedule } from './schedule';
+import { datesOf, objectionTo, scheduleOf, textOf, withDate, type Schedule } from './schedule';
 
 const now = new Date(2030, 5, 10, 12);
 const on = (day: number, hour = 8) => toIsoString(new Date(2030, 5, day, hour));
@@ -24,7 +24,8 @@ const deleteLater = (day: number): Schedule => ({
 
 it.each([
   ['tomorrow', '7', inUtc(11), '', null, later(11)],
-  ['later today', '1', inUtc(10, 23), '', null, { ...later(10, 23), ...atOnce }],
+  ['later today', '1', inUtc(10, 23), '', null, later(10, 23)],
+  ['earlier today', '1', inUtc(10, 8), '', null, atOnce],
   ['no date', '24', null, '', null, atOnce],
   ['the second step', '9', inUtc(11), '15', inUtc(12), later(12)],
   ['the first step before the second', '2', inUtc(11), '15', inUtc(12), later(11)],
@@ -87,6 +88,24 @@ it.each([
 ])('sends %j as %j', (schedule, effectiveDate) => {
   const dates = datesOf(schedule, RequestType.DISABLE_ACCOUNT, now);
   expect(dates).toEqual({ effectiveDate });
+});
+
+const { ADD, DELETE_ACCOUNT, DISABLE_ACCOUNT, ENABLE_ACCOUNT, MOVE_OU } = RequestType;
+it.each<[Schedule, number, string]>([
+  [atOnce, MOVE_OU, 'Update now'],
+  [later(11), ENABLE_ACCOUNT, 'Enable on Jun 11, 2030, 08:00 AM'],
+  [later(9), DISABLE_ACCOUNT, 'Disable now'],
+  [later(11), ADD, 'Effective on Jun 11, 2030'],
+  [{ ...atOnce, ...deleteAtOnce }, DELETE_ACCOUNT, 'Disable now, delete now'],
+  [
+    { ...atOnce, ...deleteLater(20) },
+    DELETE_ACCOUNT,
+    'Disable now, delete on Jun 20, 2030, 08:00 AM',
+  ],
+  [deleteLater(20), DELETE_ACCOUNT, 'delete on Jun 20, 2030, 08:00 AM'],
+  [{}, MOVE_OU, ''],
+])('says what %j does to a request of type %i', (schedule, type, text) => {
+  expect(textOf(schedule, type, now)).toBe(text);
 });
 
 const first = expect.stringContaining('select disable account now') as string;

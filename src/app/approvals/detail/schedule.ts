@@ -1,5 +1,5 @@
 import type { ActionSummary } from '../../core/api/approver/request-details';
-import { isNeverDate, toIsoString } from '../../core/formats/dates';
+import { isNeverDate, toIsoString, toMediumDate, toMediumMoment } from '../../core/formats/dates';
 import { AppMessages } from '../../core/vocabulary/app-messages';
 import { RequestType } from '../../core/vocabulary/request-types';
 import type { DecisionDates } from '../../shared/requests/deciding/decision.service';
@@ -17,21 +17,21 @@ export interface Schedule {
   readonly deleteDateTime?: string;
 }
 
-const labels: Partial<Record<number, string>> = {
-  [RequestType.ENABLE_ACCOUNT]: 'Enable Now',
-  [RequestType.DISABLE_ACCOUNT]: 'Disable Now',
-  [RequestType.DELETE_ACCOUNT]: 'Disable Now',
-  [RequestType.UPDATE_USER_PROFILE]: 'Update Now',
-  [RequestType.UPDATE_DIRECT_REPORTS]: 'Update Now',
-  [RequestType.MOVE_OU]: 'Update Now',
-  [RequestType.REHIRE]: 'Update Now',
-  [RequestType.WORKFLOW_PARTICIPATION]: 'Update Now',
-  [RequestType.CHANGE_ACCT_EXPIRATION]: 'Update Now',
+const verbs: Partial<Record<number, string>> = {
+  [RequestType.ENABLE_ACCOUNT]: 'Enable',
+  [RequestType.DISABLE_ACCOUNT]: 'Disable',
+  [RequestType.DELETE_ACCOUNT]: 'Disable',
+  [RequestType.UPDATE_USER_PROFILE]: 'Update',
+  [RequestType.UPDATE_DIRECT_REPORTS]: 'Update',
+  [RequestType.MOVE_OU]: 'Update',
+  [RequestType.REHIRE]: 'Update',
+  [RequestType.WORKFLOW_PARTICIPATION]: 'Update',
+  [RequestType.CHANGE_ACCT_EXPIRATION]: 'Update',
 };
 
 /** The words for "at once". Undefined for the types of request that have no schedule. */
 export function scheduleLabel(type: number) {
-  return labels[type];
+  return verbs[type] && `${verbs[type]} Now`;
 }
 
 /** The server's codes for the steps of an action. */
@@ -51,15 +51,13 @@ export function scheduleOf(summary: ActionSummary | undefined, now: Date): Sched
   return second === DELETION ? { ...action, ...deletionOn(secondDate) } : action;
 }
 
-/** A date later today counts as now, and is still there for whoever wants it after all. */
-function actionOn(text: string | null | undefined, now: Date): Schedule {
+/** What was asked for holds as long as it lies ahead. */
+export function actionOn(text: string | null | undefined, now: Date): Schedule {
   const date = new Date(text || 0);
   if (Number.isNaN(date.getTime())) return {};
-  const isToday = new Date(date).setHours(0, 0, 0, 0) < now.getTime();
-  return {
-    selectedDisableOption: isToday ? 'now' : 'dateTime',
-    ...(date > now && { enableDisableDateTime: toIsoString(date) }),
-  };
+  return date > now
+    ? { selectedDisableOption: 'dateTime', enableDisableDateTime: toIsoString(date) }
+    : { selectedDisableOption: 'now' };
 }
 
 function deletionOn(text: string | null | undefined): Schedule {
@@ -117,6 +115,21 @@ export function datesOf(schedule: Schedule, type: number, now: Date): DecisionDa
   }
   if (option === 'now') return { effectiveDate: null };
   return { effectiveDate: option && date ? toIsoString(new Date(notPast(date, now))) : '' };
+}
+
+/** What an approval with these dates does, in one line. Empty where they say nothing. */
+export function textOf(schedule: Schedule, type: number, now: Date) {
+  const { effectiveDate, secondaryDate } = datesOf(schedule, type, now);
+  // Without a schedule, people choose a day.
+  const words = verbs[type] ? toMediumMoment : toMediumDate;
+  const when = (date?: string | null) =>
+    date && Date.parse(date) > now.getTime() ? `on ${words(date)}` : 'now';
+  return [
+    effectiveDate === '' ? '' : `${verbs[type] ?? 'Effective'} ${when(effectiveDate)}`,
+    secondaryDate && `delete ${when(secondaryDate)}`,
+  ]
+    .filter(Boolean)
+    .join(', ');
 }
 
 function notPast(text = '', now: Date) {

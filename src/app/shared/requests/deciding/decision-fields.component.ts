@@ -33,6 +33,9 @@ import type { DecisionForm } from './decision-forms';
         @for (line of subject.lines; track $index) {
           <p class="soft">{{ line }}</p>
         }
+        @if (subject.goesAlong?.(); as text) {
+          <p>{{ text }}</p>
+        }
       </div>
     }
     <app-file-field label="Attach a file" look="clip" [multiple]="true" [(files)]="form().files"

@@ -53,7 +53,7 @@ export class DecisionForms {
     load: () => Promise<Type<unknown>>,
     inputs: object,
   ) {
-    const { title, lines, rows } = subject;
+    const { title, lines, goesAlong, rows } = subject;
     // What was entered for several may go on with some of them, never with others.
     const before = this.confirmed.find(
       (each) => each.heading === heading && rows.every((row) => isAbout(each, row)),
@@ -63,7 +63,7 @@ export class DecisionForms {
     let isDecided = false;
     const meanwhile = this.news.told.subscribe((news) => (isDecided ||= isDeparture(news, rows)));
     const answer = await this.dialogs.ask<Answer>(
-      [heading, title, ...lines].join(', '),
+      [heading, title, ...lines, goesAlong?.()].filter(Boolean).join(', '),
       load,
       { ...inputs, form },
       { cssClass: 'fit keeps-input' },

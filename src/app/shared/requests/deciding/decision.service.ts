@@ -34,6 +34,8 @@ interface DecisionOptions {
   list?: PagedList<ApproverRequest>;
   /** Asked when the dialog has closed. A text says why the decision can't be sent. */
   dates?: () => Promise<DecisionDates | string> | DecisionDates | string;
+  /** What the dialog of an approval says of dates that were chosen. */
+  goesAlong?: DecisionSubject['goesAlong'];
   onSuccess?: (work: Work) => unknown;
   onFailure?: (error: unknown, work: Work) => unknown;
 }
@@ -70,6 +72,7 @@ export class DecisionService {
     adminMode: boolean,
     {
       dates: datesOf,
+      goesAlong,
       list,
       onSuccess = this.praise,
       onFailure = this.tellFailure,
@@ -78,7 +81,8 @@ export class DecisionService {
     work: Work,
   ) {
     const session = this.untilLogout();
-    const answer = await this.ask(key, subject, request);
+    const asked = key === 'approve' ? { ...subject, goesAlong } : subject;
+    const answer = await this.ask(key, asked, request);
     if (!answer) return undefined;
     const dates = await datesOf?.();
     if (session.aborted) return undefined;
