@@ -6,8 +6,9 @@ const row = (page: Page, text: string) =>
 const item = (page: Page) => page.locator('app-grantor-detail');
 const SUCCESS = /Congratulations!\s*Your request was successfully executed./;
 
-async function confirm(page: Page, action: string) {
+async function confirm(page: Page, action: string, goesAlong = '') {
   const form = page.locator('app-confirm-action-modal');
+  await expect(form).toContainText(goesAlong);
   await form.getByRole('button', { name: action, exact: true }).click();
   await expect(form).toHaveCount(0);
 }
@@ -51,7 +52,7 @@ test('an account is handed over once its password is there', async ({ page, sent
   await expect(password).toBeFocused();
   await page.keyboard.type('Anchor 9');
   await item(page).getByRole('button', { name: 'Done' }).click();
-  await confirm(page, 'Done');
+  await confirm(page, 'Done', 'User ID: hivy01, with the password that you typed');
   await told(SUCCESS);
   // The other item of the same request is still there.
   await expect(row(page, 'Locker')).toBeVisible();

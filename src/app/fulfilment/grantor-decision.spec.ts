@@ -54,7 +54,8 @@ it.each([
     { VirtualUserId: '', VirtualPassword: 'y' },
   ],
   ['notes', item(withNotes, { notes: 'n' }), { Notes: 'n' }],
-  ['else the comment', item(withNotes, { notes: ' ' }), { Notes: 'c' }],
+  ['else the comment', item(withNotes, { notes: ' ', hadNotesField: true }), { Notes: 'c' }],
+  ['no comment as notes that nobody could enter', item(withNotes), { Notes: '' }],
   ['no notes that nobody asked for', item({ isNormal: true }, { notes: 'n' }), {}],
 ])('sends %s', (_, handedOver, fields) => {
   expect(grantorFields(handedOver, 'c')).toEqual(fields);

@@ -70,7 +70,7 @@ export function grantorFields(item: HandedOver, comment: string): Partial<Decisi
   }
   if (needsNotes(options)) {
     // Whoever sees the field and leaves it blank lets the comment stand for both.
-    return { Notes: isBlank(notes) ? comment : notes };
+    return { Notes: item.hadNotesField && isBlank(notes) ? comment : notes };
   }
   return {};
 }

@@ -5,6 +5,7 @@ import { TestBed } from '@angular/core/testing';
 import { provideIonicAngular } from '@ionic/angular/provide';
 import { Subject, takeUntil } from 'rxjs';
 import { beforeEach, expect, it, vi } from 'vitest';
+import type { AssetData } from '../core/api/approver/request-details';
 import { UtilityService } from '../core/feedback/utility.service';
 import { RequestKind } from '../core/vocabulary/request-types';
 import { itemData } from './item-data';
@@ -206,6 +207,26 @@ it('proposes the stored account to whoever has not typed one, who finds it again
   expect(page.item().virtualUserId()).toBe('typed');
   page.item().forget();
   expect(page.item().virtualUserId()).toBe('');
+});
+
+it('tells what was typed, but not what is as it was proposed', () => {
+  const { item, answer } = open();
+  answer(GRANTORS, {});
+  answer(OPTIONS, { isVirtual: true });
+  item.virtualPassword.set('typed');
+  expect(item.typed()).toBe('User ID: …, with the password that you typed');
+  answer(ACCOUNT, { userID: 'stored', password: 'secret' });
+  expect(item.typed()).toBe('User ID: stored, with the password that you typed');
+  item.virtualPassword.set('secret');
+  expect(item.typed()).toBe('');
+  item.virtualUserId.set('');
+  expect(item.typed()).toBe('User ID: none');
+  item.virtualUserId.set('stored');
+  const asset = { make: 'Slate', model: 'Four' } as AssetData;
+  answer(ASSET, asset);
+  item.typeAsset({ ...asset, model: '', serialNumber: 'S-1' });
+  expect(item.typed()).toBe('Model: none, Serial number: S-1');
+  expect(item.asset()).toMatchObject({ make: 'Slate', model: '', serialNumber: 'S-1' });
 });
 
 it('goes on for a decision that was confirmed before the page was left, with what was entered', async () => {

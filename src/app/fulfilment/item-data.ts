@@ -15,14 +15,17 @@ import type { WorkItemDetail } from './work-item';
 /** How the loading ended, if the page wasn't left before. */
 type End = 'ready' | 'left' | FailedStep;
 
-type AssetTexts = Partial<Pick<AssetData, 'make' | 'model' | 'serialNumber'>>;
+const assetLabels = { make: 'Make', model: 'Model', serialNumber: 'Serial number' } as const;
+const assetFields = Object.keys(assetLabels) as (keyof typeof assetLabels)[];
+type AssetTexts = Partial<Pick<AssetData, keyof typeof assetLabels>>;
 
 /** What one visit of a work item's page knows of handing it over. What is entered there lasts until the item is done. */
 export class ItemData {
   readonly grantors = signal<readonly Grantor[]>([]);
   private readonly storedOptions = signal<GrantorOptions | undefined>(undefined);
   readonly options;
-  private readonly account = signal<ItemParts['account']>({});
+  /** Undefined until it has come. */
+  private readonly account = signal<ItemParts['account'] | undefined>(undefined);
   /** As the server has it. */
   readonly storedAsset = signal<AssetData | undefined>(undefined);
   readonly asset = computed(() => {
@@ -33,6 +36,26 @@ export class ItemData {
   readonly virtualPassword;
   readonly notes;
   private readonly typedAsset;
+  /** What was typed here, for the dialog of a decision. */
+  readonly typed = computed(() => {
+    const [account, userId, password] = [
+      this.account(),
+      this.virtualUserId(),
+      this.virtualPassword(),
+    ];
+    const hasPassword = !!password && password !== account?.password;
+    const hasAccount = hasPassword || userId !== (account?.userID ?? '');
+    const asset = this.typedAsset();
+    return [
+      hasAccount && `User ID: ${userId || (account ? 'none' : '…')}`,
+      hasPassword && 'with the password that you typed',
+      ...assetFields
+        .filter((field) => field in asset)
+        .map((field) => `${assetLabels[field]}: ${asset[field] || 'none'}`),
+    ]
+      .filter(Boolean)
+      .join(', ');
+  });
   /** For an item that is done: nothing entered for it comes back. */
   readonly forget: () => void;
 
@@ -48,26 +71,30 @@ export class ItemData {
   constructor(steps: ItemData['steps'], warn: ItemData['warn'], choices: KeptChoices) {
     this.steps = steps;
     this.warn = warn;
-    this.virtualUserId = choices.of('userId', () => this.account().userID ?? '');
+    this.virtualUserId = choices.of('userId', () => this.account()?.userID ?? '');
     const isSecret = true;
     // The proposed one must not pass for the one that was typed.
     const isLost = () => choices.isLost('password');
     this.virtualPassword = choices.of(
       'password',
-      () => (isLost() ? '' : (this.account().password ?? '')),
+      () => (isLost() ? '' : (this.account()?.password ?? '')),
       { isSecret },
     );
     this.options = computed(() => {
       const options = this.storedOptions();
       return options && { ...options, passwordIsRequired: options.passwordIsRequired || isLost() };
     });
-    this.notes = choices.of('notes', () => this.account().notes ?? '');
+    this.notes = choices.of('notes', () => {
+      const account = this.account();
+      return account && (account.notes ?? '');
+    });
     this.typedAsset = choices.of<AssetTexts>('asset', () => ({}));
     this.forget = () => choices.end();
   }
 
-  typeAsset({ make, model, serialNumber }: AssetData) {
-    this.typedAsset.set({ make, model, serialNumber });
+  typeAsset(asset: AssetData) {
+    const changed = assetFields.filter((field) => asset[field] !== this.storedAsset()?.[field]);
+    this.typedAsset.set(Object.fromEntries(changed.map((field) => [field, asset[field]])));
   }
 
   load(isRepeated = false) {
@@ -123,7 +150,7 @@ export class ItemData {
       asset: this.asset(),
       virtualUserId: this.virtualUserId(),
       virtualPassword: this.virtualPassword(),
-      notes: this.notes(),
+      notes: this.notes() ?? '',
     };
   }
 

@@ -96,9 +96,7 @@ export function itemSteps(
         const { isNormal, isVirtual, isAsset } = part.options;
         return concat(
           of(part),
-          isNormal || isVirtual
-            ? step(7, account, (reply) => ({ account: reply ?? undefined }))
-            : EMPTY,
+          isNormal || isVirtual ? step(7, account, (reply) => ({ account: reply ?? {} })) : EMPTY,
           asset(isAsset),
         );
       }),

@@ -64,7 +64,7 @@ export class ConfirmActionModal implements OnInit {
   readonly form = input(emptyForm());
   /** What is handed over with a work item, and the notes stored for it. They may still be on their way. */
   readonly grantorRecipientOptions = input<() => GrantorOptions | undefined>();
-  readonly notes = input<() => string>();
+  readonly notes = input<() => string | undefined>();
 
   protected readonly isNewGroup = computed(
     () => !this.isMultiple() && this.request()?.vondRequestType === RequestKind.CreateGroup,
@@ -74,7 +74,9 @@ export class ConfirmActionModal implements OnInit {
   protected readonly hasNotes = computed(() => {
     const options = this.grantorRecipientOptions()?.();
     const isGrantor = this.request()?.vondRequestType === RequestKind.Grantor;
-    return isGrantor && !!options?.isNormal && options.notesAreRequired;
+    // A blank field would replace notes that are still to come.
+    const isKnown = this.notes()?.() !== undefined;
+    return isGrantor && isKnown && !!options?.isNormal && options.notesAreRequired;
   });
   protected readonly writtenNotes = signal<string | undefined>(undefined);
   protected readonly shownNotes = computed(() => this.writtenNotes() ?? this.notes()?.() ?? '');

@@ -12,7 +12,8 @@ interface WorkItemParts {
   /** Signals, since they may still be on their way. */
   grantorRecipientOptions?: () => GrantorOptions | undefined;
   /** As stored for the item. */
-  notes?: () => string;
+  notes?: () => string | undefined;
+  goesAlong?: DecisionSubject['goesAlong'];
 }
 
 /** Asks what goes with a decision on assignments and work items. Undefined when the person cancels. */
@@ -25,8 +26,9 @@ export class ConfirmActionService {
   }
 
   /** Gives the record with what was entered, as the decision calls of `ApproverService` take it. */
-  ask(action: string, request: FulfilmentRequest, parts: WorkItemParts = {}) {
-    return this.open<FulfilmentRequest>(action, itemSubject(request), { request, ...parts });
+  ask(action: string, request: FulfilmentRequest, { goesAlong, ...parts }: WorkItemParts = {}) {
+    const subject = { ...itemSubject(request), goesAlong };
+    return this.open<FulfilmentRequest>(action, subject, { request, ...parts });
   }
 
   askForMany(action: string, requests: readonly FulfilmentRequest[]) {

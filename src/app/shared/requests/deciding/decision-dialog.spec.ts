@@ -229,13 +229,14 @@ describe('about an assignment or a work item', () => {
     );
   });
 
-  it('asks for notes as soon as it is known that the item needs them', async () => {
+  it('asks for notes as soon as it is known that the item needs them, and which it has', async () => {
     const grantorRecipientOptions = signal<object | undefined>(undefined);
-    const notes = signal('');
+    const notes = signal<string | undefined>(undefined);
     const form = confirm('Done', { request, grantorRecipientOptions, notes });
     const field = () => form.page.querySelector<HTMLIonTextareaElement>('[label^=Notes]');
-    expect(field()).toBeNull();
     grantorRecipientOptions.set({ isNormal: true, notesAreRequired: true });
+    form.fixture.detectChanges();
+    expect(field()).toBeNull();
     notes.set('Locker 12');
     await eventually(() => expect(field()?.value).toBe('Locker 12'));
     field()!.dispatchEvent(new CustomEvent('ionInput', { detail: { value: 'Locker 14' } }));
