@@ -40,7 +40,8 @@ test('a request is approved on its row', async ({ page, told }) => {
 test('a denial says why, with a file as evidence', async ({ page, sent }) => {
   const form = await decide(page, 'Crane Operator', 'Deny');
   await form.getByRole('button', { name: 'Deny' }).click();
-  await expect(form.getByText('Comments are required.')).toBeVisible();
+  const comment = form.getByRole('textbox', { name: 'Comments are required.' });
+  await expect(comment).toHaveAttribute('aria-invalid', 'true');
 
   await form.getByRole('textbox', { name: 'Comments' }).fill('No licence yet');
   const chooser = page.waitForEvent('filechooser');
@@ -161,7 +162,7 @@ test('the keyboard reaches the footer before the rows', async ({ page }) => {
   }
 });
 
-test('when the last request of the chosen category is decided, all others are listed', async ({
+test('after the last request of the chosen category the list stays empty', async ({
   page,
   force,
   request,
@@ -190,8 +191,9 @@ test('when the last request of the chosen category is decided, all others are li
   const form = await decide(page, 'VPN Access', 'Approve');
   await form.getByRole('button', { name: 'Approve' }).click();
   await told('successfully executed');
-  await expect(row(page, 'Crane Operator')).toBeVisible();
-  await expect(page.getByRole('status', { name: '44 requests' })).toBeVisible();
+  // The next press would otherwise meet a request that nobody has filtered for.
+  await expect(page.getByText('with the applied filters')).toBeVisible();
+  await expect(rows(page)).toHaveCount(0);
 });
 
 test("a request's address opens only the request that was handed over", async ({ page }) => {

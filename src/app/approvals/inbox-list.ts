@@ -39,7 +39,7 @@ export class InboxList {
 
   private readonly isForMany: boolean;
 
-  /** The page of many is covered while the first rows are on their way, and stays with its category. */
+  /** The page of many is covered while the first rows are on their way. */
   constructor(isForMany = false) {
     this.isForMany = isForMany;
     // The pages that are opened from here go on with what is loaded.
@@ -112,7 +112,7 @@ export class InboxList {
       );
   }
 
-  /** Counts a decided request out. After the last one of the chosen category, all categories are listed again. */
+  /** Counts a decided request out. */
   private settle(request: ApproverRequest) {
     const isAbout = ({ type, itemType }: RequestCategory) =>
       type === request.type && itemType === request.itemType;
@@ -121,9 +121,6 @@ export class InboxList {
       isAbout(each) ? { ...each, count: each.count - 1 } : each,
     );
     this.categoryArray.set(withAll(rest.filter(({ count }) => count > 0)));
-    const isLastShown =
-      this.filter().type !== null && rest.some((each) => isAbout(each) && each.count < 1);
-    if (isLastShown && !this.isForMany && this.query()) this.load({ type: null, itemType: null });
   }
 }
 
