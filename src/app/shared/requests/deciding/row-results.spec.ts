@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { bulkResults } from './row-results';
+import { bulkResults, refusalsText } from './row-results';
 
 const entry = (requestId: number, responseCode: number) => ({ requestId, responseCode });
 
@@ -12,4 +12,24 @@ it.each([
   [{ responseCode: 0 }, undefined],
 ])('reads %j', (reply, results) => {
   expect(bulkResults(reply, [1, 2])).toEqual(results);
+});
+
+it('names those that were not decided on, where others were', () => {
+  const refusal = (title: string, text: string | null = '') => ({
+    subject: { title, lines: [], rows: [] },
+    text,
+  });
+  const kept = [refusal('VPN Access'), refusal('Radar Feed', 'Locked.')];
+  const permissions = 'Verify your permissions to act on the';
+  expect(refusalsText(kept, [refusal('Crew')], true).split('\n')).toEqual([
+    `Successful only for some requests. ${permissions} unsuccessful ones.`,
+    'VPN Access',
+    'Locked.',
+    'Radar Feed',
+    'Decided meanwhile by somebody else:',
+    'Crew',
+  ]);
+  expect(refusalsText([refusal('VPN Access')], [], false)).toBe(
+    `Failed! ${permissions} selected items.`,
+  );
 });

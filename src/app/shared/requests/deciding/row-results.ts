@@ -31,13 +31,15 @@ export interface Refusal {
  * when it was taken on the rest.
  */
 export function refusalsText(kept: readonly Refusal[], gone: readonly Refusal[], isPart: boolean) {
-  const lines = isPart ? ['Successful only for some requests.'] : [];
-  if (kept.some(({ text }) => !text)) {
-    lines[0] = isPart
-      ? 'Successful only for some requests. Verify your permissions to act on the unsuccessful ones.'
-      : 'Failed! Verify your permissions to act on the selected items.';
-  }
   const namesIn = (refusals: readonly Refusal[]) => namesOf(refusals.map(({ subject }) => subject));
+  const lines = isPart ? ['Successful only for some requests.'] : [];
+  const unexplained = kept.filter(({ text }) => !text);
+  if (unexplained.length && isPart) {
+    lines[0] += ' Verify your permissions to act on the unsuccessful ones.';
+    lines.push(...namesIn(unexplained));
+  } else if (unexplained.length) {
+    lines.push('Failed! Verify your permissions to act on the selected items.');
+  }
   for (const reason of new Set(kept.map(({ text }) => text))) {
     if (!reason) continue;
     const refused = kept.filter(({ text }) => text === reason);
