@@ -40,7 +40,7 @@ import type { DecisionForm } from './decision-forms';
     }
     <app-file-field label="Attach a file" look="clip" [multiple]="true" [(files)]="form().files"
       ><ion-textarea
-        [class]="isMissing() ? 'ion-touched ion-invalid' : ''"
+        [class]="isMissing() ? missed : ''"
         [label]="label()"
         labelPlacement="stacked"
         [rows]="4"
@@ -108,6 +108,8 @@ export class DecisionFieldsComponent {
     if (this.isMissing()) return 'Comments are required.';
     return this.needsComment() ? 'Comments (required)' : 'Comments';
   });
+  /** Whenever the field loses the focus, Ionic takes off what doesn't also stand there in Angular's words. */
+  protected readonly missed = 'ion-touched ion-invalid ng-touched ng-invalid';
   protected readonly pictureUrl = pictureUrl;
   private readonly isOpen = signal(false);
 

@@ -51,6 +51,35 @@ it.each<[string, string, (forms: DecisionForms) => unknown, Next?]>([
   expect(shown().comment()).toBe(then);
 });
 
+it('keeps what was entered for whoever was called away, but not for the next person', async () => {
+  TestBed.configureTestingModule({
+    providers: [provideIonicAngular(), provideRouter([{ path: '**', children: [] }])],
+  });
+  const forms = TestBed.inject(DecisionForms);
+  const [events, router] = [TestBed.inject(EventService), TestBed.inject(Router)];
+  const load = () => Promise.reject(new Error('Not opened here'));
+  let found: string | undefined;
+  const open = (leave: () => unknown) => {
+    vi.spyOn(TestBed.inject(DialogService), 'ask').mockImplementation(async (...dialog) => {
+      const { comment } = (dialog[2] as { form: DecisionForm }).form;
+      found = comment();
+      comment.set('As discussed');
+      await leave();
+      return undefined;
+    });
+    return forms.ask('Deny Action', request, load, {});
+  };
+  await open(() => router.navigateByUrl('/message'));
+  await router.navigateByUrl('/inbox');
+  await open(() => {
+    events.loggedOut();
+    return router.navigateByUrl('/login');
+  });
+  expect(found).toBe('As discussed');
+  await open(() => undefined);
+  expect(found).toBe('');
+});
+
 it.each<[string, RowChange, number]>([
   ['drops the decision on what another tab has decided', { rows: [{ kind: 'request', id: 1 }] }, 1],
   ['keeps it when another request was decided', { rows: [{ kind: 'request', id: 2 }] }, 0],

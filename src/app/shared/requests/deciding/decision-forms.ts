@@ -25,22 +25,31 @@ export function emptyForm(subject?: DecisionSubject) {
   };
 }
 
+interface Kept {
+  heading: string;
+  rows: readonly RowName[];
+  form: DecisionForm;
+  /** Until then its dialog is open, or the person was called away from it. */
+  isConfirmed: boolean;
+}
+
 /**
  * Opens the dialogs that ask for what goes with a decision. A decision may still come to nothing once it was
  * confirmed: refused, failed, or with a field missing. Then the next dialog for it begins with what was entered, until
- * the person cancels or leaves the page.
+ * the person cancels or leaves the page. So it does for whoever was called away from the dialog, wherever they come
+ * back to it.
  */
 @Service()
 export class DecisionForms {
   private readonly dialogs = inject(DialogService);
   private readonly news = inject(RowNews);
   private readonly utility = inject(UtilityService);
-  private confirmed: { heading: string; rows: readonly RowName[]; form: DecisionForm }[] = [];
+  private readonly pages = inject(PageDialogs);
+  private kept: Kept[] = [];
 
   constructor() {
-    const forget = () => (this.confirmed = []);
-    inject(PageDialogs).left.subscribe(forget);
-    onLogout(forget);
+    this.pages.left.subscribe(() => (this.kept = this.kept.filter((each) => !each.isConfirmed)));
+    onLogout(() => (this.kept = []));
   }
 
   /**
@@ -55,13 +64,16 @@ export class DecisionForms {
   ) {
     const { title, lines, goesAlong, rows } = subject;
     // What was entered for several may go on with some of them, never with others.
-    const before = this.confirmed.find(
+    const before = this.kept.find(
       (each) => each.heading === heading && rows.every((row) => isAbout(each, row)),
     );
     const form = before ? { ...before.form, subject } : emptyForm(subject);
     this.forget(subject);
-    let isDecided = false;
+    const kept: Kept = { heading, rows, form, isConfirmed: false };
+    this.kept.push(kept);
+    let [isDecided, isLeft] = [false, false];
     const meanwhile = this.news.told.subscribe((news) => (isDecided ||= isDeparture(news, rows)));
+    meanwhile.add(this.pages.left.subscribe(() => (isLeft = true)));
     const answer = await this.dialogs.ask<Answer>(
       [heading, title, ...lines, goesAlong?.()].filter(Boolean).join(', '),
       load,
@@ -69,7 +81,8 @@ export class DecisionForms {
       { cssClass: 'fit keeps-input' },
     );
     meanwhile.unsubscribe();
-    if (answer) this.confirmed.push({ heading, rows, form });
+    kept.isConfirmed = !!answer;
+    if (!answer && !isLeft) this.forget(subject);
     if (!answer || !isDecided) return answer;
     const message =
       rows.length > 1
@@ -81,6 +94,6 @@ export class DecisionForms {
 
   /** For a decision that has gone through, and whose page stays. */
   forget({ rows }: DecisionSubject) {
-    this.confirmed = this.confirmed.filter((each) => !rows.some((row) => isAbout(each, row)));
+    this.kept = this.kept.filter((each) => !rows.some((row) => isAbout(each, row)));
   }
 }
