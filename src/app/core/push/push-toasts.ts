@@ -1,5 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { ReportDelivery, type ReportRecord } from '../api/reports/report-delivery.service';
+import { logoutSignal } from '../events/logout-signal';
 import { ToastService } from '../feedback/toast.service';
 
 /** Messages that only show for a while. */
@@ -7,6 +8,7 @@ import { ToastService } from '../feedback/toast.service';
 export class PushToasts {
   private readonly delivery = inject(ReportDelivery);
   private readonly toasts = inject(ToastService);
+  private readonly untilLogout = logoutSignal();
 
   promptReportToast(title: string | undefined, report: ReportRecord) {
     const download = { text: 'Download', handler: () => void this.onDownloadClick(report) };
@@ -17,9 +19,13 @@ export class PushToasts {
     if (body) await this.show(body, 5000);
   }
 
-  private show(message: string, duration: number, buttons: object[] = []) {
+  /** Not over a message: on a phone it would cover its "OK", and say the same once more. */
+  private async show(message: string, duration: number, buttons: object[] = []) {
+    const session = this.untilLogout();
+    await document.querySelector<HTMLIonModalElement>('ion-modal.tells')?.onDidDismiss();
+    if (session.aborted) return;
     const dismiss = { text: 'Dismiss', side: 'end' as const, role: 'cancel' };
-    return this.toasts.present(message, [...buttons, dismiss], duration);
+    await this.toasts.present(message, [...buttons, dismiss], duration);
   }
 
   onDownloadClick(report: ReportRecord) {
