@@ -16,6 +16,11 @@ const group = (page: Page, name: string) =>
 const field = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true });
 const gone = (text: string) => (page: Page) => expect(row(page, text)).toHaveCount(0);
 
+async function openInformation(page: Page) {
+  await group(page, 'Night Shift').click();
+  await press(page, 'Information');
+}
+
 /** Decides on a row the way that the keyboard does. */
 const decide = (text: string, action: string) => async (page: Page) => {
   await row(page, text)
@@ -229,6 +234,21 @@ const lost: Record<string, LostWork> = {
       await expect(field(page, 'Name:')).toHaveValue('Late Spring Audit');
     },
   },
+  "a group's description": {
+    userId: 'anna.reed',
+    address: '/gss/groups',
+    begin: async (page) => {
+      await openInformation(page);
+      await field(page, 'Description:').fill('For the day shift');
+      await press(page, 'Save');
+    },
+    slow: '/504/owners',
+    method: 'PATCH',
+    shows: async (page) => {
+      await press(page, 'Cancel');
+      await expect(page.locator('app-group-detail')).toContainText('For the day shift');
+    },
+  },
   'an import of assignments': {
     userId: 'owen.park',
     address: '/ag/campaign/assignment-import/create',
@@ -281,6 +301,102 @@ for (const [name, work] of Object.entries(lost)) {
       const isOpen = page.locator('ion-modal.feedback-alert-modal');
       if (await isOpen.count()) await press(page, 'OK');
       await shows?.(page);
+    },
+  );
+}
+
+/** A value that people put back to what it was, once they have read that there is no answer. */
+const putBack: Record<
+  string,
+  Pick<Work, 'userId' | 'stored' | 'address'> & {
+    open?: (page: Page) => Promise<unknown>;
+    name: string;
+    wrong: string;
+    send: (page: Page) => Promise<unknown>;
+    path: string;
+    /** Leads back to the field after the message. */
+    back?: (page: Page) => Promise<unknown>;
+    sends: (value: string) => Record<string, unknown>;
+    done: string;
+  }
+> = {
+  'in a profile': {
+    ...works['a change of expiration'],
+    address: '/lcm/update-profile',
+    name: 'Last Name',
+    wrong: 'Vole',
+    send: (page) => press(page, 'Save'),
+    path: '/users/tina.vale',
+    sends: (lastName) => ({ lastName }),
+    done: 'You have successfuly updated',
+  },
+  'of a group': {
+    userId: 'anna.reed',
+    address: '/gss/groups',
+    open: openInformation,
+    name: 'Description:',
+    wrong: 'For the day shift',
+    send: (page) => press(page, 'Save'),
+    path: '/504/owners',
+    sends: (description) => ({ description }),
+    done: 'Success!',
+  },
+  'of a campaign': {
+    userId: 'owen.park',
+    address: '/ag/campaign/create?id=302',
+    open: (page) => press(page, 'Name/Date'),
+    name: 'Name:',
+    wrong: 'Late Spring Audit',
+    send: async (page) => {
+      await press(page, 'Result');
+      await press(page, 'Done');
+    },
+    back: (page) => press(page, 'Name/Date'),
+    path: '/CampaignTemplate',
+    sends: (name) => ({ name }),
+    done: 'Campaign successfully edited!',
+  },
+  'of an application': {
+    userId: 'anna.reed',
+    address: '/sso/dashboard',
+    open: async (page) => {
+      await press(page, 'Edit');
+      await expect(page).toHaveURL('/sso/edit');
+      await page.locator('[aria-label=Wiki][aria-pressed]').click();
+      await press(page, 'Account');
+      await expect(field(page, 'Password')).not.toHaveValue('');
+    },
+    name: 'Username',
+    wrong: 'anna.red',
+    send: (page) => press(page, 'Done'),
+    path: '/updateInstanceCredentials',
+    sends: (targetUser) => ({ targetUser }),
+    done: 'Okay, got it username and password saved.',
+  },
+};
+
+for (const [where, work] of Object.entries(putBack)) {
+  const { userId, stored, address, open, name, wrong, send, back, path, sends, done } = work;
+  test(
+    `what was sent without an answer is sent again once it is put back ${where}`,
+    { tag: '@once' },
+    async ({ page, signIn, force, sent, told }) => {
+      await signIn(userId, { stored });
+      await page.goto(address);
+      await open?.(page);
+      await expect(field(page, name)).not.toHaveValue('');
+      const former = await field(page, name).inputValue();
+      await field(page, name).fill(wrong);
+      await force({ path, method: 'PATCH', isLost: true });
+      await force({ path, method: 'POST', isLost: true });
+      await send(page);
+      await told('look before you try again');
+      await back?.(page);
+      await field(page, name).fill(former);
+      await send(page);
+      await told(done);
+      const bodies = (await sent(path)).flatMap(({ body }) => body || []);
+      expect(bodies).toEqual([wrong, former].map((value) => expect.objectContaining(sends(value))));
     },
   );
 }

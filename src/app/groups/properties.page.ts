@@ -4,6 +4,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonInput } from '@ionic/angular/ion-input';
 import { IonTextarea } from '@ionic/angular/ion-textarea';
 import { map, switchMap } from 'rxjs';
+import type { ManagedGroup } from '../core/api/groups/group-record';
 import { GssService } from '../core/api/groups/gss.service';
 import { userReference } from '../core/api/users/user-record';
 import { onBack } from '../core/events/on-screen';
@@ -67,14 +68,15 @@ export class PropertiesPage {
 
   protected async save() {
     if (this.refillEmptied()) return;
-    const { group } = this;
-    const description =
-      this.description() === (group().description ?? '') ? undefined : this.description();
-    const email = this.email() === group().email ? '' : this.email();
+    const texts = { description: this.description(), email: this.email() };
+    const [description, email] = (['description', 'email'] as const).map((name) =>
+      this.known(name).every((text) => text === texts[name]) ? undefined : texts[name],
+    );
     const saved = await this.saving.run(() =>
       this.primaryOwner().pipe(
         switchMap((owner) => changeOwners(this.gss, this.inHand, { description, email, ...owner })),
         map(refuseUnlessSaved),
+        this.choices.untilAnswered(texts),
       ),
     );
     if (!saved) return;
@@ -86,12 +88,18 @@ export class PropertiesPage {
     if (this.saving.isHere()) this.goBack();
   }
 
+  /** The texts that the server may have. */
+  private known(name: 'description' | 'email') {
+    const unanswered = this.choices.unanswered<Partial<ManagedGroup>>();
+    return [this.group(), ...unanswered].map((texts) => texts[name] ?? '');
+  }
+
   /** To the server an empty text means "unchanged". Whoever has emptied a field must not read of a success. */
   private refillEmptied() {
-    const { description = '', email = '' } = this.group();
+    const before = (name: 'description' | 'email') => this.known(name).find(Boolean) ?? '';
     const emptied = [
-      { name: 'Description', field: this.description, before: description },
-      { name: 'Email', field: this.email, before: email },
+      { name: 'Description', field: this.description, before: before('description') },
+      { name: 'Email', field: this.email, before: before('email') },
     ].filter(({ field, before }) => before && !field().trim());
     if (!emptied.length) return false;
     for (const { field, before } of emptied) field.set(before);

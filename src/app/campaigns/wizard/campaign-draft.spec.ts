@@ -126,6 +126,18 @@ it.each<[string, object, object, object]>([
   expect(withChanges(now, draft)).toEqual({ ...now, ...here, ...expected });
 });
 
+it('puts back what was sent without an answer, and keeps what a colleague has changed since', () => {
+  const draft = storedDraft(stored(rita));
+  const wrong = { auditorUserId: 'olga.park', auditItems: [privilege] };
+  const sent = sentTemplate(changed(draft, wrong));
+  const now = { ...sent, description: 'Once a year', auditItemFilters: [city, bergen] };
+  expect(withChanges(now, draft, [sent])).toEqual({
+    ...now,
+    ...rita,
+    auditItems: [expect.objectContaining({ sourceId: '331' })],
+  });
+});
+
 it('keeps a flag of a decision that a colleague has changed since', () => {
   const draft = storedDraft(stored());
   draft.decisionTypes = draft.decisionTypes.map((entry) => withFlag(entry, 'isMultiSelect', true));

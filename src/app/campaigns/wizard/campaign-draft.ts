@@ -189,9 +189,23 @@ export function sentTemplate(draft: CampaignDraft): CampaignTemplate {
   };
 }
 
-/** The template as the server has it now, with what was changed here. A colleague may have changed other things. */
-export function withChanges(now: CampaignTemplate, draft: CampaignDraft): CampaignTemplate {
-  const [before, sent] = [draft.stored ?? now, sentTemplate(draft)];
+/**
+ * The template as the server has it now, with what was changed here: since it was loaded, and since each time that it
+ * was sent without an answer. A colleague may have changed other things.
+ */
+export function withChanges(
+  now: CampaignTemplate,
+  draft: CampaignDraft,
+  unanswered: readonly CampaignTemplate[] = [],
+): CampaignTemplate {
+  const sent = sentTemplate(draft);
+  return [draft.stored ?? now, ...unanswered].reduce(
+    (present, before) => withChangesSince(before, present, sent),
+    now,
+  );
+}
+
+function withChangesSince(before: CampaignTemplate, now: CampaignTemplate, sent: CampaignTemplate) {
   return {
     ...now,
     ...changesOf(before, sent),

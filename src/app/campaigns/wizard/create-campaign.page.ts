@@ -22,7 +22,12 @@ import { sending } from '../../core/http/sending';
 import { keptChoices } from '../../core/storage/choices';
 import { StepsComponent } from '../../shared/forms/steps.component';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
-import { CAMPAIGN_DASHBOARD, CampaignPseudoType, wizardOf } from '../campaign';
+import {
+  CAMPAIGN_DASHBOARD,
+  CampaignPseudoType,
+  wizardOf,
+  type CampaignTemplate,
+} from '../campaign';
 import { CampaignService } from '../campaign.service';
 import { ImportHandOverService, type ImportHandOver } from '../import-hand-over';
 import { readable } from '../readable-campaign';
@@ -220,7 +225,10 @@ export class CreateCampaignPage {
       this.forget();
     };
     await this.saving.run(() =>
-      defer(send).pipe(this.kept.untilAnswered(), inServerWords('message', 'title')),
+      defer(send).pipe(
+        this.kept.untilAnswered(sentTemplate(draft)),
+        inServerWords('message', 'title'),
+      ),
     );
   }
 
@@ -235,8 +243,9 @@ export class CreateCampaignPage {
   }
 
   private async editCampaign(id: string, draft: CampaignDraft) {
+    const unanswered = this.kept.unanswered<CampaignTemplate>();
     const { campaignTemplate } = await firstValueFrom(this.getCampaign(id));
-    const changed = withChanges(campaignTemplate, draft);
+    const changed = withChanges(campaignTemplate, draft, unanswered);
     refuseUnsaved(await firstValueFrom(this.campaignService.editCampaign(changed)));
   }
 }

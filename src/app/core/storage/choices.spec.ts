@@ -69,7 +69,7 @@ it('is there once more for whoever begins anew after a lost answer', async () =>
   const page = open('tina');
   page.reason.set('Layoff');
   const send = (answer: Observable<unknown>) =>
-    lastValueFrom(answer.pipe(page.choices.untilAnswered())).catch(() => undefined);
+    lastValueFrom(answer.pipe(page.choices.untilAnswered(page.reason()))).catch(() => undefined);
   const begin = () => {
     TestBed.inject(Choices).begin('tina');
     return page.reason();
@@ -81,7 +81,8 @@ it('is there once more for whoever begins anew after a lost answer', async () =>
   page.reason.set('Layoff');
   await send(throwError(() => new NoAnswer('Look before you try again.')));
   await send(throwError(() => new Refusal('There is such an account already.')));
-  expect(begin()).toBe('Termination');
+  expect(page.choices.unanswered()).toEqual(['Layoff']);
+  expect([begin(), page.choices.unanswered()]).toEqual(['Termination', []]);
 });
 
 it('keeps a secret in memory alone, and says when a reload has taken it', () => {

@@ -22,6 +22,8 @@ interface Subject {
   choices: Partial<Record<string, Choice>>;
   /** It was sent, and no answer has come: whoever begins again may have to send it again. */
   isUnanswered?: boolean;
+  /** What went out without an answer, also if a later try was refused. */
+  unanswered?: readonly unknown[];
 }
 
 /**
@@ -108,12 +110,22 @@ export class Choices {
     if (former) this.write(others);
   }
 
+  unanswered(about: string | undefined) {
+    return this.find(about)[0]?.unanswered ?? [];
+  }
+
   /** For the call that carries an action out. Without an answer, what was sent is there once more when it is begun again. */
-  untilAnswered<Reply>(about: string | undefined): MonoTypeOperatorFunction<Reply> {
+  untilAnswered<Reply>(
+    about: string | undefined,
+    ...sent: unknown[]
+  ): MonoTypeOperatorFunction<Reply> {
     const note = (isUnanswered: boolean) => {
       this.read();
-      const [sent, others] = this.find(about);
-      if (sent) this.write([{ ...sent, isUnanswered }, ...others]);
+      const [subject, others] = this.find(about);
+      if (!subject) return;
+      const { unanswered = [] } = subject;
+      const all = isUnanswered ? [...unanswered, ...sent] : unanswered;
+      this.write([{ ...subject, isUnanswered, unanswered: all }, ...others]);
     };
     return tap({
       next: () => note(false),
@@ -203,7 +215,13 @@ export function keptChoices(
     /** Whether it was chosen, and was a secret that a reload has taken: its step has to be taken again. */
     isLost: (name: string) => store.isLost(about(), name),
     /** For the call that carries it out: without an answer, what was sent is there once more when it is begun again. */
-    untilAnswered: <Reply>() => store.untilAnswered<Reply>(untracked(about)),
+    untilAnswered: <Reply>(...sent: unknown[]) =>
+      store.untilAnswered<Reply>(untracked(about), ...sent),
+    /**
+     * What `untilAnswered` was given for calls without an answer. The server may have any of it, whatever the record
+     * says: a page that sends only what differs from what was loaded also sends what differs from these.
+     */
+    unanswered: <Sent>() => store.unanswered(untracked(about)) as readonly Sent[],
     /** Forgets all of it, once the action was carried out or given up. */
     end() {
       const subject = untracked(about);

@@ -12,6 +12,12 @@ import { preload } from '../../core/events/preload';
 import { DialogService } from '../../core/feedback/dialog.service';
 import { keptChoices } from '../../core/storage/choices';
 import { loadConfirmation, namesOf } from '../../shared/groups/confirm-change';
+import {
+  GroupFiltersDto,
+  isAnswerTo,
+  NO_GROUPS,
+  NO_MATCH,
+} from '../../shared/groups/group-filters';
 import { GroupPickerComponent, toggled } from '../../shared/groups/group-picker.component';
 import { GROUP_LIST } from '../../shared/groups/handed-group';
 import { HorizontalSelectedGroupListComponent } from '../../shared/groups/horizontal-selected-group-list.component';
@@ -20,7 +26,6 @@ import type { PagedList } from '../../shared/list/paged-list';
 import { SearchFieldComponent } from '../../shared/list/search-field.component';
 import { HorizontalSelectedUserListComponent } from '../../shared/people/choose/horizontal-selected-user-list.component';
 import { UserRowsComponent, withoutUser } from '../../shared/people/choose/user-rows.component';
-import { GroupFiltersDto, isAnswerTo, NO_GROUPS, NO_MATCH } from '../list/group-filters';
 import { GssGroupListComponent } from '../list/gss-group-list.component';
 import { managedGroups } from '../list/managed-groups';
 import { bulkActions, type ActionType, type Tab } from './bulk-actions';

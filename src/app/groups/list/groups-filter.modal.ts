@@ -9,7 +9,7 @@ import { IonToggle } from '@ionic/angular/ion-toggle';
 import type { GroupCategory } from '../../core/api/groups/gss-groups';
 import { DatePairComponent } from '../../shared/dates/date-pair.component';
 import { DialogFrameComponent } from '../../shared/forms/dialog-frame.component';
-import type { GroupFiltersDto } from './group-filters';
+import type { GroupFiltersDto } from '../../shared/groups/group-filters';
 
 /** Edits a copy of the groups' filter, and closes with it or with nothing. */
 @Component({

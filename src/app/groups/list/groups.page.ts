@@ -16,11 +16,7 @@ import { StorageService } from '../../core/storage/storage.service';
 import { MenuId } from '../../core/vocabulary/menu-ids';
 import { MenuItems } from '../../core/vocabulary/menu-items';
 import { StorageKeys } from '../../core/vocabulary/storage-keys';
-import { GROUP_LIST, handOver } from '../../shared/groups/handed-group';
-import { ListPageComponent } from '../../shared/list/list-page.component';
-import { SearchFieldComponent } from '../../shared/list/search-field.component';
-import { SortButtonComponent } from '../../shared/list/sort-button.component';
-import { allManagedGroups } from './all-managed-groups';
+import { allManagedGroups } from '../../shared/groups/all-managed-groups';
 import {
   GroupFiltersDto,
   isAnswerTo,
@@ -28,7 +24,11 @@ import {
   NO_MATCH,
   searchOf,
   sortTypes,
-} from './group-filters';
+} from '../../shared/groups/group-filters';
+import { GROUP_LIST, handOver } from '../../shared/groups/handed-group';
+import { ListPageComponent } from '../../shared/list/list-page.component';
+import { SearchFieldComponent } from '../../shared/list/search-field.component';
+import { SortButtonComponent } from '../../shared/list/sort-button.component';
 import { groupsDocument } from './groups-document';
 import { GssGroupListHeaderComponent } from './gss-group-list-header.component';
 import { GssGroupListComponent, zoomSteps, type GroupView } from './gss-group-list.component';

@@ -6,6 +6,7 @@ import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { addIcons } from 'ionicons';
 import { chevronDown, chevronForward } from 'ionicons/icons';
+import { map } from 'rxjs';
 import { LcmService, type DirectReportChange } from '../../core/api/users/lcm.service';
 import type { UserRow } from '../../core/api/users/user-record';
 import { onDoubt } from '../../core/events/row-news';
@@ -17,7 +18,7 @@ import { changedReports } from '../../shared/people/changed-reports';
 import { GssUserListComponent } from '../../shared/people/choose/gss-user-list.component';
 import { accountOf } from '../../shared/people/person-name';
 import type { LifecycleFlow } from '../lifecycle-flow';
-import { lackOfChange } from './report-change';
+import { lackOfChange, without } from './report-change';
 
 /** Shows a change of direct reports against what the server has now, and sends it. */
 @Component({
@@ -82,7 +83,11 @@ export class DirectReportsReviewModal {
   readonly guidsToChange = input.required<DirectReportChange>();
 
   protected readonly reports = loaded({
-    load: () => changedReports(this.lcm, this.flow().target(), this.guidsToChange()),
+    load: () =>
+      changedReports(this.lcm, this.flow().target(), this.guidsToChange()).pipe(
+        // After a lost answer they may report to the person already.
+        map((reports) => ({ ...reports, added: without(reports.added, reports.current) })),
+      ),
     isQuiet: true,
   });
   protected readonly sections = computed(() => {

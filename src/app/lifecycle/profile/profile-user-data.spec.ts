@@ -10,7 +10,7 @@ describe('the body of a saved profile', () => {
   };
 
   it('has all fifty fields, then those that only this server knows', () => {
-    const body = userDataOf(profile, { firstName: { before: 'Tina', now: 'Tine' } });
+    const body = userDataOf(profile, { firstName: { before: ['Tina'], now: 'Tine' } });
     expect(Object.keys(body)).toHaveLength(51);
     expect(Object.entries(body).at(0)).toEqual(['firstName', 'Tine']);
     expect(Object.entries(body).at(-1)).toEqual(['middleName', 'Jo']);
@@ -19,7 +19,7 @@ describe('the body of a saved profile', () => {
 
   it('has a picture only when a new one was chosen', () => {
     expect(userDataOf(profile, {})['picture']).toBe('');
-    const picture = { before: '', now: 'data:image/jpeg;base64,TkVX' };
+    const picture = { before: [''], now: 'data:image/jpeg;base64,TkVX' };
     expect(userDataOf(profile, { picture })['picture']).toBe('TkVX');
   });
 
@@ -34,15 +34,16 @@ describe('the body of a saved profile', () => {
     [[], ['', '1'], false],
   ])('lacks a required %j edited to %j: %s', (value, edit, isLacking) => {
     const required = { field: { value, isRequired: true, toDisplay: false } };
-    const edits = edit === undefined ? {} : withEdit({}, 'field', value, edit);
+    const edits = edit === undefined ? {} : withEdit({}, required, { field: edit });
     expect(lacksRequired(withEdits(required, edits))).toBe(isLacking);
   });
 
   it('undoes nothing that a colleague has changed meanwhile', () => {
     const phones = 'phoneOtherBusinessNumbers';
-    let edits = withEdit({}, 'phoneMobileNumber', null, '5');
-    edits = withEdit(edits, 'phoneMobileNumber', null, '');
-    edits = withEdit(edits, phones, ['1', '2', '3'], ['1', '3b', '4']);
+    const loaded = { phoneMobileNumber: { value: null }, [phones]: { value: ['1', '2', '3'] } };
+    let edits = withEdit({}, loaded, { phoneMobileNumber: '5' });
+    edits = withEdit(edits, loaded, { phoneMobileNumber: '' });
+    edits = withEdit(edits, loaded, { [phones]: ['1', '3b', '4'] });
     const present = {
       phoneMobileNumber: { value: '0170' },
       [phones]: { value: ['2', '3', '5'] },
@@ -51,5 +52,32 @@ describe('the body of a saved profile', () => {
       phoneMobileNumber: '0170',
       [phones]: ['3b', '4', '5'],
     });
+  });
+
+  it('has what was put back after it was sent without an answer, and what a colleague has added', () => {
+    const phones = 'phoneOtherBusinessNumbers';
+    const loaded = { phoneHomeNumber: { value: '1' }, [phones]: { value: ['1', '2'] } };
+    const wrong = { phoneHomeNumber: '7', [phones]: ['1', '3'] };
+    const sent = withEdit({}, loaded, wrong);
+    const back = { phoneHomeNumber: '1', [phones]: ['1', '2'] };
+    const edits = withEdit(sent, loaded, back, [sent]);
+    const present = { phoneHomeNumber: { value: '7' }, [phones]: { value: ['1', '3', '5'] } };
+    expect(userDataOf(present, edits)).toMatchObject({ ...back, [phones]: ['1', '2', '5'] });
+  });
+
+  it('names as the manager who was chosen, with their domain, whoever was named meanwhile', () => {
+    const managed = (domain: string, userId: string) => ({
+      orgManagerDomain: { value: domain },
+      orgManagerUserId: { value: userId },
+    });
+    const chosen = { orgManagerDomain: 'HARBOR', orgManagerUserId: 'hugo.ivy' };
+    const edits = withEdit({}, managed('HARBOR', 'anna.reed'), chosen);
+    expect(userDataOf(managed('DOCKS', 'rosa.stone'), edits)).toMatchObject(chosen);
+  });
+
+  it('lacks a number that was emptied, and has an empty one that was added', () => {
+    const profile = { phoneOtherBusinessNumbers: { value: ['1', '2'] } };
+    const edits = withEdit({}, profile, { phoneOtherBusinessNumbers: ['', '2', ''] });
+    expect(userDataOf(profile, edits)['phoneOtherBusinessNumbers']).toEqual(['2', '']);
   });
 });

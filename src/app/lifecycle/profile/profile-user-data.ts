@@ -1,7 +1,14 @@
 import type { ProfileData } from '../../shared/people/profile-fields';
 
-/** What was typed or chosen, by the attributes' keys, and in place of what. A picture is a data URL. */
-export type ProfileEdits = Readonly<Record<string, { before: unknown; now: string | string[] }>>;
+export type ProfileValues = Readonly<Record<string, string | string[]>>;
+
+/**
+ * What was typed or chosen, by the attributes' keys, and in place of what: of what was loaded, and of all that was sent
+ * since without an answer. A picture is a data URL.
+ */
+export type ProfileEdits = Readonly<
+  Record<string, { before: readonly unknown[]; now: string | string[] }>
+>;
 
 /** The body of a save: flat, with at least the fields of `defaults`, in their order. */
 export type ProfileUserData = Record<string, unknown>;
@@ -20,23 +27,37 @@ const fields = [
 ];
 const defaults = Object.fromEntries(fields.map((key) => [key, '']));
 
-/** What is as it was before is no edit: it would undo what somebody else has changed meanwhile. */
+/**
+ * `values` are one edit, such as the domain and the user id of a manager. What is as it was before is none: it would
+ * undo what somebody else has changed meanwhile.
+ */
 export function withEdit(
   edits: ProfileEdits,
-  key: string,
-  before: unknown,
-  now: string | string[],
+  loaded: ProfileData,
+  values: ProfileValues,
+  unanswered: readonly ProfileEdits[] = [],
 ): ProfileEdits {
-  const isSame = JSON.stringify(before ?? '') === JSON.stringify(now);
-  const others = Object.entries(edits).filter(([edited]) => edited !== key);
-  return Object.fromEntries(isSame ? others : [...others, [key, { before, now }]]);
+  const edited = Object.entries(values).map(([key, now]) => {
+    const sent = unanswered.flatMap((former) => (former[key] ? [former[key].now] : []));
+    return [key, { before: [loaded[key]?.value, ...sent], now }] as const;
+  });
+  const isSame = edited.every(([, { before, now }]) =>
+    before.every((each) => JSON.stringify(each ?? '') === JSON.stringify(now)),
+  );
+  const others = Object.entries(edits).filter(([key]) => !(key in values));
+  return Object.fromEntries(isSame ? others : [...others, ...edited]);
 }
 
 /** The profile as it becomes. An attribute that wasn't edited stays the same object. */
 export function withEdits(profile: ProfileData, edits: ProfileEdits): ProfileData {
   const edited = Object.entries(edits).map(([key, { before, now }]) => {
     const present = profile[key]?.value;
-    const value = Array.isArray(now) ? mergedList(listOf(before), now, listOf(present)) : now;
+    const value = Array.isArray(now)
+      ? before.reduce<unknown[]>(
+          (list, each) => mergedList(listOf(each), now, list),
+          listOf(present),
+        )
+      : now;
     return [key, { ...profile[key], value }] as const;
   });
   return { ...profile, ...Object.fromEntries(edited) };
@@ -52,9 +73,21 @@ function mergedList(before: unknown[], mine: unknown[], present: unknown[]) {
 
 const listOf = (value: unknown): unknown[] => (Array.isArray(value) ? value : []);
 
+/** A number that was emptied goes. One that was only added stays, though empty. */
+function withoutEmptied(edits: ProfileEdits): ProfileEdits {
+  const phones = edits[PHONES];
+  if (!phones) return edits;
+  const [loaded] = phones.before.map(listOf);
+  const now = [...phones.now].filter((text, at) => text.trim() || !loaded[at]);
+  return { ...edits, [PHONES]: { ...phones, now } };
+}
+
 export function userDataOf(profile: ProfileData, edits: ProfileEdits): ProfileUserData {
   const values = Object.fromEntries(
-    Object.entries(withEdits(profile, edits)).map(([key, each]) => [key, each?.value]),
+    Object.entries(withEdits(profile, withoutEmptied(edits))).map(([key, each]) => [
+      key,
+      each?.value,
+    ]),
   );
   return {
     ...defaults,

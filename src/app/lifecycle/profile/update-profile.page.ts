@@ -30,6 +30,7 @@ import {
   withEdit,
   withEdits,
   type ProfileEdits,
+  type ProfileValues,
 } from './profile-user-data';
 
 const posts: Partial<Record<string, 'Manager' | 'Assistant'>> = {
@@ -91,7 +92,7 @@ export class UpdateProfilePage {
   /** In memory: it may be larger than all that a tab can store. */
   protected readonly photo = this.flow.choices.of('photo', () => '', { isSecret: true });
   private readonly edits = computed((): ProfileEdits =>
-    withEdit(this.fields(), 'picture', '', this.photo()),
+    withEdit(this.fields(), {}, { picture: this.photo() }),
   );
   private readonly edited = computed(() => withEdits(this.profile.value() ?? {}, this.edits()));
   protected readonly isReadingPhoto = this.flow.ofPerson(() => false);
@@ -132,15 +133,17 @@ export class UpdateProfilePage {
 
   protected edit(key: string, value: string | string[] | undefined) {
     if (value === undefined) return;
-    const before = this.profile.value()?.[key]?.value;
     // An address that was copied often has a blank behind it.
-    const now = key === 'email' ? String(value).trim() : value;
-    this.fields.update((edits) => withEdit(edits, key, before, now));
+    this.change({ [key]: key === 'email' ? String(value).trim() : value });
   }
 
   protected name(post: string, { domain, userId }: UserRow) {
-    this.edit(`org${post}Domain`, domain);
-    this.edit(`org${post}UserId`, userId);
+    this.change({ [`org${post}Domain`]: domain, [`org${post}UserId`]: userId });
+  }
+
+  private change(values: ProfileValues) {
+    const unanswered = this.flow.choices.unanswered<ProfileEdits>();
+    this.fields.update((edits) => withEdit(edits, this.profile.value() ?? {}, values, unanswered));
   }
 
   protected async save() {
@@ -170,6 +173,7 @@ export class UpdateProfilePage {
             ? this.lcm.updateUserProfile(target, userData)
             : this.lcm.updateUserProfileRequest(target, userData),
         ),
+        this.flow.choices.untilAnswered(this.fields()),
       ),
     );
     if (!isTaken) return;

@@ -10,6 +10,8 @@ interface Credentials {
 interface Account {
   stored?: Credentials;
   typed?: Partial<Credentials>;
+  /** They were sent, and nobody has heard that they were saved: the server may have them. */
+  isSent?: boolean;
 }
 
 /** The credentials on the edit page. What was read and what was typed are kept apart: neither overwrites the other. */
@@ -40,10 +42,14 @@ export class Accounts {
     return stored;
   }
 
-  /** Whether the fields show something else than what was there before. */
+  /** Whether the fields show something else than what the server surely has. */
   isChanged(app: SsoApp) {
     const [before, now] = [this.before(app), this.of(app)];
-    return now.username !== before.username || now.password !== before.password;
+    return (
+      !!this.accounts().get(app.Id)?.isSent ||
+      now.username !== before.username ||
+      now.password !== before.password
+    );
   }
 
   /** False when nothing was typed. */
@@ -69,6 +75,7 @@ export class Accounts {
         password: isKept ? stored.password : (typed?.password ?? ''),
       };
       const { username: TargetUser, password: Password } = saved;
+      this.change(app, (account) => ({ ...account, isSent: true }));
       await firstValueFrom(this.edits.updateApplications({ ...app, TargetUser, Password }));
       this.change(app, () => ({ stored: saved }));
     };

@@ -29,6 +29,7 @@ import { GssService } from '../../../core/api/groups/gss.service';
 import type { UserRow } from '../../../core/api/users/user-record';
 import { onBack } from '../../../core/events/on-screen';
 import { preload } from '../../../core/events/preload';
+import { onDoubt } from '../../../core/events/row-news';
 import { ExportService } from '../../../core/export/export.service';
 import { tellFailure } from '../../../core/feedback/tell-failure';
 import { UtilityService } from '../../../core/feedback/utility.service';
@@ -45,7 +46,8 @@ import { ModulesHeaderComponent } from '../../headers/modules-header.component';
 import { goToPreviousPage } from '../../forms/previous-page';
 import { loadConfirmation } from '../confirm-change';
 import { onContentsChange } from '../contents-change';
-import { GROUP_LIST, groupShown, nestedGroup } from '../handed-group';
+import { GROUP_LIST, groupShown, nestedGroup, replaceGroup } from '../handed-group';
+import { presentGroup } from '../present-group';
 import { GroupChanges, groupChanges } from './group-changes';
 import { GroupContents } from './group-contents';
 import { GssExportService } from './gss-export.service';
@@ -175,6 +177,7 @@ export class GroupDetailPage {
       () => this.group()?.id,
       () => [this.owners, this.members, this.nested].forEach(({ reload }) => reload()),
     );
+    if (!this.dialog) onDoubt(() => this.renew());
   }
 
   ionViewWillEnter() {
@@ -194,6 +197,22 @@ export class GroupDetailPage {
 
   ionViewWillLeave() {
     this.exporting.stop();
+  }
+
+  /** Whoever looks whether a change was made would find the group as it was handed over. */
+  private renew() {
+    const group = this.group();
+    if (!group) return;
+    presentGroup(this.gss, group).subscribe({
+      next: (present) => {
+        // Another one may be in hand by now.
+        if ((this.gss.selectedGroup ?? group).id !== group.id) return;
+        replaceGroup(this.gss, this.storage, group.id, present);
+        this.group.set(withPicture(present));
+      },
+      // It may be gone, which the list tells.
+      error: () => undefined,
+    });
   }
 
   protected open(page: string) {

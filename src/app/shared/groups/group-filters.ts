@@ -1,6 +1,6 @@
 import type { GroupsSearch, ManagedGroupsQuery } from '../../core/api/groups/gss-groups';
 import { toIsoString } from '../../core/formats/dates';
-import { localDay } from '../../shared/dates/local-day';
+import { localDay } from '../dates/local-day';
 
 /** What the managed groups are narrowed to, and how they are sorted. */
 export class GroupFiltersDto implements ManagedGroupsQuery {
