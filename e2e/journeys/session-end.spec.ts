@@ -132,19 +132,32 @@ test('a comment is still there, and so is the dialog of a tab that was not touch
   await expect(other.getByText('Your request was successfully executed.')).toBeVisible();
 });
 
-test(
-  '"Logout" right after "Approve" undoes nothing',
-  { tag: '@once' },
-  async ({ page, force, sent, signIn }) => {
-    await signIn('nora.park');
-    await openRequest(page);
-    await force({ path: '/requestdecision', status: 401, delayMs: 700 });
-    await force({ path: '/api/token', delayMs: 700 });
-    await approve(page);
-    await expect(decision(page)).toHaveCount(0);
-    await button(page, 'Logout').click();
-    await expect(page.getByText('You have successfully logged out')).toBeVisible();
-    await expect.poll(async () => (await sent('/logout')).length).toBe(1);
-    expect(await sent('/1001/requestdecision')).toMatchObject([{ status: 401 }, { status: 200 }]);
-  },
-);
+for (const [where, isRenewed] of [
+  ['', false],
+  ['while the token is being renewed', true],
+  ['in another tab', false],
+] as const)
+  test(
+    `"Logout" right after "Approve" undoes nothing, ${where || 'in the same tab'}`,
+    { tag: '@once' },
+    async ({ context, force, page, sent, signIn }) => {
+      await signIn('nora.park');
+      const other = where === 'in another tab' ? await context.newPage() : page;
+      if (other !== page) await other.goto('/mainmenu');
+      await openRequest(page);
+      await force({ path: '/requestdecision', status: 401, delayMs: 700 });
+      await force({ path: '/api/token', delayMs: 1500 });
+      const renewal = page.waitForRequest('**/api/token');
+      await approve(page);
+      await expect(decision(page)).toHaveCount(0);
+      if (isRenewed) await renewal;
+      await button(other, 'Logout').click();
+      await expect(other.getByText('You have successfully logged out')).toBeVisible();
+      await expect(page.getByText('VPN Access').first()).toBeHidden();
+      await expect.poll(async () => (await sent('/logout')).length).toBe(1);
+      await expect
+        .poll(async () => (await sent('/1001/requestdecision')).map(({ status }) => status))
+        .toEqual([401, 200]);
+      if (other !== page) await expect(page).toHaveURL(/login/);
+    },
+  );

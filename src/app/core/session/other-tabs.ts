@@ -11,7 +11,7 @@ export function followOtherTabs(auth: AuthService, sessionEnd: SessionEnd) {
     if (!auth.loggedUser()) joinStoredSession(auth);
     // First, for any other look at what this tab holds would drop it.
     else if (auth.hasLapsed) sessionEnd.expired();
-    else if (!auth.isInForce) location.reload();
+    else if (!auth.isInForce) auth.leave(() => location.reload());
   }
 
   const ofSession: (string | null)[] = [
@@ -33,6 +33,6 @@ export function joinStoredSession(auth: AuthService) {
   if (auth.loggedIn() || !auth.hasStoredSession) return false;
   if (auth.resume()) return true;
   // Not a reload: the address may be the one that signs out.
-  location.replace(new URL('mainmenu', document.baseURI));
+  auth.leave(() => location.replace(new URL('mainmenu', document.baseURI)));
   return true;
 }
