@@ -1,4 +1,8 @@
+import { once } from 'node:events';
+import { createServer } from 'node:http';
+import type { AddressInfo } from 'node:net';
 import type { Page } from '@playwright/test';
+import { standIn } from '../../stand-in/server.ts';
 import { expect, test } from '../fixture';
 import { createGroupProperties } from '../pages/group-people';
 
@@ -173,6 +177,11 @@ test(
     await expect(menu(page).getByText('My Apps')).toBeVisible();
     await expect(page).toHaveURL('/mainmenu');
 
+    await openLogout(page);
+    await page.goto(link);
+    await expect(name(page)).toBeVisible();
+    expect(await page.evaluate(() => JSON.stringify(localStorage))).not.toContain(token);
+
     // Only our own links say when they were made. Nobody has used this one here yet.
     await signIn('gail.hunt');
     const byMail = link.replace(/&time=.*/, '');
@@ -185,10 +194,58 @@ test(
     await page.goto(byMail);
     await expect(menu(page).getByText('My Apps')).toBeVisible();
     await context.clearCookies({ name: 'run' });
+  },
+);
 
-    await openLogout(page);
-    await page.goto(link);
+test(
+  'over another deployment and back, "Logout" leaves nobody signed in at either',
+  { tag: '@once' },
+  async ({ page, server, signIn }) => {
+    // Another port is another site, with a storage of its own.
+    const second = createServer((...call) => void standIn.emit('request', ...call));
+    await once(second.listen(0, 'localhost'), 'listening');
+    const other = `http://localhost:${(second.address() as AddressInfo).port}`;
+    const encoded = encodeURIComponent;
+    // The development build has one address for all deployments.
+    await page.route(/refreshToken=/, async (route) => {
+      const link = route.request().url();
+      const [here, there] = link.startsWith(server) ? [server, other] : [other, server];
+      const location = link.replace(here, there).replace(encoded(here), encoded(there));
+      await route.fulfill({ status: 302, headers: { location } });
+    });
+    await signIn('otto.quinn');
+    await page.goto('/mainmenu');
+    for (const address of [other, server, other]) {
+      await page.getByRole('button', { name: 'Beta' }).click();
+      await expect(page.getByText('You are signed in as Otto Quinn.')).toBeVisible();
+      await page.goto(`${address}/mainmenu`);
+    }
+    await page.getByRole('button', { name: 'Logout' }).click();
+    await expect(page.getByText('You have successfully logged out')).toBeVisible();
+    for (const address of [other, server]) {
+      await page.goto(`${address}/mainmenu`);
+      await expect(name(page)).toBeVisible();
+    }
+    second.close();
+  },
+);
+
+test(
+  "a session in an address doesn't wait until somebody has signed out",
+  { tag: '@once' },
+  async ({ page, signIn }) => {
+    await signIn('anna.reed');
+    await page.goto('/mainmenu');
+    const token = await page.evaluate(() => localStorage.getItem('refreshToken'));
+    await signIn('ben.cole');
+    await page.clock.install();
+    await page.goto(`/login?refreshToken=${token}`);
+    await expect(page).toHaveURL('/mainmenu');
+    await page.clock.setSystemTime(Date.now() + 3_600_000);
+    await page.getByRole('button', { name: 'Logout' }).click();
+    await page.getByRole('button', { name: 'Login' }).click();
     await expect(name(page)).toBeVisible();
-    expect(await page.evaluate(() => JSON.stringify(localStorage))).not.toContain(token);
+    await page.waitForTimeout(1000);
+    expect(await storedToken(page)).toBeNull();
   },
 );

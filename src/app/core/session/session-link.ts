@@ -12,14 +12,15 @@ interface SessionLink {
   time?: string;
 }
 
-/** In ms. */
+/** In ms. Whoever is signed in when a link opens would otherwise become somebody else hours later. */
 const LIFETIME = 60_000;
-/** So many tokens are remembered as used. */
+/** So many links are remembered as used. */
 const MOST = 100;
 
 const names = ['refreshToken', 'baseUrl', 'menuItems', 'time'] as const;
 const pages = { mainmenu: /\/mainmenu$/, login: /\/login(\/[^/]*)?$/ };
 
+const openedAt = Date.now();
 /** Ahead of anything else: as long as the token stands in the address, others may read it there. */
 let link = takeFromAddress();
 
@@ -36,8 +37,8 @@ function takeFromAddress() {
 
 /** Whether the page was opened by a link that may hand a session over to it. Anybody can write a link. */
 export function hasSessionLink(page: keyof typeof pages) {
-  const { pathname = '', refreshToken, baseUrl, time } = link ?? {};
-  const isRecent = !time || Math.abs(Date.now() - Number(time)) < LIFETIME;
+  const { pathname = '', refreshToken, baseUrl, time = openedAt } = link ?? {};
+  const isRecent = Math.abs(Date.now() - Number(time)) < LIFETIME;
   const isMeant = page === 'login' || isTrustedServer(baseUrl ?? '');
   return pages[page].test(pathname) && !!refreshToken && isRecent && isMeant;
 }
@@ -47,14 +48,15 @@ export async function takeSessionLink(page: keyof typeof pages): Promise<Session
   if (!hasSessionLink(page)) return undefined;
   const taken = link as SessionLink;
   link = undefined;
-  const digest = await hashOf(taken.refreshToken);
+  // Whoever goes over to another deployment and back takes the same token along again.
+  const digest = await hashOf(taken.refreshToken + (taken.time ?? ''));
   const used = (localStorage.getItem(StorageKeys.USED_LINKS) ?? '').split(' ').filter(Boolean);
   if (used.includes(digest)) return undefined;
   localStorage.setItem(StorageKeys.USED_LINKS, [digest, ...used].slice(0, MOST).join(' '));
   return taken;
 }
 
-async function hashOf(token: string) {
-  const bytes = await crypto.subtle.digest('SHA-256', new TextEncoder().encode(token));
+async function hashOf(text: string) {
+  const bytes = await crypto.subtle.digest('SHA-256', new TextEncoder().encode(text));
   return btoa(String.fromCharCode(...new Uint8Array(bytes)));
 }

@@ -66,7 +66,7 @@ export const StorageKeys = {
   SESSION_ID: 'sessionId', // text
   /** Whose session the server has ended. All tabs learn from it that nobody has signed out. */
   LAPSED_PERSON: 'lapsedPerson', // text
-  /** Hashes of the refresh tokens that came in an address. Each counts once. */
+  /** Hashes of the links that handed a session over. Each counts once. */
   USED_LINKS: 'usedLinks', // text
   ANON_PM_TOKEN: 'anonPmToken', // text
   ANON_USER_DATA: 'anonUserData',

@@ -13,7 +13,7 @@ const { deployments } = environment;
       <button
         type="button"
         [attr.aria-pressed]="one.value === appMode"
-        (click)="segmentChanged(one.url)"
+        (click)="one.value === appMode || segmentChanged(one.url)"
       >
         {{ one.text }}
       </button>
@@ -69,13 +69,17 @@ export class DeploymentSwitchComponent {
       refreshToken: this.auth.getRefreshToken(),
       baseUrl: this.auth.baseUrl,
       menuItems: this.storage.localGet(this.auth.mainMenuKey, false),
-      // The link counts for a minute. Whoever finds it in the browser's history comes too late.
-      time: String(Date.now()),
     };
     const pairs = Object.entries(query).map(
       ([key, value]) => `${key}=${encodeURIComponent(value ?? '')}`,
     );
-    location.assign(`${url}?${pairs.join('&')}`);
+    // Whoever signs out there must not stay signed in here. The server's session goes on.
+    const signedOut = this.auth.doLogoutUser(false);
+    this.auth.leave(async () => {
+      await signedOut;
+      // The link counts for a minute. Whoever finds it in the browser's history comes too late.
+      location.assign(`${url}?${pairs.join('&')}&time=${Date.now()}`);
+    });
   }
 }
 
