@@ -138,6 +138,22 @@ test('who cannot sign in gets a new password, and leaves nothing on the device',
 });
 
 test(
+  'whoever comes next at a shared computer sets no other password',
+  { tag: '@once' },
+  async ({ page, sent, told }) => {
+    await forgetPassword(page);
+    await button(page, 'Continue').click();
+    await typeTwice(page, 'Blue-Whale-7');
+    await button(page, 'Continue').click();
+    await expect(page.getByRole('cell', { name: 'Password Reset' })).toHaveCount(3);
+    await page.goBack();
+    await told('Your MFA session has expired, please re-authenticate.');
+    await expect(field(page, 'User name or email')).toBeVisible();
+    expect(await sent('/password-management/reset')).toHaveLength(1);
+  },
+);
+
+test(
   'who leaves for the sign-in before a new password is set hears which systems took it',
   { tag: '@once' },
   async ({ force, page, sent, told }) => {

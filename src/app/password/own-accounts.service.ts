@@ -20,6 +20,7 @@ import { ReturnCode } from '../core/vocabulary/return-codes';
 import { StorageKeys } from '../core/vocabulary/storage-keys';
 import { UserSummaryService } from '../shared/people/card/user-summary.service';
 import type { ChangeTarget } from '../shared/passwords/password-change';
+import { PasswordProofService } from '../shared/passwords/password-proof.service';
 
 /** The name of the choice of systems. */
 export const SYSTEMS = 'systems';
@@ -31,6 +32,7 @@ export class OwnAccountsService {
   private readonly cache = inject(CacheService);
   private readonly choices = inject(Choices);
   private readonly pm = inject(PmService);
+  private readonly proof = inject(PasswordProofService);
   private readonly rds = inject(RdsService);
   private readonly router = inject(Router);
   private readonly storage = inject(StorageService);
@@ -114,7 +116,11 @@ export class OwnAccountsService {
     const about = this.choiceFor(subModule);
     const refused = results.filter(({ resultCode }) => resultCode !== ReturnCode.SUCCESS);
     if (refused.length < results.length || !results.length) this.pm.isPasswordUnsure = false;
-    if (!refused.length) return this.choices.end(about);
+    if (!refused.length) {
+      // Whoever can't sign in is often at somebody else's computer, and leaves the results open.
+      if (!this.auth.loggedIn()) this.proof.forget();
+      return this.choices.end(about);
+    }
     const ids = refused.map(({ connectorId }) => connectorId);
     this.choices.make(about, SYSTEMS, ids, false);
   }
