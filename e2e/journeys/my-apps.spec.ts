@@ -182,6 +182,43 @@ test(
 );
 
 test(
+  'what was typed for an application is forgotten with its session, and the next person not asked',
+  { tag: '@once' },
+  async ({ page, request, signIn, told }) => {
+    const wiki = () => page.getByRole('group', { name: 'Wiki' });
+    const signInAgain = async (userId: string) => {
+      await page
+        .getByRole('textbox', { name: 'User name or email' })
+        .fill(`${userId}@harborline.test`);
+      await press(page, 'Next');
+      await page.getByRole('textbox', { name: 'Password' }).fill('Harbor!2023');
+      await press(page, 'Sign In');
+    };
+    const lapse = async () => {
+      for (const what of ['access', 'refresh'])
+        await request.post('/__standin/expire', { data: { what } });
+      await press(page, 'Done');
+      await told('Your session has expired');
+    };
+    await signIn('anna.reed');
+    await page.goto('/sso/edit');
+    await press(page, 'Wiki', 'Account');
+    await expect(wiki().getByRole('textbox', { name: 'Password' })).toHaveValue('Quay-11');
+    await wiki().getByRole('textbox', { name: 'Password' }).fill('Quay-12');
+    await lapse();
+    await signInAgain('anna.reed');
+    await expect(wiki().getByRole('textbox', { name: 'Password' })).toHaveValue('Quay-12');
+
+    await lapse();
+    await signInAgain('nora.park');
+    await expect(page).toHaveURL('/mainmenu');
+    // It would come as soon as the page stands.
+    await page.waitForTimeout(1500);
+    await expect(page.locator('ion-modal')).toHaveCount(0);
+  },
+);
+
+test(
   'hands a web form to the extension, and claims nothing that did not open',
   { tag: '@once' },
   async ({ page, signIn, force, told }) => {

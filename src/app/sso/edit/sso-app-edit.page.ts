@@ -18,6 +18,7 @@ import { tellFailure } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { loaded } from '../../core/http/loaded';
 import { sending } from '../../core/http/sending';
+import { AuthService } from '../../core/session/auth.service';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { ScrollToHideDirective } from '../../shared/list/scroll-to-hide.directive';
 import { SearchFieldComponent } from '../../shared/list/search-field.component';
@@ -66,6 +67,7 @@ const loadTagEditor = () => import('./edit-tag.modal').then((m) => m.EditTagModa
 })
 export class SsoAppEditPage {
   private readonly accounts = inject(Accounts);
+  private readonly auth = inject(AuthService);
   private readonly dialogs = inject(DialogService);
   private readonly route = inject(ActivatedRoute);
   private readonly router = inject(Router);
@@ -111,8 +113,9 @@ export class SsoAppEditPage {
     });
     onLeave(() => {
       this.isOnScreen = false;
-      const isSigningOut = this.router.url.startsWith('/logout');
-      if (!isSigningOut) void this.offerToSave();
+      // Where the session has ended, somebody else has come: they must not be asked.
+      const isTheirs = this.auth.loggedIn() && !this.router.url.startsWith('/logout');
+      if (isTheirs) void this.offerToSave();
       this.session.forgetPasswords();
     });
   }
