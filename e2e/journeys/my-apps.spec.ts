@@ -157,7 +157,7 @@ test('stores a password, tags, hides and adds applications', async ({
 test(
   'a slip from "Done" to "Remove" removes nothing, and what was typed is not dropped',
   { tag: '@once' },
-  async ({ page, signIn, sent, told }) => {
+  async ({ force, page, signIn, sent, told }) => {
     await signIn('anna.reed');
     await page.goto('/sso/dashboard');
     await press(page, 'Notes');
@@ -169,6 +169,8 @@ test(
     expect(await sent('/updateInstanceCredentials')).toMatchObject([
       { body: { targetUser: 'anna', targetPassword: 'Harbor-7' } },
     ]);
+    await press(page, 'Done');
+    await told('Do you want to remove Notes?', 'Cancel');
     expect(await sent('/removeInstance')).toEqual([]);
 
     // That it was saved is read before the next dialog comes.
@@ -178,6 +180,24 @@ test(
     await told('Do you want to save what you have typed for Notes?', 'Save');
     await told('Okay, got it username and password saved.');
     await expect(page.getByRole('textbox', { name: 'Add Tags' })).toBeVisible();
+    await page.keyboard.press('Escape');
+
+    // Nobody is asked about what is being saved.
+    await press(page, 'Account');
+    await page.getByRole('textbox', { name: 'Username' }).fill('');
+    await expect(page.getByRole('textbox', { name: 'Password' })).toHaveValue('');
+    await page.getByRole('textbox', { name: 'Username' }).fill('reed');
+    await expect(page.getByRole('textbox', { name: 'Password' })).toHaveValue('Harbor-8');
+    await force({ path: '/updateInstanceCredentials', delayMs: 1500 });
+    await press(page, 'Done', 'Home');
+    await expect(page).toHaveURL('/mainmenu');
+    await told('Okay, got it username and password saved.');
+    await expect(page.locator('ion-modal')).toHaveCount(0);
+    await page.goto('/sso/edit');
+    await press(page, 'Notes', 'Remove', 'Done');
+    await told('Do you want to remove Notes?', 'Remove');
+    await told('Done! Applications removed.');
+    expect(await sent('/removeInstance')).toHaveLength(1);
   },
 );
 

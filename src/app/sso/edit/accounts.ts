@@ -22,9 +22,11 @@ export class Accounts {
   /** Answers to a visit that is over are dropped. */
   private visit = 0;
 
-  /** What the fields show. */
+  /** What the fields show. Without a user name no password is kept, unless it was typed for that. */
   of(app: SsoApp): Credentials {
-    return { ...this.before(app), ...this.accounts().get(app.Id)?.typed };
+    const typed = this.accounts().get(app.Id)?.typed;
+    const isEmptied = typed?.username?.trim() === '';
+    return { ...this.before(app), ...(isEmptied && { password: '' }), ...typed };
   }
 
   private before({ Id, TargetUser }: SsoApp): Credentials {

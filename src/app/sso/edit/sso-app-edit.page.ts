@@ -115,7 +115,7 @@ export class SsoAppEditPage {
       this.isOnScreen = false;
       // Where the session has ended, somebody else has come: they must not be asked.
       const isTheirs = this.auth.loggedIn() && !this.router.url.startsWith('/logout');
-      if (isTheirs) void this.offerToSave();
+      if (isTheirs && !this.isBusy()) void this.offerToSave();
       this.session.forgetPasswords();
     });
   }
@@ -211,10 +211,21 @@ export class SsoAppEditPage {
     const mode = this.session.headerSelected();
     if (mode === 'EditApplications') return this.goToDashboard();
     if (mode === 'AppTagApplications') return this.finish();
+    if (mode === 'RemoveApplication' && !(await this.confirmsRemoval())) return;
     const saved = await this.sending.run(() => this.whole(this.session.save(mode)));
     if (!saved) return;
     await this.finish();
     if (saved.changed) await this.utility.displaySuccessAlert(SsoEditMessages[mode]);
+  }
+
+  /** "Remove" lies just below "Done": whoever slips presses this next, to be done with something else. */
+  private async confirmsRemoval() {
+    const answer = await this.utility.ask({
+      type: 'warning',
+      message: `Do you want to remove ${namesOf(this.session.listedApps())}? Stored passwords are removed too.`,
+      buttons: [{ text: 'Cancel', role: 'cancel' }, { text: 'Remove' }],
+    });
+    return answer === 'Remove';
   }
 
   private async finish() {
