@@ -452,11 +452,16 @@ test('an application opens within the phone, and its stored password is typed in
   await page.getByRole('button', { name: 'Close app' }).click();
   const { address, options } = await tap('Time Sheets');
   expect(options).toContain(phone.system === 'ios' ? 'location=no' : 'hideurlbar=yes');
+  // Some lead on by themselves, which takes longer on a slow network.
+  await site.goto('data:text/html,One moment');
+  await load();
+  await phone.tell('InAppBrowser.loadstart', { url: address });
+  await site.waitForTimeout(2500);
   await site.goto(address);
   await fill();
   const [{ body }] = await sent<string>('/time/login', 'POST');
   expect([...new URLSearchParams(body).values()]).toEqual(['anna.reed', 'Ti"me\\2023']);
-  expect(phone.asked('InAppBrowser.insertCSS')).toHaveLength(phone.system === 'ios' ? 4 : 0);
+  expect(phone.asked('InAppBrowser.insertCSS')).toHaveLength(phone.system === 'ios' ? 5 : 0);
   // As after a refusal: the form is there again, and one more wrong password could lock the account.
   await site.goto(address);
   await load();
@@ -464,6 +469,10 @@ test('an application opens within the phone, and its stored password is typed in
   await expect(site.getByLabel('Password')).toHaveValue('');
 
   await site.goto((await tap('Old Intranet'))['address']);
+  // Whoever allows cookies first is not signed in by that.
+  await expect.poll(() => site.evaluate(() => 'isUsed' in document)).toBe(true);
+  await site.locator('body').click({ position: { x: 1, y: 1 } });
+  await site.waitForTimeout(500);
   await fill();
   await fill();
   await expect(site.getByText('Signed in as anna.reed.')).toBeVisible();

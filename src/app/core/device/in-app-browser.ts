@@ -2,11 +2,11 @@ import { inject, Service } from '@angular/core';
 import { PhoneShell } from './phone-shell';
 import { WindowOpener } from './window-opener';
 
-type WindowEvent = 'loadstop' | 'loaderror' | 'exit';
+type WindowEvent = 'loadstart' | 'loadstop' | 'loaderror' | 'exit';
 
 /** A page that is shown within the application. */
 export interface InAppWindow {
-  /** `address` is that of the page which was loaded, or wasn't. */
+  /** `address` is that of the page which is being loaded, was loaded, or wasn't. */
   on(event: WindowEvent, listener: (address: string) => void): void;
   /** Gives what the expression gives, when it has run. A page that is being left may never answer. */
   runScript(code: string): Promise<unknown>;

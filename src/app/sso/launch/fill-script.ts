@@ -15,7 +15,7 @@ const KINDS = ['id', 'name', 'accessor'];
 /**
  * Runs in the sign-in page. A field is its kind, its place and what goes in, if anything. It gives the names of those
  * that the page has. A page with none but fields that were `sent` before is a refused form come back: it is left to the
- * person, since sending it again and again would lock their account.
+ * person, since sending it again and again would lock their account. Without `sent` it only looks.
  */
 const FILL = `(fields, button, sent) => {
   const find = ([kind, place]) => {
@@ -29,7 +29,7 @@ const FILL = `(fields, button, sent) => {
   };
   const nameOf = ([kind, place]) => kind + ' ' + place;
   const found = fields.filter((field) => find(field).length);
-  if (found.some((field) => !sent.includes(nameOf(field)))) {
+  if (sent && found.some((field) => !sent.includes(nameOf(field)))) {
     for (const field of found)
       if (field[2] !== null) for (const element of find(field)) element.value = field[2];
     if (button) setTimeout(() => find(button).slice(0, 1).forEach((it) => it.click()), ${BEFORE_SUBMIT});
@@ -45,12 +45,12 @@ function fieldOf(signature: FormSignature, name: (typeof FIELDS)[number]) {
 
 /**
  * The script that fills a sign-in page and sends it, unless its fields were `sent` before. It holds the password: it is
- * never logged or kept.
+ * never logged or kept. With null for `sent` it holds none, and only gives the names of the fields that the page has.
  */
 export async function getScript(
   record: FormSignatureRecord,
   accessKey: string,
-  sent: readonly string[] = [],
+  sent: readonly string[] | null = [],
 ) {
   const signature = signatureOf(record);
   if (!signature || !record.Credentials) return '';
@@ -77,7 +77,7 @@ export async function getScript(
     // By a function, or a "$&" in the name would mean something.
     const locator = beforeColon.replace(USER_NAME, () => values.UserName ?? USER_NAME);
     if (name === 'Submit') button = [kind, locator];
-    else fields.push([kind, locator, values[name]]);
+    else fields.push([kind, locator, sent && values[name]]);
   }
   // Some pages have nothing but a button to go on with.
   if (!fields.length && button) fields.push([...button, null]);

@@ -11,7 +11,7 @@ import type { FormSignatureRecord } from './form-signature';
 
 /** Lets a page that has loaded draw its form. */
 const BEFORE_FILL = 300;
-/** So long may a page without the form lead on by itself. Whoever stays there is signed in. */
+/** After so long a page without the form leads on by itself, if at all. Whoever stays there is signed in. */
 const LONGEST_DETOUR = 2000;
 const LOOK_AGAIN = 150;
 /**
@@ -88,6 +88,9 @@ export class InAppLaunch {
     let pages = 0;
     /** Such a page may lead on to the form by itself, or somebody is signed in there. */
     let isWithoutForm = false;
+    const lookFor = (form = rest) => form && getScript(form, AccessKey, null);
+    /** Gives those fields of the form that is next which the page has. */
+    let fieldsHere = lookFor();
     async function fill() {
       if (!rest || session.aborted) return;
       const page = pages;
@@ -96,6 +99,7 @@ export class InAppLaunch {
       const found = rest && script ? ((await tab?.runScript(script)) as string[]) : undefined;
       sent = sent.concat(found ?? []);
       rest &&= { ...rest, Signatures: rest.Signatures?.slice(1) };
+      fieldsHere = lookFor();
       console.log('Script runned');
       if (!found || found.length || page !== pages) return;
       isWithoutForm = true;
@@ -104,19 +108,23 @@ export class InAppLaunch {
 
     /**
      * Somebody who is signed in there may sign out, and must not be signed in again by that. A slow page can be left
-     * before it has loaded.
+     * before it has loaded. Whoever has only allowed cookies on the way to the form has yet to sign in.
      */
     async function endWhenUsed() {
       const isInTheirHands = () => !sent.length || isWithoutForm;
       while (rest && !session.aborted) {
         await new Promise((resolve) => setTimeout(resolve, LOOK_AGAIN));
+        const fields = await fieldsHere;
         if (!isInTheirHands()) continue;
+        const isTheirs = fields ? `${IS_USED} && !${fields}.length` : IS_USED;
         // Not awaited: a page that is being left gives no answer.
-        void tab?.runScript(IS_USED).then((isUsed) => isUsed && isInTheirHands() && end());
+        void tab?.runScript(isTheirs).then((isUsed) => isUsed && isInTheirHands() && end());
       }
     }
 
     let beforeFill: ReturnType<typeof setTimeout> | undefined;
+    // On a slow network the next page takes its time.
+    tab.on('loadstart', () => pages++);
     tab.on('loadstop', (loaded) => {
       pages++;
       isWithoutForm = false;
