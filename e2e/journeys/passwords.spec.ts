@@ -191,6 +191,7 @@ test('the rules guide a new password, and each system tells how it took it', asy
   await typeTwice(page, 'Blue-Whale-7');
   await button(page, 'Continue').click();
   await expect(page.getByRole('alert')).toHaveText('The old password is wrong.');
+  await expect(field(page, 'Old Password:')).toBeFocused();
   await field(page, 'Old Password:').fill('Harbor!2023');
   await button(page, 'Continue').click();
   await expect(page.getByRole('row', { name: 'Refused Google Apps' })).toBeVisible();

@@ -1,4 +1,4 @@
-import { Component, computed, inject, signal } from '@angular/core';
+import { Component, computed, inject, signal, viewChild } from '@angular/core';
 import { Router } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
@@ -43,6 +43,7 @@ export class ChangePasswordPage {
   private readonly router = inject(Router);
   private readonly utility = inject(UtilityService);
 
+  private readonly oldField = viewChild<IonInput>('old');
   protected readonly change = inject(PASSWORD_CHANGE);
   protected readonly targetUser = signal<ChangeTarget | undefined>(undefined);
   protected readonly sending = sending(() => accountOf(this.targetUser()));
@@ -120,9 +121,18 @@ export class ChangePasswordPage {
   private treatChangePasswordResult(reply: ChangePasswordReply, target: ChangeTarget) {
     const outcome = changeOutcomeOf(reply);
     if (outcome.kind !== 'changed' && this.change.isTold?.()) return;
-    if (outcome.kind === 'refused') this.sending.say(this.say, outcome.text, outcome);
-    else if (outcome.kind === 'lapsed') this.sessionTokenExpiredAlert();
+    if (outcome.kind === 'refused') {
+      this.sending.say(this.say, outcome.text, outcome);
+      if (outcome.isOldWrong && this.sending.isHere()) void this.askForOldAgain();
+    } else if (outcome.kind === 'lapsed') this.sessionTokenExpiredAlert();
     else this.change.onChanged(reply, this.sending, target);
+  }
+
+  /** Whoever goes on typing at once types it whole, and there. */
+  private async askForOldAgain() {
+    const field = await this.oldField()?.getInputElement();
+    field?.focus();
+    field?.select();
   }
 
   private sessionTokenExpiredAlert() {

@@ -41,7 +41,8 @@ export interface PasswordChange {
 export const PASSWORD_CHANGE = new InjectionToken<PasswordChange>('PasswordChange');
 
 type ChangeOutcome =
-  { kind: 'changed' | 'lapsed' } | { kind: 'refused'; text: string; details?: string[] };
+  | { kind: 'changed' | 'lapsed' }
+  | { kind: 'refused'; text: string; details?: string[]; isOldWrong?: boolean };
 
 /** What the reply to a change means. Its code may stand in `resultCode` or in `returnCode`. */
 export function changeOutcomeOf(reply: unknown): ChangeOutcome {
@@ -54,7 +55,8 @@ export function changeOutcomeOf(reply: unknown): ChangeOutcome {
   const is = (code: number) => resultCode === code || returnCode === code;
 
   if (outcome.kind !== 'refused' || is(ReturnCode.SUCCESS)) return { kind: 'changed' };
-  if (is(ReturnCode.BAD_OLD_PW)) return { kind: 'refused', text: 'The old password is wrong.' };
+  if (is(ReturnCode.BAD_OLD_PW))
+    return { kind: 'refused', text: 'The old password is wrong.', isOldWrong: true };
   if (is(ReturnCode.PASSWORD_IN_HISTORY)) {
     return {
       kind: 'refused',
