@@ -5,6 +5,7 @@ type Query = DocumentQuery & { path: string };
 
 interface Listener {
   query: Query;
+  isAnswered?: boolean;
   next: (result: unknown) => void;
   error: (error: unknown) => void;
 }
@@ -74,22 +75,28 @@ class StandInCloud {
     source.onopen = () => this.tell();
     source.onmessage = ({ data }) => this.take(JSON.parse(data as string, revive) as Message);
     source.onerror = () => {
-      if (source.readyState !== EventSource.CLOSED) return;
-      this.source = undefined;
-      this.fail(new Error('The document store refuses.'));
+      const isOver = source.readyState === EventSource.CLOSED;
+      if (isOver) this.source = undefined;
+      // It connects anew by itself, which only those notice who have nothing yet.
+      this.fail(new Error('The document store is out of reach.'), isOver);
     };
     return source;
   }
 
   private take({ query, result, push }: Message) {
-    if (push) this.onPush?.(push);
-    else this.listeners.get(query)?.next(result);
+    if (push) return this.onPush?.(push);
+    const listener = this.listeners.get(query);
+    if (!listener) return;
+    listener.isAnswered = true;
+    listener.next(result);
   }
 
-  private fail(error: unknown) {
-    const refused = Array.from(this.listeners.values());
-    this.listeners.clear();
-    for (const listener of refused) listener.error(error);
+  private fail(error: unknown, concernsAll = true) {
+    for (const [id, listener] of [...this.listeners]) {
+      if (listener.isAnswered && !concernsAll) continue;
+      this.listeners.delete(id);
+      listener.error(error);
+    }
   }
 
   private async send(method: string, path: string, body?: object) {
