@@ -277,7 +277,9 @@ test(
   { tag: '@once' },
   async ({ page, phone, signIn }) => {
     phone.vault.set('pin', '4711');
-    await signIn('anna.reed', { stored: { enableBiometricId: 'true', pinEnabled: 'true' } });
+    await signIn('anna.reed', {
+      stored: { enableBiometricId: 'harbor/anna.reed', pinEnabled: 'true' },
+    });
     await page.goto('/mainmenu');
     await page.goto('/profile');
     const pin = page.getByRole('textbox', { name: 'PIN number' });
@@ -291,29 +293,16 @@ test(
 
 const ofAnna = JSON.stringify({ username: 'anna.reed@harborline.test', password: 'Harbor!2023' });
 
-test('who gives up at the PIN leaves the owner on the phone, and a refused password is tried once', async ({
-  force,
-  page,
-  phone,
-  sent,
-}) => {
-  const recognition = phone.plugins['NativeBiometric'];
-  recognition['verifyIdentity'] = () => Promise.reject(new Error('Not the owner'));
-  phone.vault.set('passgate', ofAnna).set('pin', '2580');
-  await page.addInitScript(() => localStorage.setItem('enableBiometricId', 'true'));
+test('a kept password that is refused is tried once', async ({ force, page, phone, sent }) => {
+  phone.vault.set('passgate', ofAnna);
+  await page.addInitScript(() => localStorage.setItem('enableBiometricId', 'harbor/anna.reed'));
+  await force({ path: '/api/login', body: { result: { return_code: 3 } } });
   await page.goto('/login');
-  await signInWithPassword(page, 'ben.cole@harborline.test');
-  await expect(page.getByText('PIN code')).toBeVisible();
-  expect(phone.vault.get('passgate')).toBe(ofAnna);
-
-  recognition['verifyIdentity'] = () => undefined;
-  await force({ path: '/login', body: { result: { return_code: 3 } } });
-  await button(page, 'Back').click();
   await expect(page.getByRole('alert')).toHaveText('Username or Password is incorrect.');
   await page.reload();
   await expect(button(page, 'Next')).toBeVisible();
   await page.waitForLoadState('networkidle');
-  expect(await sent('/login', 'POST')).toHaveLength(2);
+  expect(await sent('/login', 'POST')).toHaveLength(1);
 });
 
 test('a phone forgets the password that was changed', async ({ page, phone, signIn }) => {

@@ -105,26 +105,25 @@ test('a phone signs its owner in by fingerprint and PIN', async ({ page, told })
   await expect(page.getByRole('textbox', { name: 'User name or email' })).toBeVisible();
 });
 
-test('a forgotten PIN is not replaced by somebody who signs in without a password', async ({
-  page,
-  told,
-}) => {
+test('who borrows a phone is asked for no PIN, and leaves it to its owner', async ({ page }) => {
   test.slow();
-  const { signOut, tap } = await annasPhone(page);
+  const { finger, signOut, tap } = await annasPhone(page);
   await tap('25802580');
+  finger.isOwners = false;
   await signOut();
-  await page.getByRole('button', { name: 'Forgot PIN' }).click();
-  await told('To reset your pin');
+  await signInWithPassword(page, 'nora.park');
+  await chooseInMenu(page, 'Edit profile');
+  const recognises = page.getByRole('switch', { name: 'Enable Biometric ID' });
+  await expect(recognises).not.toBeChecked();
+  await page.getByRole('switch', { name: 'Enable Passwordless' }).click();
 
-  await sayWho(page, 'dan.eng');
-  await goOn(page);
-  await page.getByRole('button', { name: 'Verify Push Notification' }).click();
-  await expect(page.getByRole('radio')).toHaveCount(1);
-  await goOn(page);
-  await page.getByRole('textbox', { name: 'Enter verification code' }).fill('1234');
-  await goOn(page);
-  await tap('1111');
-  await expect(page.getByRole('alert')).toHaveText('Incorrect PIN');
+  finger.isOwners = true;
+  await signOut();
+  await expect(page.getByText('Anna Reed')).toBeVisible();
+  await tap('2580');
+  await chooseInMenu(page, 'Edit profile');
+  await expect(page.getByText('anna.reed@harborline.test')).toBeVisible();
+  await expect(recognises).toBeChecked();
 });
 
 test('a token that is handed over signs nobody in where no server is known', async ({ page }) => {

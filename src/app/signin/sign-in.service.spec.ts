@@ -7,7 +7,11 @@ import { DeviceVault } from '../core/device/device-vault';
 import { PhoneShell } from '../core/device/phone-shell';
 import { SignInService } from './sign-in.service';
 
-const anna = { username: 'anna.reed@harborline.test', password: 'Harbor!2023' };
+const anna = {
+  username: 'anna.reed@harborline.test',
+  password: 'Harbor!2023',
+  person: 'harbor/anna.reed',
+};
 
 /** Starts the application on a phone. The plugin's store outlasts it. */
 function start() {
@@ -26,24 +30,30 @@ function start() {
 describe('a phone that recognises its owner', () => {
   beforeEach(async () => {
     localStorage.clear();
-    localStorage.setItem('enableBiometricId', 'true');
+    localStorage.setItem('enableBiometricId', anna.person);
     const { vault } = start();
     await vault.keepCredentials(anna);
     await vault.setPin('2580');
-    await vault.setPinForgotten(false);
   });
 
   it('signs nobody in once the PIN is forgotten, also after a restart', async () => {
     expect(await start().signIn.credentialsOfDevice()).toEqual(anna);
-    await start().vault.setPinForgotten(true);
+    await start().vault.forgetPin();
     expect(await start().signIn.credentialsOfDevice()).toBeUndefined();
   });
 
-  it('asks who came without a password for the PIN, but never to choose the first one', async () => {
+  it('asks nobody else for the PIN', async () => {
+    const { signIn } = start();
+    const needsPin = (UserId: string) => signIn.needsPin({ UserPrimaryDomain: 'HARBOR', UserId });
+    expect(await needsPin('anna.reed')).toBe(true);
+    expect(await needsPin('nora.park')).toBe(false);
+  });
+
+  it('forgets who has typed a password last, once it recognises somebody else', async () => {
     const { vault, signIn } = start();
-    expect(await signIn.needsPin('passwordless')).toBe(true);
-    await vault.setPin('');
-    expect(await signIn.needsPin('passwordless')).toBe(false);
-    expect(await signIn.needsPin('device')).toBe(true);
+    await vault.forgetOthers(anna.person);
+    expect(await signIn.credentialsOfDevice()).toEqual(anna);
+    await vault.forgetOthers('harbor/dan.eng');
+    expect(await signIn.credentialsOfDevice()).toBeUndefined();
   });
 });

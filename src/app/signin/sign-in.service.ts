@@ -9,6 +9,7 @@ import {
   type UserLookup,
 } from '../core/discovery/rds.service';
 import { preload } from '../core/events/preload';
+import { decodeAccessToken, personKey, type DecodedUserData } from '../core/session/access-token';
 import { AuthService } from '../core/session/auth.service';
 import { StorageService } from '../core/storage/storage.service';
 import { StorageKeys } from '../core/vocabulary/storage-keys';
@@ -89,46 +90,38 @@ export class SignInService {
     return { refusal: answer.refusal };
   }
 
-  /** For the next time, should the person want the phone to recognise them. */
-  private keepCredentials(form: LoginUserForm) {
-    if (!this.vault.isThere) return;
-    const credentials = { username: nameForDevice(form), password: form.password };
+  /** Whom the phone is to recognise. */
+  private get owner() {
+    return this.storage.localGet(StorageKeys.BIOMETRIC_ID_ENABLED, false);
+  }
+
+  /** For the next time, should the person want the phone to recognise them. Its owner stays, whoever borrows it. */
+  keepCredentials(form: LoginUserForm, { result }: LoginReply) {
+    const user = decodeAccessToken(result?.access_token);
+    const person = personKey(user?.UserPrimaryDomain, user?.UserId);
+    if (!this.vault.isThere || (this.owner ?? person) !== person) return;
+    const credentials = { username: nameForDevice(form), password: form.password, person };
     this.vault.keepCredentials(credentials).catch(() => undefined);
   }
 
-  private async isBiometricIdOn() {
-    return (
-      this.vault.isThere &&
-      this.storage.localGet<boolean>(StorageKeys.BIOMETRIC_ID_ENABLED) === true &&
-      (await this.vault.isAvailable())
-    );
-  }
-
-  /** Nothing unless the phone recognises who last signed in with a password. */
+  /** Nothing unless the phone recognises its owner. */
   async credentialsOfDevice() {
-    if (!(await this.isBiometricIdOn())) return undefined;
+    if (!this.owner || !(await this.vault.isAvailable())) return undefined;
     // Who sets a new PIN has to know more than the phone does.
     const isPinForgotten = await this.vault.isPinForgotten().catch(() => true);
     return isPinForgotten ? undefined : this.vault.credentials();
   }
 
-  async needsPin(by: SignedInBy) {
+  /** Only the phone's owner has one. */
+  async needsPin({ UserPrimaryDomain, UserId }: DecodedUserData) {
     const isOn = this.storage.localGet<boolean>(StorageKeys.PIN_ENABLED) !== false;
-    if (!isOn || !(await this.isBiometricIdOn())) return false;
-    // The PIN guards the kept password, which may be somebody else's: without one, nobody chooses it.
-    return by !== 'passwordless' || this.vault.pin().then(Boolean, () => true);
+    const isOwner = personKey(UserPrimaryDomain, UserId) === this.owner;
+    return isOn && isOwner && this.vault.isAvailable();
   }
 
-  /**
-   * Signs in on this device, and opens the person's first page. Only now is a password that was `typed` kept: who
-   * gives up before, such as at the PIN of the phone's owner, must not take the owner's place.
-   */
-  async startSession(
-    { access_token = '', refresh_token = '' }: LoginResult,
-    typed?: LoginUserForm,
-  ) {
+  /** Signs in on this device, and opens the person's first page. */
+  async startSession({ access_token = '', refresh_token = '' }: LoginResult) {
     this.auth.doLoginUser(access_token, refresh_token);
-    if (typed) this.keepCredentials(typed);
     this.auth.validateBugseeInit();
     const mustEnroll = await loadEnrollmentCheck().then(
       ({ hasYetToEnroll }) => hasYetToEnroll(this.injector),

@@ -7,6 +7,8 @@ import type { Vault } from './vault';
 export interface Credentials {
   username: string;
   password: string;
+  /** Whose they are, by `personKey`. */
+  person: string;
 }
 
 const PIN = 'pin';
@@ -55,13 +57,21 @@ export class DeviceVault {
     await (await this.use()).write(environment.credentialServer, '');
   }
 
+  /** The last one to type a password may have borrowed the device. */
+  async forgetOthers(person: string) {
+    const kept = await (await this.use()).read(environment.credentialServer);
+    if (kept && (JSON.parse(kept) as Credentials).person !== person) await this.forgetCredentials();
+  }
+
   /** Empty when there is none. Fails when it can't be read, which must not pass for none. */
   async pin() {
     return (await this.use()).read(PIN);
   }
 
   async setPin(pin: string) {
-    await (await this.use()).write(PIN, pin);
+    const vault = await this.use();
+    await vault.write(PIN, pin);
+    await vault.write(PIN_FORGOTTEN, '');
   }
 
   /** While it is, the device signs nobody in. Fails when it can't be read. */
@@ -69,8 +79,9 @@ export class DeviceVault {
     return (await (await this.use()).read(PIN_FORGOTTEN)) === 'true';
   }
 
-  async setPinForgotten(isForgotten: boolean) {
-    await (await this.use()).write(PIN_FORGOTTEN, String(isForgotten));
+  /** Until another one is set. */
+  async forgetPin() {
+    await (await this.use()).write(PIN_FORGOTTEN, 'true');
   }
 }
 

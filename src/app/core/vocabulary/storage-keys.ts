@@ -77,7 +77,7 @@ export const StorageKeys = {
   SHOW_CHATBOT: 'showChatBot',
   PIN: 'pin', // text
   PIN_ENABLED: 'pinEnabled',
-  BIOMETRIC_ID_ENABLED: 'enableBiometricId',
+  BIOMETRIC_ID_ENABLED: 'enableBiometricId', // text: whom the phone recognises
   DID_TUTORIAL: 'didTutorial', // text
   SHOW_UPDATE: 'showUpdate',
   APP_VERSION: 'appVersion', // text

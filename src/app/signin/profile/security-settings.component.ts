@@ -34,13 +34,16 @@ import { passwordlessKey } from '../passwordless-key';
 export class SecuritySettingsComponent {
   private readonly storage = inject(StorageService);
   private readonly vault = inject(DeviceVault);
-  private readonly passwordlessKey = passwordlessKey(userOf(inject(AuthService)));
+  private readonly auth = inject(AuthService);
+  private readonly person = this.auth.domainUserId;
+  private readonly passwordlessKey = passwordlessKey(userOf(this.auth));
 
   protected readonly isMobile = this.vault.isThere;
   protected readonly showChatbot = signal(this.isOn(StorageKeys.SHOW_CHATBOT));
   protected readonly passwordlessEnabled = signal(this.isOn(this.passwordlessKey));
+  /** A phone recognises one person, and it may be a colleague's. */
   protected readonly bioIdEnabled = signal(
-    this.isMobile && this.isOn(StorageKeys.BIOMETRIC_ID_ENABLED),
+    this.isMobile && this.storage.localGet(StorageKeys.BIOMETRIC_ID_ENABLED, false) === this.person,
   );
   protected readonly pinEnabled = signal(this.bioIdEnabled() && this.isOn(StorageKeys.PIN_ENABLED));
   protected readonly pin = signal('');
@@ -66,7 +69,7 @@ export class SecuritySettingsComponent {
 
   protected onPasswordlessStateChanged(isOn: boolean) {
     this.setPasswordless(isOn);
-    if (!isOn) return;
+    if (!isOn || !this.bioIdEnabled()) return;
     this.setBioId(false);
     this.onPinStateChange(false);
   }
@@ -75,8 +78,10 @@ export class SecuritySettingsComponent {
     if (isOn) this.setPasswordless(false);
     this.setBioId(isOn);
     this.onPinStateChange(isOn);
+    if (!isOn) return;
+    void this.vault.forgetOthers(this.person);
     // An empty one lets the next sign-in ask for a new PIN.
-    if (isOn) void this.vault.setPin(this.pin());
+    void this.vault.setPin(this.pin());
   }
 
   protected onPinStateChange(isOn: boolean) {
@@ -104,7 +109,8 @@ export class SecuritySettingsComponent {
 
   private setBioId(isOn: boolean) {
     this.bioIdEnabled.set(isOn);
-    this.storage.localSet(StorageKeys.BIOMETRIC_ID_ENABLED, isOn);
+    if (isOn) this.storage.localSet(StorageKeys.BIOMETRIC_ID_ENABLED, this.person);
+    else this.storage.localRemove(StorageKeys.BIOMETRIC_ID_ENABLED);
   }
 }
 

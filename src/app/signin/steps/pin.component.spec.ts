@@ -16,6 +16,7 @@ function openPad(vault: Partial<DeviceVault>, signedInBy: string) {
   });
   const pad = TestBed.createComponent(PinComponent);
   pad.componentRef.setInput('userForm', new LoginUserForm());
+  pad.componentRef.setInput('user', { UserId: 'anna.reed' });
   pad.componentRef.setInput('signedInBy', signedInBy);
   return pad;
 }

@@ -14,6 +14,7 @@ import { addIcons } from 'ionicons';
 import { arrowBackOutline, backspaceOutline, eye, eyeOff } from 'ionicons/icons';
 import { DeviceVault } from '../../core/device/device-vault';
 import { UtilityService } from '../../core/feedback/utility.service';
+import type { DecodedUserData } from '../../core/session/access-token';
 import { StorageService } from '../../core/storage/storage.service';
 import { AppMessages } from '../../core/vocabulary/app-messages';
 import { StorageKeys } from '../../core/vocabulary/storage-keys';
@@ -23,7 +24,7 @@ import { focusField } from '../focus-field';
 
 const LENGTH = 4;
 
-/** Asks for the device's PIN after a sign-in. Without one, the person chooses it here. */
+/** Asks the device's owner for their PIN after a sign-in. Without one, they choose it here. */
 @Component({
   selector: 'app-pin',
   imports: [IonButton, IonIcon],
@@ -38,6 +39,7 @@ export class PinComponent implements OnInit {
   private storedPin = '';
 
   readonly userForm = model.required<LoginUserForm>();
+  readonly user = input.required<DecodedUserData>();
   readonly signedInBy = input.required<SignedInBy>();
   readonly onForward = output<LoginUserForm>();
   readonly onBackward = output();
@@ -72,7 +74,7 @@ export class PinComponent implements OnInit {
 
   private async readPin() {
     try {
-      // A typed password takes the place of the kept one, so the new PIN opens nobody else's account.
+      // Who sets a new PIN has to know more than the phone does.
       const isReplaced = this.signedInBy() === 'password' && (await this.vault.isPinForgotten());
       if (!isReplaced) this.storedPin = await this.vault.pin();
       this.registerNewPin.set(isReplaced || this.storedPin.length !== LENGTH);
@@ -111,10 +113,7 @@ export class PinComponent implements OnInit {
     if (this.registerNewPinFirstScreen()) return this.registerNewPinFirstScreen.set(false);
     if (this.pin() !== this.pinConfirm()) return this.refuse("Entries didn't match");
     try {
-      // The kept password may be another person's, whom the new PIN must not sign in.
-      if (this.signedInBy() === 'password') await this.vault.forgetCredentials();
       await this.vault.setPin(this.pin());
-      await this.vault.setPinForgotten(false);
     } catch {
       return this.refuse(AppMessages.SOMETHING_WENT_WRONG);
     }
@@ -133,7 +132,7 @@ export class PinComponent implements OnInit {
 
   protected async forgotPIN() {
     try {
-      await this.vault.setPinForgotten(true);
+      await this.vault.forgetPin();
     } catch {
       return this.refuse(AppMessages.SOMETHING_WENT_WRONG);
     }
