@@ -153,6 +153,8 @@ test(
       await told('Easy stuff!', 'Yes');
     };
     await begin(page, 'change', 'jon.kane');
+    // The agent's browser would take it for theirs.
+    await expect(page.getByLabel('New Password:')).toHaveAttribute('autocomplete', 'one-time-code');
     await change('Blue-Whale-7');
     expect((await sent('/policyname'))[0].query.connectorId).toBe('4');
 

@@ -39,7 +39,7 @@ const PAUSE = 500;
   template: `
     <app-show-password [hasEye]="!isIdle()">
       <ion-input
-        autocomplete="new-password"
+        autocomplete="one-time-code"
         [attr.aria-label]="placeholder()"
         [placeholder]="placeholder()"
         [disabled]="isLocked()"

@@ -20,6 +20,8 @@ export class NewPasswordComponent {
   protected readonly policy = inject(PasswordPolicy);
   /** While the password is being sent. */
   readonly readonly = input(false);
+  /** Browsers learn one's own new password. That of somebody else would take its place. */
+  readonly autocomplete = input<'new-password' | 'one-time-code'>('new-password');
   readonly edited = output();
 
   protected readonly rules = computed(() => {

@@ -23,7 +23,7 @@ import { EnrollmentWidget, REQUIRED, WENT_WRONG } from '../enrollment-widget';
       label="PIN"
       labelPlacement="stacked"
       inputmode="numeric"
-      autocomplete="new-password"
+      autocomplete="one-time-code"
       [helperText]="labels().thirdLabel"
       [clearOnEdit]="isStoredPin()"
       [value]="pin()"

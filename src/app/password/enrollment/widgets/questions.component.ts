@@ -42,7 +42,7 @@ interface Slot {
         [id]="'answer' + $index"
         [label]="'Answer ' + slot.id"
         labelPlacement="stacked"
-        autocomplete="new-password"
+        autocomplete="one-time-code"
         autocorrect="off"
         [type]="slot.isShown ? 'text' : 'password'"
         [clearOnEdit]="false"
