@@ -48,6 +48,21 @@ test('who may choose signs in without a password from then on, until they cancel
   await expect(page.getByRole('textbox', { name: 'Password' })).toBeVisible();
 });
 
+test(
+  'who is no longer enrolled is told so, and signs in with their password',
+  { tag: '@once' },
+  async ({ page, force, told }) => {
+    await page.goto('/login');
+    await force({ path: '/passwordless/init', body: { result: { returnCode: 5 } } });
+    await sayWho(page, 'dan.eng');
+    await told('User is not enrolled');
+    await expect(page.getByRole('textbox', { name: 'Password' })).toBeFocused();
+    await page.keyboard.type('Harbor!2023');
+    await page.keyboard.press('Enter');
+    await expect(page).toHaveURL('/mainmenu');
+  },
+);
+
 async function chooseInMenu(page: Page, name: string) {
   const choice = page.getByRole('button', { name });
   if (!(await choice.isVisible())) await page.getByRole('button', { name: 'Menu' }).click();

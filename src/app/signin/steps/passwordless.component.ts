@@ -126,8 +126,9 @@ export class PasswordlessComponent implements OnInit {
   }
 
   private usePassword(reason?: string) {
-    if (reason) void this.utility.displayErrorAlert(reason);
+    // The step comes first: while a message is opening, nobody goes on.
     this.onForward.emit({ ...this.userForm(), mfaAllowed: false });
+    if (reason) void this.utility.displayErrorAlert(reason);
   }
 
   protected goToPasswordCaptcha(pmType: 'forgot' | 'unlock') {
