@@ -47,6 +47,21 @@ test(
 );
 
 test(
+  'who finds their name there types their password at once',
+  { tag: '@once' },
+  async ({ page }) => {
+    await page.goto('/login');
+    await page.evaluate(() => localStorage.setItem('memoUsername', 'anna.reed@harborline.test'));
+    await page.reload();
+    await expect(page.getByRole('button', { name: 'Next' })).toBeFocused();
+    await page.keyboard.type('Harbor!2023', { delay: 100 });
+    await expect(password(page)).toHaveValue('Harbor!2023');
+    await page.keyboard.press('Enter');
+    await expect(page).toHaveURL('/mainmenu');
+  },
+);
+
+test(
   'a password typed right after a user name is nowhere to be read',
   { tag: '@once' },
   async ({ page }) => {

@@ -1,12 +1,20 @@
 import { afterNextRender, ElementRef, inject } from '@angular/core';
 
-/** Takes the keyboard to a step that appears, into its first field if it has one. Call it while the step is being constructed. */
-export function focusField() {
+/**
+ * Takes the keyboard to a step that appears: into its first field if it has one, and to its button where that `isKnown`
+ * already. Call it while the step is being constructed.
+ */
+export function focusField(isKnown = () => false) {
   const { nativeElement: step } = inject<ElementRef<HTMLElement>>(ElementRef);
   afterNextRender(() => {
     const fields = Array.from(step.querySelectorAll('ion-input'));
     const field = fields.find(({ readonly }) => !readonly);
-    if (field) return void field.getInputElement().then((input) => input.focus());
+    const button = isKnown() ? step.querySelector('ion-button[type=submit]') : null;
+    if (field) {
+      return void field
+        .getInputElement()
+        .then((input) => (button?.shadowRoot?.querySelector('button') ?? input).focus());
+    }
     step.tabIndex = -1;
     step.focus();
   });

@@ -41,11 +41,13 @@ export class UsernameComponent {
   readonly baseUrl = input('');
   /** The server is being asked about the name. */
   readonly isBusy = input(false);
+  /** It is there from last time. */
+  readonly isNameKnown = input(false);
   readonly onForward = output<LoginUserForm>();
   readonly onWIAClick = output();
 
   constructor() {
-    focusField();
+    focusField(this.isNameKnown);
   }
 
   protected onInput(username: string) {
