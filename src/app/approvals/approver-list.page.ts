@@ -1,13 +1,11 @@
 import { Component, computed, inject, signal, viewChild } from '@angular/core';
 import { Router } from '@angular/router';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { firstValueFrom } from 'rxjs';
 import { ApproverFilterMetadata } from '../core/api/approver/approver-filter';
 import { ApproverService } from '../core/api/approver/approver.service';
 import type { ApproverRequest } from '../core/api/approver/request-record';
 import { CacheBucket, CacheService } from '../core/cache/cache.service';
-import { logoutSignal } from '../core/events/logout-signal';
-import { onBack, lastPress } from '../core/events/on-screen';
+import { onBack } from '../core/events/on-screen';
 import { preload } from '../core/events/preload';
 import { DialogService } from '../core/feedback/dialog.service';
 import { tellFailure } from '../core/feedback/tell-failure';
@@ -27,6 +25,7 @@ import { picturesFor } from '../shared/people/pictures-for';
 import { ticksIn } from '../shared/requests/deciding/deciding-on-many';
 import { ApproverExportService } from '../shared/requests/exports/approver-export.service';
 import { ApproverListItemComponent } from '../shared/requests/rows/approver-list-item.component';
+import { openingRows } from '../shared/requests/lists/marks';
 import { viewersOfRows } from '../shared/requests/presence/request-presence';
 import { peopleOf, requestTitle } from '../shared/requests/rows/request-kinds';
 import { ViewTabsComponent } from '../shared/requests/lists/view-tabs.component';
@@ -64,8 +63,7 @@ export class ApproverListPage {
   private readonly dialogs = inject(DialogService);
   private readonly exports = inject(ApproverExportService);
   private readonly router = inject(Router);
-  private readonly untilLogout = logoutSignal();
-  private readonly pressed = lastPress();
+  private readonly openRow = openingRows();
   private readonly storage = inject(StorageService);
   private readonly utility = inject(UtilityService);
   private readonly frame =
@@ -147,24 +145,19 @@ export class ApproverListPage {
     if (isDone) this.inbox.load();
   }
 
-  protected async openTileView(request: ApproverRequest) {
+  protected openTileView(request: ApproverRequest) {
     const { isAdminMode } = this.filter();
-    const isWanted = this.pressed();
-    if (!request.read) {
-      const session = this.untilLogout();
-      const marking = this.approverService.changeRequestStatusV2(request, 'read', isAdminMode);
-      await firstValueFrom(marking).catch(() => undefined);
-      if (session.aborted) return;
-      this.list.change(request, { read: true });
-      if (!isWanted()) return;
-    }
-    this.storage.localSet(StorageKeys.APPROVER_DETAIL, {
-      request: { ...request, read: true },
-      isAllowDurationChange: !!this.settings()?.AllowDurationChange,
-      isAdminMode,
-      selectedView: this.selectedView(),
-    } satisfies ApproverDetail);
-    this.open(`/approver/requests/${request.id}`);
+    const marking = this.approverService.changeRequestStatusV2(request, 'read', isAdminMode);
+    this.list.change(request, { read: true });
+    return this.openRow(request.read, marking, () => {
+      this.storage.localSet(StorageKeys.APPROVER_DETAIL, {
+        request: { ...request, read: true },
+        isAllowDurationChange: !!this.settings()?.AllowDurationChange,
+        isAdminMode,
+        selectedView: this.selectedView(),
+      } satisfies ApproverDetail);
+      this.open(`/approver/requests/${request.id}`);
+    });
   }
 
   protected goToEditPage() {

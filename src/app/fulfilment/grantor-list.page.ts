@@ -1,14 +1,13 @@
 import { Component, computed, inject, signal, viewChild } from '@angular/core';
 import { Router } from '@angular/router';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { catchError, defer, firstValueFrom, map, of, switchMap, tap } from 'rxjs';
+import { catchError, defer, map, of, switchMap, tap } from 'rxjs';
 import { ApproverService } from '../core/api/approver/approver.service';
 import { copyOfFilter, GrantorAgFilterMetadata } from '../core/api/approver/grantor-ag-filter';
 import type { DecisionKey } from '../core/api/approver/request-decisions';
 import type { FulfilmentRequest } from '../core/api/approver/request-record';
 import { CacheBucket, CacheService } from '../core/cache/cache.service';
-import { logoutSignal } from '../core/events/logout-signal';
-import { onBack, lastPress } from '../core/events/on-screen';
+import { onBack } from '../core/events/on-screen';
 import { preload } from '../core/events/preload';
 import { DialogService } from '../core/feedback/dialog.service';
 import { StorageService } from '../core/storage/storage.service';
@@ -23,6 +22,7 @@ import { picturesFor } from '../shared/people/pictures-for';
 import { GrantorListItem } from '../shared/requests/rows/grantor-list-item.component';
 import type { historyOf } from '../shared/requests/lists/history-choice.component';
 import { ItemListExportService } from '../shared/requests/exports/item-list-export.service';
+import { openingRows } from '../shared/requests/lists/marks';
 import { viewersOfRows } from '../shared/requests/presence/request-presence';
 import { peopleOf } from '../shared/requests/rows/request-kinds';
 import { namedItem, shownItem } from '../shared/requests/rows/shown-item';
@@ -63,8 +63,7 @@ export class GrantorListPage {
   private readonly exports = inject(ItemListExportService);
   private readonly router = inject(Router);
   private readonly storage = inject(StorageService);
-  private readonly untilLogout = logoutSignal();
-  private readonly pressed = lastPress();
+  private readonly openRow = openingRows();
   private readonly frame =
     viewChild.required<ListPageComponent<FulfilmentRequest>>(ListPageComponent);
   private readonly searchField = viewChild.required(SearchFieldComponent);
@@ -174,35 +173,22 @@ export class GrantorListPage {
   }
 
   /** With a decision, the item's page asks for it at once. */
-  protected async openTileView(item: FulfilmentRequest, decisionType?: DecisionKey) {
+  protected openTileView(item: FulfilmentRequest, decisionType?: DecisionKey) {
     const { isAdminMode } = this.filter();
-    let request = item;
-    const isWanted = this.pressed();
-    if (!item.isRead) {
-      const session = this.untilLogout();
-      const marking = this.approverService.changeRequestStatusV2(
-        buildRequest(item),
-        'read',
-        isAdminMode,
-      );
-      const isRead = await firstValueFrom(marking).then(
-        () => true,
-        () => false,
-      );
-      if (session.aborted) return;
-      request = { ...item, isRead };
+    const marked = buildRequest(item);
+    const marking = this.approverService.changeRequestStatusV2(marked, 'read', isAdminMode);
+    return this.openRow(item.isRead, marking, (isRead) => {
       this.list.change(item, { isRead });
-      if (!isWanted()) return;
-    }
-    this.storage.localSet(StorageKeys.APPROVER_DETAIL, {
-      request,
-      isAdminMode,
-      selectedView: this.selectedView(),
-      decisionType,
-      // Without them the item's page asks once more.
-      approverSettings: this.settingsState === 'read' ? this.settings() : undefined,
-    } satisfies WorkItemDetail);
-    this.open(workItemAddress(request));
+      this.storage.localSet(StorageKeys.APPROVER_DETAIL, {
+        request: { ...item, isRead },
+        isAdminMode,
+        selectedView: this.selectedView(),
+        decisionType,
+        // Without them the item's page asks once more.
+        approverSettings: this.settingsState === 'read' ? this.settings() : undefined,
+      } satisfies WorkItemDetail);
+      this.open(workItemAddress(item));
+    });
   }
 
   protected openExportSheet() {

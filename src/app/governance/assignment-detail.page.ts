@@ -17,7 +17,7 @@ import { tellFailure } from '../core/feedback/tell-failure';
 import { UtilityService } from '../core/feedback/utility.service';
 import { plainText } from '../core/formats/plain-text';
 import { loaded } from '../core/http/loaded';
-import { resultOf } from '../core/http/outcome';
+import { Refusal, resultOf } from '../core/http/outcome';
 import { sending } from '../core/http/sending';
 import { AuthService } from '../core/session/auth.service';
 import {
@@ -171,9 +171,9 @@ export class AssignmentDetailPage {
   private markAsRead({ id, flags }: Assignment) {
     if (flags?.read) return;
     const read = { read: true, flagged: !!flags?.flagged };
-    this.governance
-      .changeAssignmentFlags({ ...read, idAssignment: id })
-      .subscribe({ error: (error) => tellFailure(this.utility, error) });
+    this.governance.changeAssignmentFlags({ ...read, idAssignment: id }).subscribe({
+      error: (error) => error instanceof Refusal && tellFailure(this.utility, error),
+    });
   }
 
   protected goToHistory({ id }: Assignment) {

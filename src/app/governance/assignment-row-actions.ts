@@ -4,6 +4,7 @@ import type { Assignment } from '../core/api/governance/assignment';
 import { DialogService } from '../core/feedback/dialog.service';
 import { tellFailure } from '../core/feedback/tell-failure';
 import { UtilityService } from '../core/feedback/utility.service';
+import { Refusal } from '../core/http/refusal';
 import { AuthService } from '../core/session/auth.service';
 import {
   decisionNames,
@@ -75,7 +76,7 @@ export class AssignmentRowActions {
     this.governance.changeAssignmentFlags({ ...flags, idAssignment: assignment.id }).subscribe({
       error: (error) => {
         this.setMark(assignment, mark, !isSet);
-        tellFailure(this.utility, error);
+        if (error instanceof Refusal) tellFailure(this.utility, error);
       },
     });
   }

@@ -1,13 +1,12 @@
 import { Component, computed, inject, signal, viewChild } from '@angular/core';
 import { Router } from '@angular/router';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { firstValueFrom, map } from 'rxjs';
+import { map } from 'rxjs';
 import { ApproverService } from '../../core/api/approver/approver.service';
 import { GrantorAgFilterMetadata } from '../../core/api/approver/grantor-ag-filter';
 import type { FulfilmentRequest } from '../../core/api/approver/request-record';
 import { CacheBucket, CacheService } from '../../core/cache/cache.service';
-import { logoutSignal } from '../../core/events/logout-signal';
-import { onBack, lastPress } from '../../core/events/on-screen';
+import { onBack } from '../../core/events/on-screen';
 import { DialogService } from '../../core/feedback/dialog.service';
 import { tellFailure } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
@@ -24,6 +23,7 @@ import { picturesFor } from '../../shared/people/pictures-for';
 import { ticksIn } from '../../shared/requests/deciding/deciding-on-many';
 import { AgListItem } from '../../shared/requests/rows/ag-list-item.component';
 import { ItemListExportService } from '../../shared/requests/exports/item-list-export.service';
+import { openingRows } from '../../shared/requests/lists/marks';
 import { viewersOfRows } from '../../shared/requests/presence/request-presence';
 import { peopleOf } from '../../shared/requests/rows/request-kinds';
 import { namedItem } from '../../shared/requests/rows/shown-item';
@@ -60,8 +60,7 @@ export class AgListPage {
   private readonly router = inject(Router);
   private readonly storage = inject(StorageService);
   private readonly utility = inject(UtilityService);
-  private readonly untilLogout = logoutSignal();
-  private readonly pressed = lastPress();
+  private readonly openRow = openingRows();
   private readonly frame =
     viewChild.required<ListPageComponent<FulfilmentRequest>>(ListPageComponent);
   private readonly searchField = viewChild.required(SearchFieldComponent);
@@ -132,29 +131,24 @@ export class AgListPage {
     if (changes) this.work.load(changes);
   }
 
-  protected async openTileView(row: FulfilmentRequest) {
+  protected openTileView(row: FulfilmentRequest) {
     const { isAdminMode } = this.filter();
-    const isWanted = this.pressed();
-    if (!row.isRead) {
-      const session = this.untilLogout();
-      const marking = this.approverService.changeRequestStatus(
-        row,
-        'read',
-        isAdminMode,
-        isAssignment(row),
-      );
-      await firstValueFrom(marking).catch(() => undefined);
-      if (session.aborted) return;
-      this.list.change(row, { isRead: true });
-      if (!isWanted()) return;
-    }
-    this.storage.localSet(StorageKeys.APPROVER_DETAIL, {
-      request: { ...row, isRead: true },
-      isAllowDurationChange: !!this.approverService.approverSettings()?.AllowDurationChange,
+    const marking = this.approverService.changeRequestStatus(
+      row,
+      'read',
       isAdminMode,
-      selectedView: this.selectedView(),
-    } satisfies OldAssignmentDetail);
-    void this.router.navigateByUrl(`/ag/v2/assignments/${row.requestId}`);
+      isAssignment(row),
+    );
+    this.list.change(row, { isRead: true });
+    return this.openRow(row.isRead, marking, () => {
+      this.storage.localSet(StorageKeys.APPROVER_DETAIL, {
+        request: { ...row, isRead: true },
+        isAllowDurationChange: !!this.approverService.approverSettings()?.AllowDurationChange,
+        isAdminMode,
+        selectedView: this.selectedView(),
+      } satisfies OldAssignmentDetail);
+      void this.router.navigateByUrl(`/ag/v2/assignments/${row.requestId}`);
+    });
   }
 
   /** Many are decided within one campaign. */

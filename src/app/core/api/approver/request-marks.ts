@@ -1,5 +1,5 @@
 import { fillPath } from '../../http/fill-path';
-import { changing, ticket } from '../../http/request-options';
+import { ticket } from '../../http/request-options';
 import { ApiPaths } from '../../vocabulary/api-paths';
 import { RequestKind } from '../../vocabulary/request-types';
 import { GroupRequests } from './group-requests';
@@ -13,7 +13,7 @@ export type MarkedRequest = Pick<
   'id' | 'itemType' | 'privilegeId' | 'vondRequestType'
 > & { type: number | string };
 
-/** Marks rows as read or flagged. The replies say nothing. */
+/** Marks rows as read or flagged. The replies say nothing, and nobody is told where one doesn't come. */
 export class RequestMarks extends GroupRequests {
   /** For rows of manual fulfilment and, with `isAg`, of access governance. */
   changeRequestStatus(
@@ -30,7 +30,7 @@ export class RequestMarks extends GroupRequests {
         status_var: status,
         request_id: assignmentTaskId,
       });
-      return this.http.post<unknown>(this.auth.baseUrl + url, {}, { context: changing() });
+      return this.http.post<unknown>(this.auth.baseUrl + url, {});
     }
     const kinds: RequestKind[] = [RequestKind.Grantor, RequestKind.Recipient];
     return this.mark(request.requestId, status, adminMode, {
@@ -55,7 +55,7 @@ export class RequestMarks extends GroupRequests {
     const path = ApiPaths.REQUEST_STATUS.replace('{{ag_type}}/', '').replace('{{is_ag}}/', '');
     const values = { status_var: status, request_id: id, isAdmin: adminMode };
     const url = this.auth.baseUrl + fillPath(path, values);
-    return this.http.post<unknown>(url, body, { context: changing() });
+    return this.http.post<unknown>(url, body);
   }
 
   protected decisionOptions(ticketed: boolean, cc: boolean) {

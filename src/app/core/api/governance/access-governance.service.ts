@@ -116,10 +116,11 @@ export class AccessGovernanceService {
       .pipe(catchError(refuseExplained));
   }
 
+  /** Nobody waits for it, nor is told where no answer comes. */
   changeAssignmentFlags(flags: AssignmentFlags & { idAssignment: number | string }) {
     const url = this.url(ApiPaths.ACCESS_GOVERNANCE_CHANGE_FLAGS);
     return this.http
-      .post<unknown>(url, flags, { context: changing() })
+      .post<unknown>(url, flags, { headers: loader(false) })
       .pipe(catchError(refuseExplained));
   }
 

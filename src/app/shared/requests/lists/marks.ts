@@ -1,7 +1,10 @@
 import { inject } from '@angular/core';
+import type { Observable } from 'rxjs';
 import { ApproverService } from '../../../core/api/approver/approver.service';
 import type { MarkedRequest, RequestMark } from '../../../core/api/approver/request-marks';
 import type { ApproverRequest, FulfilmentRequest } from '../../../core/api/approver/request-record';
+import { logoutSignal } from '../../../core/events/logout-signal';
+import { lastPress } from '../../../core/events/on-screen';
 
 export type Mark = 'read' | 'flagged';
 export type Marks = Pick<ApproverRequest, Mark>;
@@ -26,6 +29,34 @@ export function marking(isAdminMode: () => boolean) {
     approverService
       .changeRequestStatusV2(request, turned(request, mark), isAdminMode())
       .subscribe({ next: () => onMarked({ [mark]: !request[mark] }), error: () => undefined });
+  };
+}
+
+/** In ms. So long a row waits at most for its mark before it opens. */
+const LONGEST_WAIT = 300;
+
+/**
+ * For rows that are marked as read before they open. Gives a function that opens one, and says whether the mark was set
+ * by then; of several rows the last one that was pressed. Call it while the page is being constructed.
+ */
+export function openingRows() {
+  const pressed = lastPress();
+  const untilLogout = logoutSignal();
+  return async (
+    isRead: boolean | undefined,
+    marking: Observable<unknown>,
+    open: (isRead: boolean) => unknown,
+  ) => {
+    const isWanted = pressed();
+    if (isRead) return open(true);
+    const session = untilLogout();
+    const isMarked = await new Promise<boolean>((resolve) => {
+      // It goes on, also when nobody waits for it any more.
+      marking.subscribe({ next: () => resolve(true), error: () => resolve(false) });
+      setTimeout(() => resolve(false), LONGEST_WAIT);
+    });
+    if (!session.aborted && isWanted()) open(isMarked);
+    return undefined;
   };
 }
 
