@@ -128,7 +128,10 @@ export class AccessGovernanceService {
     const url = this.url(ApiPaths.ACCESS_GOVERNANCE_EVIDENCE);
     return longBody(evidence).pipe(
       switchMap((sent) =>
-        this.http.post<Reply<number | string>>(url, sent, { context: changing() }),
+        this.http.post<Reply<number | string>>(url, sent, {
+          // No decision has gone out yet: whoever tries again does nothing twice.
+          context: changing(AppMessages.EVIDENCE_FAILED),
+        }),
       ),
       catchError(refuseExplained),
     );
