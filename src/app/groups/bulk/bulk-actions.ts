@@ -24,6 +24,13 @@ export const bulkActions: Record<string, BulkAction> = {
   edit: { name: 'Edit', next: ['owners', ''] },
 };
 
+/** What a person or group becomes by being added. */
+export const roleIn: Partial<Record<Tab, string>> = {
+  owners: 'owner',
+  members: 'member',
+  memberships: 'group',
+};
+
 export function eventTypeOf(tab: Tab, actionType: ActionType) {
   const isAdding = actionType === 'add';
   if (tab === 'owners') {

@@ -3,6 +3,7 @@ import { firstValueFrom, type Observable } from 'rxjs';
 import {
   GroupEventType,
   groupReference,
+  titleOf,
   type ManagedGroup,
 } from '../../core/api/groups/group-record';
 import { GssService } from '../../core/api/groups/gss.service';
@@ -16,11 +17,12 @@ import { toIsoString } from '../../core/formats/dates';
 import { firstFew } from '../../core/formats/first-few';
 import {
   acceptedChange,
-  acceptedReply,
   failureText,
+  neededReply,
   NoAnswer,
   outcomeOf,
   Refusal,
+  refusalText,
 } from '../../core/http/outcome';
 import { sending } from '../../core/http/sending';
 import { Choices } from '../../core/storage/choices';
@@ -40,7 +42,7 @@ import { WorkflowChoice } from '../../shared/requests/deciding/workflow-choice';
 import { nameOf } from '../../shared/people/person-name';
 import { tooFewOwners, tooManyOwners } from '../people/owner-limits';
 import { userSelections } from '../people/user-selections';
-import { eventTypeOf, type ActionType, type Tab } from './bulk-actions';
+import { eventTypeOf, roleIn, type ActionType, type Tab } from './bulk-actions';
 
 const USUAL_DAYS = 30;
 
@@ -73,8 +75,8 @@ interface ChangeOfMany {
   done: string;
   asked: string;
   send: (connectorId: number, groupIds: string[]) => Observable<unknown>;
-  /** What becomes of a group when it is changed at once: nothing where it is deleted. */
-  after: (group: ManagedGroup) => ManagedGroup | undefined;
+  /** What becomes of a group's own record when it is changed at once: nothing where it is deleted. */
+  after?: (group: ManagedGroup) => ManagedGroup | undefined;
 }
 
 /** Takes a change of several groups from its questions to its outcome. Make it while the page is being constructed. */
@@ -106,7 +108,7 @@ export class BulkChanges {
 
   rename([group]: ManagedGroup[]) {
     return this.run([group], async () => {
-      const asAdmin = await this.workflow.ask(await this.isAdmin, group.name);
+      const asAdmin = await this.workflow.ask(await this.isAdmin, namesOf([group]));
       if (asAdmin === undefined) return;
       const type = GroupEventType.RENAME_GROUP;
       const start = { asAdmin, name: group.name };
@@ -129,7 +131,7 @@ export class BulkChanges {
       const data = await confirmChange(this.dialogs, type, start, groups);
       if (!data) return;
       const { expirationDate, asAdmin } = data;
-      await this.sendToEach(work, groups, asAdmin, {
+      await this.sendToEach(work, byConnector(groups), asAdmin, {
         ...texts.expiration,
         entered: changeOf(type, start, groups),
         send: (connectorId, groupIds) =>
@@ -157,7 +159,7 @@ export class BulkChanges {
         pressed === 'Yes' ? await this.workflow.ask(await this.isAdmin, header) : undefined;
       if (asAdmin === undefined || (asAdmin && !(await confirmsDeletion(this.utility, groups))))
         return;
-      await this.sendToEach(work, groups, asAdmin, {
+      await this.sendToEach(work, byConnector(groups), asAdmin, {
         ...texts.delete,
         send: (connectorId, groupIds) =>
           this.gss.deleteMultipleGroups(connectorId, { groupIds, asAdmin }),
@@ -173,7 +175,7 @@ export class BulkChanges {
     actionType: ActionType,
     chosen: { users: UserRow[]; groups: ManagedGroup[] },
   ) {
-    return this.run(groups, async () => {
+    return this.run(groups, async (work) => {
       const named = [...chosen.users.map(userReference), ...chosen.groups.map(groupReference)];
       const listOf = (its: Tab, type: ActionType) =>
         its === tab && type === actionType ? named : [];
@@ -183,26 +185,28 @@ export class BulkChanges {
         ...chosen.users.map(nameOf),
         ...chosen.groups.map(({ name }) => name),
       ]);
-      const subject = `${actionType === 'add' ? 'Add' : 'Remove'} ${whom}: ${namesOf(groups)}`;
+      const action = `${actionType === 'add' ? 'Add' : 'Remove'} ${roleIn[tab]}`;
+      const subject = `${action} ${whom}: ${namesOf(groups)}`;
       const asAdmin = await this.workflow.ask(await this.isAdmin, subject);
       if (asAdmin === undefined) return;
-      const type = eventTypeOf(tab, actionType);
-      const saved = this.gss.saveMultiselectGroups(
-        groups.map(({ id }) => id),
-        listOf('members', 'add'),
-        listOf('members', 'remove'),
-        listOf('owners', 'add'),
-        listOf('owners', 'remove'),
-        listOf('memberships', 'add'),
-        listOf('memberships', 'remove'),
-        type,
-        asAdmin,
-      );
-      acceptedChange(await firstValueFrom(saved));
       // To the servers, nested groups are members.
-      const asked =
-        !asAdmin && requestTexts[eventTypeOf(tab === 'memberships' ? 'members' : tab, actionType)];
-      await this.end(MessageConstants.SUCCESS + (asked ? ` ${asked}` : ''));
+      const asked = requestTexts[eventTypeOf(tab === 'memberships' ? 'members' : tab, actionType)];
+      await this.sendToEach(work, [groups], asAdmin, {
+        done: MessageConstants.SUCCESS,
+        asked: `${MessageConstants.SUCCESS} ${asked}`,
+        send: (_, groupIds) =>
+          this.gss.saveMultiselectGroups(
+            groupIds,
+            listOf('members', 'add'),
+            listOf('members', 'remove'),
+            listOf('owners', 'add'),
+            listOf('owners', 'remove'),
+            listOf('memberships', 'add'),
+            listOf('memberships', 'remove'),
+            eventTypeOf(tab, actionType),
+            asAdmin,
+          ),
+      });
     });
   }
 
@@ -213,37 +217,37 @@ export class BulkChanges {
 
   /** The limits on the number of owners, which hold for each group. */
   private async ownersFault(groups: ManagedGroup[], actionType: ActionType, people: UserRow[]) {
-    for (const { id, name } of groups) {
-      const call = this.gss.getGroupOwners(id, '', 1, 'displayName');
-      const owners = acceptedReply(await firstValueFrom(call));
+    for (const group of groups) {
+      const call = this.gss.getGroupOwners(group.id, '', 1, 'displayName');
+      const owners = neededReply(await firstValueFrom(call));
       const fault =
-        actionType === 'add'
+        refusalText(owners) ??
+        (actionType === 'add'
           ? tooManyOwners(owners, people)
           : tooFewOwners(
               owners,
               people.filter(({ objectGUID = '' }) => owners.ownerGUIDs?.includes(objectGUID)),
-            );
-      if (fault) return `${name}: ${fault}`;
+            ));
+      if (fault) return `${titleOf(group)}: ${fault}`;
     }
     return undefined;
   }
 
-  /** A connector takes only its own groups. One that says no doesn't keep the others from being asked. */
+  /** One call for each of the `parts`. One that is refused doesn't keep the others from being asked. */
   private async sendToEach(
     work: Work,
-    groups: ManagedGroup[],
+    parts: ManagedGroup[][],
     asAdmin: boolean,
     { done, asked, entered, send, after }: ChangeOfMany,
   ) {
-    if (asAdmin) this.forget(groups);
+    const groups = parts.flat();
+    if (asAdmin && after) this.forget(groups);
     const session = this.untilLogout();
     /** Names, with the server's reason where it gives one. */
     const unchanged: string[] = [];
     /** Of these nobody knows. */
     const unconfirmed: string[] = [];
     const errors: unknown[] = [];
-    const connectors = [...new Set(groups.map(({ connectorID }) => connectorID))];
-    const parts = connectors.map((id) => groups.filter(({ connectorID }) => connectorID === id));
     for (const own of parts) {
       const ids = own.map(({ id }) => id);
       const reply = await firstValueFrom(send(own[0].connectorID, ids)).catch(
@@ -253,15 +257,16 @@ export class BulkChanges {
       const outcome = outcomeOf(reply, '');
       if (outcome.kind !== 'refused') {
         // Whoever went back meanwhile has their list on screen.
-        if (asAdmin) for (const group of own) this.gss.changeListed(group.id, after(group));
+        if (asAdmin && after)
+          for (const group of own) this.gss.changeListed(group.id, after(group));
       } else if (outcome.code === undefined) {
-        unconfirmed.push(...own.map(({ name }) => name));
+        unconfirmed.push(...own.map(titleOf));
       } else if (own.length > 1) {
         // One of them may be gone, which says nothing about the others.
         parts.push(...own.map((group) => [group]));
       } else {
         const reason = outcome.text.replace(/\.$/, '');
-        unchanged.push(own[0].name + (reason && ` (${reason})`));
+        unchanged.push(titleOf(own[0]) + (reason && ` (${reason})`));
       }
     }
     if (entered && errors.length < parts.length) this.choices.end(entered);
@@ -272,13 +277,12 @@ export class BulkChanges {
       .filter(([, those]) => those.length)
       .map(([text, those]) => `${text}: ${those.join(', ')}.`)
       .join(' ');
-    // Where nothing came through, the choice is still there for another try.
-    if (errors.length === parts.length) {
-      this.gss.updateGroups = true;
-      return tellFailure(this.utility, errors[0], `${failureText(errors[0])} ${left}`, work);
-    }
+    this.gss.updateGroups = true;
     const why = errors.find((error) => error instanceof NoAnswer)?.message ?? CHANGE_REFUSED;
-    if (missing === groups.length) return this.end(`${why} ${left}`, 'error');
+    // Where nothing came through, the choice is still there for another try.
+    if (errors.length === parts.length)
+      return tellFailure(this.utility, errors[0], `${failureText(errors[0])} ${left}`, work);
+    if (missing === groups.length) throw new Refusal(`${why} ${left}`);
     const others = asAdmin ? 'the change was made' : 'a request was created';
     return this.end(`${why} ${left} For the other groups ${others}.`, 'error');
   }
@@ -294,4 +298,10 @@ export class BulkChanges {
     await this.work.tell(text, { type });
     await this.work.goOn('/mainmenu');
   }
+}
+
+/** A connector takes only its own groups. */
+function byConnector(groups: ManagedGroup[]) {
+  const connectors = [...new Set(groups.map(({ connectorID }) => connectorID))];
+  return connectors.map((id) => groups.filter(({ connectorID }) => connectorID === id));
 }

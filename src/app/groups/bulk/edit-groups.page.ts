@@ -4,7 +4,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { add, closeOutline, createOutline, peopleOutline, personOutline } from 'ionicons/icons';
-import type { ManagedGroup } from '../../core/api/groups/group-record';
+import { titleOf, type ManagedGroup } from '../../core/api/groups/group-record';
 import type { GroupsSearch } from '../../core/api/groups/gss-groups';
 import type { UserRow } from '../../core/api/users/user-record';
 import { onBack } from '../../core/events/on-screen';
@@ -129,9 +129,12 @@ export class EditGroupsPage {
     return this.selectedGroups().map((group) => rows.get(group.id) ?? group);
   });
   protected readonly chosenNames = computed(() => namesOf(this.chosenGroups()));
-  protected readonly groupStrip = computed(() => [
-    ...(this.tab() === 'groups' ? this.chosenGroups() : this.selectedMemberships()),
-  ]);
+  protected readonly groupStrip = computed(() =>
+    (this.tab() === 'groups' ? this.chosenGroups() : this.selectedMemberships()).map((group) => ({
+      ...group,
+      name: titleOf(group),
+    })),
+  );
 
   constructor() {
     addIcons({ add, closeOutline, createOutline });

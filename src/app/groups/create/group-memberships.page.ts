@@ -7,6 +7,7 @@ import { sending } from '../../core/http/sending';
 import { availableGroups, type GroupSearch } from '../../shared/groups/available-groups';
 import { GroupPickerComponent } from '../../shared/groups/group-picker.component';
 import { HorizontalSelectedGroupListComponent } from '../../shared/groups/horizontal-selected-group-list.component';
+import { mergePage } from '../../shared/list/merge-page';
 import { SearchFieldComponent } from '../../shared/list/search-field.component';
 import { GroupTitleBarComponent } from '../group-title-bar.component';
 import { choosingStep } from './choosing-step';
@@ -98,7 +99,9 @@ export class GroupMembershipsPage {
 
   protected selectAll() {
     // Rows that are about to be replaced aren't meant.
-    if (!this.field()?.isTyping() && this.groups.rows().length) this.chosen.set(this.groups.rows());
+    if (this.field()?.isTyping()) return;
+    const { rows, id } = this.groups;
+    this.chosen.update((chosen) => mergePage(chosen, rows(), id));
   }
 
   protected storeMemberships(step: Step) {

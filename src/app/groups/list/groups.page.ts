@@ -74,7 +74,7 @@ export class GroupsPage {
   private filtersDto = new GroupFiltersDto();
   private searchInput = '';
   private groupCategories: GroupCategory[] = [];
-  /** Categories and count are those of the first reply of a visit. */
+  /** Categories and count are those of a visit's first reply with all groups. */
   private isCounted = false;
   private readonly totalGroupNumber = signal<number | undefined>(undefined);
 
@@ -123,7 +123,8 @@ export class GroupsPage {
   }
 
   private count({ typeCount, totalCount }: ManagedGroups) {
-    if (this.isCounted) return;
+    const { body, isFiltered } = this.groups.search()!;
+    if (this.isCounted || isFiltered || body.searchString) return;
     this.isCounted = true;
     this.totalGroupNumber.set(totalCount);
     if (!typeCount) return;

@@ -5,7 +5,7 @@ import { IonList } from '@ionic/angular/ion-list';
 import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import { addIcons } from 'ionicons';
 import { checkmarkCircle, ellipseOutline } from 'ionicons/icons';
-import type { ManagedGroup } from '../../core/api/groups/group-record';
+import { titleOf, type ManagedGroup } from '../../core/api/groups/group-record';
 import { toDateString } from '../../core/formats/dates';
 import { LayoutService } from '../../core/look/layout.service';
 import { LongListComponent } from '../../shared/list/long-list.component';
@@ -56,6 +56,7 @@ export class GssGroupListComponent {
   protected readonly isTaken = computed(
     () => !this.multiple() && this.groupList().some(({ isSelected }) => isSelected),
   );
+  protected readonly titleOf = titleOf;
   protected readonly idOf = ({ id }: ManagedGroup) => id;
 
   constructor() {

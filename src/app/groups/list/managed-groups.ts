@@ -1,9 +1,10 @@
-import { effect, inject, signal, untracked } from '@angular/core';
+import { computed, effect, inject, signal, untracked } from '@angular/core';
 import { map, of, tap } from 'rxjs';
 import { withPicture, type ManagedGroup } from '../../core/api/groups/group-record';
 import type { GroupsSearch, ManagedGroups } from '../../core/api/groups/gss-groups';
 import { GssService } from '../../core/api/groups/gss.service';
 import { UtilityService } from '../../core/feedback/utility.service';
+import { seenBefore } from '../../core/formats/seen-before';
 import { acceptedReply } from '../../core/http/outcome';
 import { mergePage } from '../../shared/list/merge-page';
 import { pagedList, type PagedList } from '../../shared/list/paged-list';
@@ -65,8 +66,19 @@ export function managedGroups(onReply?: (reply: ManagedGroups) => void, onDroppe
     if (kept && list.state() === 'ready') untracked(() => list.loadMore());
   });
 
+  const rows = computed(() => {
+    const isNamesake = seenBefore<ManagedGroup>(({ name }) => name);
+    const shared = new Set(
+      list
+        .rows()
+        .filter(isNamesake)
+        .map(({ name }) => name),
+    );
+    return list.rows().map((group) => ({ ...group, hasNamesake: shared.has(group.name) }));
+  });
+
   return {
-    list,
+    list: { ...list, rows },
     /** What the rows were asked for with. */
     search: search.asReadonly(),
     /** Undefined when a group has changed since. */

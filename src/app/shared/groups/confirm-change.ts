@@ -1,4 +1,4 @@
-import { GroupEventType, type ManagedGroup } from '../../core/api/groups/group-record';
+import { GroupEventType, titleOf, type ManagedGroup } from '../../core/api/groups/group-record';
 import type { GroupRequestData } from '../../core/api/groups/gss-changes';
 import type { DialogService } from '../../core/feedback/dialog.service';
 import type { UtilityService } from '../../core/feedback/utility.service';
@@ -20,8 +20,7 @@ export const changeTitles: Partial<Record<GroupEventType, string>> = {
 export const loadConfirmation = () =>
   import('./confirm-gss-request.modal').then((m) => m.ConfirmGssRequestModal);
 
-export const namesOf = (groups: readonly ManagedGroup[]) =>
-  firstFew(groups.map(({ name }) => name));
+export const namesOf = (groups: readonly ManagedGroup[]) => firstFew(groups.map(titleOf));
 
 /** Under this name `Choices` keeps what was entered for a change, until it is carried out. */
 export const changeOf = (

@@ -9,7 +9,7 @@ import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { IonTextarea } from '@ionic/angular/ion-textarea';
 import { addIcons } from 'ionicons';
 import { hourglassOutline } from 'ionicons/icons';
-import { GroupEventType, type ManagedGroup } from '../../core/api/groups/group-record';
+import { GroupEventType, titleOf, type ManagedGroup } from '../../core/api/groups/group-record';
 import type { GroupRequestData } from '../../core/api/groups/gss-changes';
 import { GssService } from '../../core/api/groups/gss.service';
 import { UtilityService } from '../../core/feedback/utility.service';
@@ -92,6 +92,7 @@ export class ConfirmGssRequestModal {
     load: (connectorId) => this.gss.GetGroupLifeSpanDetails(connectorId),
     isQuiet: true,
   });
+  protected readonly titleOf = titleOf;
   protected readonly min = toIsoString(new Date());
   protected readonly max = computed(() => {
     const days = this.lifeSpan.value()?.grMaxDaysExpiration;

@@ -24,6 +24,8 @@ export interface GroupRecord {
   image?: string;
   showGroup?: boolean;
   isSelected?: boolean;
+  /** Whether another group of its list has the same name. */
+  hasNamesake?: boolean;
   [field: string]: unknown;
 }
 
@@ -41,6 +43,11 @@ export function groupReference({ connectorID, groupGUID }: ManagedGroup) {
 
 export function guidOf({ objectGUID, groupGUID }: GroupRecord) {
   return objectGUID || groupGUID || '';
+}
+
+/** What people know it by. Groups of one name lie in different domains. */
+export function titleOf({ name, domain, hasNamesake }: GroupRecord) {
+  return hasNamesake && domain ? `${name} (${domain})` : name;
 }
 
 /** A copy with the picture of its type, as lists draw it. */

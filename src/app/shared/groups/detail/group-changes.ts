@@ -1,6 +1,6 @@
 import { inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
-import { GroupEventType, type ManagedGroup } from '../../../core/api/groups/group-record';
+import { GroupEventType, titleOf, type ManagedGroup } from '../../../core/api/groups/group-record';
 import type { GroupRequestData } from '../../../core/api/groups/gss-changes';
 import { GssService } from '../../../core/api/groups/gss.service';
 import type { Work } from '../../../core/events/work';
@@ -70,7 +70,7 @@ export class GroupChanges {
   async offer(changes: readonly Change[], group: ManagedGroup, next: string) {
     const change = await this.dialogs.choose('Actions', changes);
     if (!change) return;
-    this.name = group.name;
+    this.name = titleOf(group);
     await this.work.run(
       async () => {
         const body = await this.complete(change, group);
@@ -90,7 +90,7 @@ export class GroupChanges {
 
   private async complete({ text, type }: Change, group: ManagedGroup) {
     const { name, expirationDateTime } = group;
-    const asAdmin = await this.workflow.choose(`${text}: ${name}`);
+    const asAdmin = await this.workflow.choose(`${text}: ${titleOf(group)}`);
     if (asAdmin === undefined) return undefined;
     // Whoever has left before the question came has confirmed nothing yet.
     if (!asAdmin && !this.work.isHere()) return undefined;

@@ -2,7 +2,6 @@ import { inject, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { GssService } from '../../../core/api/groups/gss.service';
 import { LcmService } from '../../../core/api/users/lcm.service';
-import { logoutSignal } from '../../../core/events/logout-signal';
 import { tellFailure } from '../../../core/feedback/tell-failure';
 import { UtilityService } from '../../../core/feedback/utility.service';
 import { isSessionOver, neededReply } from '../../../core/http/outcome';
@@ -15,13 +14,14 @@ export class WorkflowChoice {
   private readonly gss = inject(GssService);
   private readonly lcm = inject(LcmService);
   private readonly utility = inject(UtilityService);
-  private readonly untilLogout = logoutSignal();
 
   /** Whether the person administers the groups' workflow. Fails when neither way of asking tells. */
   async isAdmin() {
-    const session = this.untilLogout();
-    const answer: unknown = await firstValueFrom(this.gss.checkGrAdmin()).catch(() => undefined);
-    session.throwIfAborted();
+    const answer: unknown = await firstValueFrom(this.gss.checkGrAdmin()).catch(
+      (error: unknown) => {
+        if (isSessionOver(error)) throw error;
+      },
+    );
     if (typeof answer === 'boolean') return answer;
 
     // Older servers know it only as one of the person's rights.
