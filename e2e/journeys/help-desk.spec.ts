@@ -8,7 +8,8 @@ const GENERAL = 'Something went wrong. Please try again later.';
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const field = (page: Page) => page.getByRole('textbox', { name: 'Enter managed user email' });
-const alert = (page: Page, text: string) => page.getByRole('alert').filter({ hasText: text });
+const alert = (page: Page, text: string | RegExp) =>
+  page.getByRole('alert').filter({ hasText: text });
 
 async function pick(page: Page, userId: string) {
   await field(page).fill(userId);
@@ -42,7 +43,7 @@ test('an agent resets the passwords of two callers', async ({ page, sent, told }
   await button(page, 'Continue').click();
   await told('Good deed.', 'Yes');
   await expect(field(page)).toBeEmpty();
-  await expect(page.locator('textarea')).toHaveCount(0);
+  await expect(page.locator('code')).toHaveCount(0);
   await expect.poll(() => knownPerson('hugo.ivy').password).toBe('Badge1011-5003');
 
   // She has enrolled nothing, and has no default password.
@@ -56,7 +57,10 @@ test('an agent resets the passwords of two callers', async ({ page, sent, told }
   await goOn(page);
   await expect(alert(page, 'Please choose a password.')).toBeVisible();
   await page.getByRole('radio', { name: 'Generated:' }).check();
-  const generated = await page.getByRole('textbox', { name: 'Generated password' }).inputValue();
+  const generated = await page
+    .locator('label', { hasText: 'Generated:' })
+    .locator('code')
+    .innerText();
   await button(page, 'Continue').click();
   const dialog = page.locator('ion-modal', { hasText: 'HARBOR/iris.jung' });
   await expect(dialog.getByText(generated, { exact: true })).toBeVisible();
@@ -92,7 +96,8 @@ test(
   'a new password that may be in force stays to be read out, until a reload',
   { tag: '@once' },
   async ({ page, force }) => {
-    const generated = () => page.getByRole('textbox', { name: 'Generated password' }).inputValue();
+    const generated = () =>
+      page.locator('label', { hasText: 'Generated:' }).locator('code').innerText();
     const choice = page.getByRole('radio', { name: 'Generated:' });
     await begin(page, 'reset', 'jon.kane');
     await choice.check();
@@ -171,9 +176,17 @@ test(
       .poll(() => ['jon.kane', 'hugo.ivy'].map((name) => knownPerson(name).password))
       .toEqual(['Blue-Whale-7', 'Grey-Seal-8']);
 
-    await force({ path: '/change-password', body: { returnCode: -7, message: 'Lapsed.' } });
+    // The first try has worked, so the second is refused.
+    await force({ path: '/change-password', isLost: true });
     await pick(page, 'jon.kane');
     await fillIn('Red-Crab-91');
+    await expect(alert(page, 'No answer came.')).toBeVisible();
+    await expect.poll(() => knownPerson('jon.kane').password).toBe('Red-Crab-91');
+    await goOn(page);
+    await expect(alert(page, /None of your last five passwords.*may be in force/s)).toBeVisible();
+
+    await force({ path: '/change-password', body: { returnCode: -7, message: 'Lapsed.' } });
+    await fillIn('Red-Crab-92');
     await expect(page.getByText('please re-select the user.')).toBeVisible();
     await expect(page.getByText('Lapsed.')).toHaveCount(0);
   },
@@ -284,8 +297,10 @@ test(
       navigator.clipboard.writeText = (text) =>
         text === 'x' ? Promise.reject(new Error('Not allowed.')) : Promise.resolve();
     });
+    await page.getByRole('radio', { name: 'Generated:' }).check();
     await button(page, 'Copy Default password').click();
     await expect(page.getByText('Default Password copied.')).toBeVisible();
+    await expect(page.getByRole('radio', { name: 'Default:' })).toBeChecked();
     await button(page, 'Copy Generated password').click();
     await expect(alert(page, 'could not be copied')).toBeVisible();
     await expect(page.getByText('Default Password copied.')).toHaveCount(0);

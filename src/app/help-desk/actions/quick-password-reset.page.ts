@@ -128,12 +128,14 @@ export class QuickPasswordResetPage {
     void this.utility.displayErrorAlert(outcome.text, this.page.backToMainMenu);
   }
 
-  protected async copyInputMessage({ password, word }: PasswordKind) {
+  /** What is copied is about to be handed out, so it is chosen too. */
+  protected async copyInputMessage({ value, password, word, isAllowed }: PasswordKind) {
     const isCopied = await toClipboard(password);
     // Neither may stay from the try before: the agent would paste another password than they think.
     this.dismissToast();
     this.page.error.set(isCopied ? '' : 'The password could not be copied.');
     if (!isCopied) return;
+    if (isAllowed) this.choose(value);
     const buttons = [{ text: 'Dismiss', role: 'cancel' }];
     this.copied = this.toasts.present(`${word} Password copied.`, buttons, undefined, copy);
   }

@@ -42,5 +42,5 @@ it('says who stands in the file twice, and where the passwords come from a colum
   const file = { ...none, userList, lines: [2, 4, 5, 6, 7], passwordColumn: '' };
   const { type, message } = uploadReport(file, []);
   expect(type).toBe('warning');
-  expect(message).toMatch(/no heading.*1 line was for a user named before.*: 5$/s);
+  expect(message).toMatch(/no heading.*Line 5 is for a user named before. The last one counts.$/s);
 });

@@ -1,3 +1,4 @@
+import { firstFew } from '../../core/formats/first-few';
 import { linesText, unreadText } from '../../core/formats/read-file';
 import { seenBefore } from '../../core/formats/seen-before';
 import { personKey } from '../../core/session/access-token';
@@ -22,7 +23,7 @@ export function uploadReport(file: UserFile, invalid: readonly unknown[]) {
   const column = passwordColumn
     ? `The passwords are those of the column “${passwordColumn}”.`
     : 'The passwords are those of the third column, which has no heading.';
-  const repeated = linesText(repeatedLines(file), 'for a user named before. The last one counts');
+  const repeated = repeatedText(file);
   const ending = left.length ? ('partly' as const) : ('accepted' as const);
   return {
     type: taken && !left.length && !repeated ? ('success' as const) : ('warning' as const),
@@ -38,12 +39,16 @@ export function uploadReport(file: UserFile, invalid: readonly unknown[]) {
   };
 }
 
-function repeatedLines({ userList, lines }: UserFile) {
+function repeatedText({ userList, lines }: UserFile) {
   const isRepeated = seenBefore<BatchUserEntry>(({ userDomain, userName }) =>
     personKey(userDomain, userName),
   );
   // Lines without a user are none for the same one.
-  return lines.filter((_, at) => userList[at].userName && isRepeated(userList[at]));
+  const repeated = lines.filter((_, at) => userList[at].userName && isRepeated(userList[at]));
+  if (!repeated.length) return '';
+  const which = repeated.length === 1 ? 'Line' : 'Lines';
+  const verb = repeated.length === 1 ? 'is' : 'are';
+  return `${which} ${firstFew(repeated)} ${verb} for a user named before. The last one counts.`;
 }
 
 /** Never what stands in a line: where the file was misread, a part of a password may be in any field. */
