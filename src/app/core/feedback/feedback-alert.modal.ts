@@ -61,7 +61,7 @@ const looks: Record<AlertOptions['type'], { header: string; animation: Animation
     :host {
       display: block;
       max-height: 85vh;
-      padding: var(--space-4) var(--space-5) var(--space-5);
+      padding: var(--space-4) var(--space-5) 0;
       overflow: auto;
       overflow-wrap: anywhere;
       text-align: center;
@@ -91,11 +91,16 @@ const looks: Record<AlertOptions['type'], { header: string; animation: Animation
       font: var(--text-l) / 1.3 var(--font-code);
       user-select: all;
     }
+    /* They stay in sight, however long the text above them is. */
     .buttons {
+      position: sticky;
+      bottom: 0;
       display: flex;
       flex-wrap: wrap;
       gap: var(--space-2);
-      margin-top: var(--space-5);
+      margin-top: var(--space-4);
+      padding: var(--space-2) 0 var(--space-5);
+      background: var(--surface);
 
       > * {
         flex: 1;
