@@ -199,6 +199,7 @@ test('a rehire keeps its end and its unit, and asks again for a password that a 
   await goOn(page);
   await expect(radio(page, 'Prior OU harbor.test/R&D')).toBeChecked();
   await goOn(page);
+  await expect(button(page, 'Rehire to OU harbor.test/R&D')).toBeVisible();
   await button(page, 'Submit Request').click();
   await told('Submit request to rehire?');
   await told('Success');

@@ -1,6 +1,6 @@
 import { readFile } from 'node:fs/promises';
 import type { Page } from '@playwright/test';
-import { expect, test } from '../fixture';
+import { expect, hold, test } from '../fixture';
 
 const FAILED = 'Something went wrong. Please try again later.';
 const WORKFLOWS = '/workflow-participation/domain/HARBOR/user/tina.vale';
@@ -18,7 +18,8 @@ const target = (more: object = {}) => ({
   },
 });
 const byRequest = target({ isAdmin: false, justification: 'New post', mainSchDateTime: LATER });
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const button = (page: Page, name: string | RegExp) =>
+  page.getByRole('button', { name, exact: true });
 const field = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true });
 const csv = (text: string) => ({
   name: 'list.csv',
@@ -105,6 +106,7 @@ test('direct reports are changed in steps and asked for', async ({ page, signIn,
   }
   await expect(page.getByText('1 Selected')).toBeVisible();
   await button(page, 'Add').click();
+  await expect(page.getByText('1 to be added, 1 to be removed')).toBeVisible();
   await button(page, 'Review').click();
   await expect(button(page, 'Users Removed ( 1 )')).toBeVisible();
   await button(page, 'Confirm').click();
@@ -155,7 +157,7 @@ test.describe('the day before the clocks go forward', () => {
     await told('Account expiration changed');
     await expect(page).toHaveURL('/mainmenu');
     expect((await sent(path)).map(({ body }) => body)).toMatchObject([
-      { expirationDate: '2037-03-07T10:30:00-05:00', expires: true, connectorsIds: [4, 1] },
+      { expirationDate: '2037-04-07T10:30:00-04:00', expires: true, connectorsIds: [4, 1] },
       { expirationDate: '2037-03-09T16:30:00-04:00', expires: true },
       { expires: false, justification: 'Executed as workflow admininistrator.' },
     ]);
@@ -181,13 +183,17 @@ test('a file of expirations is looked over and executed', async ({ page, signIn,
   await page
     .getByLabel('Select a CSV file')
     .setInputFiles(
-      csv('head\nHARBOR,ben.cole,\nhalf,line\nHARBOR;nobody;\nHARBOR,tina.vale,2037-01-01\n,,'),
+      csv(
+        'head\nHARBOR,ben.cole,05/01/2037\nhalf,line\nHARBOR;nobody;\nHARBOR,tina.vale,2037-01-01\n,,',
+      ),
     );
   await button(page, 'Upload').click();
   await expect(page.getByText('1 line was not read: 3')).toBeVisible();
+  await expect(page.getByText('a date in another form')).toBeVisible();
   await button(page, 'Actions for HARBOR/ben.cole').press('Enter');
   await page.locator('ion-action-sheet').getByRole('button', { name: 'Delete' }).click();
   await expect(page.locator('ion-action-sheet')).toHaveCount(0);
+  await expect(page.getByText('a date in another form')).toHaveCount(0);
   await button(page, 'Execute').click();
   await told('These accounts will never end: HARBOR/nobody', 'Continue');
   await told(/1 of 2 expirations changed.*Not changed: HARBOR\/nobody/s);
@@ -273,6 +279,39 @@ test(
     expect(await sent('/user/tina.vale', 'POST')).toHaveLength(1);
     await page.goBack();
     await expect(page).toHaveURL('/lcm/account-expiration/userselection');
+  },
+);
+
+test(
+  'whom a reload has kept from the answer is told so',
+  { tag: '@once' },
+  async ({ page, signIn, told }) => {
+    await signIn('otto.quinn', byRequest);
+    await page.goto('/lcm/disable/connectors');
+    const sent = hold(page, '**/requests/user/disable*');
+    await button(page, 'Continue').click();
+    await sent;
+    await page.reload();
+    await told('No answer came.');
+    await button(page, 'Continue').click();
+    await told('The disable user request was successfully submitted.');
+  },
+);
+
+test(
+  'the calendar takes the day that the arrow keys have reached',
+  { tag: '@once' },
+  async ({ page, signIn }) => {
+    await page.clock.setFixedTime('2036-12-28T10:30:00Z');
+    await signIn('nora.park', target());
+    await page.goto('/lcm/account-expiration');
+    const date = button(page, /^Date and time of expiration/);
+    await date.press('Enter');
+    await button(page, /^Wednesday, January 28/).focus();
+    await page.keyboard.press('ArrowDown');
+    await expect(button(page, /^Wednesday, February 4/)).toBeFocused();
+    await button(page, 'OK').press('Enter');
+    await expect(date).toContainText('Feb 4, 2037');
   },
 );
 

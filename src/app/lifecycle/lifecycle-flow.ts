@@ -1,6 +1,6 @@
 import { computed, inject, linkedSignal, signal } from '@angular/core';
 import { ActivatedRoute, Router } from '@angular/router';
-import { defer, map, type ObservableInput } from 'rxjs';
+import { defer, finalize, map, type ObservableInput } from 'rxjs';
 import { UserActionRequest } from '../core/api/users/account-actions';
 import { onBack, onScreenChange } from '../core/events/on-screen';
 import { tellFailure } from '../core/feedback/tell-failure';
@@ -65,6 +65,8 @@ export class LifecycleFlow {
     this.subject,
     () => this.target().passed?.includes(this.step) && this.keep({ passed: this.stepsBefore() }),
   );
+  /** While an answer is awaited: when the page was loaded. A later load has cut that answer off. */
+  private readonly sentBy = this.choices.of<number | undefined>('sentBy', () => undefined);
   /** The page can still be pressed while the dialog or the page that follows a success is on its way. */
   private isTaken = false;
   private readonly step = this.route.url.at(-1)!.path;
@@ -78,6 +80,10 @@ export class LifecycleFlow {
       if (this.isTaken && !isOnScreen) this.choices.end();
       this.isTaken &&= !isOnScreen;
     });
+    if ((this.sentBy() ?? performance.timeOrigin) !== performance.timeOrigin) {
+      this.sentBy.set(undefined);
+      void this.utility.displayErrorAlert(AppMessages.NO_ANSWER);
+    }
   }
 
   /** A signal for what the page says or unfolds: it starts afresh whenever a person is picked. */
@@ -115,14 +121,17 @@ export class LifecycleFlow {
     if (this.isTaken) return false;
     const subject = this.subject();
     const answer = await this.sending.run(
-      () =>
-        defer(call).pipe(
+      () => {
+        this.sentBy.set(performance.timeOrigin);
+        return defer(call).pipe(
           map((reply) => {
             const refusal = refusalText(reply, failure);
             if (refusal) throw new Refusal(refusal);
             return { reply };
           }),
-        ),
+          finalize(() => this.sentBy.set(undefined)),
+        );
+      },
       (error, work) =>
         tell && this.sending.isHere()
           ? tell(failureText(error))

@@ -106,9 +106,9 @@ export function unreadText(unread: readonly number[]) {
   return linesText(unread, 'not read') + hint;
 }
 
-/** What became of some lines, and their numbers. Empty for none. */
-export function linesText(lines: readonly number[], fate: string) {
+/** What became of some lines, and their numbers. Empty for none. `verb` is for one line and for several. */
+export function linesText(lines: readonly number[], fate: string, verb = ['was', 'were']) {
   if (!lines.length) return '';
-  const count = lines.length === 1 ? '1 line was' : `${lines.length} lines were`;
+  const count = lines.length === 1 ? `1 line ${verb[0]}` : `${lines.length} lines ${verb[1]}`;
   return `${count} ${fate}: ${firstFew(lines)}`;
 }

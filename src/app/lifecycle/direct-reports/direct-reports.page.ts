@@ -115,6 +115,19 @@ export class DirectReportsPage {
         .length,
   );
 
+  /** So that the page doesn't look done before its review. */
+  protected readonly pending = computed(() => {
+    const { directReportGuidsToAdd, directReportGuidsToRemove } = this.change();
+    const counts = {
+      added: directReportGuidsToAdd.length,
+      removed: directReportGuidsToRemove.length,
+    };
+    return Object.entries(counts)
+      .filter(([, count]) => count)
+      .map(([fate, count]) => `${count} to be ${fate}`)
+      .join(', ');
+  });
+
   private readonly available = loaded({
     params: () => (this.step() === 'Add' ? { search: this.searchInput() } : undefined),
     load: ({ search }) => this.findUsers(search),

@@ -67,7 +67,7 @@ export class AccountExpirationPage {
   protected readonly options = ExpirationOption;
   protected readonly selectedOption = this.flow.choices.of<ExpirationOption>(
     'option',
-    () => ExpirationOption.now,
+    () => ExpirationOption.date,
   );
   protected readonly minDateTime = signal(soonest());
   /** That of both options that have one. The others leave it as it is. */

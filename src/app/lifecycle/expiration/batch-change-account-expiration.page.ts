@@ -16,7 +16,7 @@ import { PageActionsComponent } from '../../shared/forms/page-actions.component'
 import { LcHeaderComponent } from '../../shared/headers/lc-header.component';
 import { lifecycleEntry } from '../flow-addresses';
 import { accountOf } from '../../shared/people/person-name';
-import { fileReport, hasFailed, leftOutText } from './batch-report';
+import { fileReport, hasFailed, leftOutText, type ExpirationFile } from './batch-report';
 import { CaeCreateReviewComponent } from './cae-create-review.component';
 import { ExpirationSegmentComponent } from './expiration-segment.component';
 
@@ -77,10 +77,14 @@ export class BatchChangeAccountExpirationPage {
   };
   protected readonly files = signal<readonly File[]>([]);
   /** Undefined until a file has been read. */
-  protected readonly users = signal<ExpirationRow[] | undefined>(undefined);
-  /** What is to be known of the file before its rows are sent. */
-  protected readonly report = signal<readonly string[]>([]);
+  private readonly read = signal<ExpirationFile | undefined>(undefined);
+  protected readonly users = computed(() => this.read()?.users);
   protected readonly uploadCompleted = signal(false);
+  /** What is to be known of the file before its rows are sent. */
+  protected readonly report = computed(() => {
+    const read = this.read();
+    return read && !this.uploadCompleted() ? fileReport(read) : [];
+  });
   protected readonly step = computed(() => {
     if (!this.users()) return { label: 'Upload', run: () => this.upload() };
     if (!this.uploadCompleted()) return { label: 'Execute', run: () => this.execute() };
@@ -97,21 +101,21 @@ export class BatchChangeAccountExpirationPage {
 
   private reset() {
     this.files.set([]);
-    this.users.set(undefined);
-    this.report.set([]);
+    this.read.set(undefined);
     this.uploadCompleted.set(false);
   }
 
   private async upload() {
     const [file] = this.files();
     const read = await this.sending.run(() => this.lcm.batchCAEprocessFile(file));
-    if (!read || file !== this.files()[0]) return;
-    this.users.set(read.users);
-    this.report.set(fileReport(read));
+    if (read && file === this.files()[0]) this.read.set(read);
   }
 
   protected drop(row: ExpirationRow) {
-    if (!this.sending.isBusy()) this.users.update((users) => users?.filter((each) => each !== row));
+    const read = this.read();
+    if (!read || this.sending.isBusy()) return;
+    const isLeft = (_: unknown, at: number) => read.users[at] !== row;
+    this.read.set({ ...read, users: read.users.filter(isLeft), lines: read.lines.filter(isLeft) });
   }
 
   private async execute() {
@@ -125,9 +129,10 @@ export class BatchChangeAccountExpirationPage {
     if (!reply) return;
     const results = reply.users ?? userList;
     // Whoever has gone back meanwhile is told, and keeps the empty page.
-    if (this.users() === userList) {
-      this.users.set(results.toSorted((one, other) => +hasFailed(other) - +hasFailed(one)));
-      this.report.set([]);
+    const read = this.read();
+    if (read?.users === userList) {
+      const users = results.toSorted((one, other) => +hasFailed(other) - +hasFailed(one));
+      this.read.set({ ...read, users });
       this.uploadCompleted.set(true);
     }
     const leftOut = leftOutText(results);

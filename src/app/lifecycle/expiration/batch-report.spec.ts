@@ -19,12 +19,18 @@ it.each([
 });
 
 it('tells what may go wrong with a file, by its lines', () => {
-  const users = [row('2027-01-05', 'a'), row('05/01/2027'), row('', 'A'), row('"2027-01-05"')];
-  expect(fileReport({ users, lines: [2, 3, 5, 6], unread: [4] })).toEqual([
+  const now = new Date('2027-01-05T12:00');
+  const dates = ['2027-01-05', '05/01/2027', '', '"2027-01-05"', '2027-01-05T09:00', '2026-01-31'];
+  const users = dates.map((date) => row(date));
+  const lines = [2, 3, 5, 6, 7, 8];
+  expect(
+    fileReport({ users: [...users, row('', dates[0])], lines: [...lines, 9], unread: [4] }, now),
+  ).toEqual([
     '1 line was not read: 4',
     expect.stringMatching(/quotes.*: 6$/),
     expect.stringMatching(/another form.*: 3$/),
-    expect.stringMatching(/before: 5$/),
+    '2 lines have a date that has passed: 7, 8',
+    expect.stringMatching(/before: 9$/),
   ]);
 });
 

@@ -7,8 +7,8 @@ import { personKey } from '../../core/session/access-token';
 import { ReturnCode } from '../../core/vocabulary/return-codes';
 import { accountOf } from '../../shared/people/person-name';
 
-interface ExpirationFile {
-  users: readonly ExpirationRow[];
+export interface ExpirationFile {
+  users: ExpirationRow[];
   /** The number of each row's line. */
   lines: readonly number[];
   unread: readonly number[];
@@ -20,6 +20,12 @@ function isPlain(date: string) {
   return !!day && toIsoString(new Date(`${day}T00:00`)).startsWith(day);
 }
 
+/** A day without a time lasts until its end. */
+function hasPassed(date: string, now: Date) {
+  const end = date.includes('T') ? date : `${date}T23:59:59`;
+  return isPlain(date) && !isNeverDate(date) && new Date(end) < now;
+}
+
 /** With the month in letters. What the server may take for another day stands as it was written. */
 export function expirationText({ expirationIsoDateTime: date }: ExpirationRow) {
   if (isNeverDate(date)) return 'Never';
@@ -28,7 +34,7 @@ export function expirationText({ expirationIsoDateTime: date }: ExpirationRow) {
 }
 
 /** What somebody should look at before the file is executed, a text for each kind. */
-export function fileReport({ users, lines, unread }: ExpirationFile) {
+export function fileReport({ users, lines, unread }: ExpirationFile, now = new Date()) {
   const linesOf = (isMeant: (row: ExpirationRow) => boolean) =>
     lines.filter((_, at) => isMeant(users[at]));
   const isQuoted = (row: ExpirationRow) => Object.values(row).join('').includes('"');
@@ -42,6 +48,11 @@ export function fileReport({ users, lines, unread }: ExpirationFile) {
         return !isQuoted(row) && text === row.expirationIsoDateTime;
       }),
       'given a date in another form than 2027-01-31, which may be taken for another day',
+    ),
+    linesText(
+      linesOf((row) => hasPassed(row.expirationIsoDateTime, now)),
+      'a date that has passed',
+      ['has', 'have'],
     ),
     linesText(linesOf(isRepeated), 'about somebody who stands in the file before'),
   ].filter(Boolean);

@@ -28,6 +28,7 @@ export interface CalendarOptions {
       [value]="calendar.value"
       [min]="calendar.min"
       [max]="calendar.max"
+      (keydown)="takeReached($event)"
     >
       <div slot="buttons" class="buttons">
         <ion-button fill="clear" color="danger" (click)="leave()">{{
@@ -60,16 +61,28 @@ export interface CalendarOptions {
 })
 export class CalendarModal {
   private readonly dialog = inject(IonModalToken);
-  private readonly datetime = viewChild.required(IonDatetime, { read: ElementRef });
+  private readonly datetime = viewChild.required<IonDatetime, ElementRef<HTMLIonDatetimeElement>>(
+    IonDatetime,
+    { read: ElementRef },
+  );
 
   readonly options = input.required<CalendarOptions>();
+
+  /** Keys only move the focus from day to day, by the next frame. What they reach is meant, as in a group of radios. */
+  protected takeReached({ key }: KeyboardEvent) {
+    if (!/^(Arrow|Page|Home|End)/.test(key)) return;
+    requestAnimationFrame(() => {
+      const reached = this.datetime().nativeElement.shadowRoot?.activeElement;
+      if (reached?.matches('.calendar-day')) (reached as HTMLElement).click();
+    });
+  }
 
   protected leave() {
     return this.dialog.dismiss(this.options().ableNeverSet ? minDate() : undefined);
   }
 
   protected async confirm() {
-    const datetime = this.datetime().nativeElement as HTMLIonDatetimeElement;
+    const datetime = this.datetime().nativeElement;
     await datetime.confirm();
     await this.dialog.dismiss(datetime.value);
   }

@@ -1,9 +1,12 @@
 import { map, switchMap } from 'rxjs';
 import type { DirectReportChange, LcmService } from '../../core/api/users/lcm.service';
-import type { UserRow } from '../../core/api/users/user-record';
+import { idOf, type UserRow } from '../../core/api/users/user-record';
 import type { PersonId } from '../../core/people/user.service';
 
-/** The people whom a change of direct reports concerns. Who no longer reports to the person isn't removed. */
+/**
+ * The people whom a change of direct reports concerns. Who no longer reports to the person isn't removed, and who does
+ * already isn't added.
+ */
 export function changedReports(
   lcm: LcmService,
   { domain, userId }: PersonId,
@@ -19,7 +22,12 @@ export function changedReports(
     switchMap((reports) =>
       lcm
         .getUsersByGuidData(change?.directReportGuidsToAdd ?? [])
-        .pipe(map((added) => ({ ...reports, added: [...added] }))),
+        .pipe(map((added) => ({ ...reports, added: [...added].filter(isNotIn(reports.current)) }))),
     ),
   );
+}
+
+function isNotIn(users: readonly UserRow[]) {
+  const known = new Set(users.map(idOf));
+  return (user: UserRow) => !known.has(idOf(user));
 }

@@ -95,7 +95,7 @@ describe('the summary card', () => {
     await texts();
     page.userId.set('vera.west');
     TestBed.tick();
-    expect((await texts())[0]).toBe('');
+    expect((await texts())[0]).toBe('HARBOR/vera.west');
     answer('Vera', 0, { response: { systemConnectors: [] } });
     expect((await texts())[0]).toBe('Vera HARBOR/vera.west Vera@x.test');
     http.verify();
