@@ -286,8 +286,13 @@ test(
     await expect(pin).toHaveValue('4711');
     await pin.click();
     await page.keyboard.type('8899');
+    // On second thoughts, there and by another tap.
+    await page.keyboard.type('1379');
+    await expect(pin).toHaveValue('1379');
+    await pin.click();
+    await page.keyboard.type('2580');
     await page.goBack();
-    await expect.poll(() => phone.vault.get('pin')).toBe('8899');
+    await expect.poll(() => phone.vault.get('pin')).toBe('2580');
   },
 );
 

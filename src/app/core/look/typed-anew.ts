@@ -31,7 +31,16 @@ export function keepTypingAnew(ended: AbortSignal) {
     },
     options,
   );
-  document.addEventListener('input', () => (sent = undefined), options);
+  document.addEventListener(
+    'input',
+    ({ target }) => {
+      sent = undefined;
+      // A PIN that is full would take nothing more.
+      if (target instanceof HTMLInputElement && target.value.length === target.maxLength)
+        send(target);
+    },
+    options,
+  );
   document.addEventListener(
     'click',
     ({ target }) => {
