@@ -74,7 +74,12 @@ test('who cancels while their position is asked for sends no notice', async ({ p
       document.body.dataset['asked'] = '';
     };
   });
-  await page.goto('/register?email=stranger@nowhere.test');
+  await page.goto('/login');
+  await page.getByRole('textbox', { name: 'User name or email' }).fill('stranger@nowhere.test');
+  await page.keyboard.press('Enter');
+  await page.getByRole('textbox', { name: 'Password' }).fill('Harbor!2023');
+  await page.keyboard.press('Enter');
+  await expect(page.getByRole('alert')).toContainText('This address is unknown.');
   await page.getByRole('textbox', { name: 'Name:' }).fill('Sam Stranger');
   await page.getByRole('button', { name: 'Submit' }).click();
   await expect(page.locator('body[data-asked]')).toBeAttached();

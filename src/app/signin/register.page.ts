@@ -15,6 +15,7 @@ import { RdsService } from '../core/discovery/rds.service';
 import { failureText } from '../core/http/outcome';
 import { sending } from '../core/http/sending';
 
+const UNKNOWN = 'This address is unknown. Look at it again before you register.';
 const UNEXPECTED = 'Unexpected Error. Please try again later.';
 
 /** How long somebody may leave the question about their position open. */
@@ -47,7 +48,10 @@ export class RegisterPage {
   }
 
   ionViewWillEnter() {
-    this.email.set(this.route.snapshot.queryParamMap.get('email') ?? '');
+    const email = this.route.snapshot.queryParamMap.get('email') ?? '';
+    this.email.set(email);
+    // The sign-in has sent them here, and most have only mistyped it.
+    if (email) this.errorMessage.set(UNKNOWN);
   }
 
   ionViewWillLeave() {
