@@ -73,7 +73,11 @@ test(
     await expect(company).toHaveCSS('-webkit-text-security', 'disc');
     await expect(page.getByText('not recognized')).toBeVisible();
     await expect(company).toHaveValue('');
-    await page.keyboard.type('Harborline', { delay: 100 });
+    // It is emptied once, also for who pauses then.
+    await page.keyboard.type('Harbor', { delay: 100 });
+    await page.waitForResponse(/get-domains/);
+    await page.keyboard.type('line', { delay: 100 });
+    await expect(company).toHaveCSS('-webkit-text-security', 'disc');
     await expect(page.getByRole('button', { name: 'Next' })).toBeVisible();
     await expect(company).toHaveCSS('-webkit-text-security', 'none');
   },
@@ -104,8 +108,13 @@ test(
 test('a user name signs in through the company and its domain', async ({ page }) => {
   await page.goto('/login');
   await name(page).fill('anna.reed');
+  const next = await page.getByRole('button', { name: 'Next' }).boundingBox();
   await page.getByRole('button', { name: 'Next' }).click();
   const company = page.getByRole('textbox', { name: 'Company name' });
+  await expect(company).toBeFocused();
+  // A second press meets nothing, and leaves the keyboard where it is.
+  await page.mouse.click(next!.x + next!.width / 2, next!.y + next!.height / 2);
+  await expect(company).toBeFocused();
   await company.fill('Nowhere');
   await expect(page.getByText('not recognized')).toBeVisible();
   await company.fill('Harborline');

@@ -43,6 +43,7 @@ export class CompanyComponent {
   /** Many type their password right after their name. Nobody may read it here, so that only a known company is shown. */
   protected readonly isTypedAhead = signal(false);
   private emptySince = performance.now();
+  private wasEmptied = false;
   /** Those of the present text. */
   protected readonly domains = signal<string[]>([]);
   protected readonly loadedDomains = signal(false);
@@ -69,8 +70,8 @@ export class CompanyComponent {
         this.loadedDomains.set(true);
         const domains = reply?.success && Array.isArray(reply.result) ? reply.result : [];
         this.domains.set(domains);
-        if (this.isTypedAhead() && !domains.length) this.empty();
-        this.isTypedAhead.set(false);
+        if (domains.length) this.isTypedAhead.set(false);
+        else if (this.isTypedAhead() && !this.wasEmptied) this.empty();
         const refusal = reply && !reply.success && typeof reply.error === 'string' && reply.error;
         this.edit(
           domains.length
@@ -80,9 +81,12 @@ export class CompanyComponent {
       });
   }
 
+  /** Once: by then people know what is asked for, and go on typing it. */
   private empty() {
     this.companyName.set('');
+    this.isTypedAhead.set(false);
     this.emptySince = performance.now();
+    this.wasEmptied = true;
   }
 
   protected getDomainsFromCompanyName(companyName: string) {
