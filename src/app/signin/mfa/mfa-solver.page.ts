@@ -89,6 +89,8 @@ export class MfaSolverPage {
 
   constructor() {
     onBack(() => this.backPage());
+    const arrival = this.router.currentNavigation() ?? this.router.lastSuccessfulNavigation();
+    this.mfa.isReloaded = arrival?.previousNavigation === null;
   }
 
   ionViewWillEnter() {

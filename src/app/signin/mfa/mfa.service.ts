@@ -34,6 +34,8 @@ export class MfaService {
   /** The first request, or that for a question, has brought nothing yet. There is nothing to answer. */
   readonly awaitsFirstReply = signal(false);
 
+  /** The next method to begin was under way before a reload, and sends once more what it had sent. */
+  isReloaded = false;
   private isCodeAskedAgain = false;
   /** The next accepted reply is to the person's answer. */
   private submitting = false;
@@ -48,7 +50,8 @@ export class MfaService {
   generateMfaData(productType?: ProductType, reset = true) {
     if (reset) this.resetData();
     this.submitting = false;
-    this.isCodeAskedAgain = false;
+    this.isCodeAskedAgain = this.isReloaded && this.steps.kind === 'sent code';
+    this.isReloaded = false;
     const id = this.mfaProviderId();
     this.continueButton.set((id !== undefined && firstCaptions[id]) || 'Continue');
     const step = this.steps.first();
