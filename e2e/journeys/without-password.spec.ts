@@ -136,8 +136,9 @@ test('who borrows a phone is asked for no PIN, and leaves it to its owner', asyn
   await signOut();
   await expect(page.getByText('Anna Reed')).toBeVisible();
   await tap('2580');
+  await page.getByRole('button', { name: 'Home' }).click();
   await chooseInMenu(page, 'Edit profile');
-  await expect(page.getByText('anna.reed@harborline.test')).toBeVisible();
+  await expect(page.getByRole('heading', { name: 'Anna Reed' })).toBeVisible();
   await expect(recognises).toBeChecked();
 });
 
