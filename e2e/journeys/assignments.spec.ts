@@ -92,7 +92,7 @@ test(
     await many(page).getByRole('button', { name: 'Accept' }).click();
     await expect(comments).toHaveValue('');
     await form(page).getByRole('button', { name: 'Accept' }).click();
-    await told(/Decided meanwhile by somebody else.+Ledger Reader/s);
+    await told(/Decided already.+Ledger Reader/s);
     await expect(many(page).locator('app-assignment-list-item')).toHaveCount(0);
   },
 );

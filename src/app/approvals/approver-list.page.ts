@@ -127,7 +127,6 @@ export class ApproverListPage {
 
   protected doRefresh() {
     this.cacheStorage.cleanBucket(CacheBucket.USER_SUMMARY);
-    this.cacheStorage.cleanBucket(CacheBucket.APPROVER_LISTS);
   }
 
   protected adminToggle() {

@@ -2,9 +2,7 @@ import { inject } from '@angular/core';
 import { ApproverService } from '../core/api/approver/approver.service';
 import type { DecisionKey } from '../core/api/approver/request-decisions';
 import type { ApproverRequest } from '../core/api/approver/request-record';
-import { CacheBucket, CacheService } from '../core/cache/cache.service';
 import { DialogService } from '../core/feedback/dialog.service';
-import { outcomeOf } from '../core/http/outcome';
 import type { RowAction } from '../shared/list/row-actions.component';
 import { adminDecisions, isFinal } from '../shared/requests/deciding/action-labels';
 import { DecisionService } from '../shared/requests/deciding/decision.service';
@@ -17,7 +15,6 @@ import type { InboxList } from './inbox-list';
 /** What can be done with a request on its row. */
 export class InboxActions {
   private readonly approverService = inject(ApproverService);
-  private readonly cacheStorage = inject(CacheService);
   private readonly dates = chosenDates();
   private readonly decisions = inject(DecisionService);
   private readonly dialogs = inject(DialogService);
@@ -58,14 +55,11 @@ export class InboxActions {
   }
 
   private async decide(request: ApproverRequest, key: DecisionKey) {
-    const { filter, list } = this.inbox;
-    const reply = await this.decisions.decide(request, key, filter().isAdminMode, {
-      list,
+    const { isAdminMode } = this.inbox.filter();
+    const isTaken = await this.decisions.decide(request, key, isAdminMode, {
       dates: () => this.dates.of(request, key === 'approve') ?? {},
       goesAlong: () => this.dates.textOf(request),
     });
-    if (!reply) return;
-    this.cacheStorage.cleanBucket(CacheBucket.APPROVER_LISTS);
-    if (isFinal(key) && outcomeOf(reply).kind !== 'refused') this.dates.forget([request]);
+    if (isTaken && isFinal(key)) this.dates.forget([request]);
   }
 }

@@ -148,7 +148,6 @@ export class GrantorListPage {
 
   protected doRefresh() {
     this.cacheStorage.cleanBucket(CacheBucket.USER_SUMMARY);
-    this.cacheStorage.cleanBucket(CacheBucket.APPROVER_LISTS);
   }
 
   protected adminToggle() {

@@ -3,7 +3,6 @@ import { firstValueFrom } from 'rxjs';
 import { ApproverService } from '../core/api/approver/approver.service';
 import type { DecisionBody, DecisionKey } from '../core/api/approver/request-decisions';
 import type { FulfilmentRequest } from '../core/api/approver/request-record';
-import { RowNews } from '../core/events/row-news';
 import type { Work } from '../core/events/work';
 import { warnOfCall } from '../core/feedback/tell-failure';
 import { UtilityService } from '../core/feedback/utility.service';
@@ -13,7 +12,7 @@ import { RequestKind } from '../core/vocabulary/request-types';
 import { isFinal, actionLabels as allLabels } from '../shared/requests/deciding/action-labels';
 import { ConfirmActionService } from '../shared/requests/deciding/confirm-action.service';
 import { itemSubject, nameOfSubject } from '../shared/requests/deciding/decision-subject';
-import { decisionTaken } from '../shared/requests/deciding/decision-taken';
+import { decisionRefused, decisionTaken } from '../shared/requests/deciding/decision-end';
 import {
   grantorFields,
   validateGrantorRequest,
@@ -40,7 +39,7 @@ interface DecidedItem {
 export function itemDecision({ request: shown, item: present, ...page }: DecidedItem) {
   const approverService = inject(ApproverService);
   const confirming = inject(ConfirmActionService);
-  const news = inject(RowNews);
+  const refused = decisionRefused();
   const fields = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   const tellTaken = decisionTaken(page.backPage);
   const utility = inject(UtilityService);
@@ -79,11 +78,7 @@ export function itemDecision({ request: shown, item: present, ...page }: Decided
       body,
     );
     const outcome = outcomeOf(await firstValueFrom(call));
-    if (outcome.kind === 'refused') {
-      // Somebody else may have done it.
-      news.doubt();
-      return warn(outcome.text);
-    }
+    if (outcome.kind === 'refused') return refused(outcome.text, work);
     if (isFinal(key)) approverService.settle([request], outcome.kind === 'filed');
     await tellTaken(work);
     if (isFinal(key)) item.forget();

@@ -11,7 +11,7 @@ import { UtilityService } from '../core/feedback/utility.service';
 import { outcomeOf } from '../core/http/outcome';
 import { AppMessages } from '../core/vocabulary/app-messages';
 import type { DecisionConfig } from '../core/vocabulary/assignment-decisions';
-import type { PagedList } from '../shared/list/paged-list';
+import { decisionRefused } from '../shared/requests/deciding/decision-end';
 import { DecisionForms } from '../shared/requests/deciding/decision-forms';
 import {
   assignmentSubject,
@@ -19,7 +19,6 @@ import {
   subjectOfMany,
   type DecisionSubject,
 } from '../shared/requests/deciding/decision-subject';
-import { refusalText } from '../shared/requests/deciding/row-results';
 import { differencesAmong } from '../shared/requests/rows/assignment-people';
 import { decisionTitle } from './decision-title';
 
@@ -31,6 +30,7 @@ const loadDialog = () =>
 export class AssignmentDecisionService {
   private readonly forms = inject(DecisionForms);
   private readonly governance = inject(AccessGovernanceService);
+  private readonly refused = decisionRefused();
   private readonly utility = inject(UtilityService);
   private readonly router = inject(Router);
   private readonly untilLogout = logoutSignal();
@@ -78,25 +78,18 @@ export class AssignmentDecisionService {
 
   /**
    * Asks what goes with a decision on one assignment, sends it and tells how it went. Gives "done" at once, and
-   * "refused" when the person has read why; undefined when nothing was sent, or it failed. `list` is the one on whose
-   * row it is taken.
+   * "refused" when the person has read why; undefined when nothing was sent, or it failed.
    */
-  decide(
-    assignment: Assignment,
-    decisionConfig: DecisionConfig,
-    isReturnToOwner = false,
-    list?: PagedList<Assignment>,
-  ) {
+  decide(assignment: Assignment, decisionConfig: DecisionConfig, isReturnToOwner = false) {
     const [subject] = this.subjectsOf([assignment]);
     const work = beginWork(this.router, nameOfSubject(subject));
-    return this.take(assignment, decisionConfig, isReturnToOwner, list, subject, work);
+    return this.take(assignment, decisionConfig, isReturnToOwner, subject, work);
   }
 
   private async take(
     assignment: Assignment,
     decisionConfig: DecisionConfig,
     isReturnToOwner: boolean,
-    list: PagedList<Assignment> | undefined,
     subject: DecisionSubject,
     work: Work,
   ): Promise<'done' | 'refused' | undefined> {
@@ -105,8 +98,7 @@ export class AssignmentDecisionService {
     try {
       const outcome = outcomeOf(await firstValueFrom(this.governance.postDecision(decision)));
       if (outcome.kind === 'refused') {
-        const message = await refusalText(outcome.text, assignment, list);
-        await this.utility.ask({ type: 'warning', message, work });
+        await this.refused(outcome.text, work);
         return 'refused';
       }
       this.forms.forget(subject);

@@ -92,7 +92,7 @@ export class AssignmentRowActions {
     isReturnToOwner = false,
   ) {
     const config = configOf(assignment, type)!;
-    await this.decisions.decide(assignment, config, isReturnToOwner, this.source.list);
+    await this.decisions.decide(assignment, config, isReturnToOwner);
   }
 }
 

@@ -13,7 +13,7 @@ import { tellFailure, warnOfCall } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { isNeverDate, toDateString, toFirstMinuteIsoString } from '../../core/formats/dates';
 import { loaded } from '../../core/http/loaded';
-import { outcomeOf, serverText } from '../../core/http/outcome';
+import { serverText } from '../../core/http/outcome';
 import { sending } from '../../core/http/sending';
 import { AuthService } from '../../core/session/auth.service';
 import { AppMessages } from '../../core/vocabulary/app-messages';
@@ -28,7 +28,7 @@ import { adminDecisions, isFinal } from '../../shared/requests/deciding/action-l
 import { ApproverExportService } from '../../shared/requests/exports/approver-export.service';
 import { ApproverListItemComponent } from '../../shared/requests/rows/approver-list-item.component';
 import { DecisionButtonsComponent } from '../../shared/requests/deciding/decision-buttons.component';
-import { decisionTaken } from '../../shared/requests/deciding/decision-taken';
+import { decisionTaken } from '../../shared/requests/deciding/decision-end';
 import { DecisionService } from '../../shared/requests/deciding/decision.service';
 import { marking, markText } from '../../shared/requests/lists/marks';
 import { RequestPresence } from '../../shared/requests/presence/request-presence';
@@ -191,7 +191,7 @@ export class ApproverDetailPage {
 
   constructor() {
     onBack(() => this.backPage());
-    // After a decision without an answer, the page says itself whether it was taken.
+    // After a decision that was refused, or had no answer, the page says itself whether it was taken.
     const { doubted } = inject(RowNews);
     whileOnScreen(() => doubted.subscribe(() => this.renewRequest()));
     picturesFor(() => [this.request()?.submittingUser, this.request()?.targetUser]);
@@ -269,8 +269,8 @@ export class ApproverDetailPage {
 
   protected presentActionPrompt(key: DecisionKey) {
     const request = this.request()!;
-    return this.deciding.run(async () => {
-      const reply = await this.decisions.decide(request, key, this.isAdminMode(), {
+    return this.deciding.run(() =>
+      this.decisions.decide(request, key, this.isAdminMode(), {
         dates: async () =>
           (await this.schedule()?.dates(key === 'approve')) ??
           this.dates.of(request, key === 'approve') ??
@@ -281,8 +281,7 @@ export class ApproverDetailPage {
           if (isFinal(key)) this.dates.forget([request]);
         },
         onFailure: (error, work) => warnOfCall(this.utility, error, 13, serverText(error), work),
-      });
-      if (reply && outcomeOf(reply).kind === 'refused') this.renewRequest();
-    });
+      }),
+    );
   }
 }

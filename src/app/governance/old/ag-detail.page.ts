@@ -8,7 +8,7 @@ import { ApproverService } from '../../core/api/approver/approver.service';
 import type { DecisionBody, DecisionKey } from '../../core/api/approver/request-decisions';
 import { nameOfRow, type FulfilmentRequest } from '../../core/api/approver/request-record';
 import { onBack } from '../../core/events/on-screen';
-import { hasLeftLists, RowNews } from '../../core/events/row-news';
+import { hasLeftLists } from '../../core/events/row-news';
 import { preload } from '../../core/events/preload';
 import type { Work } from '../../core/events/work';
 import { DialogService } from '../../core/feedback/dialog.service';
@@ -27,7 +27,7 @@ import { AgListItem } from '../../shared/requests/rows/ag-list-item.component';
 import { ConfirmActionService } from '../../shared/requests/deciding/confirm-action.service';
 import { DecisionButtonsComponent } from '../../shared/requests/deciding/decision-buttons.component';
 import { itemSubject, nameOfSubject } from '../../shared/requests/deciding/decision-subject';
-import { decisionTaken } from '../../shared/requests/deciding/decision-taken';
+import { decisionRefused, decisionTaken } from '../../shared/requests/deciding/decision-end';
 import { ItemExportService } from '../../shared/requests/exports/item-export.service';
 import { itemMarking, marksOf, markText, type ItemMarks } from '../../shared/requests/lists/marks';
 import { RequestPresence } from '../../shared/requests/presence/request-presence';
@@ -72,7 +72,7 @@ export class AgDetailPage {
   private readonly confirming = inject(ConfirmActionService);
   private readonly dialogs = inject(DialogService);
   private readonly exports = inject(ItemExportService);
-  private readonly news = inject(RowNews);
+  private readonly refused = decisionRefused();
   private readonly router = inject(Router);
   private readonly utility = inject(UtilityService);
   private readonly deciding = sending(() => nameOfSubject(itemSubject(this.shown()!)));
@@ -191,12 +191,7 @@ export class AgDetailPage {
       this.approverService.performActionRequestsWithDate(false, false, !!agData, request, body),
     );
     const outcome = outcomeOf(reply);
-    if (outcome.kind === 'refused') {
-      // Somebody else may have decided it.
-      this.news.doubt();
-      await this.deciding.tell(outcome.text, { type: 'warning' });
-      return;
-    }
+    if (outcome.kind === 'refused') return void (await this.refused(outcome.text, work));
     if (isFinal(key)) this.approverService.settle([request], outcome.kind === 'filed');
     await this.tellTaken(work);
   }

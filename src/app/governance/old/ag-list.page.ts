@@ -116,7 +116,6 @@ export class AgListPage {
 
   protected doRefresh() {
     this.cacheStorage.cleanBucket(CacheBucket.USER_SUMMARY);
-    this.cacheStorage.cleanBucket(CacheBucket.APPROVER_LISTS);
   }
 
   protected async showFilterModal() {

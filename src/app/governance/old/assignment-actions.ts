@@ -5,7 +5,6 @@ import { firstValueFrom } from 'rxjs';
 import { ApproverService } from '../../core/api/approver/approver.service';
 import type { DecisionKey } from '../../core/api/approver/request-decisions';
 import type { AgData, FulfilmentRequest } from '../../core/api/approver/request-record';
-import { CacheBucket, CacheService } from '../../core/cache/cache.service';
 import { logoutSignal } from '../../core/events/logout-signal';
 import { sameVisit } from '../../core/events/on-screen';
 import { beginWork, type Work } from '../../core/events/work';
@@ -23,8 +22,8 @@ import {
   isFinal,
 } from '../../shared/requests/deciding/action-labels';
 import { ConfirmActionService } from '../../shared/requests/deciding/confirm-action.service';
+import { decisionRefused } from '../../shared/requests/deciding/decision-end';
 import { itemSubject, nameOfSubject } from '../../shared/requests/deciding/decision-subject';
-import { refusalText } from '../../shared/requests/deciding/row-results';
 import { itemMarking, marksOf, type Mark } from '../../shared/requests/lists/marks';
 import { markActions, requestAction } from '../../shared/requests/lists/request-actions';
 import type { WorkList } from '../../shared/requests/lists/work-list';
@@ -37,9 +36,9 @@ const handedOver: RequestKind[] = [RequestKind.Grantor, RequestKind.Recipient];
 export class AssignmentActions {
   private readonly approverService = inject(ApproverService);
   private readonly auth = inject(AuthService);
-  private readonly cacheStorage = inject(CacheService);
   private readonly confirmation = inject(ConfirmActionService);
   private readonly dialogs = inject(DialogService);
+  private readonly refused = decisionRefused();
   private readonly utility = inject(UtilityService);
   private readonly router = inject(Router);
   private readonly untilLogout = logoutSignal();
@@ -117,13 +116,8 @@ export class AssignmentActions {
           this.auth.getDecodedUserData()!,
         ),
       );
-      this.cacheStorage.cleanBucket(CacheBucket.APPROVER_LISTS);
       const outcome = outcomeOf(reply);
-      if (outcome.kind === 'refused') {
-        const message = await refusalText(outcome.text, row, this.work.list);
-        await this.utility.displayGenericAlert({ type: 'warning', message, work });
-        return;
-      }
+      if (outcome.kind === 'refused') return void this.refused(outcome.text, work);
       this.confirmation.forget(row);
       if (isFinal(key)) this.approverService.settle([row], outcome.kind === 'filed');
       const message = AppMessages.SUCCESS_REQUEST_DECISION;

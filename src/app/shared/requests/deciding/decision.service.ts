@@ -13,8 +13,8 @@ import { outcomeOf, serverText } from '../../../core/http/outcome';
 import { AuthService } from '../../../core/session/auth.service';
 import { AppMessages } from '../../../core/vocabulary/app-messages';
 import { RequestType } from '../../../core/vocabulary/request-types';
-import type { PagedList } from '../../list/paged-list';
 import { actionLabels, isFinal } from './action-labels';
+import { decisionRefused } from './decision-end';
 import { DecisionForms } from './decision-forms';
 import {
   nameOfSubject,
@@ -22,7 +22,6 @@ import {
   subjectOfMany,
   type DecisionSubject,
 } from './decision-subject';
-import { refusalText } from './row-results';
 
 const loadDialog = () => import('./approver-action.modal').then((m) => m.ApproverActionModal);
 
@@ -30,8 +29,6 @@ export type DecisionDates = Pick<DecisionBody, 'effectiveDate' | 'secondaryDate'
 
 /** Where a page differs from the inbox. */
 interface DecisionOptions {
-  /** On whose row the decision is taken. */
-  list?: PagedList<ApproverRequest>;
   /** Asked when the dialog has closed. A text says why the decision can't be sent. */
   dates?: () => Promise<DecisionDates | string> | DecisionDates | string;
   /** What the dialog of an approval says of dates that were chosen. */
@@ -46,6 +43,7 @@ export class DecisionService {
   private readonly approverService = inject(ApproverService);
   private readonly auth = inject(AuthService);
   private readonly forms = inject(DecisionForms);
+  private readonly refused = decisionRefused();
   private readonly utility = inject(UtilityService);
   private readonly router = inject(Router);
   private readonly untilLogout = logoutSignal();
@@ -54,7 +52,7 @@ export class DecisionService {
     preload(loadDialog);
   }
 
-  /** Gives the server's reply, also a refusal. Undefined when nothing was sent, or it failed. */
+  /** Gives true once it was taken. */
   decide(
     request: ApproverRequest,
     key: DecisionKey,
@@ -73,7 +71,6 @@ export class DecisionService {
     {
       dates: datesOf,
       goesAlong,
-      list,
       onSuccess = this.praise,
       onFailure = this.tellFailure,
     }: DecisionOptions,
@@ -86,7 +83,9 @@ export class DecisionService {
     if (!answer) return undefined;
     const dates = await datesOf?.();
     if (session.aborted) return undefined;
-    if (typeof dates === 'string') return void this.warn(dates, work);
+    if (typeof dates === 'string') {
+      return void this.utility.displayGenericAlert({ type: 'warning', message: dates, work });
+    }
     const user = this.auth.getDecodedUserData();
     const body: DecisionBody = {
       ...answer,
@@ -98,18 +97,14 @@ export class DecisionService {
       approverName: user?.UserId,
     };
     try {
-      const reply = await firstValueFrom(
-        this.approverService.performActionRequestsV2(request.id, body),
+      const outcome = outcomeOf(
+        await firstValueFrom(this.approverService.performActionRequestsV2(request.id, body)),
       );
-      const outcome = outcomeOf(reply);
-      if (outcome.kind === 'refused') {
-        void this.warn(await refusalText(outcome.text, request, list), work);
-        return reply;
-      }
+      if (outcome.kind === 'refused') return void this.refused(outcome.text, work);
       this.forms.forget(subject);
       if (isFinal(key)) this.approverService.settle([request], outcome.kind === 'filed');
       void onSuccess(work);
-      return reply;
+      return true;
     } catch (error) {
       onFailure(error, work);
       return undefined;
@@ -127,10 +122,6 @@ export class DecisionService {
       request?.type === RequestType.ADD_GROUP ? request.targetGroup?.groupName : undefined;
     const inputs = { action, request, groupName, isMultiple: !request };
     return this.forms.ask<DecisionBody>(`${action} Action`, subject, loadDialog, inputs);
-  }
-
-  private warn(message: string, work: Work) {
-    return this.utility.displayGenericAlert({ type: 'warning', message, work });
   }
 
   private readonly praise = (work: Work) => {

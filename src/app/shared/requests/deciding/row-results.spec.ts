@@ -26,7 +26,7 @@ it('names those that were not decided on, where others were', () => {
     'VPN Access',
     'Locked.',
     'Radar Feed',
-    'Decided meanwhile by somebody else:',
+    'Decided already:',
     'Crew',
   ]);
   expect(refusalsText([refusal('VPN Access')], [], false)).toBe(

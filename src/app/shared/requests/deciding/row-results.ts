@@ -1,5 +1,4 @@
 import { outcomeOf } from '../../../core/http/outcome';
-import type { PagedList } from '../../list/paged-list';
 import { namesOf, type DecisionSubject } from './decision-subject';
 
 /** What became of one decision on many rows. */
@@ -46,12 +45,6 @@ export function refusalsText(kept: readonly Refusal[], gone: readonly Refusal[],
     const isForAll = !lines.length && !gone.length && refused.length === kept.length;
     lines.push(reason, ...(isForAll ? [] : namesIn(refused)));
   }
-  if (gone.length) lines.push('Decided meanwhile by somebody else:', ...namesIn(gone));
+  if (gone.length) lines.push('Decided already:', ...namesIn(gone));
   return lines.join('\n');
-}
-
-/** Why a decision on one record was refused. The list on whose row it was taken is loaded anew, and may have lost it. */
-export async function refusalText<Row>(text: string, row: Row, list?: PagedList<Row>) {
-  await list?.renew();
-  return !list || list.has(row) ? text : `${text}\nSomebody else has decided it meanwhile.`;
 }

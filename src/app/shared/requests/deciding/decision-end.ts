@@ -1,8 +1,22 @@
 import { inject } from '@angular/core';
+import { RowNews } from '../../../core/events/row-news';
 import type { Work } from '../../../core/events/work';
 import { UtilityService } from '../../../core/feedback/utility.service';
 import { AuthService } from '../../../core/session/auth.service';
 import { AppMessages } from '../../../core/vocabulary/app-messages';
+
+/**
+ * Gives a function that says why a decision was refused, and resolves once that was read. Somebody else may have taken
+ * it: whatever shows the record loads anew. Call this while being constructed.
+ */
+export function decisionRefused() {
+  const news = inject(RowNews);
+  const utility = inject(UtilityService);
+  return (message: string, work: Work) => {
+    news.doubted.next();
+    return utility.ask({ type: 'warning', message, work });
+  };
+}
 
 /**
  * Gives a function that says that a decision was taken, and then leaves the page, unless the person has. Call this
