@@ -21,6 +21,7 @@ import { SelectionBarComponent } from '../shared/list/selection-bar.component';
 import { tellListFailure } from '../shared/list/tell-list-failure';
 import { wholeList } from '../shared/list/whole-list';
 import { decidingOnMany } from '../shared/requests/deciding/deciding-on-many';
+import { assignmentSubject } from '../shared/requests/deciding/decision-subject';
 import { DecisionButtonsComponent } from '../shared/requests/deciding/decision-buttons.component';
 import { AssignmentListItemComponent } from '../shared/requests/rows/assignment-list-item.component';
 import { differencesAmong } from '../shared/requests/rows/assignment-people';
@@ -63,7 +64,7 @@ export class AssignmentMultiDecisionListPage {
   });
   protected readonly many = decidingOnMany({
     list: this.list,
-    subjectOf: (assignment) => this.decisions.subjectsOf([assignment])[0],
+    subjectOf: (assignment) => assignmentSubject(assignment, this.differences()(assignment)),
     sideOf: ({ isAuditorDecision }) => isAuditorDecision,
     settle: (assignments, isQueued) => this.governance.settle(assignments, isQueued),
     backTo: ASSIGNMENT_LIST,

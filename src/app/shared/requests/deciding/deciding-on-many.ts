@@ -123,10 +123,8 @@ export function decidingOnMany<Row>({
         const refused = outcomes.filter(({ text }) => text !== null);
         const taken = outcomes.filter(({ text }) => text === null).map(({ row }) => row);
         if (!isReminder) settle(taken, results.isQueued);
-        for (const row of taken) {
-          list.remove(row);
-          ticked.toggle(row, false);
-        }
+        for (const row of taken) list.remove(row);
+        ticked.set(refused.map(({ row }) => row));
         if (refused.length) await refuse(refused, taken.length > 0);
         await deciding.tell(success.message, success);
         await deciding.goOn(backTo);
