@@ -98,7 +98,8 @@ export class CreateCampaignSetUpComponent {
     params: () => this.isCustom() || undefined,
     load: () =>
       this.campaignService.getAssignmentImports().pipe(
-        map(importsOf),
+        // Of two with one name, the first was put right since.
+        map((reply) => importsOf(reply).toSorted((one, other) => other.id - one.id)),
         inServerWords('message', 'title'),
         tap((imports) => this.takeHandedOver(imports)),
       ),

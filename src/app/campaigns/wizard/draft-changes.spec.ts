@@ -92,6 +92,19 @@ it.each([
   expect(back(changed).campaign).toEqual(before.campaign);
 });
 
+it('a former reviewer who audits by now does not come back with the reviewers', () => {
+  const draft = after(
+    newDraft(),
+    ...chosen,
+    changeAllowReviewer(false),
+    changeAnalyst('auditor', AnalystType.SPECIFIC_USER),
+    changeParty('auditor', rita),
+    changeAllowReviewer(true),
+  );
+  expect(draft.parties).toMatchObject({ auditor: rita, reviewer: undefined });
+  expect(draft.campaignTemplate).toMatchObject({ reviewerAnalystType: 6, reviewerUserId: null });
+});
+
 it('people of an import that becomes an audit of the store do not review their own access', () => {
   const draft = newDraft({ assignmentImportId: 351 });
   expect(sentTemplate(draft).auditorAnalystType).toBe(AnalystType.USER_CERTIFIED);

@@ -37,14 +37,22 @@ export function changeType(campaignType: CampaignPseudoType): Change {
   };
 }
 
-/** Whoever was chosen as reviewer stays in the draft, to be there when reviewers are switched on again. */
+/**
+ * Whoever was chosen as reviewer stays in the draft, to be there when reviewers are switched on again. Who audits by then
+ * doesn't come back: nobody reviews what they audit.
+ */
 export function changeAllowReviewer(useReviewers: boolean): Change {
   return (draft) => {
     const changed = changeTemplate({ useReviewers })(draft);
     if (!useReviewers) return changed;
-    const isNew = draft.campaignTemplate.reviewerAnalystType === AnalystType.NONE;
+    const { campaignTemplate: template } = changed;
+    const isNew = template.reviewerAnalystType === AnalystType.NONE;
+    const isAuditor = (['AnalystType', 'Domain', 'UserId'] as const).every(
+      (field) => template[`reviewer${field}`] === template[`auditor${field}`],
+    );
+    const free = isAuditor ? changeParty('reviewer')(changed) : changed;
     return {
-      ...(isNew ? changeAnalyst('reviewer', AnalystType.LCM_INHERITED)(changed) : changed),
+      ...(isNew ? changeAnalyst('reviewer', AnalystType.LCM_INHERITED)(free) : free),
       decisionTypes: withReviewers(draft.decisionTypes),
     };
   };

@@ -10,11 +10,14 @@ import { IonButton } from '@ionic/angular/ion-button';
   host: { class: 'title-bar' },
   imports: [IonButton],
   template: `
-    @if (hasRows()) {
-      <ion-button fill="clear" (click)="count() < 2 ? all.emit() : none.emit()">
-        {{ count() < 2 ? 'Select All' : 'Unselect All' }}
-      </ion-button>
-    }
+    <!-- It keeps its room, so that no row moves down as it comes. -->
+    <ion-button
+      fill="clear"
+      [style.visibility]="hasRows() ? undefined : 'hidden'"
+      (click)="count() < 2 ? all.emit() : none.emit()"
+    >
+      {{ count() < 2 ? 'Select All' : 'Unselect All' }}
+    </ion-button>
     <hgroup aria-live="polite">
       <h1>{{ count() }}{{ total() ? ' of ' + total() : '' }} Selected</h1>
       <ng-content />
