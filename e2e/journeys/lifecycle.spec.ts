@@ -2,7 +2,7 @@ import type { Locator, Page } from '@playwright/test';
 import { expect, test } from '../fixture';
 
 /** Given the next page's own element where the page before has a button of that name: that stays a moment longer. */
-const button = (place: Page | Locator, name: string) =>
+const button = (place: Page | Locator, name: string | RegExp) =>
   place.getByRole('button', { name, exact: true });
 const radio = (page: Page, name: string) => page.getByRole('radio', { name });
 const number = (page: Page, unit: string) => page.getByRole('textbox', { name: `${unit} to move` });
@@ -113,7 +113,6 @@ test('somebody is rehired with a typed password, into a unit that was searched f
   if (!isMobile) await expect(page.getByRole('textbox')).toBeFocused();
   await button(page, 'Continue').click();
 
-  await button(page, 'Start Date').click();
   await expect(page.getByText(/6\/1\/2027, 11:30:00\sAM/)).toBeVisible();
   expect(await page.evaluate(() => JSON.stringify([localStorage, sessionStorage]))).not.toContain(
     'Lantern',
@@ -165,7 +164,7 @@ test('somebody is transferred to a role from the last page', async ({
   await radio(page, 'Warehouse Lead').click();
   await button(page, 'Next').click();
 
-  await button(page, 'Role Info').click();
+  await button(page, /^Role Info/).click();
   await button(page, 'Show assigned Privileges').click();
   await expect(page.getByText('Warehouse Lead Desk')).toBeVisible();
   await page.locator('ion-modal').getByRole('button', { name: 'Back' }).click();
