@@ -43,6 +43,22 @@ test(
 );
 
 test(
+  'an item opens before its mark is answered, and counts as read',
+  { tag: '@once' },
+  async ({ page, force }) => {
+    await page.goto('/grantor/list');
+    const unread = row(page, 'Locker').getByRole('img', { name: 'Unread' });
+    await expect(unread).toBeVisible();
+    await force({ path: '/read/601', delayMs: 3000 });
+    await row(page, 'Locker').locator('button.open').click();
+    await expect(page.locator('app-grantor-detail')).toBeVisible();
+    await page.goBack();
+    await expect(row(page, 'Locker')).toBeVisible();
+    await expect(unread).toHaveCount(0);
+  },
+);
+
+test(
   'a queue that is left before its settings are here loads nothing',
   { tag: '@once' },
   async ({ page, force, sent }) => {

@@ -36,8 +36,8 @@ export function marking(isAdminMode: () => boolean) {
 const LONGEST_WAIT = 300;
 
 /**
- * For rows that are marked as read before they open. Gives a function that opens one, and says whether the mark was set
- * by then; of several rows the last one that was pressed. Call it while the page is being constructed.
+ * For rows that are marked as read before they open. Gives a function that opens one, and says whether the mark is
+ * taken for set; of several rows the last one that was pressed. Call it while the page is being constructed.
  */
 export function openingRows() {
   const pressed = lastPress();
@@ -53,7 +53,8 @@ export function openingRows() {
     const isMarked = await new Promise<boolean>((resolve) => {
       // It goes on, also when nobody waits for it any more.
       marking.subscribe({ next: () => resolve(true), error: () => resolve(false) });
-      setTimeout(() => resolve(false), LONGEST_WAIT);
+      // What is still on its way arrives as a rule.
+      setTimeout(() => resolve(true), LONGEST_WAIT);
     });
     if (!session.aborted && isWanted()) open(isMarked);
     return undefined;
