@@ -290,7 +290,8 @@ test(
     await page.goto('/lcm/disable/connectors');
     const sent = hold(page, '**/requests/user/disable*');
     await button(page, 'Continue').click();
-    await sent;
+    // A browser may cut it off before the page is gone.
+    await (await sent).abort();
     await page.reload();
     await told('No answer came.');
     await button(page, 'Continue').click();

@@ -1,11 +1,11 @@
 import { computed, inject, linkedSignal, signal } from '@angular/core';
 import { ActivatedRoute, Router } from '@angular/router';
-import { defer, finalize, map, type ObservableInput } from 'rxjs';
+import { defer, map, tap, type ObservableInput } from 'rxjs';
 import { UserActionRequest } from '../core/api/users/account-actions';
 import { onBack, onScreenChange } from '../core/events/on-screen';
 import { tellFailure } from '../core/feedback/tell-failure';
 import { UtilityService } from '../core/feedback/utility.service';
-import { failureText, Refusal, refusalText } from '../core/http/outcome';
+import { failureText, NoAnswer, Refusal, refusalText } from '../core/http/outcome';
 import { sending } from '../core/http/sending';
 import type { PersonId } from '../core/people/user.service';
 import { personKey } from '../core/session/access-token';
@@ -120,6 +120,7 @@ export class LifecycleFlow {
   ) {
     if (this.isTaken) return false;
     const subject = this.subject();
+    const answered = () => this.sentBy.set(undefined);
     const answer = await this.sending.run(
       () => {
         this.sentBy.set(performance.timeOrigin);
@@ -129,7 +130,8 @@ export class LifecycleFlow {
             if (refusal) throw new Refusal(refusal);
             return { reply };
           }),
-          finalize(() => this.sentBy.set(undefined)),
+          // A reload may cut the call off while this still runs.
+          tap({ next: answered, error: (error) => error instanceof NoAnswer || answered() }),
         );
       },
       (error, work) =>
