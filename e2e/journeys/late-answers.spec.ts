@@ -75,6 +75,31 @@ for (const [name, { address, path, begin }] of Object.entries(refused)) {
   );
 }
 
+for (const [address, name, opened] of [
+  ['/approver/requests', 'VPN Access', 'app-approver-detail'],
+  ['/grantor/list', 'Locker', 'app-grantor-detail'],
+  ['/ag/v2/assignments', 'Load Plans', 'app-ag-detail'],
+  ['/ag/v3/assignments', 'Access Audit - Ledger Admin', 'app-assignment-detail'],
+])
+  test(
+    `nobody waits for the mark of a row in ${address}, nor hears that it had no answer`,
+    { tag: '@once' },
+    async ({ page, signIn }) => {
+      await signIn('olga.park');
+      await page.goto(address);
+      const held = hold(page, /\/read\/|FlagHistory/);
+      const row = page.locator('app-row-actions', { hasText: name }).first();
+      await row.locator('button.open').click();
+      const marking = await held;
+      await page.locator(`${opened} ion-footer`).getByRole('button').first().click();
+      const dialog = page.locator('ion-modal', { has: page.locator('app-decision-fields') });
+      await expect(dialog).toBeVisible();
+      await marking.abort();
+      await page.waitForTimeout(500);
+      await expect(page.locator('ion-modal')).toHaveCount(1);
+    },
+  );
+
 test(
   'who gets no answer for a minute is told so, and lists show what was done once it comes',
   { tag: '@once' },

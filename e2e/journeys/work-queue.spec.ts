@@ -34,8 +34,13 @@ test(
     await page.getByRole('button', { name: 'Grantor' }).click();
     await force({ path: '/read/601', delayMs: 1500 });
     const marked = page.waitForResponse(/\/read\/601/);
-    await row(page, 'Locker').locator('button.open').click();
-    await page.goBack();
+    // Before it opens without its mark.
+    await row(page, 'Locker')
+      .locator('button.open')
+      .evaluate((open: HTMLElement) => {
+        open.click();
+        history.back();
+      });
     await marked;
     await page.waitForTimeout(500);
     await expect(page).toHaveURL(/approver\/requests$/);
