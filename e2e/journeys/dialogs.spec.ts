@@ -72,7 +72,7 @@ test('what was entered for a decision that failed is there for the next try', as
 
   await page.goto('/ag/v3/assignments');
   await page
-    .getByRole('button', { name: 'Access Audit - Ledger Admin', exact: true })
+    .getByRole('button', { name: /^Access Audit - Ledger Admin/ })
     .first()
     .click();
   await force({ path: '/Decision', status: 500 });

@@ -10,7 +10,7 @@ test('an auditor reads how an access was decided before, and decides it anew', a
   await signIn('rita.shaw');
   await page.goto('/ag/v2/assignments');
   await expect(page.getByRole('status', { name: '4 requests' })).toBeVisible();
-  await page.getByRole('button', { name: 'Access Audit- Payroll Admin', exact: true }).click();
+  await page.getByRole('button', { name: /^Access Audit- Payroll Admin/ }).click();
   const detail = page.locator('app-ag-detail');
   await expect(detail.getByRole('heading', { name: 'SoD Conflicts:' })).toBeVisible();
   await expect(detail.getByText('Changes salaries and bank accounts.')).toBeVisible();
@@ -57,7 +57,7 @@ test(
   async ({ page, force, signIn, told }) => {
     await signIn('rita.shaw');
     await page.goto('/ag/v2/assignments');
-    await page.getByRole('button', { name: 'Access Audit- Bank Login', exact: true }).click();
+    await page.getByRole('button', { name: /^Access Audit- Bank Login/ }).click();
     const detail = page.locator('app-ag-detail');
     await detail.getByRole('button', { name: 'More' }).click();
     await page.getByRole('button', { name: 'Flag' }).click();

@@ -5,6 +5,11 @@ export function accountOf(person: Partial<PersonId> | null | undefined) {
   return [person?.domain, person?.userId].filter(Boolean).join('/');
 }
 
+/** Within a text: what turns the direction of writing in a name ends with it. */
+export function apart(name: string) {
+  return /\p{Bidi_Control}/u.test(name) ? `\u2068${name}\u2069` : name;
+}
+
 /** What people are called on screen: some, such as service accounts, have no name of their own. */
 export function nameOf(person: PersonId & { displayName?: string }) {
   return person.displayName || accountOf(person);
@@ -13,5 +18,7 @@ export function nameOf(person: PersonId & { displayName?: string }) {
 /** With their account, which tells people of one name apart, and somebody's accounts too. */
 export function nameAndAccount(person: PersonId & { displayName?: string }) {
   const account = accountOf(person);
-  return person.displayName && account ? `${person.displayName} (${account})` : nameOf(person);
+  return person.displayName && account
+    ? `${apart(person.displayName)} (${account})`
+    : nameOf(person);
 }

@@ -5,7 +5,7 @@ import {
 } from '../../../core/api/approver/request-record';
 import { nameOfAssignment, type Assignment } from '../../../core/api/governance/assignment';
 import type { RowName } from '../../../core/events/row-news';
-import { nameAndAccount } from '../../people/person-name';
+import { apart, nameAndAccount } from '../../people/person-name';
 import { holderOf, type MappedProperties } from '../rows/assignment-people';
 import { holderOfItem, targetName } from '../rows/request-kinds';
 
@@ -34,7 +34,9 @@ export function requestSubject(request: ApproverRequest): DecisionSubject {
 /** Of a work item, or an assignment of the main server. */
 export function itemSubject(item: FulfilmentRequest): DecisionSubject {
   const { name = '', targetGroup } = item;
-  const whom = targetGroup?.groupName ? `${targetGroup.groupName} (Group)` : holderOfItem(item);
+  const whom = targetGroup?.groupName
+    ? `${apart(targetGroup.groupName)} (Group)`
+    : holderOfItem(item);
   return about(nameOfRow(item), name, whom);
 }
 

@@ -1,6 +1,6 @@
 import type { ApproverRequest, RequestUser } from '../../../core/api/approver/request-record';
 import { RequestType, RoutableItemType } from '../../../core/vocabulary/request-types';
-import { nameAndAccount, nameOf } from '../../people/person-name';
+import { apart, nameAndAccount, nameOf } from '../../people/person-name';
 
 export interface ActionLook {
   icon: string;
@@ -66,7 +66,7 @@ export function peopleOf({
 /** Whom or what the request is for. */
 export function targetName(request: ApproverRequest) {
   const { targetGroup } = request;
-  return targetGroup ? `${targetGroup.groupName} (Group)` : holderOfItem(request);
+  return targetGroup ? `${apart(targetGroup.groupName)} (Group)` : holderOfItem(request);
 }
 
 /** Tells a request from others of its type. */

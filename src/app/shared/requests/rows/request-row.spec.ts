@@ -63,6 +63,17 @@ describe("a request's row", () => {
     expect(row.textContent).toContain('For: Tina Vale (HARBOR/tina.vale)');
   });
 
+  it('says thing and person to whoever goes from title to title', () => {
+    const name = show({ viewMode: 'List' }).querySelector('.open')!.ariaLabel;
+    expect(name).toMatch(/^Add Privilege, VPN Access, .*For: Tina Vale/);
+  });
+
+  it('turns nothing behind a name that turns the direction', () => {
+    const targetUser = { ...request.targetUser, displayName: 'Tina \u202eelaV' };
+    const row = show({ viewMode: 'List', request: { ...request, targetUser } });
+    expect(row.textContent).toContain('Tina \u202eelaV\u2069 (HARBOR');
+  });
+
   it.each(['List', 'Details'])('names nobody "null" in %s, and asks about nobody', (viewMode) => {
     const targetUser = { domain: null, userId: null };
     const row = show({ viewMode, request: { ...request, targetUser } });

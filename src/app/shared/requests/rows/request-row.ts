@@ -129,6 +129,11 @@ export abstract class RequestRow<Request> {
   /** Read only while there is a request. */
   protected abstract readonly facts: Signal<RowFacts>;
 
+  /** Whoever goes from title to title by ear tells rows of one title apart by this. */
+  protected readonly name = computed(() => {
+    const { title, subject, who } = this.facts();
+    return [title || 'Request', subject?.text, ...who].filter(Boolean).join(', ');
+  });
   protected readonly authType = UserSummaryAuthType.APPROVER;
   protected readonly placeholders = computed(() => Array.from({ length: this.loadingItems() }));
   protected readonly isPeopleFirst = computed(() => this.selectedView() !== 'Action Required');
