@@ -51,6 +51,7 @@ test('somebody says for whom and when, and opens the finished file', async ({
   await page.getByRole('radio', { name: 'This Week' }).click();
   await generate(page, 'CSV');
   await told('Reason is required.');
+  await expect(button(page, 'Reason: Select a value')).toBeFocused();
 
   await pick(page, 'Reason', 'Left');
   await pick(page, 'Status', 'Active');

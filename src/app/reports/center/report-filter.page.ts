@@ -221,6 +221,11 @@ export class ReportFilterPage {
     this.selectedUsers.update((users) => ({ ...users, [id]: user }));
   }
 
+  private fieldOf({ description }: ReportFilter) {
+    const group = `[role=group][aria-label="${CSS.escape(description)}"]`;
+    return this.element.querySelector<HTMLElement>(`${group} :is(.picks, input)`);
+  }
+
   protected async generate() {
     // The overlay doesn't stop the keyboard.
     if (!this.filters().length || this.sending.isBusy() || refusesNumbers(this.element)) return;
@@ -230,7 +235,11 @@ export class ReportFilterPage {
     if (this.hasDateOption() && this.selectedDateOpt() !== 'Custom') this.takeDates();
     const request = toRequest(this.filters(), this.reportFilterRes());
     const missing = firstMissing(this.filters(), request);
-    if (missing) return this.utility.displayErrorAlert(`${missing.description} is required.`);
+    if (missing) {
+      // The message gives the focus back to it.
+      this.fieldOf(missing)?.focus();
+      return this.utility.displayErrorAlert(`${missing.description} is required.`);
+    }
     if (!areInOrder(request))
       return this.utility.displayErrorAlert(MessageConstants.DATE_TO_GREAT_THAN_FROM);
 
