@@ -14,7 +14,7 @@ test('a list from a file is mapped and becomes a campaign, also after a failure 
   const mailAddress = page.getByRole('textbox', { name: 'Definition of Email' });
 
   await page.goto('/ag/campaign/dashboard');
-  await button('Create').first().click();
+  await button('Create import mapping').click();
   await importName.fill('July');
   await button('Next').click();
   await told('Choose a file with assignments.');

@@ -14,7 +14,7 @@ test('a campaign is set up in five steps, and is still there to be sent again af
 }) => {
   await signIn('owen.park');
   await page.goto('/ag/campaign/dashboard');
-  await button(page, 'Create').last().click();
+  await button(page, 'Create campaign').click();
   await page.getByRole('switch', { name: 'Evidence Allowed' }).click();
   await expect(page.getByRole('columnheader', { name: 'Require Evidence' })).toHaveCount(0);
   await button(page, 'Result').click();
@@ -58,7 +58,7 @@ test('a campaign is set up in five steps, and is still there to be sent again af
   await button(page, 'Set up').click();
   await expect(page.locator('[aria-current=step]')).toHaveText('Set up');
   await page.goBack();
-  await button(page, 'Create').last().click();
+  await button(page, 'Create campaign').click();
   await button(page, 'Result').click();
   await expect(button(page, 'Remove why.txt')).toBeVisible();
   await button(page, 'Done').click();
@@ -153,7 +153,7 @@ test('a new campaign comes back as it was left, and begins anew when it is asked
 }) => {
   await signIn('owen.park');
   await page.goto('/ag/campaign/dashboard');
-  await button(page, 'Create').last().click();
+  await button(page, 'Create campaign').click();
   await button(page, 'Store').click();
   await button(page, 'Roles').click();
   await page.getByRole('checkbox', { name: 'Accountant' }).click();
@@ -166,7 +166,7 @@ test('a new campaign comes back as it was left, and begins anew when it is asked
   }
   await page.goBack();
   await expect(page).toHaveURL('/ag/campaign/dashboard');
-  await expect(button(page, 'Create').last()).toBeVisible();
+  await expect(button(page, 'Create campaign')).toBeVisible();
   await page.goForward();
   await button(page, 'Name/Date').click();
   await expect(field(page, 'Name:')).toHaveValue('Autumn Audit');
@@ -178,7 +178,7 @@ test('a new campaign comes back as it was left, and begins anew when it is asked
   await button(page, 'Set up').click();
   await expect(step).toHaveText('Set up');
   await page.goBack();
-  await button(page, 'Create').last().click();
+  await button(page, 'Create campaign').click();
   await button(page, 'Store').click();
   await button(page, 'Roles').click();
   await expect(page.getByRole('checkbox', { name: 'Accountant' })).not.toBeChecked();

@@ -56,17 +56,32 @@ export class CampaignDashboardPage {
   private readonly storage = inject(StorageService);
   private readonly choices = inject(Choices);
 
+  /** What is created or listed stands in the headings. Whoever goes from button to button by ear hears it there. */
   protected readonly creation = [
     {
       title: 'Campaign Import Mappings',
       rows: [
-        { label: 'Create', icon: 'add-circle', color: 'success', page: 'assignment-import/create' },
-        { label: 'List', icon: 'list', color: 'medium', page: 'assignment-import' },
+        {
+          label: 'Create',
+          what: 'import mapping',
+          icon: 'add-circle',
+          color: 'success',
+          page: 'assignment-import/create',
+        },
+        {
+          label: 'List',
+          what: 'import mappings',
+          icon: 'list',
+          color: 'medium',
+          page: 'assignment-import',
+        },
       ],
     },
     {
       title: 'Create and Schedule Campaigns',
-      rows: [{ label: 'Create', icon: 'add-circle', color: 'success', page: 'create' }],
+      rows: [
+        { label: 'Create', what: 'campaign', icon: 'add-circle', color: 'success', page: 'create' },
+      ],
     },
   ];
   protected readonly statuses = [

@@ -21,6 +21,8 @@ export const deleteReasons: Reason[] = [
 export interface Options {
   /** Stands before "Now". */
   scheduleLabel: string;
+  /** What the first date is for, where it would sound like the second. */
+  purpose?: string;
   hasReason?: boolean;
   /** The date may be given in days, hours and minutes too. */
   hasSpan?: boolean;
@@ -36,7 +38,12 @@ const ending = { hasSpan: true, secScheduleLabel: 'Never' };
 const options: Partial<Record<string, Options>> = {
   enable: { scheduleLabel: 'Enable' },
   disable: { scheduleLabel: 'Disable', hasReason: true },
-  delete: { scheduleLabel: 'Disable', hasReason: true, secScheduleLabel: 'Delete Now' },
+  delete: {
+    scheduleLabel: 'Disable',
+    purpose: 'disabling',
+    hasReason: true,
+    secScheduleLabel: 'Delete Now',
+  },
   'move-ou': { ...update, hasSpan: true },
   'update-profile': update,
   'account-expiration': update,

@@ -37,7 +37,9 @@ type DateText = string | null | undefined;
       (click)="open()"
     >
       @if (label()) {
-        <strong>{{ label() }}</strong>
+        <strong
+          >{{ label() }}<span class="unseen"> {{ purpose() }}</span></strong
+        >
       }
       <span class="text">
         {{ text() }}
@@ -78,6 +80,8 @@ export class QuillonDatepickerComponent implements ControlValueAccessor {
 
   readonly value = model<DateText>();
   readonly label = input<string>();
+  /** For readers, where several pickers of a page have one label. */
+  readonly purpose = input<string>();
   readonly presentation = input<'date' | 'date-time'>('date');
   readonly min = input<DateText>();
   readonly max = input<DateText>();
