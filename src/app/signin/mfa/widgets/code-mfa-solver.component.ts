@@ -10,6 +10,7 @@ import type { PickListItem } from '../../../core/vocabulary/pick-list-items';
   template: `
     <ion-input
       label="Enter verification code"
+      [attr.aria-label]="'Enter verification code, ' + authPickItem().title"
       labelPlacement="stacked"
       autocomplete="one-time-code"
       autocapitalize="off"
