@@ -2,7 +2,7 @@ import { afterNextRender, ElementRef, inject } from '@angular/core';
 
 /**
  * Takes the keyboard to a step that appears: into its first field if it has one, and to its button where that `isKnown`
- * already. Call it while the step is being constructed.
+ * already. Among options, the chosen one tells a reader more than their group. Call it while the step is being constructed.
  */
 export function focusField(isKnown = () => false) {
   const { nativeElement: step } = inject<ElementRef<HTMLElement>>(ElementRef);
@@ -15,7 +15,8 @@ export function focusField(isKnown = () => false) {
         .getInputElement()
         .then((input) => (button?.shadowRoot?.querySelector('button') ?? input).focus());
     }
-    step.tabIndex = -1;
-    step.focus();
+    const chosen = step.querySelector<HTMLElement>('input:checked');
+    if (!chosen) step.tabIndex = -1;
+    (chosen ?? step).focus();
   });
 }
