@@ -9,6 +9,7 @@ import { checkmarkCircle, closeCircleOutline } from 'ionicons/icons';
 import type { Connector, ConnectorResult } from '../core/api/pm/password-records';
 import { PmService } from '../core/api/pm/pm.service';
 import { UtilityService } from '../core/feedback/utility.service';
+import { onBack } from '../core/events/on-screen';
 import { firstFew } from '../core/formats/first-few';
 import { AuthService } from '../core/session/auth.service';
 import { menuEntryOf } from '../core/session/menu-entry-of';
@@ -66,6 +67,7 @@ export class ConnectorsResultPage {
 
   constructor() {
     addIcons({ checkmarkCircle, closeCircleOutline });
+    onBack(() => this.onContinue());
   }
 
   ionViewWillEnter() {
