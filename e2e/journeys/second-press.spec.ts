@@ -107,6 +107,24 @@ test('who has waited for the menu opens what is seen there, also where "Sign In"
   await expect(page).not.toHaveURL('/mainmenu');
 });
 
+test('a row that comes under the last press opens at once where it is pressed elsewhere', async ({
+  page,
+  signIn,
+}) => {
+  await page.setViewportSize({ width: 390, height: 800 });
+  await signIn('nora.park');
+  await page.goto('/mainmenu');
+  const entry = page.locator('app-main-menu').getByText('Pending Requests');
+  await entry.click({ trial: true });
+  const { x, y, height } = (await entry.boundingBox())!;
+  const middle = y + height / 2;
+  await page.mouse.click(x + 150, middle);
+  const rows = page.locator('app-approver-list-item').filter({ hasText: 'For:' });
+  await rows.first().waitFor();
+  await page.mouse.click(x + 5, middle);
+  await expect(page).toHaveURL(/requests\/\d+$/);
+});
+
 test('a second press on "Add" takes nothing off the menu', async ({ page, signIn }) => {
   await signIn('anna.reed');
   await page.goto('/mainmenu');
