@@ -68,8 +68,7 @@ export function keepFocus(ended: AbortSignal) {
   });
   const options = { capture: true, signal: ended };
   document.addEventListener('focusin', remember, options);
-  // Readers say nothing of a new focus once the page that had the last one is gone.
-  document.addEventListener('ionViewWillEnter', enter, options);
+  document.addEventListener('ionViewDidEnter', enter, options);
   // Between two pages there is none to look in.
   document.addEventListener(
     'ionViewWillLeave',
