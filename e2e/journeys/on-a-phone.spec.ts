@@ -310,6 +310,18 @@ test('a kept password that is refused is tried once', async ({ force, page, phon
   expect(await sent('/login', 'POST')).toHaveLength(1);
 });
 
+test('a phone that recognised its owner before it noted whom still asks for their PIN', async ({
+  page,
+  phone,
+}) => {
+  phone.vault.set('passgate', ofAnna).set('pin', '2580');
+  await page.addInitScript(() => localStorage.setItem('enableBiometricId', 'true'));
+  await page.goto('/login');
+  await expect(page.getByText('Anna Reed')).toBeVisible();
+  for (const digit of '2580') await button(page, digit).click();
+  await expect(page).toHaveURL('/mainmenu');
+});
+
 test('a phone forgets the password that was changed', async ({ page, phone, signIn }) => {
   phone.vault.set('passgate', ofAnna);
   await signIn('anna.reed');

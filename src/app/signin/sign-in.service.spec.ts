@@ -42,6 +42,11 @@ describe('a phone that recognises its owner', () => {
     expect(await start().signIn.credentialsOfDevice()).toBeUndefined();
   });
 
+  it('signs nobody in where an earlier version was told not to', async () => {
+    localStorage.setItem('enableBiometricId', 'false');
+    expect(await start().signIn.credentialsOfDevice()).toBeUndefined();
+  });
+
   it('asks nobody else for the PIN', async () => {
     const { signIn } = start();
     const needsPin = (UserId: string) => signIn.needsPin({ UserPrimaryDomain: 'HARBOR', UserId });

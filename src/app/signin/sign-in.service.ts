@@ -90,15 +90,17 @@ export class SignInService {
     return { refusal: answer.refusal };
   }
 
-  /** Whom the phone is to recognise. */
+  /** Whom the phone is to recognise. An earlier version noted only whether it should, until it next signs them in. */
   private get owner() {
-    return this.storage.localGet(StorageKeys.BIOMETRIC_ID_ENABLED, false);
+    const owner = this.storage.localGet(StorageKeys.BIOMETRIC_ID_ENABLED, false);
+    return owner === 'false' ? undefined : owner;
   }
 
   /** For the next time, should the person want the phone to recognise them. Its owner stays, whoever borrows it. */
-  keepCredentials(form: LoginUserForm, { result }: LoginReply) {
+  keepCredentials(form: LoginUserForm, { result }: LoginReply, by: SignedInBy) {
     const user = decodeAccessToken(result?.access_token);
     const person = personKey(user?.UserPrimaryDomain, user?.UserId);
+    if (by === 'device') this.storage.localSet(StorageKeys.BIOMETRIC_ID_ENABLED, person);
     if (!this.vault.isThere || (this.owner ?? person) !== person) return;
     const credentials = { username: nameForDevice(form), password: form.password, person };
     this.vault.keepCredentials(credentials).catch(() => undefined);
