@@ -46,8 +46,9 @@ export function keepMeantPresses(ended: AbortSignal) {
       freeAt = now + (last === KEYS && seen.matches(ONLY_BUTTON) ? SHORT : LONG);
     if (seen?.textContent.trim() === LEADING_ON) freeAt = 0;
     [there, words] = [seen, wordsNow];
-    // What takes no press doesn't look as if it did. The button of a row lies over all of it, and takes one elsewhere.
-    held = isNew() && last !== KEYS ? there?.closest('ion-button') : null;
+    // What takes no press doesn't look as if it did. Of a wide row, only that spot takes none.
+    const button = isNew() ? there?.closest<HTMLElement>(BUTTONS) : null;
+    held = button && isOneSpot(centreOf(button), last) ? button : null;
     held?.style.setProperty('pointer-events', 'none');
     frame = 0;
     timer = now < Math.max(idleAt, freeAt) ? window.setTimeout(look, PACE) : 0;
@@ -64,7 +65,7 @@ export function keepMeantPresses(ended: AbortSignal) {
     // On an idle page nothing is new, also where a screen reader has moved the focus only just now.
     if (frame || timer) look();
     const spot = spotOf(press);
-    if (isNew() && Math.hypot(spot[0] - last[0], spot[1] - last[1]) < NEAR) {
+    if (isNew() && isOneSpot(spot, last)) {
       // Whoever presses on and on reads nothing until they pause.
       freeAt = Math.max(freeAt, performance.now() + SHORT);
       press.preventDefault();
@@ -96,6 +97,14 @@ function spotOf(press: UIEvent): Spot {
     return [(press as MouseEvent).clientX, (press as MouseEvent).clientY];
   const { key } = press as KeyboardEvent;
   return key === 'Enter' || (key === ' ' && !isField(document.activeElement)) ? KEYS : ELSEWHERE;
+}
+
+const isOneSpot = (one: Spot, other: Spot) =>
+  Math.hypot(one[0] - other[0], one[1] - other[1]) < NEAR;
+
+function centreOf(button: Element): Spot {
+  const { x, y, width, height } = button.getBoundingClientRect();
+  return [x + width / 2, y + height / 2];
 }
 
 function thingAt(spot: Spot) {
