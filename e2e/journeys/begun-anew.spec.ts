@@ -35,9 +35,8 @@ test('a nested group that was ticked by mistake is there on the way back, and no
   expect(body.listGroupsToAdd).toHaveLength(1);
 });
 
-test.describe('in the side menu', () => {
-  test.skip(({ isMobile }) => isMobile, 'It is folded away.');
-
+// On a phone it is folded away.
+test.describe('in the side menu', { tag: '@once' }, () => {
   async function choose(page: Page, entry: string, module?: string) {
     const menu = page.locator('app-side-menu');
     const group = menu.getByRole('button', { name: module, exact: true, expanded: false });

@@ -175,7 +175,7 @@ test('a rehire keeps its end and its unit, and asks again for a password that a 
   await page.clock.setFixedTime('2027-06-01T08:00:00Z');
   await signIn('nora.park');
   await choosePerson(page, 'rehire', 'Ursula West', 'user-action');
-  await radio(page, 'Schedule').click();
+  await radio(page, 'Schedule Account Expiration').click();
   await goOn(page);
   await expect(page.getByRole('alert')).toHaveText('You can only select a future date and time.');
   await openCalendar(page, 'Schedule', '2027-12-31T18:00:00');

@@ -44,7 +44,7 @@ test('an assignment is decided with its reason and evidence, and the others at o
   ]);
 
   await page.getByRole('button', { name: 'Edit', exact: true }).click();
-  await page.getByRole('button', { name: 'Autumn Review' }).click();
+  await page.getByRole('button', { name: 'Autumn Review', exact: true }).click();
   const many = page.locator('app-ag-edit');
   await many.getByRole('button', { name: 'Access Review- Berth Planner' }).click();
   await expect(rows(page, 'app-ag-edit')).toHaveCount(7);
@@ -95,9 +95,9 @@ test(
     // Whoever knows what they want goes on before the search has begun.
     await page.getByRole('searchbox').fill('crew');
     await page.getByRole('button', { name: 'Edit', exact: true }).click();
-    await page.getByRole('button', { name: 'Crew Review' }).click();
+    await page.getByRole('button', { name: 'Crew Review', exact: true }).click();
     const many = page.locator('app-ag-edit');
-    await expect(many.getByRole('heading', { name: 'Crew Review' })).toBeVisible();
+    await expect(many.getByRole('heading', { name: 'Crew Review', exact: true })).toBeVisible();
     await expect(many.getByText('"crew"')).toBeVisible();
     await rows(page, 'app-ag-edit').first().getByRole('button').click();
     const title = many.getByRole('heading', { level: 1 });
@@ -109,7 +109,7 @@ test(
     await expect(rows(page, 'app-ag-edit')).toHaveCount(3);
     await expect(title).toHaveText('1 Selected');
     await page.reload();
-    await expect(many.getByRole('heading', { name: 'Crew Review' })).toBeVisible();
+    await expect(many.getByRole('heading', { name: 'Crew Review', exact: true })).toBeVisible();
     await expect(many.getByText('"crew"')).toBeVisible();
     await expect(rows(page, 'app-ag-edit')).toHaveCount(3);
     await page.goBack();
@@ -124,7 +124,7 @@ test(
   async ({ page, force, signIn, told }) => {
     await signIn('olga.park');
     await page.goto('/ag/v2/assignments');
-    await page.getByRole('button', { name: 'Access Audit- Wind Alerts', exact: true }).click();
+    await page.getByRole('button', { name: 'Access Audit- Wind Alerts,' }).click();
     await force({ path: '/605/requestdecision', delayMs: 3000 });
     await page.locator('app-ag-detail').getByRole('button', { name: 'Approve' }).click();
     await confirmation(page).getByRole('button', { name: 'Approve', exact: true }).click();
@@ -135,7 +135,7 @@ test(
     await expect(rows(page)).toHaveCount(10);
 
     await page.getByRole('button', { name: 'Edit', exact: true }).click();
-    await page.getByRole('button', { name: 'Crew Review' }).click();
+    await page.getByRole('button', { name: 'Crew Review', exact: true }).click();
     const many = page.locator('app-ag-edit');
     await many.getByRole('button', { name: 'Select All' }).click();
     await force({ path: '/multi-requestdecision', delayMs: 3000 });

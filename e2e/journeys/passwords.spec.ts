@@ -256,9 +256,8 @@ test('a password that no system accepts changes nothing', async ({ page, signIn,
   await typeTwice(page, 'Blue-Whale-7');
   await button(page, 'Continue').click();
   await expect(page.getByText('This system refuses the new password.')).toHaveCount(3);
-  // The back arrow would open a dialog, which covers the button.
+  // The arrow leads on as "Continue" does.
   await button(page, 'Back').click();
-  await button(page, 'Continue').click();
   await told('Nothing has changed.');
   await expect(page).toHaveURL('/pm/change/connectors');
 });

@@ -84,7 +84,8 @@ export function keepMeantPresses(ended: AbortSignal) {
     lookSoon();
   });
   const all = { subtree: true, childList: true, characterData: true };
-  changes.observe(document.body, { ...all, attributeFilter: ['disabled'] });
+  // A page that comes or goes is hidden from a screen reader until then.
+  changes.observe(document.body, { ...all, attributeFilter: ['aria-hidden', 'disabled'] });
   ended.addEventListener('abort', () => changes.disconnect());
   // A lost press doesn't take the focus out of a field, and a select's list takes what was chosen when the key comes up.
   const presses = ['mousedown', 'click', 'keydown', 'keyup', 'input', 'wheel', 'pointercancel'];
