@@ -60,9 +60,8 @@ test('the step back never leaves the application, and survives a reload', async 
   const title = page.getByRole('heading', { level: 1 });
   await expect(title).toBeFocused();
   await page.getByRole('button', { name: 'Back' }).click();
-  await expect(page).toHaveURL('/lcm/move-ou/adminaction');
-  await expect(title).toHaveCount(1);
-  await expect(title).toBeFocused();
+  // Both pages are named alike, and for a moment both are there.
+  await expect(page.locator('app-admin-action h1')).toBeFocused();
   await page.getByRole('button', { name: 'Back' }).click();
   await expect(page).toHaveURL('/lcm/move-ou/userselection');
 });

@@ -81,7 +81,7 @@ export class SecuritySettingsComponent {
     if (!isOn) return;
     void this.vault.forgetOthers(this.person);
     // An empty one lets the next sign-in ask for a new PIN.
-    void this.vault.setPin(this.pin());
+    void this.vault.setPin(isPin(this.pin()) ? this.pin() : '');
   }
 
   protected onPinStateChange(isOn: boolean) {
@@ -89,17 +89,16 @@ export class SecuritySettingsComponent {
     this.storage.localSet(StorageKeys.PIN_ENABLED, isOn);
   }
 
-  protected onPinChange(text: string) {
-    this.isPinRefused.set(!!text && !isPin(text));
-    this.keepPin(text);
+  /** With its last digit: whoever then steps back leaves the page without having left the field. */
+  protected onPinInput(text: string) {
+    this.pin.set(text);
+    if (!isPin(text)) return;
+    this.isPinRefused.set(false);
+    void this.vault.setPin(text);
   }
 
-  /** With its last digit: whoever then steps back leaves the page without having left the field. */
-  protected keepPin(text: string) {
-    if (!isPin(text) || text === this.pin()) return;
-    this.isPinRefused.set(false);
-    this.pin.set(text);
-    void this.vault.setPin(text);
+  protected onPinChange() {
+    this.isPinRefused.set(!!this.pin() && !isPin(this.pin()));
   }
 
   private setPasswordless(isOn: boolean) {
