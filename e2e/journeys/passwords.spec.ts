@@ -244,7 +244,7 @@ test('a new password whose answer was lost is to be tried first', async ({
   // The old one is wrong by now, for it was changed.
   await typeTwice(page, 'Blue-Whale-8');
   await button(page, 'Continue').click();
-  await expect(alert).toContainText('Your new password may be in force already: try it first.');
+  await expect(alert).toContainText('The password of the try before, to which no answer came');
   await field(page, 'Old Password:').fill('Blue-Whale-7');
   await button(page, 'Continue').click();
   await expect(page).toHaveURL('/pm/change/connectors-result');

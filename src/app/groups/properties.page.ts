@@ -4,7 +4,6 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonInput } from '@ionic/angular/ion-input';
 import { IonTextarea } from '@ionic/angular/ion-textarea';
 import { map, switchMap } from 'rxjs';
-import type { ManagedGroup } from '../core/api/groups/group-record';
 import { GssService } from '../core/api/groups/gss.service';
 import { userReference } from '../core/api/users/user-record';
 import { onBack } from '../core/events/on-screen';
@@ -76,7 +75,7 @@ export class PropertiesPage {
       this.primaryOwner().pipe(
         switchMap((owner) => changeOwners(this.gss, this.inHand, { description, email, ...owner })),
         map(refuseUnlessSaved),
-        this.choices.untilAnswered(texts),
+        this.choices.untilAnswered(),
       ),
     );
     if (!saved) return;
@@ -90,8 +89,7 @@ export class PropertiesPage {
 
   /** The texts that the server may have. */
   private known(name: 'description' | 'email') {
-    const unanswered = this.choices.unanswered<Partial<ManagedGroup>>();
-    return [this.group(), ...unanswered].map((texts) => texts[name] ?? '');
+    return [this.group()[name] ?? '', ...this.choices.unanswered<string>(name)];
   }
 
   /** To the server an empty text means "unchanged". Whoever has emptied a field must not read of a success. */

@@ -3,22 +3,15 @@ import { map } from 'rxjs';
 import type { ChangePasswordReply } from '../core/api/pm/password-records';
 import { HdService } from '../core/api/users/hd.service';
 import { HelpDeskLapse } from '../core/http/help-desk-session';
-import { Refusal } from '../core/http/outcome';
+import { NoAnswer } from '../core/http/outcome';
 import type { Sending } from '../core/http/sending';
-import { personKey } from '../core/session/access-token';
 import { AuthService } from '../core/session/auth.service';
 import { menuEntryOf } from '../core/session/menu-entry-of';
 import { AppMessages } from '../core/vocabulary/app-messages';
 import { AssistedActionService } from '../shared/help-desk/assisted-action.service';
 import { TargetAccounts } from '../shared/help-desk/target-accounts.service';
-import {
-  changeOutcomeOf,
-  type ChangeTarget,
-  type PasswordChange,
-} from '../shared/passwords/password-change';
-import { TargetService } from '../shared/help-desk/target.service';
-
-const MAY_WORK = 'The password of the try before, to which no answer came, may be in force.';
+import type { ChangeTarget, PasswordChange } from '../shared/passwords/password-change';
+import { subjectOf, TargetService } from '../shared/help-desk/target.service';
 
 /** An agent sets a password for the person whom they help. */
 @Injectable()
@@ -30,13 +23,11 @@ export class AssistedPasswordChange implements PasswordChange {
   private readonly lapse = inject(HelpDeskLapse);
   private readonly targets = inject(TargetService);
 
-  /** Whose new password got no answer. It may be in force, and be refused for that when it is sent again. */
-  private unanswered?: string | undefined;
-
   readonly prefix = 'hd';
   readonly asksOldPassword = false;
   readonly showsRisk = true;
   readonly namesSystems = false;
+  readonly about = (target: ChangeTarget) => subjectOf('change', target);
 
   menuEntry() {
     return menuEntryOf(this.auth, this.prefix, 'change');
@@ -50,14 +41,9 @@ export class AssistedPasswordChange implements PasswordChange {
   }
 
   send({ domain, userId, userGuid }: ChangeTarget, newPassword: string) {
-    const person = personKey(domain, userId);
     return this.hd.changePassword(domain, userId, userGuid, newPassword).pipe(
       map((reply: unknown) => {
-        const outcome = changeOutcomeOf(reply);
-        if (reply === AppMessages.NO_ANSWER) this.unanswered = person;
-        else if (outcome.kind !== 'refused') this.unanswered = undefined;
-        else if (this.unanswered === person && !this.isTold())
-          throw new Refusal([outcome.text, ...(outcome.details ?? []), MAY_WORK].join('<br>'));
+        if (reply === AppMessages.NO_ANSWER) throw new NoAnswer(reply);
         return reply as ChangePasswordReply;
       }),
     );

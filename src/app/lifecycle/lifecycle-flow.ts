@@ -1,16 +1,16 @@
 import { computed, inject, linkedSignal, signal } from '@angular/core';
 import { ActivatedRoute, Router } from '@angular/router';
-import { defer, map, tap, type ObservableInput } from 'rxjs';
+import { defer, map, type ObservableInput } from 'rxjs';
 import { UserActionRequest } from '../core/api/users/account-actions';
 import { onBack, onScreenChange } from '../core/events/on-screen';
 import { tellFailure } from '../core/feedback/tell-failure';
 import { UtilityService } from '../core/feedback/utility.service';
-import { failureText, NoAnswer, Refusal, refusalText } from '../core/http/outcome';
+import { failureText, Refusal, refusalText } from '../core/http/outcome';
 import { sending } from '../core/http/sending';
 import type { PersonId } from '../core/people/user.service';
 import { personKey } from '../core/session/access-token';
 import { AuthService } from '../core/session/auth.service';
-import { keptChoices } from '../core/storage/choices';
+import { Choices, keptChoices } from '../core/storage/choices';
 import { StorageService } from '../core/storage/storage.service';
 import { AppMessages } from '../core/vocabulary/app-messages';
 import { StorageKeys } from '../core/vocabulary/storage-keys';
@@ -65,8 +65,6 @@ export class LifecycleFlow {
     this.subject,
     () => this.target().passed?.includes(this.step) && this.keep({ passed: this.stepsBefore() }),
   );
-  /** While an answer is awaited: when the page was loaded. A later load has cut that answer off. */
-  private readonly sentBy = this.choices.of<number | undefined>('sentBy', () => undefined);
   /** The page can still be pressed while the dialog or the page that follows a success is on its way. */
   private isTaken = false;
   private readonly step = this.route.url.at(-1)!.path;
@@ -80,10 +78,9 @@ export class LifecycleFlow {
       if (this.isTaken && !isOnScreen) this.choices.end();
       this.isTaken &&= !isOnScreen;
     });
-    if ((this.sentBy() ?? performance.timeOrigin) !== performance.timeOrigin) {
-      this.sentBy.set(undefined);
+    // A reload may have cut the answer off.
+    if (inject(Choices).wasLost(this.subject()!))
       void this.utility.displayErrorAlert(AppMessages.NO_ANSWER);
-    }
   }
 
   /** A signal for what the page says or unfolds: it starts afresh whenever a person is picked. */
@@ -120,20 +117,16 @@ export class LifecycleFlow {
   ) {
     if (this.isTaken) return false;
     const subject = this.subject();
-    const answered = () => this.sentBy.set(undefined);
     const answer = await this.sending.run(
-      () => {
-        this.sentBy.set(performance.timeOrigin);
-        return defer(call).pipe(
+      () =>
+        defer(call).pipe(
+          this.choices.untilAnswered(),
           map((reply) => {
             const refusal = refusalText(reply, failure);
             if (refusal) throw new Refusal(refusal);
             return { reply };
           }),
-          // A reload may cut the call off while this still runs.
-          tap({ next: answered, error: (error) => error instanceof NoAnswer || answered() }),
-        );
-      },
+        ),
       (error, work) =>
         tell && this.sending.isHere()
           ? tell(failureText(error))

@@ -7,7 +7,6 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { checkmarkCircle, closeCircleOutline } from 'ionicons/icons';
 import type { Connector, ConnectorResult } from '../core/api/pm/password-records';
-import { PmService } from '../core/api/pm/pm.service';
 import { UtilityService } from '../core/feedback/utility.service';
 import { onBack } from '../core/events/on-screen';
 import { firstFew } from '../core/formats/first-few';
@@ -40,7 +39,6 @@ import { SystemPictureComponent } from '../shared/passwords/system-picture.compo
 export class ConnectorsResultPage {
   private readonly auth = inject(AuthService);
   private readonly accounts = inject(OwnAccountsService);
-  private readonly pm = inject(PmService);
   private readonly router = inject(Router);
   private readonly utility = inject(UtilityService);
 
@@ -103,7 +101,7 @@ export class ConnectorsResultPage {
             header: 'Not everywhere.',
             message: `You need a new password for ${names} too. Please try another one there.`,
           }
-        : this.pm.isPasswordUnsure
+        : this.accounts.isPasswordUnsure()
           ? { type: 'error', message: AppMessages.NO_ANSWER_TO_PASSWORD }
           : {
               type: 'error',

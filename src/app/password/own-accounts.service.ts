@@ -2,13 +2,12 @@ import { inject, Service } from '@angular/core';
 import { Router } from '@angular/router';
 import { map, tap, type Observable } from 'rxjs';
 import type { Connector, ConnectorResult } from '../core/api/pm/password-records';
-import { PmService } from '../core/api/pm/pm.service';
+import { OWN_PASSWORD, PmService } from '../core/api/pm/pm.service';
 import { CacheBucket, CacheService } from '../core/cache/cache.service';
 import { DeviceVault } from '../core/device/device-vault';
 import { RdsService } from '../core/discovery/rds.service';
 import { LoggedOut } from '../core/events/logout-signal';
 import { UtilityService } from '../core/feedback/utility.service';
-import { NoAnswer } from '../core/http/outcome';
 import type { Sending } from '../core/http/sending';
 import { AnonymousVisit } from '../core/session/anonymous-visit';
 import { AuthService } from '../core/session/auth.service';
@@ -115,7 +114,7 @@ export class OwnAccountsService {
   private keepRefused(subModule: string, results: ConnectorResult[]) {
     const about = this.choiceFor(subModule);
     const refused = results.filter(({ resultCode }) => resultCode !== ReturnCode.SUCCESS);
-    if (refused.length < results.length || !results.length) this.pm.isPasswordUnsure = false;
+    if (refused.length < results.length || !results.length) this.choices.end(OWN_PASSWORD);
     if (!refused.length) {
       // Whoever can't sign in is often at somebody else's computer, and leaves the results open.
       if (!this.auth.loggedIn()) this.proof.forget();
@@ -167,13 +166,12 @@ export class OwnAccountsService {
     const reply = this.auth.loggedIn()
       ? this.pm.resetPassword(...this.person(), password, ids, false)
       : this.rds.anonResetPassword(this.pm.authSessionToken, this.lookup(), ids, password);
-    return this.toNewPassword(this.changing(reply));
+    return this.changing(reply).pipe(this.choices.untilAnswered(OWN_PASSWORD));
   }
 
-  /** For calls that set a new password. */
-  toNewPassword<Reply>(reply: Observable<Reply>) {
-    const doubt = (error: unknown) => (this.pm.isPasswordUnsure ||= error instanceof NoAnswer);
-    return reply.pipe(tap({ error: doubt }));
+  /** No answer came to a new password. It may be in force, so no refusal says any more which one is right. */
+  isPasswordUnsure() {
+    return this.choices.unanswered(OWN_PASSWORD).length > 0;
   }
 
   /** What was known of the person's accounts, such as that they are locked, no longer holds. */

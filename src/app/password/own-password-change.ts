@@ -1,15 +1,11 @@
 import { inject, Injectable } from '@angular/core';
 import { Router } from '@angular/router';
-import { tap } from 'rxjs';
 import type { ChangePasswordReply } from '../core/api/pm/password-records';
-import { PmService } from '../core/api/pm/pm.service';
+import { OWN_PASSWORD, PmService } from '../core/api/pm/pm.service';
 import { preload } from '../core/events/preload';
-import { NoAnswer } from '../core/http/outcome';
 import type { Sending } from '../core/http/sending';
 import { AuthService } from '../core/session/auth.service';
 import { menuEntryOf } from '../core/session/menu-entry-of';
-import { AppMessages } from '../core/vocabulary/app-messages';
-import { ReturnCode } from '../core/vocabulary/return-codes';
 import { goToPreviousPage } from '../shared/forms/previous-page';
 import type { ChangeTarget, PasswordChange } from '../shared/passwords/password-change';
 import { PasswordProofService } from '../shared/passwords/password-proof.service';
@@ -28,6 +24,7 @@ export class OwnPasswordChange implements PasswordChange {
   readonly asksOldPassword = true;
   readonly showsRisk = false;
   readonly namesSystems = true;
+  readonly about = () => OWN_PASSWORD;
 
   constructor() {
     preload(() => import('./connectors-result.page'));
@@ -50,15 +47,7 @@ export class OwnPasswordChange implements PasswordChange {
     const newPasswords = connectors.map(({ connectorId }) => ({ connectorId, newPassword }));
     const withSession = !!this.menuEntry()?.isMFARequired;
     const body = { currentPassword, newPasswords };
-    return this.accounts
-      .toNewPassword(this.pm.changePassword(domain, userId, body, withSession, false))
-      .pipe(tap((reply) => this.refuseToGuess(reply)));
-  }
-
-  /** Where the former try may have changed the password, the old one is wrong for that reason. */
-  private refuseToGuess(reply: ChangePasswordReply | null) {
-    const isWrong = [reply?.resultCode, reply?.returnCode].includes(ReturnCode.BAD_OLD_PW);
-    if (isWrong && this.pm.isPasswordUnsure) throw new NoAnswer(AppMessages.NO_ANSWER_TO_PASSWORD);
+    return this.pm.changePassword(domain, userId, body, withSession, false);
   }
 
   onChanged({ connectors }: ChangePasswordReply, sending: Sending, target: ChangeTarget) {

@@ -22,12 +22,7 @@ import { sending } from '../../core/http/sending';
 import { keptChoices } from '../../core/storage/choices';
 import { StepsComponent } from '../../shared/forms/steps.component';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
-import {
-  CAMPAIGN_DASHBOARD,
-  CampaignPseudoType,
-  wizardOf,
-  type CampaignTemplate,
-} from '../campaign';
+import { CAMPAIGN_DASHBOARD, CampaignPseudoType, wizardOf } from '../campaign';
 import { CampaignService } from '../campaign.service';
 import { ImportHandOverService, type ImportHandOver } from '../import-hand-over';
 import { readable } from '../readable-campaign';
@@ -225,10 +220,7 @@ export class CreateCampaignPage {
       this.forget();
     };
     await this.saving.run(() =>
-      defer(send).pipe(
-        this.kept.untilAnswered(sentTemplate(draft)),
-        inServerWords('message', 'title'),
-      ),
+      defer(send).pipe(this.kept.untilAnswered(), inServerWords('message', 'title')),
     );
   }
 
@@ -243,7 +235,7 @@ export class CreateCampaignPage {
   }
 
   private async editCampaign(id: string, draft: CampaignDraft) {
-    const unanswered = this.kept.unanswered<CampaignTemplate>();
+    const unanswered = this.kept.unanswered<CampaignDraft>('entered').map(sentTemplate);
     const { campaignTemplate } = await firstValueFrom(this.getCampaign(id));
     const changed = withChanges(campaignTemplate, draft, unanswered);
     refuseUnsaved(await firstValueFrom(this.campaignService.editCampaign(changed)));

@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { PmService } from '../api/pm/pm.service';
+import { OWN_PASSWORD, PmService } from '../api/pm/pm.service';
 import { RdsService, type UserLookup } from '../discovery/rds.service';
 import { UtilityService } from '../feedback/utility.service';
 import { Choices } from '../storage/choices';
@@ -61,6 +61,7 @@ export class AnonymousVisit {
     if (this.auth.loggedIn() || this.auth.hasStoredSession) return;
     this.rds.anonToken = undefined;
     this.pm.forget();
+    this.choices.end(OWN_PASSWORD);
     for (const key of [
       StorageKeys.ANON_PM_TOKEN,
       StorageKeys.ANON_USER_DATA,

@@ -1,8 +1,8 @@
 import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideRouter, Router } from '@angular/router';
-import { beforeEach, expect, it } from 'vitest';
-import { lastValueFrom, throwError, type Observable } from 'rxjs';
+import { beforeEach, expect, it, vi } from 'vitest';
+import { lastValueFrom, NEVER, throwError, type Observable } from 'rxjs';
 import { EventService } from '../events/event.service';
 import { NoAnswer, Refusal } from '../http/refusal';
 import { keepOnly } from '../testing/device.fixture';
@@ -69,7 +69,7 @@ it('is there once more for whoever begins anew after a lost answer', async () =>
   const page = open('tina');
   page.reason.set('Layoff');
   const send = (answer: Observable<unknown>) =>
-    lastValueFrom(answer.pipe(page.choices.untilAnswered(page.reason()))).catch(() => undefined);
+    lastValueFrom(answer.pipe(page.choices.untilAnswered())).catch(() => undefined);
   const begin = () => {
     TestBed.inject(Choices).begin('tina');
     return page.reason();
@@ -81,8 +81,22 @@ it('is there once more for whoever begins anew after a lost answer', async () =>
   page.reason.set('Layoff');
   await send(throwError(() => new NoAnswer('Look before you try again.')));
   await send(throwError(() => new Refusal('There is such an account already.')));
-  expect(page.choices.unanswered()).toEqual(['Layoff']);
-  expect([begin(), page.choices.unanswered()]).toEqual(['Termination', []]);
+  expect(page.choices.unanswered('reason')).toEqual(['Layoff']);
+  expect([begin(), page.choices.unanswered('reason')]).toEqual(['Termination', []]);
+});
+
+it('takes an answer that a reload has cut off for a lost one, and stores no secret with it', () => {
+  const page = open('tina');
+  page.reason.set('Layoff');
+  page.password.set('Harbor!2023');
+  NEVER.pipe(page.choices.untilAnswered()).subscribe();
+  expect(JSON.stringify({ ...sessionStorage })).not.toContain('Harbor!2023');
+
+  vi.spyOn(performance, 'timeOrigin', 'get').mockReturnValue(1);
+  start();
+  TestBed.inject(Choices).begin('tina');
+  const next = open('tina');
+  expect([next.reason(), next.choices.unanswered('reason')]).toEqual(['Layoff', ['Layoff']]);
 });
 
 it('keeps a secret in memory alone, and says when a reload has taken it', () => {

@@ -8,7 +8,7 @@ import {
   type WritableSignal,
 } from '@angular/core';
 import { NavigationStart, Router, type NavigationExtras } from '@angular/router';
-import { filter, tap, type MonoTypeOperatorFunction } from 'rxjs';
+import { defer, filter, tap, type MonoTypeOperatorFunction } from 'rxjs';
 import { onLogout } from '../events/on-logout';
 import { NoAnswer } from '../http/refusal';
 import { StorageKeys } from '../vocabulary/storage-keys';
@@ -20,10 +20,10 @@ type Choice = { value: unknown } | { secret: string };
 interface Subject {
   about: string;
   choices: Partial<Record<string, Choice>>;
-  /** It was sent, and no answer has come: whoever begins again may have to send it again. */
-  isUnanswered?: boolean;
-  /** What went out without an answer, also if a later try was refused. */
-  unanswered?: readonly unknown[];
+  /** While an answer is awaited: when the page was loaded. A later load has cut that answer off. 0 where none came. */
+  sentBy?: number | undefined;
+  /** What was chosen each time that it went out without an answer, also if a later try was refused. */
+  unanswered?: readonly Subject['choices'][];
 }
 
 /**
@@ -73,14 +73,12 @@ export class Choices {
   }
 
   make(about: string, name: string, value: unknown, isSecret: boolean) {
-    this.read();
     let choice: Choice = { value };
     if (isSecret) {
       choice = { secret: `${Date.now()}-${Math.random()}` };
       this.secrets.set(choice.secret, { value });
     }
-    const [former, others] = this.find(about);
-    this.write([{ ...former, about, choices: { ...former?.choices, [name]: choice } }, ...others]);
+    this.change(about, { choices: { ...this.find(about)[0]?.choices, [name]: choice } });
   }
 
   /**
@@ -89,11 +87,7 @@ export class Choices {
    * next step of a flow arrives in the same way.
    */
   begin(about: string) {
-    this.read();
-    const [former, others] = this.find(about);
-    if (!former?.isUnanswered) this.end(about);
-    // Whoever has looked, and finds it done, begins anew with the next press.
-    else this.write([{ ...former, isUnanswered: false }, ...others]);
+    if (!this.wasLost(about)) this.end(about);
   }
 
   /** The same for the action of a page, which it opens. */
@@ -103,9 +97,19 @@ export class Choices {
     return this.router.navigateByUrl(address);
   }
 
+  /**
+   * Whether it was sent, and no answer is to come. Says so once: whoever has looked then, and finds it done, begins anew
+   * with the next press.
+   */
+  wasLost(about: string) {
+    const { sentBy = performance.timeOrigin } = this.find(about)[0] ?? {};
+    if (sentBy === performance.timeOrigin) return false;
+    this.change(about, { sentBy: undefined });
+    return true;
+  }
+
   /** The action was carried out, or given up. */
   end(about: string) {
-    this.read();
     const [former, others] = this.find(about);
     if (former) this.write(others);
   }
@@ -114,30 +118,34 @@ export class Choices {
     return this.find(about)[0]?.unanswered ?? [];
   }
 
-  /** For the call that carries an action out. Without an answer, what was sent is there once more when it is begun again. */
-  untilAnswered<Reply>(
-    about: string | undefined,
-    ...sent: unknown[]
-  ): MonoTypeOperatorFunction<Reply> {
-    const note = (isUnanswered: boolean) => {
-      this.read();
-      const [subject, others] = this.find(about);
-      if (!subject) return;
-      const { unanswered = [] } = subject;
-      const all = isUnanswered ? [...unanswered, ...sent] : unanswered;
-      this.write([{ ...subject, isUnanswered, unanswered: all }, ...others]);
-    };
-    return tap({
-      next: () => note(false),
-      error: (error: unknown) => note(error instanceof NoAnswer),
-    });
+  /** For the call that carries an action out. Noted before it goes out: a reload may cut off the answer. */
+  untilAnswered<Reply>(about: string): MonoTypeOperatorFunction<Reply> {
+    return (call) =>
+      defer(() => {
+        const { choices = {}, unanswered = [] } = this.find(about)[0] ?? {};
+        const sent = [...unanswered, choices];
+        this.change(about, { sentBy: performance.timeOrigin, unanswered: sent });
+        const settle = (answer: unknown) => {
+          // It may have ended meanwhile, or the session.
+          if (!this.find(about)[0]) return;
+          if (answer instanceof NoAnswer) this.change(about, { sentBy: 0, unanswered: sent });
+          else this.change(about, { sentBy: undefined, unanswered });
+        };
+        return call.pipe(tap<Reply>({ next: settle, error: settle }));
+      });
   }
 
   private choice(about: string | undefined, name: string) {
     return this.kept().find((each) => each.about === about)?.choices[name];
   }
 
+  private change(about: string, changes: Partial<Subject>) {
+    const [former = { about, choices: {} }, others] = this.find(about);
+    this.write([{ ...former, ...changes }, ...others]);
+  }
+
   private find(about: string | undefined) {
+    this.read();
     const kept = untracked(this.kept);
     return [
       kept.find((each) => each.about === about),
@@ -214,14 +222,18 @@ export function keptChoices(
     },
     /** Whether it was chosen, and was a secret that a reload has taken: its step has to be taken again. */
     isLost: (name: string) => store.isLost(about(), name),
-    /** For the call that carries it out: without an answer, what was sent is there once more when it is begun again. */
-    untilAnswered: <Reply>(...sent: unknown[]) =>
-      store.untilAnswered<Reply>(untracked(about), ...sent),
+    /** For the call that carries it out: without an answer, what was chosen is there once more when it is begun again. */
+    untilAnswered: <Reply>() => store.untilAnswered<Reply>(untracked(about)!),
     /**
-     * What `untilAnswered` was given for calls without an answer. The server may have any of it, whatever the record
-     * says: a page that sends only what differs from what was loaded also sends what differs from these.
+     * What was chosen when a call went out without an answer. The server may have any of it, whatever the record says: a
+     * page that sends only what differs from what was loaded also sends what differs from these.
      */
-    unanswered: <Sent>() => store.unanswered(untracked(about)) as readonly Sent[],
+    unanswered: <Value>(name: string) =>
+      store
+        .unanswered(untracked(about))
+        .flatMap(({ [name]: choice }) =>
+          choice && 'value' in choice ? [choice.value as Value] : [],
+        ),
     /** Forgets all of it, once the action was carried out or given up. */
     end() {
       const subject = untracked(about);

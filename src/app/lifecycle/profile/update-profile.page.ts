@@ -142,7 +142,7 @@ export class UpdateProfilePage {
   }
 
   private change(values: ProfileValues) {
-    const unanswered = this.flow.choices.unanswered<ProfileEdits>();
+    const unanswered = this.flow.choices.unanswered<ProfileEdits>('edits');
     this.fields.update((edits) => withEdit(edits, this.profile.value() ?? {}, values, unanswered));
   }
 
@@ -173,7 +173,6 @@ export class UpdateProfilePage {
             ? this.lcm.updateUserProfile(target, userData)
             : this.lcm.updateUserProfileRequest(target, userData),
         ),
-        this.flow.choices.untilAnswered(this.fields()),
       ),
     );
     if (!isTaken) return;

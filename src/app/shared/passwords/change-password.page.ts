@@ -10,6 +10,7 @@ import { onBack, onLeave } from '../../core/events/on-screen';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { failureText, Refusal, serverText } from '../../core/http/outcome';
 import { sending } from '../../core/http/sending';
+import { Choices } from '../../core/storage/choices';
 import { PageActionsComponent } from '../forms/page-actions.component';
 import { ShowPasswordComponent } from '../forms/show-password.component';
 import { PmHeaderComponent } from '../headers/pm-header.component';
@@ -19,6 +20,8 @@ import { changeOutcomeOf, PASSWORD_CHANGE, type ChangeTarget } from './password-
 import { mainConnectorId, PasswordPolicy } from './password-policy';
 import { isProofLapsed, PasswordProofService } from './password-proof.service';
 import { PasswordStepsComponent } from './password-steps.component';
+
+const MAY_WORK = 'The password of the try before, to which no answer came, may be in force.';
 
 /** Where a password is changed under the company's rules. Whose it is, and what follows, the route says. */
 @Component({
@@ -38,6 +41,7 @@ import { PasswordStepsComponent } from './password-steps.component';
   templateUrl: './change-password.page.html',
 })
 export class ChangePasswordPage {
+  private readonly choices = inject(Choices);
   private readonly policy = inject(PasswordPolicy);
   private readonly proof = inject(PasswordProofService);
   private readonly router = inject(Router);
@@ -112,7 +116,10 @@ export class ChangePasswordPage {
         // Whoever has left the page, as by "Cancel", wants no new password, and its fields are empty by now.
         if (!this.sending.isHere()) throw new Refusal('The password was not changed.');
         return isAllowed
-          ? send().pipe(map((reply) => ({ reply })))
+          ? send().pipe(
+              this.choices.untilAnswered(this.change.about(target)),
+              map((reply) => ({ reply })),
+            )
           : of('against the rules' as const);
       }),
     );
@@ -122,7 +129,10 @@ export class ChangePasswordPage {
     const outcome = changeOutcomeOf(reply);
     if (outcome.kind !== 'changed' && this.change.isTold?.()) return;
     if (outcome.kind === 'refused') {
-      this.sending.say(this.say, outcome.text, outcome);
+      // If that try has worked, the old password is wrong by now, and the new one was used before.
+      const isUnsure = this.choices.unanswered(this.change.about(target)).length;
+      const details = [...(outcome.details ?? []), ...(isUnsure ? [MAY_WORK] : [])];
+      this.sending.say(this.say, outcome.text, { details });
       if (outcome.isOldWrong && this.sending.isHere()) void this.askForOldAgain();
     } else if (outcome.kind === 'lapsed') this.sessionTokenExpiredAlert();
     else this.change.onChanged(reply, this.sending, target);

@@ -22,6 +22,8 @@ export interface PasswordChange {
   readonly showsRisk: boolean;
   /** Whether the password goes to the target's systems, so that the page names them. */
   readonly namesSystems: boolean;
+  /** Under this name `Choices` notes that a new password got no answer. */
+  about(target: ChangeTarget): string;
   menuEntry(): MenuEntry | undefined;
   /** Takes up what the pages before have handed over. Undefined when that isn't there. */
   resume(): ChangeTarget | undefined;

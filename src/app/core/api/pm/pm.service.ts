@@ -21,6 +21,9 @@ import type {
 } from './password-records';
 import { getPasswordStrength } from './password-strength';
 
+/** Under this name `Choices` notes that a new password of one's own got no answer. */
+export const OWN_PASSWORD = 'own password';
+
 /** Passwords, locks and the proof of who one is at the main server, and what the password pages hand on. */
 @Service()
 export class PmService {
@@ -35,8 +38,6 @@ export class PmService {
   /** The systems that the person chose. */
   userConnectors: Connector[] = [];
   connectorResults: ConnectorResult[] = [];
-  /** No answer came to a new password. It may be in force, so no refusal says any more which one is right. */
-  isPasswordUnsure = false;
 
   readonly getPasswordStrength = getPasswordStrength;
 
@@ -51,7 +52,6 @@ export class PmService {
     this.uniqueAuth = false;
     this.userConnectors = [];
     this.connectorResults = [];
-    this.isPasswordUnsure = false;
   }
 
   /** Any answer means that there are policies, a failure that there are none. */
