@@ -40,6 +40,8 @@ it('shows what is proposed until somebody chooses, and then that, whatever comes
 
   page.systems.update((all) => all.slice(1));
   page.reason.set(undefined);
+  // A whole list may be gone through before the first is sent.
+  for (let one = 0; one < 60; one++) open(`${one}`).systems.set([]);
   for (const isReloaded of [false, true]) {
     if (isReloaded) start();
     const next = open('tina');
@@ -53,10 +55,6 @@ it.each([
   ['it was carried out', () => open('tina').choices.end()],
   ['it was begun anew', () => TestBed.inject(Choices).begin('tina')],
   ['the session ended', () => keepOnly()],
-  [
-    'many others came after her',
-    () => Array.from({ length: 50 }, (_, one) => open(`${one}`).systems.set([])),
-  ],
 ])('proposes again once %s, also on a page that stayed alive', async (_, end) => {
   const page = open('tina');
   page.reason.set('Layoff');

@@ -27,12 +27,10 @@ interface Subject {
 }
 
 /**
- * So many actions are kept as somebody may have begun and come back to. An approver chooses dates for a whole list of
- * requests before the first is decided: an account whose date is forgotten would be deleted now.
+ * Holds for this tab what somebody has chosen. Pages read and set it through `keptChoices`. However much that is, all of
+ * it stays: an approver chooses dates for a whole list of requests before the first is decided, and an account whose date
+ * is forgotten would be deleted now.
  */
-const MOST = 50;
-
-/** Holds for this tab what somebody has chosen. Pages read and set it through `keptChoices`. */
 @Service()
 export class Choices {
   private readonly router = inject(Router);
@@ -160,8 +158,7 @@ export class Choices {
     this.kept.set(this.storage.localGet<Subject[]>(StorageKeys.CHOICES) ?? []);
   }
 
-  private write(all: readonly Subject[]) {
-    const kept = all.slice(0, MOST);
+  private write(kept: readonly Subject[]) {
     this.kept.set(kept);
     this.text = JSON.stringify(kept);
     try {
