@@ -2,7 +2,6 @@ import { computed, inject, signal } from '@angular/core';
 import { map, type Observable } from 'rxjs';
 import { onBack, onLeave, onScreenChange } from '../core/events/on-screen';
 import { HelpDeskLapse } from '../core/http/help-desk-session';
-import { plainText } from '../core/formats/plain-text';
 import { isReply, outcomeOf } from '../core/http/outcome';
 import { sending } from '../core/http/sending';
 import { AuthService } from '../core/session/auth.service';
@@ -80,7 +79,7 @@ export function assistedPage(subModule: string) {
       const text = isReply(sent.reply) ? refusal(sent.reply) : refusalOf(sent.reply);
       if (!text) return sent.reply;
       const said = action.unlessLapsed(text);
-      if (said) sends.say(() => error.set(said), `${accountOf(person)}: ${plainText(said)}`);
+      if (said) sends.say(() => error.set(said), `${accountOf(person)}: ${said}`);
       return undefined;
     },
   };

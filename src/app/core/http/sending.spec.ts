@@ -82,3 +82,13 @@ it('sends nothing again while the page that follows is on its way', async () => 
   await results.catch(() => undefined);
   expect(sender.isBusy()).toBe(false);
 });
+
+it('tells whoever has left the page in text what it shows as markup', async () => {
+  const providers = [provideIonicAngular(), provideRouter([{ path: '**', children: [] }])];
+  TestBed.configureTestingModule({ providers });
+  const told = vi.spyOn(TestBed.inject(UtilityService), 'displayErrorAlert').mockResolvedValue();
+  const sender = TestBed.runInInjectionContext(sending);
+  await sender.run(() => TestBed.inject(Router).navigateByUrl('/elsewhere'));
+  sender.say(vi.fn(), 'The account<br/>is sealed.', { details: ['Ask <b>us</b>.'] });
+  expect(told.mock.lastCall?.[0]).toBe('The account\nis sealed.\nAsk us.');
+});

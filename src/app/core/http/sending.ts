@@ -5,6 +5,7 @@ import { defer, filter, firstValueFrom, Subject, takeUntil, tap, type Observable
 import { beginWork, type Work } from '../events/work';
 import { tellFailure } from '../feedback/tell-failure';
 import { UtilityService, type Question } from '../feedback/utility.service';
+import { plainText } from '../formats/plain-text';
 import { Refusal } from './refusal';
 
 export type Sending = ReturnType<typeof sending>;
@@ -73,14 +74,14 @@ export function sending(subject?: () => string | undefined) {
     /** Whether the person has stayed on the page since the last work began. */
     isHere,
 
-    /** Says on the page why the last work came to nothing. Whoever has gone elsewhere reads it in a dialog. */
+    /** Says on the page, as markup, why the last work came to nothing. Whoever has gone elsewhere reads it in a dialog. */
     say(
       onPage: (text: string, details: string[]) => unknown,
       text: string,
       { details = [], error = new Refusal(text) }: { details?: string[]; error?: unknown } = {},
     ) {
       if (isHere()) onPage(text, details);
-      else tellFailure(utility, error, [text, ...details].join('\n'), last);
+      else tellFailure(utility, error, plainText([text, ...details].join('\n')), last);
     },
 
     /** Opens the page that follows the last work. Whoever has gone elsewhere meanwhile stays there. */
