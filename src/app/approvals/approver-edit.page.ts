@@ -89,10 +89,6 @@ export class ApproverEditPage {
     this.filter.set({ ...this.inbox.filter() });
   }
 
-  ionViewWillLeave() {
-    this.inbox.stop();
-  }
-
   protected async presentActionSheet() {
     const chosen = await this.dialogs.choose(`${this.many.count()} Selected`, adminDecisions);
     if (chosen) await this.decide(chosen.key);

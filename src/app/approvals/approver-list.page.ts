@@ -104,7 +104,6 @@ export class ApproverListPage {
 
   ionViewWillLeave() {
     this.searchField().reset();
-    this.inbox.stop();
   }
 
   private backPage() {

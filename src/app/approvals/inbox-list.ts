@@ -89,12 +89,6 @@ export class InboxList {
     this.load({ ...filter, ...changes });
   }
 
-  /** Drops the load on its way. */
-  stop() {
-    this.query.set(undefined);
-    this.list.stop();
-  }
-
   private getApproverRequests(
     filter: ApproverFilterMetadata,
     pageNumber: number,

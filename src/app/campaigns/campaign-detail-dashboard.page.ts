@@ -1,4 +1,4 @@
-import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
+import { Component, computed, inject, linkedSignal } from '@angular/core';
 import { ActivatedRoute, Router } from '@angular/router';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
@@ -9,7 +9,7 @@ import { createOutline, documentTextOutline } from 'ionicons/icons';
 import { map } from 'rxjs';
 import { AccessGovernanceService } from '../core/api/governance/access-governance.service';
 import type { Assignment } from '../core/api/governance/assignment';
-import { onBack, onScreenChange } from '../core/events/on-screen';
+import { onBack } from '../core/events/on-screen';
 import { UtilityService } from '../core/feedback/utility.service';
 import { loaded } from '../core/http/loaded';
 import { resultOf } from '../core/http/outcome';
@@ -77,7 +77,6 @@ export class CampaignDetailDashboardPage {
   private readonly choices = inject(Choices);
   private readonly utility = inject(UtilityService);
   private readonly campaignId = inject(ActivatedRoute).snapshot.paramMap.get('id')!;
-  private readonly isOnScreen = signal(false);
 
   /** Where it can't be read, its assignments are there all the same. */
   private readonly read = loaded({
@@ -92,7 +91,7 @@ export class CampaignDetailDashboardPage {
   protected readonly canEdit = computed(() => changeable.includes(this.campaign()?.campaignStatus));
   protected readonly assignments = wholeList({
     // What the campaign's own state adds above the rows must not move them under a finger.
-    query: () => (this.isOnScreen() && !this.read.isLoading()) || undefined,
+    query: () => !this.read.isLoading() || undefined,
     load: () =>
       this.governance
         .getCampaignAssignments(this.campaignId)
@@ -103,10 +102,6 @@ export class CampaignDetailDashboardPage {
   constructor() {
     addIcons({ createOutline, documentTextOutline });
     onBack(() => goToPreviousPage(this.router, CAMPAIGN_DASHBOARD));
-    onScreenChange((isOnScreen) => {
-      if (!isOnScreen) this.assignments.stop();
-      this.isOnScreen.set(isOnScreen);
-    });
   }
 
   protected goToDetail() {

@@ -5,7 +5,7 @@ import { IonItem } from '@ionic/angular/ion-item';
 import { addIcons } from 'ionicons';
 import { chevronForward } from 'ionicons/icons';
 import { map, tap } from 'rxjs';
-import { onBack, onScreenChange } from '../core/events/on-screen';
+import { onBack } from '../core/events/on-screen';
 import { tellFailure } from '../core/feedback/tell-failure';
 import { UtilityService } from '../core/feedback/utility.service';
 import { isSessionOver, resultOf } from '../core/http/outcome';
@@ -49,8 +49,7 @@ export class CampaignListPage {
   protected readonly sorts = campaignSorts;
   protected readonly sort = signal(campaignSorts[0]);
   protected readonly searchText = signal('');
-  private readonly isOnScreen = signal(false);
-  private readonly status = signal<CampaignStatus | undefined>(undefined);
+  private readonly status = signal(this.storedStatus());
   /** Such as "Paused Campaigns". */
   protected readonly heading = computed(() => {
     const status = this.status();
@@ -58,7 +57,6 @@ export class CampaignListPage {
   });
 
   protected readonly list = wholeList({
-    query: () => this.isOnScreen() || undefined,
     load: () =>
       this.campaignService.getCampaigns(this.status()).pipe(
         map((reply) => resultOf(reply).map(toRow)),
@@ -76,15 +74,9 @@ export class CampaignListPage {
   constructor() {
     addIcons({ chevronForward });
     onBack(() => this.backPage());
-    onScreenChange((isOnScreen) => {
-      if (isOnScreen) this.begin();
-      // A failure would still lead back, from wherever the person is by then.
-      else this.list.stop();
-      this.isOnScreen.set(isOnScreen);
-    });
   }
 
-  private begin() {
+  ionViewWillEnter() {
     this.searchField().reset();
     this.searchText.set('');
     this.status.set(this.storedStatus());

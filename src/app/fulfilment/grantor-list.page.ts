@@ -108,7 +108,6 @@ export class GrantorListPage {
 
   ionViewWillLeave() {
     this.searchField().reset(this.filter().searchInput);
-    this.queue.stop();
   }
 
   /** The settings come first: they say what can be done with a row. Without them the next try goes on. */

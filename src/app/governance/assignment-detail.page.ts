@@ -9,7 +9,7 @@ import { chevronForwardOutline } from 'ionicons/icons';
 import { EMPTY, map, tap } from 'rxjs';
 import { AccessGovernanceService } from '../core/api/governance/access-governance.service';
 import { nameOfAssignment, type Assignment } from '../core/api/governance/assignment';
-import { onBack, onScreenChange } from '../core/events/on-screen';
+import { onBack } from '../core/events/on-screen';
 import { hasLeftLists } from '../core/events/row-news';
 import { preload } from '../core/events/preload';
 import { DialogService } from '../core/feedback/dialog.service';
@@ -93,7 +93,6 @@ export class AssignmentDetailPage {
     this.deciding.isBusy,
     () => this.isWaiting(),
   );
-  private isOnScreen = true;
 
   protected readonly load = loaded({
     load: () =>
@@ -137,7 +136,6 @@ export class AssignmentDetailPage {
     preload(loadHistory);
     // Who runs the campaign has come from there.
     onBack(() => goToPreviousPage(this.router, ASSIGNMENT_LIST));
-    onScreenChange((isOnScreen) => (this.isOnScreen = isOnScreen));
     picturesFor(() => {
       const assignment = this.assignment();
       return assignment ? peopleOfAssignment(assignment) : [];
@@ -220,7 +218,6 @@ export class AssignmentDetailPage {
       this.decisions.decide(this.assignment()!, decisionConfig, isReturnToOwner),
     );
     // The browser's own button back works while a decision is on its way, and doesn't lead here again.
-    if (outcome && this.isOnScreen)
-      void this.router.navigateByUrl(ASSIGNMENT_LIST, { replaceUrl: true });
+    if (outcome) await this.deciding.goOn(ASSIGNMENT_LIST, { replaceUrl: true });
   }
 }

@@ -78,14 +78,12 @@ export class AssignmentListPage {
   protected readonly viewOnly = signal(false);
   protected readonly sortType = signal(sortTypes[0]);
 
-  private readonly isOnScreen = signal(false);
   private readonly filter = signal(noFilter);
   private readonly searchInput = signal('');
   /** Those that passed when they were last filtered. One whose mark is turned since then stays in its place. */
   private readonly passed = signal<ReadonlySet<number>>(new Set());
 
   protected readonly list = wholeList({
-    query: () => this.isOnScreen() || undefined,
     load: () => this.getAssignments(),
     id: ({ id }) => id,
     knownAs: nameOfAssignment,
@@ -122,16 +120,9 @@ export class AssignmentListPage {
     );
   }
 
-  ionViewWillEnter() {
-    this.searchField().reset();
-    this.searchInput.set('');
-    this.isOnScreen.set(true);
-  }
-
   ionViewWillLeave() {
     this.searchField().reset();
-    this.list.stop();
-    this.isOnScreen.set(false);
+    this.searchInput.set('');
   }
 
   private backPage() {

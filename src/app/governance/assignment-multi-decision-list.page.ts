@@ -1,4 +1,4 @@
-import { Component, computed, inject, signal } from '@angular/core';
+import { Component, computed, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonItem } from '@ionic/angular/ion-item';
@@ -54,9 +54,8 @@ export class AssignmentMultiDecisionListPage {
   private readonly utility = inject(UtilityService);
 
   private readonly onOffer = assignmentsOnOffer();
-  private readonly isOnScreen = signal(false);
   protected readonly list = wholeList({
-    query: () => (this.isOnScreen() ? this.onOffer.ids() : undefined),
+    query: this.onOffer.ids,
     load: (ids) => this.load(ids),
     id: ({ id }) => id,
     knownAs: nameOfAssignment,
@@ -88,12 +87,7 @@ export class AssignmentMultiDecisionListPage {
   });
 
   ionViewWillEnter() {
-    this.isOnScreen.set(true);
     if (!this.onOffer.ids()) void this.router.navigateByUrl(ASSIGNMENT_LIST);
-  }
-
-  ionViewWillLeave() {
-    this.isOnScreen.set(false);
   }
 
   /** At first they come from the list before. Later on, others may have decided on some of them. */

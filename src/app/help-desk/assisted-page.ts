@@ -1,6 +1,6 @@
 import { computed, inject, signal } from '@angular/core';
 import { map, type Observable } from 'rxjs';
-import { onBack, onLeave, onScreenChange } from '../core/events/on-screen';
+import { onBack, onLeave, onScreen, onScreenChange } from '../core/events/on-screen';
 import { HelpDeskLapse } from '../core/http/help-desk-session';
 import { isReply, outcomeOf } from '../core/http/outcome';
 import { sending } from '../core/http/sending';
@@ -26,17 +26,14 @@ export function assistedPage(subModule: string) {
   const action = inject(AssistedActionService);
   const targets = inject(TargetService);
   const target = targetUser.inHand();
-  const isOnScreen = signal(true);
+  const isOnScreen = onScreen();
   const error = signal('');
   const sends = sending(() => accountOf(target()));
   let sentFor: Target | undefined;
   const goToUserChoicePage = () => action.chooseUser(subModule);
 
   targets.resumeSession();
-  onScreenChange((isHere) => {
-    isOnScreen.set(isHere);
-    if (isHere) targets.resumeSession();
-  });
+  onScreenChange((isNow) => isNow && targets.resumeSession());
   onBack(() => void goToUserChoicePage());
   onLeave(() => error.set(''));
 

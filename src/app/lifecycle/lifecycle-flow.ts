@@ -1,8 +1,8 @@
-import { computed, inject, linkedSignal, signal } from '@angular/core';
+import { computed, inject, linkedSignal } from '@angular/core';
 import { ActivatedRoute, Router } from '@angular/router';
 import { defer, map, type ObservableInput } from 'rxjs';
 import { UserActionRequest } from '../core/api/users/account-actions';
-import { onBack, onScreenChange } from '../core/events/on-screen';
+import { onBack, onScreen, onScreenChange } from '../core/events/on-screen';
 import { tellFailure } from '../core/feedback/tell-failure';
 import { UtilityService } from '../core/feedback/utility.service';
 import { failureText, Refusal, refusalText } from '../core/http/outcome';
@@ -57,9 +57,7 @@ export class LifecycleFlow {
   );
   private readonly subject = computed(() => choicesFor(this.entry, this.stored()));
   readonly sending = sending(() => accountOf(this.person()));
-  private readonly isOnScreen = signal(true);
-  /** As the `query` of a list that is loaded anew each time the page comes on screen. */
-  readonly shownPerson = computed(() => (this.isOnScreen() ? this.person() : undefined));
+  private readonly isOnScreen = onScreen();
   /** What is chosen for the action. The later pages count with it: once it changes, no Forward leads beyond this one. */
   readonly choices = keptChoices(
     this.subject,
@@ -73,7 +71,6 @@ export class LifecycleFlow {
   constructor(steps?: { isFurther: () => boolean; goBack: () => void }) {
     onBack(() => (steps?.isFurther() ? steps.goBack() : this.back()), steps?.isFurther);
     onScreenChange((isOnScreen) => {
-      this.isOnScreen.set(isOnScreen);
       // Not before, or the page would show its proposals under the news of the success.
       if (this.isTaken && !isOnScreen) this.choices.end();
       this.isTaken &&= !isOnScreen;

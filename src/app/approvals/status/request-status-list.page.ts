@@ -1,10 +1,11 @@
 import { Component, computed, inject, signal, viewChild } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Router } from '@angular/router';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
 import { ApproverService } from '../../core/api/approver/approver.service';
 import type { RequestStatusRow } from '../../core/api/approver/request-record';
-import { onBack, whileOnScreen } from '../../core/events/on-screen';
+import { onBack } from '../../core/events/on-screen';
 import { preload } from '../../core/events/preload';
 import { DialogService } from '../../core/feedback/dialog.service';
 import { AuthService } from '../../core/session/auth.service';
@@ -60,12 +61,14 @@ export class RequestStatusListPage {
   protected readonly dateText = rowDateText;
   protected readonly sortTypeArray = sortTypeArray;
 
-  private readonly filter = signal(this.filterOf({}));
-  private readonly isOnScreen = signal(false);
+  private readonly address = toSignal<FilterResult>(inject(ActivatedRoute).queryParams);
+  /** In the filter's dialog, for this visit. */
+  private readonly chosen = signal<FilterResult | undefined>(undefined);
+  private readonly filter = computed(() => this.filterOf(this.chosen() ?? this.address() ?? {}));
   protected readonly searchInput = signal('');
   protected readonly sortBy = signal<SortType>(sortTypeArray[0]);
   protected readonly list = wholeList({
-    query: () => (this.isOnScreen() ? this.filter() : undefined),
+    query: this.filter,
     load: (filter) => statusRows(this.approverService, filter),
     // A request may have several rows, such as one for each privilege.
     id: (row) => row,
@@ -78,20 +81,13 @@ export class RequestStatusListPage {
   protected readonly isFiltered = computed(() => this.heading() !== headerLabel(this.filterOf({})));
 
   constructor() {
-    const route = inject(ActivatedRoute);
     preload(loadFilter);
     onBack(() => void this.router.navigateByUrl('/mainmenu'));
-    whileOnScreen(() =>
-      route.queryParams.subscribe((query) => {
-        this.filter.set(this.filterOf(query));
-        this.isOnScreen.set(true);
-        this.clearSearch();
-      }),
-    );
   }
 
   ionViewWillLeave() {
-    this.isOnScreen.set(false);
+    this.chosen.set(undefined);
+    this.clearSearch();
   }
 
   private filterOf(result: FilterResult) {
@@ -116,7 +112,7 @@ export class RequestStatusListPage {
       inputs,
       { cssClass: 'fit' },
     );
-    if (result) this.filter.set(this.filterOf(result));
+    if (result) this.chosen.set(result);
   }
 
   protected open(row: RequestStatusRow) {

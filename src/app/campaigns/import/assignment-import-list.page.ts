@@ -1,9 +1,9 @@
-import { Component, computed, inject, signal } from '@angular/core';
+import { Component, computed, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { map, tap } from 'rxjs';
-import { onBack, onScreenChange } from '../../core/events/on-screen';
+import { onBack } from '../../core/events/on-screen';
 import { tellFailure } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { isSessionOver, resultOf } from '../../core/http/outcome';
@@ -41,10 +41,8 @@ export class AssignmentImportListPage {
   private readonly choices = inject(Choices);
   private readonly router = inject(Router);
   private readonly utility = inject(UtilityService);
-  private readonly isOnScreen = signal(false);
 
   protected readonly list = wholeList<true, AssignmentImport>({
-    query: () => this.isOnScreen() || undefined,
     load: () =>
       this.campaignService
         .getAssignmentImports()
@@ -56,11 +54,6 @@ export class AssignmentImportListPage {
 
   constructor() {
     onBack(() => this.backPage());
-    onScreenChange((isOnScreen) => {
-      // A failure would still lead to the dashboard, from wherever the person is by then.
-      if (!isOnScreen) this.list.stop();
-      this.isOnScreen.set(isOnScreen);
-    });
   }
 
   protected selectAssignmentImport({ id }: AssignmentImport) {

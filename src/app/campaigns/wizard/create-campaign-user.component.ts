@@ -74,12 +74,14 @@ export class CreateCampaignUserComponent {
     return (all.size ? [...all] : [MISSING]).map(optionOf);
   }
 
-  private ask(id: AuditItemFilterType) {
+  private async ask(id: AuditItemFilterType) {
     const failure = 'An error occurred trying to get the user filter options.';
-    return this.asking.run(
+    const values = await this.asking.run(
       () => this.campaignService.getCampaignUserFilter(id).pipe(map(valuesIn)),
       (error) => tellFailure(this.utility, error, failure),
     );
+    // The list would open over the page that somebody went on to.
+    return this.asking.isHere() ? values : undefined;
   }
 
   protected choose(changed: UserFilterRow, selected: readonly string[]) {

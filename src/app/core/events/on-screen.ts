@@ -1,8 +1,17 @@
-import { ChangeDetectorRef, computed, DestroyRef, effect, ElementRef, inject } from '@angular/core';
+import {
+  ChangeDetectorRef,
+  computed,
+  DestroyRef,
+  effect,
+  ElementRef,
+  inject,
+  signal,
+} from '@angular/core';
 import { Router } from '@angular/router';
 import { filter, type Subscription } from 'rxjs';
 import { EventService, SessionEvent } from './event.service';
 import { layOnPage, liftFromPage, stepsSoFar } from './history-steps';
+import { stillHere } from './still-here';
 
 /**
  * Follows something while the page is on screen. Ionic keeps pages alive below the one on show, where
@@ -20,21 +29,27 @@ export function whileOnScreen(follow: () => Subscription) {
   inject(DestroyRef).onDestroy(end);
 }
 
-/**
- * Tells a page, or any component within one, when that page comes on screen and when it is left. Call it while
- * the component is being constructed.
- */
+/** Whether its page is on screen, for a page or any component within one. Call it while being constructed. */
+export function onScreen() {
+  const isOnScreen = signal(true);
+  onScreenChange((isNow) => isOnScreen.set(isNow));
+  return isOnScreen.asReadonly();
+}
+
+/** Tells the same when the page comes or is left, for what must happen then. Call it while being constructed. */
 export function onScreenChange(follow: (isOnScreen: boolean) => void) {
-  const { nativeElement: host } = inject<ElementRef<HTMLElement>>(ElementRef);
-  const ended = new AbortController();
-  const listener = ({ target, type }: Event) => {
-    if ((target as Node).contains(host)) follow(type === 'ionViewWillEnter');
+  onPageEvent('ionViewWillEnter', () => follow(true));
+  onPageEvent('ionViewWillLeave', () => follow(false));
+}
+
+function onPageEvent(type: string, follow: () => void) {
+  const host = inject<ElementRef<HTMLElement>>(ElementRef, { optional: true });
+  const listener = ({ target }: Event) => {
+    if (host && (target as Node).contains(host.nativeElement)) follow();
   };
   // These events don't bubble, and a component doesn't know its page while it is being constructed.
-  for (const type of ['ionViewWillEnter', 'ionViewWillLeave']) {
-    document.addEventListener(type, listener, { capture: true, signal: ended.signal });
-  }
-  inject(DestroyRef).onDestroy(() => ended.abort());
+  document.addEventListener(type, listener, true);
+  inject(DestroyRef).onDestroy(() => document.removeEventListener(type, listener, true));
 }
 
 /** Lets the page on screen begin as if it had been left and opened: no step leads from an address to the same one. */
@@ -49,42 +64,23 @@ export function enterAgain() {
 export const RESUMED = 'pageResumed';
 
 /** For what has failed by the session's end, and is to be loaded again. Call it while being constructed. */
-export function onResumed(reload: () => void) {
-  const host = inject<ElementRef<HTMLElement>>(ElementRef, { optional: true });
-  const listener = ({ target }: Event) =>
-    (!host || (target as Node).contains(host.nativeElement)) && reload();
-  document.addEventListener(RESUMED, listener, true);
-  inject(DestroyRef).onDestroy(() => document.removeEventListener(RESUMED, listener, true));
-}
+export const onResumed = (reload: () => void) => onPageEvent(RESUMED, reload);
 
 /**
- * For a step that comes after an answer, such as opening the next page: whoever has gone elsewhere meanwhile
- * stays there. Call this while the page is being constructed: `visit = sameVisit()`. Then `isHere = visit()` when the
- * work begins, and `isHere()` says later whether the page was not left since.
- */
-export function sameVisit() {
-  let changes = 0;
-  onScreenChange(() => changes++);
-  return () => {
-    const begun = changes;
-    return () => changes === begun;
-  };
-}
-
-/**
- * As `sameVisit`, for rows that open only after an answer: of several that were pressed meanwhile, the last one
- * counts. Call it while the page is being constructed.
+ * For rows that open only after an answer: whoever has gone elsewhere meanwhile stays there, and of several that were
+ * pressed the last one counts. Call it while the page is being constructed.
  */
 export function lastPress() {
   const router = inject(Router);
-  const visit = sameVisit();
   let presses = 0;
+  // The page may also begin anew under the same address.
+  onScreenChange(() => presses++);
   return () => {
     // The page of the one before may be on its way already.
     router.currentNavigation()?.abort();
     const press = ++presses;
-    const isStillHere = visit();
-    return () => press === presses && isStillHere() && !router.currentNavigation();
+    const isHere = stillHere(router);
+    return () => press === presses && isHere();
   };
 }
 

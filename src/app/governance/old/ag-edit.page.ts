@@ -130,10 +130,6 @@ export class AgEditPage {
     );
   }
 
-  ionViewWillLeave() {
-    this.work.stop();
-  }
-
   private arrive(query: ParamMap) {
     this.campaign.set(query.get('campaign') ?? undefined);
     const isAtHand = this.approverService.filteredList() === 'ag';

@@ -6,7 +6,7 @@ import { ApproverService } from '../../core/api/approver/approver.service';
 import type { DecisionKey } from '../../core/api/approver/request-decisions';
 import type { AgData, FulfilmentRequest } from '../../core/api/approver/request-record';
 import { logoutSignal } from '../../core/events/logout-signal';
-import { sameVisit } from '../../core/events/on-screen';
+import { stillHere } from '../../core/events/still-here';
 import { beginWork, type Work } from '../../core/events/work';
 import { DialogService } from '../../core/feedback/dialog.service';
 import { tellFailure } from '../../core/feedback/tell-failure';
@@ -42,7 +42,6 @@ export class AssignmentActions {
   private readonly utility = inject(UtilityService);
   private readonly router = inject(Router);
   private readonly untilLogout = logoutSignal();
-  private readonly visit = sameVisit();
   private readonly accessOf = reviewedAccess();
   private readonly decisionsOf = moreDecisions();
   private readonly mark = itemMarking(() => this.work.filter().isAdminMode);
@@ -79,7 +78,7 @@ export class AssignmentActions {
   }
 
   private async campaignSheet(row: FulfilmentRequest, agData: AgData) {
-    const isStillHere = this.visit();
+    const isStillHere = stillHere(this.router);
     const access = await this.accessOf(agData.assignmentTaskId).catch((error: unknown) => {
       // Whoever may not see the owner may still decide.
       if (error instanceof HttpErrorResponse && error.status === 403) return undefined;

@@ -83,7 +83,6 @@ export class GroupMembershipsPage {
 
   ionViewWillLeave() {
     this.field()?.reset();
-    this.wanted.set(undefined);
   }
 
   protected search(text: string, showLoader = false) {

@@ -26,6 +26,8 @@ export function managedGroups(onReply?: (reply: ManagedGroups) => void, onDroppe
   /** Marks the cached list that the rows here were read from or written to. */
   let origin: GroupsSearch | undefined;
 
+  const showsCached = () => !!origin && gss.groupListData?.askedWith === origin;
+
   function readKept(all: ManagedGroups, pageNumber: number) {
     const end = pageNumber * PAGE_SIZE;
     if (end >= all.groupList.length) kept = undefined;
@@ -58,6 +60,11 @@ export function managedGroups(onReply?: (reply: ManagedGroups) => void, onDroppe
         tellListFailure(utility),
       ),
     id: idOf,
+    // Whoever comes back from a group finds the list as it was.
+    begun: () =>
+      showsCached() && !kept
+        ? { rows: list.rows(), totalCount: list.total(), pageSize: PAGE_SIZE }
+        : undefined,
     knownAs: ({ id }) => ({ kind: 'group', id }),
     onDropped,
   });
@@ -83,7 +90,7 @@ export function managedGroups(onReply?: (reply: ManagedGroups) => void, onDroppe
     search: search.asReadonly(),
     /** Undefined when a group has changed since. */
     cached: () => (gss.updateGroups ? undefined : gss.groupListData),
-    showsCached: () => list.state() === 'ready' && gss.groupListData?.askedWith === origin,
+    showsCached,
 
     load(wanted: GroupsSearch) {
       kept = origin = undefined;

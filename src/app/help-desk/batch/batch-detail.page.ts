@@ -6,7 +6,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { closeOutline, createOutline } from 'ionicons/icons';
 import { map, switchMap, type Observable } from 'rxjs';
-import { onBack, onScreenChange } from '../../core/events/on-screen';
+import { onBack } from '../../core/events/on-screen';
 import { tellFailure } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { loaded } from '../../core/http/loaded';
@@ -74,7 +74,6 @@ export class BatchDetailPage {
   protected readonly sending = sending(() => this.jobStatus.value()?.jobName);
   private readonly upload = userUpload(this.sending);
   private readonly processingUpload = signal(false);
-  private readonly isOnScreen = signal(true);
 
   protected readonly jobStatus = loaded({
     load: () =>
@@ -84,7 +83,6 @@ export class BatchDetailPage {
     isQuiet: true,
   });
   protected readonly list = wholeList<true, Entry>({
-    query: () => this.isOnScreen() || undefined,
     load: () => this.getJobUsers(),
     id: ({ uniqueId }) => uniqueId,
   });
@@ -120,7 +118,6 @@ export class BatchDetailPage {
   constructor() {
     addIcons({ closeOutline, createOutline });
     onBack(() => void this.router.navigateByUrl(JOB_LIST));
-    onScreenChange((isHere) => this.isOnScreen.set(isHere));
   }
 
   private getJobUsers() {

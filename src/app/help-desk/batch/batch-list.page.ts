@@ -7,7 +7,7 @@ import { IonRouterLink } from '@ionic/angular/ion-router-link';
 import { addIcons } from 'ionicons';
 import { addOutline } from 'ionicons/icons';
 import { map } from 'rxjs';
-import { onBack, onScreenChange } from '../../core/events/on-screen';
+import { onBack } from '../../core/events/on-screen';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { toDateString } from '../../core/formats/dates';
 import { AuthService } from '../../core/session/auth.service';
@@ -104,9 +104,8 @@ export class BatchListPage {
 
   protected readonly searchInput = signal('');
   protected readonly sortBy = signal<JobSort>(sortTypeArray[0]);
-  private readonly isOnScreen = signal(true);
   protected readonly list = wholeList<number, BatchJob>({
-    query: () => (this.isOnScreen() ? this.bpr.changes() : undefined),
+    query: this.bpr.changes,
     load: () =>
       this.bpr.getJobsOwnedByUser().pipe(
         map((reply) => succeeded(reply).jobList ?? []),
@@ -123,7 +122,6 @@ export class BatchListPage {
 
   constructor() {
     addIcons({ addOutline });
-    onScreenChange((isHere) => this.isOnScreen.set(isHere));
     onBack(() => void this.router.navigateByUrl('/mainmenu'));
   }
 }

@@ -7,7 +7,7 @@ import { map, tap } from 'rxjs';
 import { HdService } from '../../core/api/users/hd.service';
 import type { UserRow } from '../../core/api/users/user-record';
 import { CacheBucket, CacheService } from '../../core/cache/cache.service';
-import { onBack, onLeave, sameVisit } from '../../core/events/on-screen';
+import { onBack, onLeave } from '../../core/events/on-screen';
 import { tellFailure } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { HelpDeskLapse } from '../../core/http/help-desk-session';
@@ -67,7 +67,6 @@ export class UserSelectorPage {
   protected readonly menuEntry = menuEntryOf(inject(AuthService), 'hd', this.subModule);
   private readonly isDirect = directEntries.includes(this.menuEntry?.id);
   protected readonly sending = sending();
-  private readonly visit = sameVisit();
   /** The action itself goes on when the page is left: the agent has to learn what became of it. */
   private isActing = false;
   /** Some agents may not search, and have to know the user id. */
@@ -147,9 +146,8 @@ export class UserSelectorPage {
       return;
     }
     this.isActing = true;
-    const isHere = this.visit();
     const refusal = await this.sending
-      .run(() => this.action.start(this.subModule, target, true, isHere))
+      .run(() => this.action.start(this.subModule, target, true))
       .finally(() => (this.isActing = false));
     if (refusal) this.stay(refusal);
   }

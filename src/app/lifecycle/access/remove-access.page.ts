@@ -63,7 +63,7 @@ export class RemoveAccessPage {
   private readonly stored = lifecycleTarget.inHand();
   protected readonly account = computed(() => accountOf(this.flow.person()));
   protected readonly list = wholeList({
-    query: this.flow.shownPerson,
+    query: this.flow.person,
     load: ({ domain, userId }) => this.service.getUserActivePrivileges(domain, userId),
     id: (privilege: ActivePrivilege) => privilege,
   });

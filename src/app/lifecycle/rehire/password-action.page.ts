@@ -1,9 +1,9 @@
-import { Component, computed, inject, signal, viewChild } from '@angular/core';
+import { Component, computed, inject, viewChild } from '@angular/core';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { of } from 'rxjs';
-import { onLeave } from '../../core/events/on-screen';
+import { onLeave, onScreen } from '../../core/events/on-screen';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { isOneByte, NOT_ONE_BYTE } from '../../core/formats/one-byte-base64';
 import { PageActionsComponent } from '../../shared/forms/page-actions.component';
@@ -46,17 +46,10 @@ export class PasswordActionPage {
 
   private readonly choice = passwordChoice(this.flow.choices);
   protected readonly passObject = computed(() => this.choice.value() ?? NO_RESET);
-  protected readonly isOnScreen = signal(false);
+  protected readonly isOnScreen = onScreen();
 
   constructor() {
-    onLeave(() => {
-      this.flow.sending.stop();
-      this.isOnScreen.set(false);
-    });
-  }
-
-  ionViewWillEnter() {
-    this.isOnScreen.set(true);
+    onLeave(this.flow.sending.stop);
   }
 
   protected change(changes: Partial<RehirePasswordChoice>) {

@@ -1,4 +1,4 @@
-import { Component, computed, inject, signal } from '@angular/core';
+import { Component, inject, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
@@ -48,16 +48,13 @@ export class UserRoleListPage {
     'role',
     () => undefined,
   );
-  /** In an object, so that the same text loads again: at each visit, and when it is searched for again. */
-  private readonly wanted = signal<{ text: string } | undefined>(undefined);
+  /** In an object, so that searching for the same text again loads again. */
+  private readonly wanted = signal({ text: '' });
   protected readonly availableRoles = pagedList<
     { text: string; sortByName: boolean },
     TransferRole
   >({
-    query: computed(() => {
-      const wanted = this.wanted();
-      return wanted && { text: wanted.text, sortByName: this.order().sortByName };
-    }),
+    query: () => ({ ...this.wanted(), sortByName: this.order().sortByName }),
     load: ({ text, sortByName }, pageNumber) =>
       this.transfers.getRoles(text, pageNumber, sortByName, true).pipe(
         map(({ roles, maxPageNumber }) => ({ rows: neededReply(roles), maxPageNumber })),
@@ -65,10 +62,6 @@ export class UserRoleListPage {
       ),
     id: ({ id }) => id,
   });
-
-  ionViewWillEnter() {
-    this.search(this.wanted()?.text ?? '');
-  }
 
   protected search(text: string) {
     this.wanted.set({ text });

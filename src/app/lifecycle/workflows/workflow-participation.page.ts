@@ -62,7 +62,7 @@ export class WorkflowParticipationPage {
 
   protected readonly list = wholeList({
     query: () => {
-      const person = this.flow.shownPerson();
+      const person = this.flow.person();
       return person && { ...person, isAdmin: this.flow.target().isAdmin, search: this.search() };
     },
     load: ({ domain, userId, isAdmin, search }) =>

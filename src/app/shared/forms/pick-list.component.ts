@@ -2,7 +2,6 @@ import { booleanAttribute, Component, computed, inject, input, model } from '@an
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { chevronDownOutline } from 'ionicons/icons';
-import { sameVisit } from '../../core/events/on-screen';
 import { DialogService } from '../../core/feedback/dialog.service';
 import type { Option } from './pick-list.modal';
 
@@ -54,7 +53,6 @@ import type { Option } from './pick-list.modal';
 })
 export class PickListComponent<Value> {
   private readonly dialogs = inject(DialogService);
-  private readonly visit = sameVisit();
 
   readonly label = input('');
   readonly placeholder = input('');
@@ -82,9 +80,8 @@ export class PickListComponent<Value> {
 
   protected async open() {
     const load = this.load();
-    const isHere = this.visit();
     const options = load ? await load() : this.options();
-    if (!options || !isHere()) return;
+    if (!options) return;
     const multiple = this.multiple();
     const data = await this.dialogs.ask<Option<Value> | Option<Value>[]>(
       this.title() || this.placeholder(),

@@ -47,12 +47,8 @@ export class AssistedActionService {
    * Gives the words for a failure, for the page to show; empty when there is nothing to add. An agent who has left
    * the page by then gets them in a dialog.
    */
-  async start(
-    subModule: string,
-    target: Person,
-    needsNoProof = false,
-    isHere = stillHere(this.router),
-  ) {
+  async start(subModule: string, target: Person, needsNoProof = false) {
+    const isHere = stillHere(this.router);
     if (!this.targets.admit(target)) {
       await this.chooseUser(subModule);
       return '';

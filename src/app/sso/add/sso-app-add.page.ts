@@ -28,6 +28,7 @@ import { AddSession, loadDuplicateDialog } from './add-session';
 import { sizesOf } from './size-steps';
 import { SsoAppAddService } from './sso-app-add.service';
 
+const DASHBOARD = '/sso/dashboard';
 const BEFORE_RETURN = 500;
 const BEFORE_CONGRATULATIONS = 3000;
 /** A narrower window has no room for larger tiles. */
@@ -83,7 +84,6 @@ export class SsoAppAddPage {
     const { name } = this.view();
     return sizesOf(name, this.steps()[name] ?? 0);
   });
-  private isOnScreen = true;
 
   constructor() {
     addIcons({ chevronDownOutline });
@@ -92,16 +92,11 @@ export class SsoAppAddPage {
   }
 
   ionViewWillEnter() {
-    this.isOnScreen = true;
     const asked = views.find(({ query }) => this.route.snapshot.queryParamMap.get(query));
     this.view.set(asked ?? views[0]);
     this.steps.set(asked ? { [asked.name]: 0 } : {});
     this.session.begin();
     this.clearAllFilters();
-  }
-
-  ionViewWillLeave() {
-    this.isOnScreen = false;
   }
 
   protected show(view: View) {
@@ -120,9 +115,9 @@ export class SsoAppAddPage {
 
   protected async add() {
     const ending = await this.sending.run(() => this.session.addSelectedApplications());
-    if (ending === 'return') setTimeout(() => void this.goToDashboard(), BEFORE_RETURN);
+    if (ending === 'return') setTimeout(() => void this.sending.goOn(DASHBOARD), BEFORE_RETURN);
     if (ending !== 'congratulate') return;
-    void this.goToDashboard();
+    void this.sending.goOn(DASHBOARD);
     const session = this.untilLogout();
     setTimeout(() => {
       if (!session.aborted)
@@ -130,8 +125,7 @@ export class SsoAppAddPage {
     }, BEFORE_CONGRATULATIONS);
   }
 
-  /** Somebody who has gone elsewhere meanwhile is left there. */
   protected async goToDashboard() {
-    if (this.isOnScreen) await this.router.navigateByUrl('/sso/dashboard');
+    await this.router.navigateByUrl(DASHBOARD);
   }
 }

@@ -4,6 +4,7 @@ import { catchError, map, of, skip, Subscription, switchMap, tap } from 'rxjs';
 import { SharedDataService } from '../../core/cache/shared-data.service';
 import { presentRun } from '../../core/device/present-run';
 import { onLogout } from '../../core/events/on-logout';
+import { onScreen, onScreenChange } from '../../core/events/on-screen';
 import { failureText } from '../../core/http/outcome';
 import { StorageService } from '../../core/storage/storage.service';
 import { StorageKeys } from '../../core/vocabulary/storage-keys';
@@ -30,7 +31,7 @@ export class PortalLoad {
   /** Why there is nothing to show. Empty when it didn't fail. */
   readonly failure = signal('');
   private hasFigures = false;
-  private isOnScreen = false;
+  private readonly isOnScreen = onScreen();
   private tokenCheck = Subscription.EMPTY;
   private list = Subscription.EMPTY;
   /** The search that the address asks for. It waits for the list, whose load clears all filters. */
@@ -43,6 +44,7 @@ export class PortalLoad {
         this.shown.clearAllFilters(true);
         this.load(true);
       });
+    onScreenChange((isNow) => isNow || this.tokenCheck.unsubscribe());
     inject(DestroyRef).onDestroy(() => this.stop());
     onLogout(() => {
       this.stop();
@@ -52,7 +54,6 @@ export class PortalLoad {
   }
 
   enter(text = '') {
-    this.isOnScreen = true;
     this.askedText = text.toLowerCase();
     const isEmpty = () => !this.shown.appsData().length;
     if (isEmpty()) this.wait();
@@ -68,11 +69,6 @@ export class PortalLoad {
         if (this.list.closed) this.end(isEmpty() ? failureText(error) : '');
       },
     });
-  }
-
-  leave() {
-    this.isOnScreen = false;
-    this.tokenCheck.unsubscribe();
   }
 
   /** Resolves when it has ended, however that was. */
@@ -127,7 +123,7 @@ export class PortalLoad {
   /** Once for each sign-in and each start of the browser, in whichever tab. */
   private tryForward() {
     // It would open over the page that somebody went on to. They come back to it.
-    if (!this.isOnScreen) return;
+    if (!this.isOnScreen()) return;
     const run = presentRun();
     if (this.storage.localGet(StorageKeys.AUTO_SIGN_ON_DONE, false) === run) return;
     this.storage.localSet(StorageKeys.AUTO_SIGN_ON_DONE, run);

@@ -99,10 +99,6 @@ export class SsoAppListPage {
     this.load();
   }
 
-  ionViewWillLeave() {
-    this.portal.leave();
-  }
-
   protected goToApp(app: SsoApp) {
     if (!this.shown.haveMoved()) void this.launcher.goToAppSite(app);
   }

@@ -11,7 +11,7 @@ import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { addIcons } from 'ionicons';
 import { personOutline, trashOutline } from 'ionicons/icons';
 import { skip, tap } from 'rxjs';
-import { onBack, onLeave } from '../../core/events/on-screen';
+import { onBack, onLeave, onScreen } from '../../core/events/on-screen';
 import { preload } from '../../core/events/preload';
 import { DialogService } from '../../core/feedback/dialog.service';
 import { tellFailure } from '../../core/feedback/tell-failure';
@@ -96,7 +96,7 @@ export class SsoAppEditPage {
     () => (this.session.headerSelected() === 'EditApplications' ? this.found() : []),
     ({ Id }) => Id,
   );
-  private isOnScreen = true;
+  private readonly isOnScreen = onScreen();
   /** The page doesn't load anew on what it announces itself. */
   private changedEmitted = false;
 
@@ -106,13 +106,12 @@ export class SsoAppEditPage {
     showSharedSearch(this.searchControl);
     this.ssoAppsService.appsUpdate
       .pipe(skip(1), takeUntilDestroyed())
-      .subscribe(() => this.changedEmitted || !this.isOnScreen || this.renew());
+      .subscribe(() => this.changedEmitted || !this.isOnScreen() || this.renew());
     onBack(() => {
       if (this.ssoAppsService.searchUpdate()) this.ssoAppsService.OnSearchUpdated('');
       else void this.goToDashboard();
     });
     onLeave(() => {
-      this.isOnScreen = false;
       // Where the session has ended, somebody else has come: they must not be asked.
       const isTheirs = this.auth.loggedIn() && !this.router.url.startsWith('/logout');
       if (isTheirs && !this.isBusy()) void this.offerToSave();
@@ -124,10 +123,6 @@ export class SsoAppEditPage {
     const isThere = apps.some(({ Id }) => String(Id) === this.appId());
     this.session.begin(apps, isThere ? this.appId() : '');
     if (this.appId() && !isThere) void this.utility.displayErrorAlert(IS_GONE);
-  }
-
-  ionViewWillEnter() {
-    this.isOnScreen = true;
   }
 
   /** What is selected and typed stays. */
@@ -170,7 +165,7 @@ export class SsoAppEditPage {
       type: 'warning',
       message: `Do you want to save what you have typed for ${namesOf(apps)}?`,
       buttons: [{ text: "Don't Save", role: 'cancel' }, { text: 'Save' }],
-      isForAnyPage: !this.isOnScreen,
+      isForAnyPage: !this.isOnScreen(),
     });
     if (answer !== 'Save') {
       for (const app of apps) if (answer) this.accounts.undo(app);
@@ -191,7 +186,9 @@ export class SsoAppEditPage {
 
   private async readCredentials() {
     const reads = this.session.selectedApps().map((app) => this.accounts.read(app));
-    await Promise.all(reads).catch((error) => this.isOnScreen && tellFailure(this.utility, error));
+    await Promise.all(reads).catch(
+      (error) => this.isOnScreen() && tellFailure(this.utility, error),
+    );
   }
 
   private async tagModal() {
@@ -231,7 +228,7 @@ export class SsoAppEditPage {
   private async finish() {
     this.emitAppsChange();
     this.ssoAppsService.OnSearchUpdated('');
-    if (this.isOnScreen) await this.goToDashboard();
+    if (this.isOnScreen()) await this.goToDashboard();
   }
 
   /** A save of which a part has failed is a failure, and the rest shows. */

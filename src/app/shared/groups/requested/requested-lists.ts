@@ -4,7 +4,6 @@ import { ApproverService } from '../../../core/api/approver/approver.service';
 import type { RequestedMember } from '../../../core/api/approver/group-requests';
 import { withPicture, type GroupRecord } from '../../../core/api/groups/group-record';
 import { idOf, type UserRow } from '../../../core/api/users/user-record';
-import { onScreenChange } from '../../../core/events/on-screen';
 import { UtilityService } from '../../../core/feedback/utility.service';
 import { pagedList, type Page } from '../../list/paged-list';
 import { tellListFailure } from '../../list/tell-list-failure';
@@ -29,12 +28,10 @@ function requestedList<Row>(
   });
   /** In an object, so that searching for the same text again loads again. */
   const wanted = signal({ text: '' });
-  const isAway = signal(false);
-  onScreenChange((isOnScreen) => isAway.set(!isOnScreen));
   const list = pagedList<Search, Row>({
     query: () => {
       const request = asked();
-      return request && !isAway() ? { ...request, ...wanted() } : undefined;
+      return request && { ...request, ...wanted() };
     },
     load: (search, pageNumber) => load(search, pageNumber).pipe(tellListFailure(utility)),
     id,

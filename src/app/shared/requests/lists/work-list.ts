@@ -121,12 +121,11 @@ export class WorkList {
     return this.source.load(copyOfFilter(this.filter(), { pageNumber: -1 }), true);
   }
 
-  /** Drops the load on its way. */
+  /** For the page that leaves its rows, once it is left itself. */
   stop() {
     // The row that is being opened was marked as read this moment, and the effect hasn't run since.
-    if (this.source.memory === 'left' && this.approverService.grantorAgListData) this.keep();
+    if (this.approverService.grantorAgListData) this.keep();
     this.query.set(undefined);
-    this.list.stop();
   }
 
   private begun() {
