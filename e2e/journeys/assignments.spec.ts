@@ -101,7 +101,6 @@ test(
   'what was ticked among many is there again after a reload, and nothing else is offered',
   { tag: '@once' },
   async ({ page, sent, told }) => {
-    // A page that is still coming in empties its search.
     await expect(rows(page)).toHaveCount(6);
     await page.getByRole('searchbox').fill('Hugo Ivy ');
     await page.getByRole('button', { name: 'Edit', exact: true }).click();

@@ -15,8 +15,6 @@ test('somebody follows their own request, then those for a member of their team'
   await force({ path: '/v1/requests/1201', delayMs: 1000 });
   await page.goto('/approver/request-status');
   await expect(title(page)).toHaveText('Request History By HARBOR/nora.park');
-  // A page that is still coming in empties its search.
-  await rows(page).first().waitFor();
   await page.getByRole('searchbox').fill('ledger');
   await expect(rows(page)).toHaveText(['Customs Ledger (ID: 1201)']);
   await rows(page).click();
