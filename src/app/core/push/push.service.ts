@@ -2,6 +2,7 @@ import { inject, Service } from '@angular/core';
 import { Router } from '@angular/router';
 import { decisionOn } from '../api/approver/request-decisions';
 import { PhoneShell } from '../device/phone-shell';
+import { enterAgain } from '../events/on-screen';
 import { RowNews } from '../events/row-news';
 import { typingOver } from '../events/typing';
 import { UtilityService } from '../feedback/utility.service';
@@ -20,6 +21,8 @@ import { PushToasts } from './push-toasts';
 
 /** The one topic that every phone follows. */
 const TOPIC = 'QuillonPassgate';
+
+const INBOX = '/approver/requests';
 
 /** On these pages a person is in the middle of something that a dialog would spoil. */
 const quietPages = ['/create/final-result', '/connectors', '/reset', '/change'];
@@ -195,15 +198,20 @@ export class PushService {
     if (answer === 'Yes') await this.openRequest(request);
   }
 
-  /** Without a request, as when there are several new ones, the inbox. */
-  private async openRequest(request?: RequestRecord) {
-    if (!request) return this.router.navigateByUrl('/approver/requests');
+  private openRequest(request?: RequestRecord) {
+    if (!request) return this.openInbox();
     this.storage.localSet(StorageKeys.APPROVER_DETAIL, {
       request,
       isAdminMode: false,
       fromNotification: true,
     });
     return this.router.navigateByUrl(`/approver/requests/${request.id}`);
+  }
+
+  /** When there are several new ones. As from a menu, it begins anew: they may be out of its filter, or not loaded yet. */
+  private openInbox() {
+    this.choices.begin(INBOX);
+    return this.router.url === INBOX ? enterAgain() : this.router.navigateByUrl(INBOX);
   }
 
   private openStatus(request: RequestRecord) {
