@@ -84,24 +84,23 @@ test('a message of a new request opens it', async ({ page, request, signIn }) =>
   await expect(page).toHaveURL(/\/approver\/requests\/1001/);
 });
 
-test("new requests are found among one's own, also by whoever has all of them on screen", async ({
-  page,
-  request,
-  sent,
-  signIn,
-}) => {
-  await signIn('nora.park');
-  await page.goto('/approver/requests');
-  const admin = page.getByRole('button', { name: 'Admin' });
-  await admin.click();
-  await expect(admin).toHaveAttribute('aria-pressed', 'true');
-  const data = { notificationType: 'request', data: '3' };
-  await request.post('/__standin/push', push('nora.park', 'New requests', 'Open them?', data));
-  await page.getByRole('button', { name: 'Yes' }).click();
-  await expect(admin).toHaveAttribute('aria-pressed', 'false');
-  const lists = await sent<{ asAdmin: boolean }>('/approver/requests', 'POST');
-  expect(lists.map(({ body }) => body.asAdmin)).toEqual([false, true, false]);
-});
+test(
+  "new requests are found among one's own, also by whoever has all of them on screen",
+  { tag: '@once' },
+  async ({ page, request, sent, signIn }) => {
+    await signIn('nora.park');
+    await page.goto('/approver/requests');
+    const admin = page.getByRole('button', { name: 'Admin' });
+    await admin.click();
+    await expect(admin).toHaveAttribute('aria-pressed', 'true');
+    const data = { notificationType: 'request', data: '3' };
+    await request.post('/__standin/push', push('nora.park', 'New requests', 'Open them?', data));
+    await page.getByRole('button', { name: 'Yes' }).click();
+    await expect(admin).toHaveAttribute('aria-pressed', 'false');
+    const lists = await sent<{ asAdmin: boolean }>('/approver/requests', 'POST');
+    expect(lists.map(({ body }) => body.asAdmin)).toEqual([false, true, false]);
+  },
+);
 
 test('a message waits for the end of a sentence', async ({ page, request, signIn }) => {
   await signIn('nora.park');
