@@ -75,8 +75,7 @@ export class LifecycleFlow {
       if (this.isTaken && !isOnScreen) this.choices.end();
       this.isTaken &&= !isOnScreen;
     });
-    // A reload may have cut the answer off.
-    if (inject(Choices).wasLost(this.subject()!))
+    if (inject(Choices).wasCutOff(this.subject()!))
       void this.utility.displayErrorAlert(AppMessages.NO_ANSWER);
   }
 

@@ -139,7 +139,7 @@ export class CreateAssignmentImportPage {
     const upload = { ...(this.file()?.fields ?? noFile), symbolicName };
     const uploaded = await this.sending.run(() =>
       this.upload(upload).pipe(
-        this.kept.untilAnswered(),
+        this.kept.untilAnswered(!this.id),
         switchMap((id) => this.getUploaded(id)),
       ),
     );
@@ -190,7 +190,7 @@ export class CreateAssignmentImportPage {
     const isSaved = await this.sending.run(() =>
       this.campaignService
         .createAssignmentImportMapping(sent)
-        .pipe(this.kept.untilAnswered(), map(resultOf), inServerWords('title', 'message')),
+        .pipe(this.kept.untilAnswered(!this.id), map(resultOf), inServerWords('title', 'message')),
     );
     if (!isSaved) return;
     if (this.sending.isHere()) return this.offerCampaign(mapping);

@@ -2,7 +2,7 @@ import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideRouter, Router } from '@angular/router';
 import { beforeEach, expect, it, vi } from 'vitest';
-import { lastValueFrom, NEVER, throwError, type Observable } from 'rxjs';
+import { lastValueFrom, NEVER, throwError } from 'rxjs';
 import { EventService } from '../events/event.service';
 import { NoAnswer, Refusal } from '../http/refusal';
 import { keepOnly } from '../testing/device.fixture';
@@ -63,24 +63,25 @@ it.each([
   expect([page.reason(), open('tina').reason()]).toEqual(['Termination', 'Termination']);
 });
 
-it('is there once more for whoever begins anew after a lost answer', async () => {
-  const page = open('tina');
-  page.reason.set('Layoff');
-  const send = (answer: Observable<unknown>) =>
-    lastValueFrom(answer.pipe(page.choices.untilAnswered())).catch(() => undefined);
-  const begin = () => {
-    TestBed.inject(Choices).begin('tina');
-    return page.reason();
+it('opens what is to be created once more after a lost answer, and remembers what a change may have done', async () => {
+  const send = async (page: ReturnType<typeof open>, error: Error, isNew = false) => {
+    page.reason.set('Layoff');
+    await lastValueFrom(throwError(() => error).pipe(page.choices.untilAnswered(isNew))).catch(
+      () => 0,
+    );
   };
-  await send(throwError(() => new NoAnswer('Look before you try again.')));
-  page.systems.set(['Oracle']);
-  expect([begin(), begin()]).toEqual(['Layoff', 'Termination']);
+  const begin = (about: string) => {
+    TestBed.inject(Choices).begin(about);
+    return open(about).reason();
+  };
+  await send(open('a group'), new NoAnswer('Look before you try again.'), true);
+  expect([begin('a group'), begin('a group')]).toEqual(['Layoff', 'Termination']);
 
-  page.reason.set('Layoff');
-  await send(throwError(() => new NoAnswer('Look before you try again.')));
-  await send(throwError(() => new Refusal('There is such an account already.')));
-  expect(page.choices.unanswered('reason')).toEqual(['Layoff']);
-  expect([begin(), page.choices.unanswered('reason')]).toEqual(['Termination', []]);
+  const change = open('tina');
+  await send(change, new NoAnswer('Look before you try again.'));
+  await send(change, new Refusal('She has left already.'));
+  expect(begin('tina')).toBe('Termination');
+  expect(change.choices.unanswered('reason')).toEqual(['Layoff']);
 });
 
 it('takes an answer that a reload has cut off for a lost one, and stores no secret with it', () => {
@@ -92,9 +93,10 @@ it('takes an answer that a reload has cut off for a lost one, and stores no secr
 
   vi.spyOn(performance, 'timeOrigin', 'get').mockReturnValue(1);
   start();
-  TestBed.inject(Choices).begin('tina');
-  const next = open('tina');
-  expect([next.reason(), next.choices.unanswered('reason')]).toEqual(['Layoff', ['Layoff']]);
+  const next = open('tina').choices;
+  expect(next.unanswered('reason')).toEqual(['Layoff']);
+  const wasCutOff = () => TestBed.inject(Choices).wasCutOff('tina');
+  expect([wasCutOff(), wasCutOff()]).toEqual([true, false]);
 });
 
 it('keeps a secret in memory alone, and says when a reload has taken it', () => {

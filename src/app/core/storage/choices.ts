@@ -20,10 +20,12 @@ type Choice = { value: unknown } | { secret: string };
 interface Subject {
   about: string;
   choices: Partial<Record<string, Choice>>;
-  /** While an answer is awaited: when the page was loaded. A later load has cut that answer off. 0 where none came. */
+  /** While an answer is awaited: when the page was loaded. A later load has cut that answer off. */
   sentBy?: number | undefined;
   /** What was chosen each time that it went out without an answer, also if a later try was refused. */
   unanswered?: readonly Subject['choices'][];
+  /** It creates something. */
+  isNew?: boolean;
 }
 
 /**
@@ -67,7 +69,7 @@ export class Choices {
 
   /** Whether anything was chosen for it. */
   hasAny(about: string) {
-    return this.kept().some((each) => each.about === about);
+    return this.kept().some((each) => each.about === about && Object.keys(each.choices).length);
   }
 
   make(about: string, name: string, value: unknown, isSecret: boolean) {
@@ -85,7 +87,12 @@ export class Choices {
    * next step of a flow arrives in the same way.
    */
   begin(about: string) {
-    if (!this.wasLost(about)) this.end(about);
+    const [former] = this.find(about);
+    if (!former) return;
+    // Whoever changes something sees how it stands, and what had no answer would pass for that. What is created may not
+    // be there: its page opens once more with what was entered.
+    const isToShow = former.isNew && former.unanswered?.length;
+    this.change(about, isToShow ? { unanswered: [] } : { choices: {} });
   }
 
   /** The same for the action of a page, which it opens. */
@@ -95,11 +102,8 @@ export class Choices {
     return this.router.navigateByUrl(address);
   }
 
-  /**
-   * Whether it was sent, and no answer is to come. Says so once: whoever has looked then, and finds it done, begins anew
-   * with the next press.
-   */
-  wasLost(about: string) {
+  /** Whether a reload has cut its answer off. Says so once. */
+  wasCutOff(about: string) {
     const { sentBy = performance.timeOrigin } = this.find(about)[0] ?? {};
     if (sentBy === performance.timeOrigin) return false;
     this.change(about, { sentBy: undefined });
@@ -117,17 +121,17 @@ export class Choices {
   }
 
   /** For the call that carries an action out. Noted before it goes out: a reload may cut off the answer. */
-  untilAnswered<Reply>(about: string): MonoTypeOperatorFunction<Reply> {
+  untilAnswered<Reply>(about: string, isNew = false): MonoTypeOperatorFunction<Reply> {
     return (call) =>
       defer(() => {
         const { choices = {}, unanswered = [] } = this.find(about)[0] ?? {};
         const sent = [...unanswered, choices];
-        this.change(about, { sentBy: performance.timeOrigin, unanswered: sent });
+        this.change(about, { sentBy: performance.timeOrigin, unanswered: sent, isNew });
         const settle = (answer: unknown) => {
           // It may have ended meanwhile, or the session.
           if (!this.find(about)[0]) return;
-          if (answer instanceof NoAnswer) this.change(about, { sentBy: 0, unanswered: sent });
-          else this.change(about, { sentBy: undefined, unanswered });
+          const isLost = answer instanceof NoAnswer;
+          this.change(about, { sentBy: undefined, unanswered: isLost ? sent : unanswered });
         };
         return call.pipe(tap<Reply>({ next: settle, error: settle }));
       });
@@ -219,8 +223,8 @@ export function keptChoices(
     },
     /** Whether it was chosen, and was a secret that a reload has taken: its step has to be taken again. */
     isLost: (name: string) => store.isLost(about(), name),
-    /** For the call that carries it out: without an answer, what was chosen is there once more when it is begun again. */
-    untilAnswered: <Reply>() => store.untilAnswered<Reply>(untracked(about)!),
+    /** For the call that carries it out: without an answer, the server may have what was chosen. */
+    untilAnswered: <Reply>(isNew = false) => store.untilAnswered<Reply>(untracked(about)!, isNew),
     /**
      * What was chosen when a call went out without an answer. The server may have any of it, whatever the record says: a
      * page that sends only what differs from what was loaded also sends what differs from these.

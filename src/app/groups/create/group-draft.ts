@@ -70,7 +70,7 @@ export class GroupDraft {
   }
 
   /** For the call that makes it. */
-  untilAnswered = <Reply>() => this.choices.untilAnswered<Reply>(NEW_GROUP);
+  untilAnswered = <Reply>() => this.choices.untilAnswered<Reply>(NEW_GROUP, true);
 
   keepTyped(properties: GroupProperties) {
     this.choices.make(NEW_GROUP, 'info', properties, false);
