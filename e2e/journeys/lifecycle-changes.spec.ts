@@ -107,6 +107,7 @@ test('direct reports are changed in steps and asked for', async ({ page, signIn,
   await expect(page.getByText('1 Selected')).toBeVisible();
   await button(page, 'Add').click();
   await expect(page.getByText('1 to be added, 1 to be removed')).toBeVisible();
+  await expect(page.getByRole('heading', { name: 'Current Direct Reports: (4)' })).toBeVisible();
   await button(page, 'Review').click();
   await expect(button(page, 'Users Removed ( 1 )')).toBeVisible();
   await button(page, 'Confirm').click();

@@ -228,9 +228,10 @@ export class EditGroupsPage {
   protected goBack() {
     if (this.tab() === 'groups')
       void this.router.navigateByUrl(this.isFree ? GROUP_LIST : '/mainmenu');
+    // Only "Edit" has a step between, where the change is picked.
+    else if (!this.isFree || !this.actionType()) this.showGroups();
     else if (this.actionType() === 'add') this.switchTo('');
-    else if (this.actionType()) this.turnTo(this.tab(), '');
-    else this.showGroups();
+    else this.turnTo(this.tab(), '');
   }
 
   /** Who was chosen for one change isn't meant for another. */

@@ -90,10 +90,11 @@ export class DirectReportsPage {
   /** What the steps so far have changed. Somebody else may have changed the present ones since. */
   private readonly added = this.flow.choices.of<UserRow[]>('added', () => []);
   private readonly removed = this.flow.choices.of<UserRow[]>('removed', () => []);
-  private readonly kept = computed(() => {
-    const present = this.present.value() ?? [];
-    return [...without(present, this.removed()), ...without(this.added(), present)];
-  });
+  private readonly staying = computed(() => without(this.present.value() ?? [], this.removed()));
+  private readonly kept = computed(() => [
+    ...this.staying(),
+    ...without(this.added(), this.present.value() ?? []),
+  ]);
   private readonly marked = this.flow.choices.of<UserRow[]>('marked', () => []);
   /** As they will be when the step's button is pressed. */
   private readonly wanted = computed(() =>
@@ -105,9 +106,12 @@ export class DirectReportsPage {
     changeBetween(this.present.value() ?? [], this.wanted()),
   );
 
-  /** Counts those who are marked for adding at once, those marked for removal until they go. */
+  /**
+   * Counts those who are marked for adding at once, those marked for removal until they go. Who is still to be added
+   * after the review isn't among the current ones.
+   */
   protected readonly count = computed(
-    () => (this.step() === 'Add' ? this.wanted() : this.kept()).length,
+    () => ({ Current: this.staying(), Add: this.wanted(), Remove: this.kept() })[this.step()].length,
   );
   protected readonly selected = computed(
     () =>
