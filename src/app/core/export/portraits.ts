@@ -2,6 +2,10 @@ import { getBase64 } from '../formats/data-url';
 
 /** Enough for a person's picture in print. */
 const LONGEST_SIDE = 120;
+/** In characters of Base64: about what a picture takes that is made here. */
+const SMALL = 10_000;
+/** How a JPEG begins in Base64. */
+const JPEG = '/9j/';
 const AT_ONCE = 8;
 
 /** People's pictures as small JPEGs, for there may be thousands. One that can't be read becomes `neutral`. */
@@ -19,6 +23,11 @@ async function shrink(url: string) {
   const content = url.slice(url.indexOf(',') + 1);
   const bytes = Uint8Array.from(atob(content), (letter) => letter.charCodeAt(0));
   const image = await createImageBitmap(new Blob([bytes]));
+  // As most are that directories hold. To draw all anew would take a third of the whole export.
+  if (content.length < SMALL && content.startsWith(JPEG)) {
+    image.close();
+    return url;
+  }
   const scale = Math.min(1, LONGEST_SIDE / Math.max(image.width, image.height));
   const [width, height] = [image.width, image.height].map((side) =>
     Math.max(1, Math.round(side * scale)),
