@@ -111,7 +111,8 @@ export class DirectReportsPage {
    * after the review isn't among the current ones.
    */
   protected readonly count = computed(
-    () => ({ Current: this.staying(), Add: this.wanted(), Remove: this.kept() })[this.step()].length,
+    () =>
+      ({ Current: this.staying(), Add: this.wanted(), Remove: this.kept() })[this.step()].length,
   );
   protected readonly selected = computed(
     () =>
