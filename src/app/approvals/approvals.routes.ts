@@ -1,14 +1,13 @@
 import { inject } from '@angular/core';
 import { Router, type ActivatedRouteSnapshot, type Routes } from '@angular/router';
+import { pagesOf } from '../shared/pages-of';
 import { approverDetail } from './approver-detail';
 import statusRoutes from './status/status.routes';
 
+const page = pagesOf(() => import('./pages'));
+
 export default [
-  {
-    path: 'requests',
-    title: 'Pending Requests',
-    loadComponent: () => import('./pages').then((m) => m.ApproverListPage),
-  },
+  { path: 'requests', title: 'Pending Requests', ...page((m) => m.ApproverListPage) },
   // Before the requests, none of which has this id.
   {
     path: 'requests/edit',
@@ -18,13 +17,13 @@ export default [
         !!(query.get('viewType') && query.get('selectedView')) ||
         inject(Router).parseUrl('/approver/requests'),
     ],
-    loadComponent: () => import('./pages').then((m) => m.ApproverEditPage),
+    ...page((m) => m.ApproverEditPage),
   },
   {
     path: 'requests/:id',
     title: 'Request',
     canActivate: [approverDetail.guard],
-    loadComponent: () => import('./pages').then((m) => m.ApproverDetailPage),
+    ...page((m) => m.ApproverDetailPage),
   },
   { path: 'request-status', children: statusRoutes },
   { path: '', pathMatch: 'full', redirectTo: '/mainmenu' },

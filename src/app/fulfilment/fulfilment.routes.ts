@@ -1,6 +1,9 @@
 import type { Routes } from '@angular/router';
+import { pagesOf } from '../shared/pages-of';
 import queueRoutes from './queue.routes';
 import { workItemDetail } from './work-item';
+
+const page = pagesOf(() => import('./pages'));
 
 export default [
   { path: 'list', children: queueRoutes },
@@ -10,16 +13,8 @@ export default [
     path,
     title: 'Work Item',
     canActivate: [workItemDetail.guard],
-    loadComponent: () => import('./pages').then((m) => m.GrantorDetailPage),
+    ...page((m) => m.GrantorDetailPage),
   })),
-  {
-    path: 'users',
-    title: 'User',
-    loadComponent: () => import('./pages').then((m) => m.UserDetailPage),
-  },
-  {
-    path: 'user-contact-info',
-    title: 'Contact Info',
-    loadComponent: () => import('./pages').then((m) => m.UserContactInfoPage),
-  },
+  { path: 'users', title: 'User', ...page((m) => m.UserDetailPage) },
+  { path: 'user-contact-info', title: 'Contact Info', ...page((m) => m.UserContactInfoPage) },
 ] satisfies Routes;

@@ -1,10 +1,9 @@
 import type { Routes } from '@angular/router';
+import { pagesOf } from '../shared/pages-of';
+
+const page = pagesOf(() => import('./pages'));
 
 /** The work queue lies under the approver's address too. */
 export default [
-  {
-    path: '',
-    title: 'Work Queue',
-    loadComponent: () => import('./pages').then((m) => m.GrantorListPage),
-  },
+  { path: '', title: 'Work Queue', ...page((m) => m.GrantorListPage) },
 ] satisfies Routes;

@@ -1,14 +1,13 @@
 import { inject } from '@angular/core';
 import { Router, type ActivatedRouteSnapshot, type Routes } from '@angular/router';
 import { governanceServerGuard } from '../core/session/governance-server.guard';
+import { pagesOf } from '../shared/pages-of';
 import { oldAssignmentDetail } from './old/old-assignment';
 
+const page = pagesOf(() => import('./pages'));
+
 export default [
-  {
-    path: 'v2/assignments',
-    title: 'Review Campaigns (Legacy)',
-    loadComponent: () => import('./pages').then((m) => m.AgListPage),
-  },
+  { path: 'v2/assignments', title: 'Review Campaigns (Legacy)', ...page((m) => m.AgListPage) },
   // Before the assignments, none of which has this id.
   {
     path: 'v2/assignments/edit',
@@ -18,13 +17,13 @@ export default [
         !!(query.get('viewType') && query.get('selectedView')) ||
         inject(Router).parseUrl('/grantor/list'),
     ],
-    loadComponent: () => import('./pages').then((m) => m.AgEditPage),
+    ...page((m) => m.AgEditPage),
   },
   {
     path: 'v2/assignments/:id',
     title: 'Assignment',
     canActivate: [oldAssignmentDetail.guard],
-    loadComponent: () => import('./pages').then((m) => m.AgDetailPage),
+    ...page((m) => m.AgDetailPage),
   },
   { path: 'v3', pathMatch: 'full', redirectTo: 'v3/assignments' },
   // Of which assignment, only the page of one can say.
@@ -33,7 +32,7 @@ export default [
     path: 'v3/assignments',
     title: 'Review Campaigns',
     canActivate: [governanceServerGuard()],
-    loadComponent: () => import('./pages').then((m) => m.AssignmentListPage),
+    ...page((m) => m.AssignmentListPage),
   },
   // Before the assignments, none of which has this id.
   {
@@ -49,6 +48,6 @@ export default [
     path: 'v3/assignments/:id',
     title: 'Assignment',
     canActivate: [governanceServerGuard()],
-    loadComponent: () => import('./pages').then((m) => m.AssignmentDetailPage),
+    ...page((m) => m.AssignmentDetailPage),
   },
 ] satisfies Routes;

@@ -1,10 +1,13 @@
 import { inject } from '@angular/core';
-import { Router, type ActivatedRouteSnapshot, type Route, type Routes } from '@angular/router';
+import { Router, type ActivatedRouteSnapshot, type Routes } from '@angular/router';
 import { AuthService } from '../core/session/auth.service';
 import { menuEntryOf } from '../core/session/menu-entry-of';
+import { pagesOf } from '../shared/pages-of';
 import { PASSWORD_CHANGE } from '../shared/passwords/password-change';
 import { AssistedPasswordChange } from './assisted-password-change';
 import { provenTarget, targetUser } from '../shared/help-desk/target.service';
+
+const page = pagesOf(() => import('./pages'));
 
 const entryOf = ({ url }: ActivatedRouteSnapshot) =>
   menuEntryOf(inject(AuthService), 'hd', url[0].path);
@@ -12,13 +15,8 @@ const title = (route: ActivatedRouteSnapshot) => entryOf(route)?.title ?? 'Help 
 const isEntry = (route: ActivatedRouteSnapshot) =>
   !!entryOf(route) || inject(Router).parseUrl('/mainmenu');
 
-function aboutTarget(path: string, loadComponent: Route['loadComponent']): Route {
-  return { path, title, canActivate: [isEntry, targetUser.guard], loadComponent };
-}
-
-function inSession(path: string, loadComponent: Route['loadComponent']): Route {
-  return { path, title, canActivate: [isEntry, provenTarget], loadComponent };
-}
+const aboutTarget = { title, canActivate: [isEntry, targetUser.guard] };
+const inSession = { title, canActivate: [isEntry, provenTarget] };
 
 export default [
   { path: '', pathMatch: 'full', redirectTo: '/mainmenu' },
@@ -26,20 +24,20 @@ export default [
     path: ':sub-module/user-selector',
     title,
     canActivate: [isEntry],
-    loadComponent: () => import('./pages').then((m) => m.UserSelectorPage),
+    ...page((m) => m.UserSelectorPage),
   },
-  aboutTarget(':sub-module/alternative-auth', () =>
-    import('./pages').then((m) => m.AlternativeAuthPage),
-  ),
-  aboutTarget('enroll-invite', () => import('./pages').then((m) => m.SendInvitationPage)),
-  aboutTarget('account-info', () => import('./pages').then((m) => m.AccountInfoPage)),
-  aboutTarget('audit-logs', () => import('./pages').then((m) => m.AuditLogDataPage)),
-  aboutTarget('mapped-ids', () => import('./pages').then((m) => m.ViewMappedIdsPage)),
-  inSession('reset', () => import('./pages').then((m) => m.QuickPasswordResetPage)),
+  { path: ':sub-module/alternative-auth', ...aboutTarget, ...page((m) => m.AlternativeAuthPage) },
+  { path: 'enroll-invite', ...aboutTarget, ...page((m) => m.SendInvitationPage) },
+  { path: 'account-info', ...aboutTarget, ...page((m) => m.AccountInfoPage) },
+  { path: 'audit-logs', ...aboutTarget, ...page((m) => m.AuditLogDataPage) },
+  { path: 'mapped-ids', ...aboutTarget, ...page((m) => m.ViewMappedIdsPage) },
+  { path: 'reset', ...inSession, ...page((m) => m.QuickPasswordResetPage) },
   {
-    ...inSession('change', () => import('./pages').then((m) => m.ChangePasswordPage)),
+    path: 'change',
+    ...inSession,
     providers: [{ provide: PASSWORD_CHANGE, useClass: AssistedPasswordChange }],
+    ...page((m) => m.ChangePasswordPage),
   },
-  inSession('unenroll', () => import('./pages').then((m) => m.UnenrollUserPage)),
+  { path: 'unenroll', ...inSession, ...page((m) => m.UnenrollUserPage) },
   { path: 'batch-password-reset', loadChildren: () => import('./batch/batch.routes') },
 ] satisfies Routes;

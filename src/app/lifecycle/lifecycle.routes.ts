@@ -1,11 +1,19 @@
 import { inject } from '@angular/core';
-import { Router, type CanActivateFn, type Route, type Routes } from '@angular/router';
+import {
+  Router,
+  type ActivatedRouteSnapshot,
+  type CanActivateFn,
+  type Routes,
+} from '@angular/router';
 import { keptChoices } from '../core/storage/choices';
 import { StorageService } from '../core/storage/storage.service';
+import { pagesOf } from '../shared/pages-of';
 import { addressOf, entryOfRoute, stepsOf, type Step } from './flow-addresses';
 import { choicesFor, lifecycleTarget } from './lifecycle-target';
 import { passwordChoice } from './rehire/password-choice';
 import { storedRole } from './transfer/transfer-role';
+
+const page = pagesOf(() => import('./pages'));
 
 const hasEntry: CanActivateFn = (route) =>
   !!entryOfRoute(route) || inject(Router).parseUrl('/mainmenu');
@@ -37,56 +45,39 @@ const hasRole: CanActivateFn = (route) =>
   !!storedRole(inject(StorageService)) ||
   inject(Router).parseUrl('/lcm/transfer/user-role-list');
 
-/** A page of the entry that its address begins with. */
-function entryPage(path: string, loadComponent: Route['loadComponent']): Route {
-  return {
-    path,
-    title: (route) => entryOfRoute(route)?.title ?? '',
-    canActivate: [hasEntry],
-    loadComponent,
-  };
-}
-
+/** Pages of the entry that their address begins with. */
+const ofEntry = {
+  title: (route: ActivatedRouteSnapshot) => entryOfRoute(route)?.title ?? '',
+  canActivate: [hasEntry],
+};
 /** The same, about a person. Who comes without one chooses one first. */
-function personPage(
-  path: string,
-  loadComponent: Route['loadComponent'],
-  ...guards: CanActivateFn[]
-): Route {
-  return {
-    ...entryPage(path, loadComponent),
-    canActivate: [hasEntry, lifecycleTarget.guard, isInOrder, ...guards],
-  };
-}
+const ofPerson = { ...ofEntry, canActivate: [hasEntry, lifecycleTarget.guard, isInOrder] };
 
 export default [
-  entryPage(':sub-module/userselection', () => import('./pages').then((m) => m.UserSelectionPage)),
-  personPage(':sub-module/adminaction', () => import('./pages').then((m) => m.AdminActionPage)),
-  personPage(':sub-module/user-action', () => import('./pages').then((m) => m.UserActionPage)),
-  personPage(':sub-module/connectors', () => import('./pages').then((m) => m.UserSelectionForPage)),
-  personPage(':sub-module/password-action', () =>
-    import('./pages').then((m) => m.PasswordActionPage),
-  ),
-  personPage(':sub-module/ou-action', () => import('./pages').then((m) => m.OuActionPage)),
-  personPage(':sub-module/user-role-list', () => import('./pages').then((m) => m.UserRoleListPage)),
-  personPage(
-    ':sub-module/summary-action',
-    () => import('./pages').then((m) => m.SummaryActionPage),
-    hasRole,
-  ),
-  personPage('move-ou', () => import('./pages').then((m) => m.MoveOuPage)),
+  { path: ':sub-module/userselection', ...ofEntry, ...page((m) => m.UserSelectionPage) },
+  { path: ':sub-module/adminaction', ...ofPerson, ...page((m) => m.AdminActionPage) },
+  { path: ':sub-module/user-action', ...ofPerson, ...page((m) => m.UserActionPage) },
+  { path: ':sub-module/connectors', ...ofPerson, ...page((m) => m.UserSelectionForPage) },
+  { path: ':sub-module/password-action', ...ofPerson, ...page((m) => m.PasswordActionPage) },
+  { path: ':sub-module/ou-action', ...ofPerson, ...page((m) => m.OuActionPage) },
+  { path: ':sub-module/user-role-list', ...ofPerson, ...page((m) => m.UserRoleListPage) },
+  {
+    path: ':sub-module/summary-action',
+    ...ofPerson,
+    canActivate: [...ofPerson.canActivate, hasRole],
+    ...page((m) => m.SummaryActionPage),
+  },
+  { path: 'move-ou', ...ofPerson, ...page((m) => m.MoveOuPage) },
 
-  personPage('update-profile', () => import('./pages').then((m) => m.UpdateProfilePage)),
-  personPage('direct-reports', () => import('./pages').then((m) => m.DirectReportsPage)),
-  personPage('account-expiration', () => import('./pages').then((m) => m.AccountExpirationPage)),
-  personPage('workflow-participation', () =>
-    import('./pages').then((m) => m.WorkflowParticipationPage),
-  ),
-  personPage('remove-access', () => import('./pages').then((m) => m.RemoveAccessPage)),
+  { path: 'update-profile', ...ofPerson, ...page((m) => m.UpdateProfilePage) },
+  { path: 'direct-reports', ...ofPerson, ...page((m) => m.DirectReportsPage) },
+  { path: 'account-expiration', ...ofPerson, ...page((m) => m.AccountExpirationPage) },
+  { path: 'workflow-participation', ...ofPerson, ...page((m) => m.WorkflowParticipationPage) },
+  { path: 'remove-access', ...ofPerson, ...page((m) => m.RemoveAccessPage) },
   {
     path: 'batch-change-account-expiration',
     title: 'Batch Change Account Expiration',
-    loadComponent: () => import('./pages').then((m) => m.BatchChangeAccountExpirationPage),
+    ...page((m) => m.BatchChangeAccountExpirationPage),
   },
   { path: '', pathMatch: 'full', redirectTo: '/mainmenu' },
 ] satisfies Routes;

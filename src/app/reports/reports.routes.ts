@@ -1,15 +1,10 @@
 import type { Routes } from '@angular/router';
+import { pagesOf } from '../shared/pages-of';
+
+const page = pagesOf(() => import('./pages'));
 
 export default [
-  {
-    path: 'v1/list',
-    title: 'Reports (Legacy)',
-    loadComponent: () => import('./pages').then((m) => m.LegacyReportsListPage),
-  },
-  {
-    path: 'v2/list',
-    title: 'Run Reports',
-    loadComponent: () => import('./pages').then((m) => m.ReportListPage),
-  },
+  { path: 'v1/list', title: 'Reports (Legacy)', ...page((m) => m.LegacyReportsListPage) },
+  { path: 'v2/list', title: 'Run Reports', ...page((m) => m.ReportListPage) },
   { path: '', pathMatch: 'full', redirectTo: '/sso/dashboard' },
 ] satisfies Routes;

@@ -1,22 +1,14 @@
 import type { Routes } from '@angular/router';
+import { pagesOf } from '../shared/pages-of';
 
-const edit = {
-  title: 'SSO Portal Edit Page',
-  loadComponent: () => import('./pages').then((m) => m.SsoAppEditPage),
-};
+const page = pagesOf(() => import('./pages'));
+
+const edit = { title: 'SSO Portal Edit Page', ...page((m) => m.SsoAppEditPage) };
 
 export default [
-  {
-    path: 'dashboard',
-    title: 'My Apps',
-    loadComponent: () => import('./pages').then((m) => m.SsoAppListPage),
-  },
+  { path: 'dashboard', title: 'My Apps', ...page((m) => m.SsoAppListPage) },
   { path: 'edit', ...edit },
   { path: 'edit/:id', ...edit },
-  {
-    path: 'add',
-    title: 'Add Application Page',
-    loadComponent: () => import('./pages').then((m) => m.SsoAppAddPage),
-  },
+  { path: 'add', title: 'Add Application Page', ...page((m) => m.SsoAppAddPage) },
   { path: '', pathMatch: 'full', redirectTo: '/sso/dashboard' },
 ] satisfies Routes;

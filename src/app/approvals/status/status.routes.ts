@@ -1,17 +1,16 @@
 import type { Routes } from '@angular/router';
+import { pagesOf } from '../../shared/pages-of';
 import { requestStatusDetail } from './request-status-detail';
+
+const page = pagesOf(() => import('../pages'));
 
 /** They lie under the approver's address and under that of manual fulfilment. */
 export default [
-  {
-    path: '',
-    title: 'Request History',
-    loadComponent: () => import('../pages').then((m) => m.RequestStatusListPage),
-  },
+  { path: '', title: 'Request History', ...page((m) => m.RequestStatusListPage) },
   {
     path: ':id',
     title: 'Request Status',
     canActivate: [requestStatusDetail.guard],
-    loadComponent: () => import('../pages').then((m) => m.RequestStatusDetailPage),
+    ...page((m) => m.RequestStatusDetailPage),
   },
 ] satisfies Routes;

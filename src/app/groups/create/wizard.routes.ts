@@ -1,36 +1,21 @@
 import type { Routes } from '@angular/router';
+import { pagesOf } from '../../shared/pages-of';
 import { hasGroupProperties } from './group-draft';
 
-const canActivate = [hasGroupProperties];
+const page = pagesOf(() => import('./pages'));
 
-export const wizardRoutes: Routes = [
-  {
-    path: 'create/properties',
-    title: 'New group: info',
-    loadComponent: () => import('./pages').then((m) => m.PropertiesPage),
-  },
-  {
-    path: 'create/owners',
-    title: 'New group: owners',
-    canActivate,
-    loadComponent: () => import('./pages').then((m) => m.GroupOwnersPage),
-  },
-  {
-    path: 'create/members',
-    title: 'New group: members',
-    canActivate,
-    loadComponent: () => import('./pages').then((m) => m.GroupMembersPage),
-  },
+const laterSteps: Routes = [
+  { path: 'create/owners', title: 'New group: owners', ...page((m) => m.GroupOwnersPage) },
+  { path: 'create/members', title: 'New group: members', ...page((m) => m.GroupMembersPage) },
   {
     path: 'create/memberships',
     title: 'New group: nested groups',
-    canActivate,
-    loadComponent: () => import('./pages').then((m) => m.GroupMembershipsPage),
+    ...page((m) => m.GroupMembershipsPage),
   },
-  {
-    path: 'create/final-result',
-    title: 'New group: result',
-    canActivate,
-    loadComponent: () => import('./pages').then((m) => m.FinalResultPage),
-  },
+  { path: 'create/final-result', title: 'New group: result', ...page((m) => m.FinalResultPage) },
+];
+
+export const wizardRoutes: Routes = [
+  { path: 'create/properties', title: 'New group: info', ...page((m) => m.PropertiesPage) },
+  ...laterSteps.map((route) => ({ ...route, canActivate: [hasGroupProperties] })),
 ];
