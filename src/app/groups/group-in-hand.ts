@@ -2,8 +2,9 @@ import { inject, signal } from '@angular/core';
 import { ActivatedRoute, Router, type ActivatedRouteSnapshot } from '@angular/router';
 import type { ManagedGroup } from '../core/api/groups/group-record';
 import { GssService } from '../core/api/groups/gss.service';
-import { onScreenChange } from '../core/events/on-screen';
+import { onBack, onScreenChange } from '../core/events/on-screen';
 import { StorageService } from '../core/storage/storage.service';
+import { goToPreviousPage } from '../shared/forms/previous-page';
 import { groupShown, GROUP_LIST, replaceGroup } from '../shared/groups/handed-group';
 
 /** For the route of a page that shows a group. */
@@ -16,9 +17,12 @@ export type GroupInHand = ReturnType<typeof groupInHand>;
 
 /**
  * The group that a page's address names. It is read anew each time the page comes on screen, and changes only
- * when the record did. Call it while the page is being constructed, behind `hasGroupInHand`.
+ * when the record did. The step back leads to the page before, and without one to the group's `list`. Call it while the
+ * page is being constructed, behind `hasGroupInHand`.
  */
-export function groupInHand(route = inject(ActivatedRoute)) {
+export function groupInHand(list?: 'owners' | 'members') {
+  const route = inject(ActivatedRoute);
+  const router = inject(Router);
   const gss = inject(GssService);
   const storage = inject(StorageService);
   const group = signal(groupShown(gss, storage, route.snapshot)!, {
@@ -28,8 +32,15 @@ export function groupInHand(route = inject(ActivatedRoute)) {
     if (isOnScreen) group.update((known) => groupShown(gss, storage, route.snapshot) ?? known);
   });
 
+  function goBack() {
+    const id = encodeURIComponent(group().id);
+    goToPreviousPage(router, list ? `${GROUP_LIST}/${id}/${list}` : GROUP_LIST);
+  }
+  onBack(goBack);
+
   return {
     group: group.asReadonly(),
+    goBack,
 
     /** Notes what the server has changed, wherever this group is kept, and over no other group. */
     change(changes: Partial<ManagedGroup>) {

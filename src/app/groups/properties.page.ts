@@ -1,12 +1,11 @@
 import { Component, inject, signal } from '@angular/core';
-import { ActivatedRoute, Router } from '@angular/router';
+import { ActivatedRoute } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonInput } from '@ionic/angular/ion-input';
 import { IonTextarea } from '@ionic/angular/ion-textarea';
 import { map, switchMap } from 'rxjs';
 import { GssService } from '../core/api/groups/gss.service';
 import { userReference } from '../core/api/users/user-record';
-import { onBack } from '../core/events/on-screen';
 import { UtilityService } from '../core/feedback/utility.service';
 import { loaded } from '../core/http/loaded';
 import { acceptedReply, outcomeOf, Refusal, type ActionReply } from '../core/http/outcome';
@@ -16,8 +15,6 @@ import { MessageConstants } from '../core/vocabulary/message-constants';
 import { ReturnCode } from '../core/vocabulary/return-codes';
 import { QuillonDatepickerComponent } from '../shared/dates/quillon-datepicker.component';
 import { DialogFrameComponent } from '../shared/forms/dialog-frame.component';
-import { goToPreviousPage } from '../shared/forms/previous-page';
-import { GROUP_LIST } from '../shared/groups/handed-group';
 import { groupInHand } from './group-in-hand';
 import { changeOwners } from './owners-change';
 import { isPrimary } from './people/primary-owner';
@@ -31,7 +28,6 @@ import { isPrimary } from './people/primary-owner';
 export class PropertiesPage {
   private readonly gss = inject(GssService);
   private readonly route = inject(ActivatedRoute);
-  private readonly router = inject(Router);
   private readonly utility = inject(UtilityService);
   private readonly inHand = groupInHand();
 
@@ -48,7 +44,6 @@ export class PropertiesPage {
   constructor() {
     // Tells early when the server can't say whom a save would have to leave as the primary owner.
     loaded({ params: () => this.group().id, load: () => this.primaryOwner() });
-    onBack(() => this.goBack());
   }
 
   ionViewWillEnter() {
@@ -56,13 +51,9 @@ export class PropertiesPage {
     this.isEditable.set(query.get('isEditable') !== 'false' && query.get('nested') !== 'true');
   }
 
-  protected goBack() {
-    goToPreviousPage(this.router, GROUP_LIST);
-  }
-
   protected cancel() {
     this.choices.end();
-    this.goBack();
+    this.inHand.goBack();
   }
 
   protected async save() {
@@ -84,7 +75,7 @@ export class PropertiesPage {
     this.choices.end();
     this.gss.updateGroups = true;
     await this.saving.tell(MessageConstants.SUCCESS);
-    if (this.saving.isHere()) this.goBack();
+    if (this.saving.isHere()) this.inHand.goBack();
   }
 
   /** The texts that the server may have. */

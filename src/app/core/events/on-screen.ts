@@ -98,11 +98,14 @@ export function onLeave(forget: () => void) {
 }
 
 /**
- * What the header's back button does on this page. The browser's Back does the same while `isFurther`: at a later step
- * of a page's own, it would leave with all that was chosen. Call it while the page is being constructed.
+ * What the header's back button does on this page, or the address that it leads to. The browser's Back does the same
+ * while `isFurther`: at a later step of a page's own, it would leave with all that was chosen. Call it while the page is
+ * being constructed.
  */
-export function onBack(step: () => void, isFurther?: () => boolean) {
+export function onBack(back: string | (() => void), isFurther?: () => boolean) {
   const events = inject(EventService);
+  const router = inject(Router);
+  const step = typeof back === 'string' ? () => void router.navigateByUrl(back) : back;
   if (isFurther) {
     const { nativeElement: page } = inject<ElementRef<HTMLElement>>(ElementRef);
     // From one later step to the next, it stays below a message that has come over it.

@@ -1,5 +1,4 @@
 import { Component, computed, inject, signal } from '@angular/core';
-import { Router } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonInput } from '@ionic/angular/ion-input';
@@ -119,8 +118,7 @@ export class PropertiesPage {
   );
 
   constructor() {
-    const router = inject(Router);
-    onBack(() => void router.navigateByUrl('/mainmenu'));
+    onBack('/mainmenu');
   }
 
   ionViewWillEnter() {

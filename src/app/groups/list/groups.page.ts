@@ -93,7 +93,7 @@ export class GroupsPage {
 
   constructor() {
     preload(loadFilter);
-    onBack(() => void this.router.navigateByUrl('/mainmenu'));
+    onBack('/mainmenu');
   }
 
   ionViewWillEnter() {

@@ -1,12 +1,8 @@
 import { Component, inject, signal } from '@angular/core';
-import { Router } from '@angular/router';
 import { GssService } from '../../core/api/groups/gss.service';
-import { onBack } from '../../core/events/on-screen';
 import { StorageService } from '../../core/storage/storage.service';
 import { StorageKeys } from '../../core/vocabulary/storage-keys';
-import { goToPreviousPage } from '../../shared/forms/previous-page';
 import { availableGroups, type GroupSearch } from '../../shared/groups/available-groups';
-import { GROUP_LIST } from '../../shared/groups/handed-group';
 import { SortButtonComponent } from '../../shared/list/sort-button.component';
 import { groupInHand } from '../group-in-hand';
 import { NestedChoiceComponent } from './nested-choice.component';
@@ -28,16 +24,11 @@ import { sortedOnRequest } from './nested-order';
 })
 export class AddGroupMembershipsPage {
   private readonly gss = inject(GssService);
-  private readonly router = inject(Router);
   private readonly storage = inject(StorageService);
 
   protected readonly group = groupInHand().group;
   private readonly query = signal<GroupSearch | undefined>(undefined);
   protected readonly order = sortedOnRequest(availableGroups(this.query));
-
-  constructor() {
-    onBack(() => goToPreviousPage(this.router, GROUP_LIST));
-  }
 
   ionViewWillEnter() {
     this.search('');

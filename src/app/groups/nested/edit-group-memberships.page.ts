@@ -1,10 +1,6 @@
 import { Component, inject, signal, viewChild } from '@angular/core';
-import { Router } from '@angular/router';
-import { onBack } from '../../core/events/on-screen';
 import { StorageService } from '../../core/storage/storage.service';
 import { StorageKeys } from '../../core/vocabulary/storage-keys';
-import { goToPreviousPage } from '../../shared/forms/previous-page';
-import { GROUP_LIST } from '../../shared/groups/handed-group';
 import { groupInHand } from '../group-in-hand';
 import { NestedChoiceComponent } from './nested-choice.component';
 import { nestedGroups, type NestedSearch } from './nested-groups';
@@ -18,17 +14,12 @@ import { nestedGroups, type NestedSearch } from './nested-groups';
   `,
 })
 export class EditGroupMembershipsPage {
-  private readonly router = inject(Router);
   private readonly storage = inject(StorageService);
   private readonly choice = viewChild.required(NestedChoiceComponent);
 
   protected readonly group = groupInHand().group;
   private readonly query = signal<NestedSearch | undefined>(undefined);
   protected readonly list = nestedGroups(this.query);
-
-  constructor() {
-    onBack(() => goToPreviousPage(this.router, GROUP_LIST));
-  }
 
   ionViewWillEnter() {
     const text = this.storage.localGet(StorageKeys.MEMBERSHIP_SEARCH_INPUT, false) ?? '';

@@ -1,14 +1,12 @@
 import { Component, inject, signal, viewChild } from '@angular/core';
-import { ActivatedRoute, Router } from '@angular/router';
+import { ActivatedRoute } from '@angular/router';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { add, closeOutline } from 'ionicons/icons';
 import { GssService } from '../../core/api/groups/gss.service';
-import { onBack } from '../../core/events/on-screen';
 import { Choices } from '../../core/storage/choices';
 import { StorageService } from '../../core/storage/storage.service';
 import { StorageKeys } from '../../core/vocabulary/storage-keys';
-import { goToPreviousPage } from '../../shared/forms/previous-page';
 import { GroupPickerComponent } from '../../shared/groups/group-picker.component';
 import { onContentsChange } from '../../shared/groups/contents-change';
 import { GROUP_LIST } from '../../shared/groups/handed-group';
@@ -37,7 +35,6 @@ export class GroupMembershipsPage {
   private readonly choices = inject(Choices);
   private readonly gss = inject(GssService);
   private readonly route = inject(ActivatedRoute);
-  private readonly router = inject(Router);
   private readonly storage = inject(StorageService);
   private readonly searchField = viewChild.required(SearchFieldComponent);
 
@@ -58,7 +55,6 @@ export class GroupMembershipsPage {
 
   constructor() {
     addIcons({ add, closeOutline });
-    onBack(() => goToPreviousPage(this.router, GROUP_LIST));
     onContentsChange(() => this.group().id, this.list.restart);
   }
 

@@ -1,16 +1,13 @@
 import { Component, computed, inject, signal } from '@angular/core';
-import { Router } from '@angular/router';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { add, closeOutline } from 'ionicons/icons';
 import { tap } from 'rxjs';
 import { GssService } from '../../core/api/groups/gss.service';
-import { onBack } from '../../core/events/on-screen';
 import { OwnerSortOptions } from '../../core/people/group-owner';
 import { Choices } from '../../core/storage/choices';
 import { StorageService } from '../../core/storage/storage.service';
 import { StorageKeys } from '../../core/vocabulary/storage-keys';
-import { goToPreviousPage } from '../../shared/forms/previous-page';
 import { onContentsChange } from '../../shared/groups/contents-change';
 import { GROUP_LIST } from '../../shared/groups/handed-group';
 import { groupInHand } from '../group-in-hand';
@@ -47,7 +44,6 @@ import { PeopleScreenComponent } from './people-screen.component';
 export class MembersPage {
   private readonly choices = inject(Choices);
   private readonly gss = inject(GssService);
-  private readonly router = inject(Router);
   private readonly storage = inject(StorageService);
 
   private readonly inHand = groupInHand();
@@ -69,7 +65,6 @@ export class MembersPage {
 
   constructor() {
     addIcons({ add, closeOutline });
-    onBack(() => goToPreviousPage(this.router, GROUP_LIST));
     onContentsChange(
       () => this.group().id,
       () => {

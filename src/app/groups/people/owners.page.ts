@@ -1,12 +1,11 @@
 import { Component, inject, signal } from '@angular/core';
-import { Router } from '@angular/router';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { add, closeOutline } from 'ionicons/icons';
 import { map, of, tap, timer, type Observable } from 'rxjs';
 import { GssService } from '../../core/api/groups/gss.service';
 import { userReference, type UserRow } from '../../core/api/users/user-record';
-import { onBack, whileOnScreen } from '../../core/events/on-screen';
+import { whileOnScreen } from '../../core/events/on-screen';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { acceptedChange } from '../../core/http/outcome';
 import { sending } from '../../core/http/sending';
@@ -15,7 +14,6 @@ import { Choices } from '../../core/storage/choices';
 import { StorageService } from '../../core/storage/storage.service';
 import { MessageConstants } from '../../core/vocabulary/message-constants';
 import { StorageKeys } from '../../core/vocabulary/storage-keys';
-import { goToPreviousPage } from '../../shared/forms/previous-page';
 import { onContentsChange, SETTLING } from '../../shared/groups/contents-change';
 import { GROUP_LIST } from '../../shared/groups/handed-group';
 import { groupInHand } from '../group-in-hand';
@@ -67,7 +65,6 @@ import { isPrimary } from './primary-owner';
 export class OwnersPage {
   private readonly choices = inject(Choices);
   private readonly gss = inject(GssService);
-  private readonly router = inject(Router);
   private readonly storage = inject(StorageService);
   private readonly utility = inject(UtilityService);
   private readonly chooseOwner = ownerChooser();
@@ -91,7 +88,6 @@ export class OwnersPage {
 
   constructor() {
     addIcons({ add, closeOutline });
-    onBack(() => goToPreviousPage(this.router, GROUP_LIST));
     onContentsChange(
       () => this.group().id,
       () => {

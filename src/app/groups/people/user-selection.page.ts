@@ -1,9 +1,8 @@
 import { Component, computed, inject } from '@angular/core';
-import { ActivatedRoute, Router } from '@angular/router';
+import { ActivatedRoute } from '@angular/router';
 import { firstValueFrom, timer } from 'rxjs';
 import { GssService } from '../../core/api/groups/gss.service';
 import { userReference, type UserRow } from '../../core/api/users/user-record';
-import { onBack } from '../../core/events/on-screen';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { acceptedChange, acceptedReply, type ActionReply, Refusal } from '../../core/http/outcome';
 import { sending } from '../../core/http/sending';
@@ -11,10 +10,8 @@ import { AuthService } from '../../core/session/auth.service';
 import { keptChoices } from '../../core/storage/choices';
 import { StorageService } from '../../core/storage/storage.service';
 import { StorageKeys } from '../../core/vocabulary/storage-keys';
-import { goToPreviousPage } from '../../shared/forms/previous-page';
 import { withUsers } from '../../shared/people/choose/user-rows.component';
 import { SETTLING } from '../../shared/groups/contents-change';
-import { GROUP_LIST } from '../../shared/groups/handed-group';
 import { WorkflowChoice } from '../../shared/requests/deciding/workflow-choice';
 import { groupInHand } from '../group-in-hand';
 import { GroupTitleBarComponent } from '../group-title-bar.component';
@@ -51,7 +48,6 @@ import { userSelections, type UserSelection } from './user-selections';
 export class UserSelectionPage {
   private readonly auth = inject(AuthService);
   private readonly gss = inject(GssService);
-  private readonly router = inject(Router);
   private readonly storage = inject(StorageService);
   private readonly utility = inject(UtilityService);
   private readonly workflow = inject(WorkflowChoice);
@@ -60,7 +56,7 @@ export class UserSelectionPage {
   protected readonly title = this.route.title;
   protected readonly kind: UserSelection =
     userSelections[this.route.data['selection'] as keyof typeof userSelections];
-  protected readonly hand = groupInHand();
+  protected readonly hand = groupInHand(this.kind.membersEach ? 'members' : 'owners');
   protected readonly saving = sending(() => this.hand.group().name);
   /** In memory: it holds people's photos. */
   private readonly choices = keptChoices();
@@ -76,10 +72,6 @@ export class UserSelectionPage {
       return (hasNeverLoaded && this.kind.handedOver?.(this.context())) || rows();
     }),
   };
-
-  constructor() {
-    onBack(() => this.goBack());
-  }
 
   ionViewWillEnter() {
     this.people.start();
@@ -132,7 +124,7 @@ export class UserSelectionPage {
       isListed.subscribe(() => this.gss.contentsChanged.next(id));
     }
     await this.saving.tell(isDone ? this.kind.done : this.kind.filed);
-    if (this.isInUse()) this.goBack();
+    if (this.isInUse()) this.hand.goBack();
   }
 
   private note(chosen: UserRow[]) {
@@ -167,11 +159,5 @@ export class UserSelectionPage {
       inHand: this.hand,
       listed: this.people.rows(),
     };
-  }
-
-  private goBack() {
-    const list = this.kind.membersEach ? 'members' : 'owners';
-    const id = encodeURIComponent(this.hand.group().id);
-    goToPreviousPage(this.router, `${GROUP_LIST}/${id}/${list}`);
   }
 }

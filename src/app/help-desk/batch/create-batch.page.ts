@@ -1,5 +1,4 @@
 import { Component, inject, signal } from '@angular/core';
-import { Router } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
@@ -35,7 +34,6 @@ import { userUpload } from './user-upload';
 })
 export class CreateBatchPage {
   private readonly bpr = inject(BprService);
-  private readonly router = inject(Router);
 
   protected readonly template = environment.batchPasswordTemplateUrl;
   protected readonly sending = sending(() => this.job()?.name);
@@ -48,7 +46,7 @@ export class CreateBatchPage {
   protected readonly doubt = signal('');
 
   constructor() {
-    onBack(() => void this.router.navigateByUrl(JOB_LIST));
+    onBack(JOB_LIST);
     onLeave(() => {
       this.job.set(undefined);
       this.files.set([]);

@@ -7,7 +7,6 @@ import {
   signal,
   viewChild,
 } from '@angular/core';
-import { Router } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@ionic/angular/ion-icon';
@@ -67,7 +66,6 @@ export class ReportListPage {
   private readonly dialogs = inject(DialogService);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly reportService = inject(ReportService);
-  private readonly router = inject(Router);
   private readonly downloads = viewChild(ReportDownloadListComponent);
 
   protected readonly loadingItems = [1, 2, 3, 4, 5];
@@ -91,7 +89,7 @@ export class ReportListPage {
 
   constructor() {
     addIcons({ chevronCollapseOutline, chevronExpandOutline });
-    onBack(() => void this.router.navigateByUrl('/mainmenu'));
+    onBack('/mainmenu');
     preload(loadFilterPage);
   }
 

@@ -1,5 +1,4 @@
-import { Component, inject } from '@angular/core';
-import { Router } from '@angular/router';
+import { Component } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonList } from '@ionic/angular/ion-list';
@@ -26,7 +25,6 @@ import { onBack } from '../../core/events/on-screen';
 })
 export class EditCachePage {
   constructor() {
-    const router = inject(Router);
-    onBack(() => void router.navigateByUrl('/profile'));
+    onBack('/profile');
   }
 }

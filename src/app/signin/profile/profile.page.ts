@@ -55,7 +55,7 @@ export class ProfilePage {
   protected readonly darkMode = signal('system');
 
   constructor() {
-    onBack(() => this.open('mainmenu'));
+    onBack('/mainmenu');
   }
 
   ionViewWillEnter() {
@@ -69,16 +69,12 @@ export class ProfilePage {
   }
 
   protected goToNextPage(child: string) {
-    this.open(`profile/${child}`);
+    void this.router.navigateByUrl(`/profile/${child}`);
   }
 
   protected toggleDarkMode(value: string) {
     this.darkMode.set(value);
     this.storage.localSet(StorageKeys.IS_DARK_MODE, value);
     this.sharedData.prefDarkMode.set(value);
-  }
-
-  private open(path: string) {
-    void this.router.navigateByUrl(`/${path}`);
   }
 }

@@ -22,14 +22,10 @@ export class RecentActivityPage {
   private readonly router = inject(Router);
 
   constructor() {
-    onBack(() => this.open('/profile'));
+    onBack('/profile');
   }
 
   protected signOut() {
-    this.open('/logout');
-  }
-
-  private open(address: string) {
-    void this.router.navigateByUrl(address);
+    void this.router.navigateByUrl('/logout');
   }
 }

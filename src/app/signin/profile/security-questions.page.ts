@@ -1,5 +1,4 @@
 import { Component, computed, inject, signal } from '@angular/core';
-import { Router } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
@@ -49,7 +48,6 @@ const NOT_SAVED =
 })
 export class SecurityQuestionsPage {
   private readonly lcm = inject(LcmService);
-  private readonly router = inject(Router);
   private readonly utility = inject(UtilityService);
 
   /** Stands for an answer on file, of which there is only a digest. */
@@ -81,7 +79,7 @@ export class SecurityQuestionsPage {
 
   constructor() {
     addIcons({ closeOutline });
-    onBack(() => this.backPage());
+    onBack('/profile');
     onLeave(() => {
       this.questions.set({});
       this.answers.set({});
@@ -131,10 +129,6 @@ export class SecurityQuestionsPage {
       }),
     );
     return isDone(await firstValueFrom(this.lcm.updateSecurityQuestionsAndAnswers(entries)));
-  }
-
-  private backPage() {
-    void this.router.navigateByUrl('/profile');
   }
 }
 

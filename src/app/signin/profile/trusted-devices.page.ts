@@ -1,5 +1,4 @@
-import { Component, inject } from '@angular/core';
-import { Router } from '@angular/router';
+import { Component } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonIcon } from '@ionic/angular/ion-icon';
@@ -31,7 +30,6 @@ import { ThisDeviceComponent } from './this-device.component';
 export class TrusteddevicesPage {
   constructor() {
     addIcons({ addOutline, removeOutline });
-    const router = inject(Router);
-    onBack(() => void router.navigateByUrl('/profile'));
+    onBack('/profile');
   }
 }
