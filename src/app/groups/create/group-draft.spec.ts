@@ -10,7 +10,7 @@ it('keeps people without their photos where these fill the storage', () => {
   const people = Array.from({ length: 200 }, (_, at) => ({ domain: 'HARBOR', userId: `u${at}` }));
   const withPhotos = people.map((person) => ({ ...person, image: 'A'.repeat(100_000) }));
 
-  draft.storeOwners(withPhotos.slice(0, 2), true);
+  draft.storeOwners(withPhotos.slice(0, 2));
   draft.storeMembers(withPhotos);
   expect(draft.owners()[1].image).toHaveLength(100_000);
   expect(draft.members().map(({ userId }) => userId)).toEqual(people.map(({ userId }) => userId));
@@ -24,15 +24,15 @@ it('has its owners as members, whoever they are by now, and leaves alone who was
     userId,
   }));
   const members = () => draft.members().map(({ userId }) => userId);
-  draft.storeOwners([nora, ada, iris], true);
+  draft.storeOwners([nora, ada, iris]);
   expect(members()).toEqual(['nora', 'ada', 'iris']);
 
   // Hugo was added, Iris taken out.
   draft.storeMembers([nora, ada, hugo]);
-  draft.storeOwners([nora, arne, iris, hugo], true);
+  draft.storeOwners([nora, arne, iris, hugo]);
   expect(members()).toEqual(['nora', 'arne', 'hugo']);
   draft.storeMembers(draft.members());
-  draft.storeOwners([nora], true);
+  draft.storeOwners([nora]);
   expect(members()).toEqual(['nora', 'hugo']);
 });
 
@@ -55,7 +55,7 @@ it.each([
   onTestFinished(() => draft.removeTempStorageData());
   const people = [{ domain: 'HARBOR', userId: 'anna.reed' }];
   draft.storeProperties(placed(4, 3, 'Staff'));
-  draft.storeOwners(people, true);
+  draft.storeOwners(people);
   draft.storeMembers(people);
   draft.storeMemberships([{ name: 'Sales Interns' } as ManagedGroup]);
 

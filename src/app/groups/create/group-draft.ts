@@ -84,19 +84,14 @@ export class GroupDraft {
   }
 
   owners() {
-    return this.storedOwners()?.owners ?? [];
-  }
-
-  includesOwnersAsMembers() {
-    return this.storedOwners()?.includeOwnersAsMembers ?? true;
+    return this.storage.localGet<{ owners?: UserRow[] }>(OWNERS)?.owners ?? [];
   }
 
   /** The owners are members too, whoever they are by now. */
   members() {
     const { members = [], withoutOwners = [] } = this.storage.localGet<Members>(MEMBERS) ?? {};
     const known = new Set([...members.map(idOf), ...withoutOwners]);
-    const owners = this.includesOwnersAsMembers() ? this.owners() : [];
-    const others = owners.filter((owner) => !known.has(idOf(owner)));
+    const others = this.owners().filter((owner) => !known.has(idOf(owner)));
     return [...others.map((owner) => ({ ...owner, ordinal: 0 })), ...members];
   }
 
@@ -118,8 +113,8 @@ export class GroupDraft {
     this.storage.localSet(PROPERTIES, properties);
   }
 
-  storeOwners(chosen: UserRow[], includeOwnersAsMembers: boolean) {
-    this.storePeople(OWNERS, chosen, (owners) => ({ owners, includeOwnersAsMembers }));
+  storeOwners(chosen: UserRow[]) {
+    this.storePeople(OWNERS, chosen, (owners) => ({ owners, includeOwnersAsMembers: true }));
   }
 
   /** Who is a member only as an owner goes with the owners. */
@@ -161,10 +156,6 @@ export class GroupDraft {
 
   goToPage(step: Step) {
     return this.router.navigateByUrl(stepAddresses[step]);
-  }
-
-  private storedOwners() {
-    return this.storage.localGet<{ owners?: UserRow[]; includeOwnersAsMembers?: boolean }>(OWNERS);
   }
 
   private storePeople(key: string, people: UserRow[], record: (people: UserRow[]) => object) {

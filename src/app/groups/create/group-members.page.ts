@@ -1,11 +1,10 @@
 import { Component, inject } from '@angular/core';
 import type { UserRow } from '../../core/api/users/user-record';
-import { sending } from '../../core/http/sending';
 import { withUsers } from '../../shared/people/choose/user-rows.component';
 import { GroupTitleBarComponent } from '../group-title-bar.component';
 import { PeopleScreenComponent } from '../people/people-screen.component';
 import { choosingStep, containerPeople } from './choosing-step';
-import { GroupDraft, type Step } from './group-draft';
+import { GroupDraft } from './group-draft';
 import { WizardStepsComponent } from './wizard-steps.component';
 
 /** The wizard's third step. */
@@ -30,7 +29,6 @@ import { WizardStepsComponent } from './wizard-steps.component';
 })
 export class GroupMembersPage {
   private readonly draft = inject(GroupDraft);
-  private readonly storing = sending();
 
   protected readonly step = choosingStep<UserRow>(
     'Owners',
@@ -38,6 +36,7 @@ export class GroupMembersPage {
     (members) => this.draft.storeMembers(members),
   );
   protected readonly chosen = this.step.chosen;
+  protected readonly storeMembers = this.step.goTo;
   protected readonly people = containerPeople(this.step.properties);
 
   ionViewWillEnter() {
@@ -47,12 +46,5 @@ export class GroupMembersPage {
   protected selectAll() {
     if (!this.people.isWaiting())
       this.chosen.update((chosen) => withUsers(chosen, this.people.rows()));
-  }
-
-  protected storeMembers(step: Step) {
-    void this.storing.run(() => {
-      this.draft.storeMembers(this.chosen());
-      return this.draft.goToPage(step);
-    });
   }
 }

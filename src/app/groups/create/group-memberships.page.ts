@@ -3,7 +3,6 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import type { ManagedGroup } from '../../core/api/groups/group-record';
-import { sending } from '../../core/http/sending';
 import { availableGroups, type GroupSearch } from '../../shared/groups/available-groups';
 import { GroupPickerComponent } from '../../shared/groups/group-picker.component';
 import { HorizontalSelectedGroupListComponent } from '../../shared/groups/horizontal-selected-group-list.component';
@@ -11,7 +10,7 @@ import { mergePage } from '../../shared/list/merge-page';
 import { SearchFieldComponent } from '../../shared/list/search-field.component';
 import { GroupTitleBarComponent } from '../group-title-bar.component';
 import { choosingStep } from './choosing-step';
-import { GroupDraft, type Step } from './group-draft';
+import { GroupDraft } from './group-draft';
 import { WizardStepsComponent } from './wizard-steps.component';
 
 /** The wizard's fourth step: the nested groups, of the new group's type and connector. */
@@ -63,7 +62,6 @@ import { WizardStepsComponent } from './wizard-steps.component';
 })
 export class GroupMembershipsPage {
   private readonly draft = inject(GroupDraft);
-  private readonly storing = sending();
   private readonly field = viewChild(SearchFieldComponent);
   private readonly wanted = signal<GroupSearch | undefined>(undefined);
 
@@ -73,6 +71,7 @@ export class GroupMembershipsPage {
     (groups) => this.draft.storeMemberships(groups),
   );
   protected readonly chosen = this.step.chosen;
+  protected readonly storeMemberships = this.step.goTo;
   /** The strip takes groups out of the list that it is given. */
   protected readonly strip = computed(() => [...this.chosen()]);
   protected readonly groups = availableGroups(this.wanted);
@@ -101,12 +100,5 @@ export class GroupMembershipsPage {
     if (this.field()?.isTyping()) return;
     const { rows, id } = this.groups;
     this.chosen.update((chosen) => mergePage(chosen, rows(), id));
-  }
-
-  protected storeMemberships(step: Step) {
-    void this.storing.run(() => {
-      this.draft.storeMemberships(this.chosen());
-      return this.draft.goToPage(step);
-    });
   }
 }

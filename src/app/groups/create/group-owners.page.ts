@@ -62,7 +62,7 @@ export class GroupOwnersPage {
   protected readonly step = choosingStep<UserRow>(
     'Info',
     () => this.draft.owners(),
-    (owners) => this.draft.storeOwners(owners, this.draft.includesOwnersAsMembers()),
+    (owners) => this.draft.storeOwners(owners),
   );
   protected readonly chosen = this.step.chosen;
   protected readonly people = containerPeople(this.step.properties);
@@ -124,7 +124,7 @@ export class GroupOwnersPage {
       throw new Refusal(MessageConstants.MAX_100_OWNERS_RESTRICTION_MULTISELECT_MODIFY_GROUP);
     }
     if (step === 'Info' || this.draft.owners().length) {
-      this.draft.storeOwners(owners, this.draft.includesOwnersAsMembers());
+      this.draft.storeOwners(owners);
     }
     if (step === 'Info') return of(true);
     this.screen().clearSearch();
@@ -135,7 +135,7 @@ export class GroupOwnersPage {
       tap((reply) => {
         const refusal = refusalText(reply);
         if (refusal) throw new Refusal(refusal);
-        this.draft.storeOwners(owners, true);
+        this.draft.storeOwners(owners);
       }),
       map(() => true),
     );

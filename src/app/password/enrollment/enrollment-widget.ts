@@ -63,7 +63,8 @@ export abstract class EnrollmentWidget {
     });
   }
 
-  protected abstract start(): void;
+  /** For a factor that begins with the server's word. */
+  protected start(): void {}
   protected abstract onContinue(): void;
 
   /** Sends something. An empty answer is a failure. */

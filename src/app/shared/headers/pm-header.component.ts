@@ -30,7 +30,7 @@ import { LcHeaderComponent } from './lc-header.component';
         class="card compact"
         [actionUser]="person"
         [authType]="helpDesk"
-        [options]="summaryOptions()"
+        [options]="options()"
       />
     }
   `,
@@ -42,8 +42,8 @@ export class PmHeaderComponent {
   readonly userDomain = input<string>();
   readonly userId = input<string>();
   readonly showFilter = input(false);
-  /** What the person's card shows. Risk and systems stay away unless asked for. */
-  readonly options = input<UserSummaryOptions>({});
+  /** What the person's card shows: their systems, unless told otherwise. */
+  readonly options = input<UserSummaryOptions>({ ignoreRisk: true });
   readonly filterEvent = output();
 
   protected readonly helpDesk = UserSummaryAuthType.HD;
@@ -51,11 +51,6 @@ export class PmHeaderComponent {
     const [domain, userId] = [this.userDomain(), this.userId()];
     return this.isSignedIn && domain && userId ? { domain, userId } : undefined;
   });
-  protected readonly summaryOptions = computed(() => ({
-    ignoreRisk: true,
-    ignoreConnectors: true,
-    ...this.options(),
-  }));
 
   constructor() {
     addIcons({ optionsOutline });

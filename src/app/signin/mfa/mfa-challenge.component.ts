@@ -42,7 +42,11 @@ const NOT_PASSED = 'This method could not be completed. Please try again.';
   ],
   templateUrl: './mfa-challenge.component.html',
   styles: `
-    :host {
+    :host,
+    app-duo-mfa-solver,
+    app-questions-mfa-solver,
+    app-radius-mfa-solver,
+    app-rsa-mfa-solver {
       display: grid;
       gap: var(--space-4);
       outline: 0;

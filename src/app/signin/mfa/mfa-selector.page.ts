@@ -94,8 +94,7 @@ export class MfaSelectorPage {
     const state = this.location.getState() as { isHandedBack?: boolean } | null;
     if (!state?.isHandedBack) this.repeats.pressed();
     const found = this.roadOf(this.route.snapshot.params);
-    const elsewhere = found ? found.road.begin(found.entry) : 'mainmenu';
-    if (elsewhere) this.leaveFor(elsewhere);
+    if (typeof found === 'string') this.leaveFor(found);
     else this.goal.set(found);
   }
 

@@ -46,7 +46,7 @@ interface Challenge extends Goal {
           [menuEntry]="challenge.entry"
           [userDomain]="challenge.road.subject?.domain"
           [userId]="challenge.road.subject?.userId"
-          [options]="{ ignoreConnectors: false, ignoreRisk: !challenge.road.showsRisk }"
+          [options]="{ ignoreRisk: !challenge.road.showsRisk }"
         />
         <app-mfa-challenge
           class="card"
@@ -96,8 +96,7 @@ export class MfaSolverPage {
   ionViewWillEnter() {
     const { params } = this.route.snapshot;
     const found = this.roadOf(params);
-    const elsewhere = found ? found.road.begin(found.entry) : 'mainmenu';
-    if (!found || elsewhere) return this.go(`/${elsewhere}`, true);
+    if (typeof found === 'string') return this.go(`/${found}`, true);
     const method = Number(params['id']) as MfaProviderId;
     if (!kinds[method] || !found.road.isOpen) return this.go(`${found.address}/mfa-selector`, true);
     const state = this.location.getState() as { uniqueAuth?: boolean } | null;

@@ -16,16 +16,16 @@ export interface Goal {
   address: string;
 }
 
-/** Finds the menu entry of an address, and the road on which people prove who they are for it. */
+/**
+ * Finds the menu entry of an address, and the road on which people prove who they are for it. Where that can't be,
+ * gives the address to go to instead.
+ */
 export function pageRoads() {
   const auth = inject(AuthService);
   const injector = inject(Injector);
-  return ({
-    module,
-    'sub-module': subModule,
-  }: Partial<Record<string, string>>): Goal | undefined => {
+  return ({ module, 'sub-module': subModule }: Partial<Record<string, string>>): Goal | string => {
     const known = menuEntryOf(auth, module ?? '', subModule ?? '');
-    if (!known) return undefined;
+    if (!known) return 'mainmenu';
     // The pages behind the proof must know of it, also when the menu has not said so, and after a reload.
     const entry = { ...known, isMFARequired: true };
     auth.selectedMenuEntry.set(entry);
@@ -33,6 +33,6 @@ export function pageRoads() {
     // Without a sub-module nobody is being helped: the agent proves who they are.
     const isHelpDesk = entry.moduleId === ModuleId.HELP_DESK && !!entry.subModule;
     const road: PageRoad = injector.get<PageRoad>(isHelpDesk ? HelpDeskRoad : own);
-    return { entry, road, address: `/${module}/${subModule}` };
+    return road.begin(entry) ?? { entry, road, address: `/${module}/${subModule}` };
   };
 }

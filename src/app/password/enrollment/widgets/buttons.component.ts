@@ -68,7 +68,7 @@ export class ButtonsComponent extends EnrollmentWidget {
     addIcons({ checkmarkOutline });
   }
 
-  protected start() {
+  protected override start() {
     this.portal.set(undefined);
     this.devices.set([]);
     this.send(

@@ -35,10 +35,6 @@ export class GenericInputComponent extends EnrollmentWidget {
     () => texts[this.enrollmentItem().enrollmentProvider] ?? ['', ''],
   );
 
-  protected start() {
-    // There is nothing to begin.
-  }
-
   protected onContinue() {
     this.pass();
   }

@@ -95,7 +95,7 @@ export class GenericQrComponent extends EnrollmentWidget {
     () => this.enrollmentItem().enrollmentProvider === EnrollmentProvider.Okta,
   );
 
-  protected start() {
+  protected override start() {
     this.code.set('');
     this.isEnrolled.set(false);
     this.showKey();

@@ -94,7 +94,7 @@ export class InputValidationComponent extends EnrollmentWidget {
     });
   }
 
-  protected start() {
+  protected override start() {
     this.isEnrolled.set(undefined);
     this.stored = '';
     this.value.set('');

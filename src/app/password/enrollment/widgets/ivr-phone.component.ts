@@ -38,7 +38,7 @@ export class IvrPhoneComponent extends EnrollmentWidget {
   private isEnrolled = false;
   private stored = { phone: '', pin: '' };
 
-  protected start() {
+  protected override start() {
     this.stored = { phone: '', pin: '' };
     this.phone.set('');
     this.pin.set('');

@@ -21,10 +21,6 @@ export class LabeledComponent extends EnrollmentWidget {
     () => this.enrollmentItem().enrollmentProvider === EnrollmentProvider.QuillonBio,
   );
 
-  protected start() {
-    // There is nothing to begin.
-  }
-
   protected onContinue() {
     this.pass();
   }

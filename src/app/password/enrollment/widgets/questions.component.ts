@@ -86,7 +86,7 @@ export class QuestionsComponent extends EnrollmentWidget {
     addIcons({ eyeOffOutline, eyeOutline });
   }
 
-  protected start() {
+  protected override start() {
     this.hasStoredAnswers = false;
     this.isLoaded = false;
     this.catalogue.set({});

@@ -72,7 +72,7 @@ export class SymantecVipComponent extends EnrollmentWidget {
     this.isSoftware() ? 'Credential Id' : 'Phone number',
   );
 
-  protected start() {
+  protected override start() {
     this.state.set('init');
     this.kind.set(this.offered().at(0)?.id ?? MfaProviderId.SYMANTEC_OTP);
     this.send(

@@ -48,10 +48,6 @@ import type { DuoDevice } from '../duo-devices';
     }
   `,
   styles: `
-    :host {
-      display: grid;
-      gap: var(--space-4);
-    }
     .option {
       overflow-wrap: anywhere;
     }

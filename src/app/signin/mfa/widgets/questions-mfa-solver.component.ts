@@ -29,12 +29,6 @@ import { hasKeyboard } from '../../../core/device/has-keyboard';
       </ion-input>
     }
   `,
-  styles: `
-    :host {
-      display: grid;
-      gap: var(--space-4);
-    }
-  `,
 })
 export class QuestionsMfaSolverComponent {
   readonly questionNumber = input.required<number>();

@@ -31,12 +31,6 @@ import type { PickListItem } from '../../../core/vocabulary/pick-list-items';
       (keydown.enter)="continue.emit()"
     />
   `,
-  styles: `
-    :host {
-      display: grid;
-      gap: var(--space-4);
-    }
-  `,
 })
 export class RadiusMfaSolverComponent {
   readonly authPickItem = input.required<PickListItem>();

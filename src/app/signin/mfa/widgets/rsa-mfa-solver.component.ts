@@ -28,12 +28,6 @@ import type { PickListItem } from '../../../core/vocabulary/pick-list-items';
       (keydown.enter)="continue.emit()"
     />
   `,
-  styles: `
-    :host {
-      display: grid;
-      gap: var(--space-4);
-    }
-  `,
 })
 export class RsaMfaSolverComponent {
   readonly authPickItem = input.required<PickListItem>();
