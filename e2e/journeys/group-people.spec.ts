@@ -125,8 +125,9 @@ test(
 
     // A server that tells no number of pages has one.
     const owner = { displayName: 'Bo', domain: 'HARBOR', userId: 'bo', objectGUID: guid(999) };
-    const only = { responseCode: 0, groupOwners: [owner] };
+    const only = { responseCode: 0, groupOwners: [owner], ownerGUIDs: [owner.objectGUID] };
     await force({ path: '/multiselect/owners', times: 0, body: only });
+    await force({ path: '/group/505/owners', times: 0, body: only });
     await button(page, 'Cancel').click();
     await button(page, 'Cancel').click();
     await button(page, 'Next').click();

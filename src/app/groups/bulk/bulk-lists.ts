@@ -29,10 +29,8 @@ export class BulkLists {
   private readonly query = signal<Query | undefined>(undefined);
   /** The GUIDs that each tab on show has listed of the chosen groups. These aren't offered for adding. */
   private listed: Partial<Record<Tab, string[]>> = {};
-  /** Who or what is in all of several groups, once that was asked. */
+  /** Who or what is in all of the chosen groups, once that was asked. */
   private common: Partial<Record<Tab, string[]>> = {};
-  /** How far the owners of the chosen groups were read. */
-  private ownerPages = { read: 0, last: 1 };
 
   readonly users = pagedList<Query, UserRow>({
     query: () => (this.query()?.tab === 'memberships' ? undefined : this.query()),
@@ -82,7 +80,6 @@ export class BulkLists {
   forget() {
     this.listed = {};
     this.common = {};
-    this.ownerPages = { read: 0, last: 1 };
     this.query.set(undefined);
   }
 
@@ -104,14 +101,13 @@ export class BulkLists {
   }
 
   /**
-   * The GUIDs that aren't offered for adding: what one group has, as far as it was listed, and of several groups, which
-   * are asked one by one, only what all of them have.
+   * The GUIDs that aren't offered for adding. Of one group, these are the members and nested groups that were listed. Its
+   * owners are asked for, and so is what several groups have, one by one: only what is in all of them counts.
    */
-  private leftOut(query: Query): Observable<string[]> {
-    const { tab, groups } = query;
-    if (!this.listed[tab]) return of([]);
-    if (groups.length === 1) return this.readOwners(query).pipe(map(() => this.listed[tab] ?? []));
-    const known = this.common[tab];
+  private leftOut({ tab, groups }: Query): Observable<string[]> {
+    const listed = this.listed[tab];
+    if (!listed) return of([]);
+    const known = groups.length === 1 && tab !== 'owners' ? listed : this.common[tab];
     if (known) return of(known);
     return from(groups).pipe(
       mergeMap((group) => this.guidsIn(tab, group), AT_ONCE),
@@ -120,17 +116,12 @@ export class BulkLists {
     );
   }
 
-  /** Reads the pages of owners that nobody has looked at. Groups have few, unlike members. */
-  private readOwners(query: Query): Observable<unknown> {
-    const { read, last } = this.ownerPages;
-    if (query.tab !== 'owners' || !this.listed.owners || read >= last) return of(undefined);
-    return this.loadPresent({ ...query, text: '' }, read + 1).pipe(
-      switchMap(() => this.readOwners(query)),
-    );
-  }
-
   private guidsIn(tab: Tab, group: ManagedGroup): Observable<string[]> {
-    if (tab !== 'memberships')
+    if (tab === 'owners')
+      return this.gss
+        .getGroupOwners(group.id, '', 1, 'displayName', false)
+        .pipe(map((reply) => acceptedReply(reply).ownerGUIDs ?? []));
+    if (tab === 'members')
       return this.people(tab, [group], '', 1).pipe(map(({ rows }) => rows.map(guidOfUser)));
     return this.gss.getMultiSelectMemberships([group.id], '').pipe(
       map(acceptedReply),
@@ -159,13 +150,7 @@ export class BulkLists {
 
   private loadPresent({ tab, groups, text }: Query, page: number): Observable<Page<UserRow>> {
     return this.people(tab, groups, text, page).pipe(
-      tap(({ rows, maxPageNumber }) => {
-        this.note(tab, rows, guidOfUser);
-        if (tab !== 'owners' || text) return;
-        const read = Math.max(page, this.ownerPages.read);
-        // Behind a page without anybody there are no others, whatever the server counts.
-        this.ownerPages = { read, last: rows.length ? maxPageNumber : read };
-      }),
+      tap(({ rows }) => this.note(tab, rows, guidOfUser)),
     );
   }
 

@@ -123,9 +123,6 @@ export class GroupOwnersPage {
     if (owners.length > MOST_OWNERS) {
       throw new Refusal(MessageConstants.MAX_100_OWNERS_RESTRICTION_MULTISELECT_MODIFY_GROUP);
     }
-    if (step === 'Info' || this.draft.owners().length) {
-      this.draft.storeOwners(owners);
-    }
     if (step === 'Info') return of(true);
     this.screen().clearSearch();
     if (owners.length < FEWEST_OWNERS) throw new Refusal(MessageConstants.OWNERS_RESTRICTION);
