@@ -56,9 +56,10 @@ export class ConnectorsResultPage {
   );
   /** The systems are still to be told. */
   protected readonly isFiled = computed(() => this.results()?.length === 0);
-  private readonly isRefused = computed(
-    () => !!this.results()?.length && this.results()!.every(isRefusal),
-  );
+  private readonly isRefused = computed(() => {
+    const codes = this.results()?.map(({ resultCode }) => resultCode) ?? [];
+    return codes.length > 0 && !codes.includes(ReturnCode.SUCCESS);
+  });
 
   /** For readers, whom the heading tells nothing new. */
   protected readonly news = signal('');
@@ -138,8 +139,4 @@ export class ConnectorsResultPage {
     if (this.auth.loggedIn()) void this.auth.doLogoutUser(false);
     await this.router.navigateByUrl('/login');
   }
-}
-
-function isRefusal({ resultCode }: ConnectorResult) {
-  return resultCode !== ReturnCode.SUCCESS;
 }

@@ -92,6 +92,12 @@ export class SessionState {
     return decodeAccessToken(this.getJwtToken());
   }
 
+  /** Whose token that is, as the servers' paths name people. */
+  get account() {
+    const user = this.getDecodedUserData();
+    return { domain: user?.UserPrimaryDomain ?? '', userId: user?.UserId ?? '' };
+  }
+
   getAnonUserTokenData(token: string) {
     return decodeAccessToken(token);
   }

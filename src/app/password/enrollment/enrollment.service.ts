@@ -113,8 +113,6 @@ export class EnrollmentService {
   }
 
   private url(path: string) {
-    const user = this.auth.getDecodedUserData();
-    const { UserPrimaryDomain: domain = '', UserId: userId = '' } = user ?? {};
-    return this.auth.baseUrl + fillPath(path, { domain, userId });
+    return this.auth.baseUrl + fillPath(path, this.auth.account);
   }
 }

@@ -11,6 +11,7 @@ import { addIcons } from 'ionicons';
 import { shieldOutline } from 'ionicons/icons';
 import { map, tap } from 'rxjs';
 import type { MfaReply, MfaSessionResult } from '../../core/api/mfa-session';
+import { isNotEnrolled } from '../../core/api/not-enrolled';
 import { PmService } from '../../core/api/pm/pm.service';
 import { onBack, whileOnScreen } from '../../core/events/on-screen';
 import { UtilityService } from '../../core/feedback/utility.service';
@@ -27,7 +28,7 @@ import { methodsOf } from './methods';
 import { MfaMethodsComponent } from './mfa-methods.component';
 import { pageRoads, type Goal } from './page-roads';
 import type { PageRoad } from './road';
-import { NO_WORDS } from './step-results';
+import { bodyOf, NO_WORDS } from './step-results';
 
 const NOT_ENROLLED = 'It seems that you are not enrolled to Password Management.';
 
@@ -184,16 +185,6 @@ export class MfaSelectorPage {
     const state = { uniqueAuth: this.pm.uniqueAuth };
     void this.router.navigateByUrl(address, { replaceUrl, state });
   }
-}
-
-function isNotEnrolled(reply: MfaReply | undefined) {
-  const codes: unknown[] = [ReturnCode.USER_NOT_ENROLLED, ReturnCode.USER_NOT_FOUND];
-  return codes.includes(reply?.returnCode);
-}
-
-function bodyOf(error: unknown) {
-  const body: unknown = error instanceof HttpErrorResponse ? error.error : undefined;
-  return (isReply(body) ? body : {}) as MfaReply & { error?: unknown; Message?: unknown };
 }
 
 /** The server's words for a refusal. Empty when it has none. */

@@ -1,3 +1,6 @@
+import { HttpErrorResponse } from '@angular/common/http';
+import type { MfaReply } from '../../core/api/mfa-session';
+import { isReply } from '../../core/http/outcome';
 import { ReturnCode } from '../../core/vocabulary/return-codes';
 
 /** What a return code means for the challenge on screen. */
@@ -24,6 +27,12 @@ export const NO_WORDS = 'error, check returnCode';
 /** For refusals of which the server only gives the code. */
 export const UNVERIFIED =
   "We weren't able to verify. Check if you received the confimation on your phone. If you didn't, communicate the administrator.";
+
+/** The reply that a failed call has brought, if any. */
+export function bodyOf(error: unknown) {
+  const body: unknown = error instanceof HttpErrorResponse ? error.error : undefined;
+  return (isReply(body) ? body : {}) as MfaReply & { error?: unknown; Message?: unknown };
+}
 
 export const stepResults: StepResults = {
   [ReturnCode.SUCCESS]: { next: 'go on' },

@@ -66,9 +66,9 @@ export class SecurityRecommendationsPage {
 
   protected readonly profile = loaded({
     load: () => {
-      const user = this.auth.getDecodedUserData();
+      const { domain, userId } = this.auth.account;
       return this.approver
-        .getRiskFactors(user?.UserPrimaryDomain ?? '', user?.UserId ?? '')
+        .getRiskFactors(domain, userId)
         .pipe(tap((reply) => isReply(reply) && reply.responseCode !== 0 && void this.refuse()));
     },
     isQuiet: true,

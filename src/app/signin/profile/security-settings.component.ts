@@ -36,7 +36,7 @@ export class SecuritySettingsComponent {
   private readonly vault = inject(DeviceVault);
   private readonly auth = inject(AuthService);
   private readonly person = this.auth.domainUserId;
-  private readonly passwordlessKey = passwordlessKey(userOf(this.auth));
+  private readonly passwordlessKey = passwordlessKey(this.auth.account);
 
   protected readonly isMobile = this.vault.isThere;
   protected readonly showChatbot = signal(this.isOn(StorageKeys.SHOW_CHATBOT));
@@ -115,9 +115,4 @@ export class SecuritySettingsComponent {
 
 function isPin(text: string) {
   return /^\d{4}$/.test(text);
-}
-
-function userOf(auth: AuthService) {
-  const user = auth.loggedUser();
-  return { domain: user?.UserPrimaryDomain, userId: user?.UserId };
 }

@@ -62,7 +62,7 @@ export class ViewProfileDataPage {
   protected readonly profile = loaded({
     load: () =>
       this.lcm
-        .getUserProfileData(this.account.domain, this.account.userId)
+        .getUserProfileData(this.auth.account.domain, this.auth.account.userId)
         .pipe(map(neededReply), tap({ error: (error: unknown) => this.fail(error) })),
     isQuiet: true,
   });
@@ -87,11 +87,6 @@ export class ViewProfileDataPage {
     onBack(() => this.backPage());
   }
 
-  private get account() {
-    const user = this.auth.getDecodedUserData();
-    return { domain: user?.UserPrimaryDomain ?? '', userId: user?.UserId ?? '' };
-  }
-
   private fail(error: unknown) {
     if (isSessionOver(error) || !this.utility.internetConnected()) return;
     const isForbidden = error instanceof HttpErrorResponse && error.status === 403;
@@ -105,7 +100,7 @@ export class ViewProfileDataPage {
 
   protected goToEditUserProfile() {
     const target = Object.assign(new UserActionRequest(), {
-      ...this.account,
+      ...this.auth.account,
       isAdmin: true,
       chosenFor: 'update-profile',
       pickedAt: Date.now(),

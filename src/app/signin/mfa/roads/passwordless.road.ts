@@ -4,7 +4,6 @@ import { map, tap, type Observable } from 'rxjs';
 import { wrapped, type MfaReply, type MfaSessionResult } from '../../../core/api/mfa-session';
 import { RdsService, type UserLookup, type RdsReply } from '../../../core/discovery/rds.service';
 import { UtilityService } from '../../../core/feedback/utility.service';
-import { isReply } from '../../../core/http/outcome';
 import { StorageService } from '../../../core/storage/storage.service';
 import { AppMessages } from '../../../core/vocabulary/app-messages';
 import { MfaConstants } from '../../../core/vocabulary/mfa-constants';
@@ -13,7 +12,7 @@ import { ReturnCode } from '../../../core/vocabulary/return-codes';
 import { StorageKeys } from '../../../core/vocabulary/storage-keys';
 import type { MfaStep } from '../mfa-step';
 import type { MfaRoad } from '../road';
-import type { StepResults } from '../step-results';
+import { bodyOf, type StepResults } from '../step-results';
 
 /** Signs in without a password. Set `lookup` first. */
 @Service()
@@ -70,8 +69,7 @@ export class PasswordlessRoad implements MfaRoad {
       void this.utility.displayErrorAlert('MFA session expired. Please try again.');
       return '';
     }
-    const { resultMessage } = (isReply(body) ? body : {}) as { resultMessage?: string };
-    return resultMessage || AppMessages.SOMETHING_WENT_WRONG;
+    return bodyOf(error).resultMessage || AppMessages.SOMETHING_WENT_WRONG;
   }
 
   private kept(reply: Observable<RdsReply<MfaReply>>): Observable<MfaSessionResult> {

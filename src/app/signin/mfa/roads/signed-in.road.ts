@@ -1,10 +1,9 @@
-import { HttpErrorResponse } from '@angular/common/http';
 import { Service } from '@angular/core';
-import { isReply } from '../../../core/http/outcome';
 import type { PersonId } from '../../../core/people/user.service';
 import type { MenuEntry } from '../../../core/vocabulary/menu-items';
 import { AppMessages } from '../../../core/vocabulary/app-messages';
 import type { MfaStep } from '../mfa-step';
+import { bodyOf } from '../step-results';
 import { PmRoad } from './pm.road';
 
 @Service()
@@ -16,9 +15,8 @@ export class SignedInRoad extends PmRoad {
   }
 
   override begin(entry: MenuEntry) {
-    const user = this.auth.getDecodedUserData();
-    this.subject = { domain: user?.UserPrimaryDomain ?? '', userId: user?.UserId ?? '' };
-    return user ? super.begin(entry) : 'mainmenu';
+    this.subject = this.auth.account;
+    return this.person ? super.begin(entry) : 'mainmenu';
   }
 
   open() {
@@ -38,9 +36,7 @@ export class SignedInRoad extends PmRoad {
   }
 
   failure(error: unknown) {
-    const body: unknown = error instanceof HttpErrorResponse ? error.error : undefined;
-    const { resultMessage } = (isReply(body) ? body : {}) as { resultMessage?: string };
-    return resultMessage || AppMessages.SOMETHING_WENT_WRONG;
+    return bodyOf(error).resultMessage || AppMessages.SOMETHING_WENT_WRONG;
   }
 
   back() {
