@@ -1,6 +1,6 @@
 import type { Routes } from '@angular/router';
+import { pagesOf } from '../core/events/preload';
 import { governanceServerGuard } from '../core/session/governance-server.guard';
-import { pagesOf } from '../shared/pages-of';
 import { CAMPAIGNS_NOT_AVAILABLE } from './campaign';
 
 const page = pagesOf(() => import('./pages'));

@@ -1,7 +1,7 @@
 import { inject } from '@angular/core';
 import { Router, type ActivatedRouteSnapshot, type Routes } from '@angular/router';
+import { pagesOf } from '../core/events/preload';
 import { governanceServerGuard } from '../core/session/governance-server.guard';
-import { pagesOf } from '../shared/pages-of';
 import { oldAssignmentDetail } from './old/old-assignment';
 
 const page = pagesOf(() => import('./pages'));

@@ -1,8 +1,8 @@
 import { inject } from '@angular/core';
 import { Router, type ActivatedRouteSnapshot, type Routes } from '@angular/router';
+import { pagesOf } from '../core/events/preload';
 import { AuthService } from '../core/session/auth.service';
 import { menuEntryOf } from '../core/session/menu-entry-of';
-import { pagesOf } from '../shared/pages-of';
 import { PASSWORD_CHANGE } from '../shared/passwords/password-change';
 import { AssistedPasswordChange } from './assisted-password-change';
 import { provenTarget, targetUser } from '../shared/help-desk/target.service';

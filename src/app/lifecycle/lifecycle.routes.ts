@@ -5,9 +5,9 @@ import {
   type CanActivateFn,
   type Routes,
 } from '@angular/router';
+import { pagesOf } from '../core/events/preload';
 import { keptChoices } from '../core/storage/choices';
 import { StorageService } from '../core/storage/storage.service';
-import { pagesOf } from '../shared/pages-of';
 import { addressOf, entryOfRoute, stepsOf, type Step } from './flow-addresses';
 import { choicesFor, lifecycleTarget } from './lifecycle-target';
 import { passwordChoice } from './rehire/password-choice';

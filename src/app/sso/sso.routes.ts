@@ -1,5 +1,5 @@
 import type { Routes } from '@angular/router';
-import { pagesOf } from '../shared/pages-of';
+import { pagesOf } from '../core/events/preload';
 
 const page = pagesOf(() => import('./pages'));
 

@@ -1,3 +1,4 @@
+import type { Type } from '@angular/core';
 import { firstUse } from './first-use';
 import { whenIdle } from './when-idle';
 
@@ -28,4 +29,14 @@ async function run() {
     await waiting.shift()!().catch(() => undefined);
   }
   isRunning = false;
+}
+
+/**
+ * For the rows of a route table: a page from its module's one file of them, fetched when somebody goes there. It stands
+ * here because this is in the first load: no table waits for a further file.
+ */
+export function pagesOf<Pages>(load: () => Promise<Pages>) {
+  return (choose: (pages: Pages) => Type<unknown>) => ({
+    loadComponent: () => load().then(choose),
+  });
 }

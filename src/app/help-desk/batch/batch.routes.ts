@@ -1,6 +1,6 @@
 import { inject } from '@angular/core';
 import { Router, type ActivatedRouteSnapshot, type Routes } from '@angular/router';
-import { pagesOf } from '../../shared/pages-of';
+import { pagesOf } from '../../core/events/preload';
 import { JOB_LIST } from './batch-job';
 
 const page = pagesOf(() => import('../pages'));
