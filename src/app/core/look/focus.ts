@@ -2,7 +2,8 @@ import { hasKeyboard } from '../device/has-keyboard';
 
 const CONTROLS =
   'a[href], button, input, select, textarea, ion-select, .ion-focusable, [tabindex="0"]';
-export const DIALOGS = ':is(ion-modal, ion-action-sheet, ion-popover):not(.overlay-hidden)';
+const OVERLAYS = ':is(ion-modal, ion-action-sheet, ion-popover)';
+export const DIALOGS = `${OVERLAYS}:not(.overlay-hidden)`;
 
 /** Where the focus was last, on the page or in one dialog. */
 interface Place {
@@ -30,8 +31,8 @@ export function keepFocus(ended: AbortSignal) {
 
   function enter({ target }: Event) {
     const entered = target as Element;
-    // The layout around the pages enters too, and so do dialogs.
-    if (entered.closest(DIALOGS) || entered.matches('app-split-layout')) return;
+    // The layout around the pages enters too, and so do dialogs, which are still hidden then.
+    if (entered.closest(OVERLAYS) || entered.matches('app-split-layout')) return;
     page = entered;
     if (page.contains(document.activeElement)) return;
     places.set(document.body, {});
@@ -68,7 +69,8 @@ export function keepFocus(ended: AbortSignal) {
   });
   const options = { capture: true, signal: ended };
   document.addEventListener('focusin', remember, options);
-  document.addEventListener('ionViewDidEnter', enter, options);
+  // Readers say nothing of a new focus once the page that had the last one is gone.
+  document.addEventListener('ionViewWillEnter', enter, options);
   // Between two pages there is none to look in.
   document.addEventListener(
     'ionViewWillLeave',
