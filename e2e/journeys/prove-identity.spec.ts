@@ -139,16 +139,19 @@ test('two methods stand before a change of password, whatever happens on the way
   expect((await change).url()).toContain('khAuthSessionId=proof');
 });
 
-test('a reload sends a new code, and says so', { tag: '@once' }, async ({ page, signIn }) => {
-  await signIn('anna.reed');
-  enroll('anna.reed', [Id.QUILLON_OTP]);
-  await page.goto('/pm/unlock/mfa-selector');
-  await awaitCode(page);
-  const news = challenge(page).getByText('A new code was sent.');
-  await expect(news).toBeHidden();
-  await page.reload();
-  await expect(news).toBeVisible();
-});
+for (const id of [Id.QUILLON_OTP, Id.DUO_SMS]) {
+  const { title } = PICK_LIST_ITEMS[id];
+  test(`a reload sends a new code by ${title}, and says so @once`, async ({ page, signIn }) => {
+    await signIn('anna.reed');
+    enroll('anna.reed', [id]);
+    await page.goto('/pm/unlock/mfa-selector');
+    await awaitCode(page);
+    const news = challenge(page).getByText('A new code was sent.');
+    await expect(news).toBeHidden();
+    await page.reload();
+    await expect(news).toBeVisible();
+  });
+}
 
 test('somebody proves to the help desk who they are', async ({ page, signIn }) => {
   const targetUser = { domain: 'HARBOR', userId: 'hugo.ivy', userGuid: '', email: '' };

@@ -36,7 +36,8 @@ export class MfaService {
 
   /** The next method to begin was under way before a reload, and sends once more what it had sent. */
   isReloaded = false;
-  private isCodeAskedAgain = false;
+  /** So that the next one is a new one. */
+  private hasCode = false;
   /** The next accepted reply is to the person's answer. */
   private submitting = false;
 
@@ -50,7 +51,7 @@ export class MfaService {
   generateMfaData(productType?: ProductType, reset = true) {
     if (reset) this.resetData();
     this.submitting = false;
-    this.isCodeAskedAgain = this.isReloaded && this.steps.kind === 'sent code';
+    this.hasCode = this.isReloaded && this.steps.kind !== 'app code';
     this.isReloaded = false;
     const id = this.mfaProviderId();
     this.continueButton.set((id !== undefined && firstCaptions[id]) || 'Continue');
@@ -80,8 +81,7 @@ export class MfaService {
       case 'app code':
         if (this.submitting) return 'getPickList';
         this.steps.otpSessionToken = reply.outOfBandOTPSessionToken;
-        if (this.isCodeAskedAgain) this.news.set('A new code was sent.');
-        return undefined;
+        return this.awaitCode();
       case 'biometric':
         return this.afterBiometric(reply);
       case 'push':
@@ -103,7 +103,7 @@ export class MfaService {
         }
         if (this.submitting) return 'getPickList';
         this.steps.isAnswer = true;
-        return undefined;
+        return this.awaitCode();
       case 'duo choice':
         if (this.selectedMultiChoice() === 'none') return this.showDevices(reply);
         if (['phone', 'push'].includes(this.selectedMultiChoice())) {
@@ -113,6 +113,12 @@ export class MfaService {
       default:
         return undefined;
     }
+  }
+
+  private awaitCode() {
+    if (this.hasCode) this.news.set('A new code was sent.');
+    this.hasCode = true;
+    return undefined;
   }
 
   private afterQuestion(reply: MfaStepReply) {
@@ -167,9 +173,7 @@ export class MfaService {
   /** The person's answer. None when something is missing, which `errorMessage` then says. */
   buildForwardMfaAction(productType?: ProductType) {
     // The reply to it accepts nothing then.
-    const { asksForCode } = this.steps;
-    this.submitting = !asksForCode;
-    this.isCodeAskedAgain ||= asksForCode;
+    this.submitting = !this.steps.asksForCode;
     const step = this.steps.answer();
     if (!step && this.steps.kind) this.errorMessage.set(EMPTY_FIELD);
     if (step && this.duo.marked) step.TargetMobileDevice = this.duo.marked;
