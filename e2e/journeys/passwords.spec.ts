@@ -186,7 +186,7 @@ test('the rules guide a new password, and each system tells how it took it', asy
   const rule = page.getByRole('listitem').filter({ hasText: 'At least one digit' });
   await expect(rule.getByRole('img', { name: 'Not met' })).toBeVisible();
   await button(page, 'Continue').click();
-  await told('make sure all password policies');
+  await told(/all password policies .*At least one digit/s);
 
   await typeTwice(page, 'Blue-Whale-7');
   await button(page, 'Continue').click();

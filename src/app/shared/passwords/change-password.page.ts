@@ -100,8 +100,12 @@ export class ChangePasswordPage {
           : this.sending.say(this.say, serverText(error) || failureText(error), { error }),
     );
     if (tried === 'against the rules') {
+      const broken = this.policy.passwordRules().filter((rule) => !rule.ruleSatisfied);
       void this.utility.displayErrorAlert(
-        'Please, make sure all password policies are being respected.',
+        [
+          'Please, make sure all password policies are being respected.',
+          ...broken.map(({ ruleText }) => ruleText),
+        ].join('\n'),
       );
     } else if (tried) {
       this.treatChangePasswordResult(tried.reply, target);
