@@ -63,6 +63,39 @@ async function openNeverIdle(page: Page, address: string) {
   await (await photo).finished();
 }
 
+test('whoever loses the network with a decision reads one message, and the list is right once it is back @once', async ({
+  page,
+  signIn,
+  context,
+  told,
+}) => {
+  await signIn('nora.park');
+  await openNeverIdle(page, '/approver/requests');
+  let isGone = false;
+  await page.route('/vond/api/**', async (route) => {
+    if (route.request().url().includes('/requestdecision')) {
+      await route.fetch();
+      isGone = true;
+    }
+    if (!isGone) return route.continue();
+    // Browsers notice it only by what fails.
+    await route.abort();
+    await context.setOffline(true);
+  });
+  const request = page.locator('app-row-actions', { hasText: 'VPN Access' });
+  await request.getByRole('button', { name: /^Actions for/ }).press('Enter');
+  await page.getByRole('button', { name: 'Approve', exact: true }).last().click();
+  const form = page.locator('app-approver-action-modal');
+  await form.getByRole('button', { name: 'Approve' }).click();
+  await expect(page.getByText('No answer came.')).toBeVisible();
+
+  isGone = false;
+  await context.setOffline(false);
+  await expect(request).toHaveCount(0);
+  await expect(page.locator('app-page-feedback-alert-modal')).toHaveCount(1);
+  await told('No answer came.');
+});
+
 test('a dialog that has yet to be loaded says why it does not open', async ({
   page,
   signIn,

@@ -15,6 +15,8 @@ import { isAsideOfSession } from './servers';
 
 /** Of the server itself or of what stands before it: whether it has done the work, nobody knows. */
 const SILENT = [0, 408, 502, 503, 504];
+/** In ms. So late a browser may notice that the network is gone. Before, lists would fail to load, with a message of their own. */
+const LATE_NOTICE = 2000;
 
 /** Says so when no answer comes: to a change, that it may have been done; otherwise, that there is no network. */
 export const offlineInterceptor: HttpInterceptorFn = (request, next) => {
@@ -39,7 +41,9 @@ export const offlineInterceptor: HttpInterceptorFn = (request, next) => {
     catchError((cause: unknown) => {
       const isGivenUp = cause instanceof TimeoutError;
       if (!isGivenUp && !isUnanswered(cause)) throw cause;
-      news.doubt();
+      const isCutOff = cause instanceof HttpErrorResponse && !cause.status;
+      if (isCutOff) setTimeout(() => news.doubt(), LATE_NOTICE);
+      else news.doubt();
       // It goes on, and what lists have loaded meanwhile may be out of date by its end.
       if (isGivenUp) {
         answer.subscribe({
