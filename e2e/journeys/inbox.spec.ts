@@ -150,6 +150,8 @@ test('a request is found by filter and search', async ({ page }) => {
   await expect(rows(page)).toHaveText([/Chart Keeper/]);
   await page.getByRole('searchbox').fill('nothing like it');
   await expect(page.getByText('with the applied filters')).toBeVisible();
+  await page.getByRole('button', { name: 'Clear search' }).click();
+  await expect(rows(page)).toHaveCount(7);
 });
 
 test('the keyboard reaches the footer before the rows', async ({ page }) => {

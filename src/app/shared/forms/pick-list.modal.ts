@@ -6,11 +6,11 @@ import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
-import { IonSearchbar } from '@ionic/angular/ion-searchbar';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { addIcons } from 'ionicons';
 import { checkmarkOutline } from 'ionicons/icons';
 import { LongListComponent } from '../list/long-list.component';
+import { SearchFieldComponent } from '../list/search-field.component';
 import { DialogFrameComponent } from './dialog-frame.component';
 
 export interface Option<Value> {
@@ -30,9 +30,9 @@ export interface Option<Value> {
     IonItem,
     IonLabel,
     IonList,
-    IonSearchbar,
     IonToolbar,
     LongListComponent,
+    SearchFieldComponent,
   ],
   template: `
     <app-dialog-frame
@@ -42,12 +42,9 @@ export interface Option<Value> {
       (confirmed)="dialog.dismiss(multiple() ? marked() : marked()[0])"
     >
       <ion-toolbar>
-        <ion-searchbar
-          placeholder="Search"
-          aria-label="Search"
-          [debounce]="0"
-          (ionInput)="search.set($event.detail.value ?? '')"
-        />
+        <div class="tools">
+          <app-search-field placeholder="Search" (typed)="search.set($event)" />
+        </div>
       </ion-toolbar>
     </app-dialog-frame>
     <ion-content>
@@ -111,7 +108,7 @@ export class PickListModal<Value> {
   });
   protected readonly search = signal('');
   protected readonly found = computed(() => {
-    const wanted = this.search().trim().toLowerCase();
+    const wanted = this.search().toLowerCase();
     return this.options().filter(({ text }) => text.toLowerCase().includes(wanted));
   });
 

@@ -1,4 +1,5 @@
 import {
+  afterNextRender,
   Component,
   computed,
   DestroyRef,
@@ -53,6 +54,13 @@ export class SearchFieldComponent {
 
   constructor() {
     inject(DestroyRef).onDestroy(() => clearTimeout(this.timer));
+    afterNextRender(() => void this.nameClearButton());
+  }
+
+  /** By ear, Ionic's own word, "reset", may be about the whole page. */
+  private async nameClearButton() {
+    const { parentElement: bar } = await this.field().getInputElement();
+    bar!.querySelector('.searchbar-clear-button')!.setAttribute('aria-label', 'Clear search');
   }
 
   protected type(text: string) {
