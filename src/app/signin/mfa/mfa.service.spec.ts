@@ -166,6 +166,25 @@ const methods: [name: string, id: MfaProviderId, events: Event[]][] = [
     ],
   ],
   [
+    'sends an SMS to another device, and says so',
+    MfaProviderId.DUO_SMS,
+    [
+      { first: { AuthenticationTypeInt: 8 } },
+      { reply: { mobileDevicePickList: devices }, decision: 'getDuo' },
+      { answer: { AuthenticationTypeInt: 8, TargetMobileDevice: 'Phone' } },
+      { reply: {} },
+      {
+        person: (mfa) => {
+          expect(mfa.news()).toBe('');
+          mfa.chooseDuoDevice('Desk');
+        },
+      },
+      { answer: { AuthenticationTypeInt: 8, TargetMobileDevice: 'Desk' } },
+      { reply: {} },
+      { person: (mfa) => expect(mfa.news()).toBe('A new code was sent.') },
+    ],
+  ],
+  [
     'calls a device, then asks for the outcome',
     MfaProviderId.DUO_MULTI,
     [

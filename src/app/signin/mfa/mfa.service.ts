@@ -36,7 +36,7 @@ export class MfaService {
 
   /** The next method to begin was under way before a reload, and sends once more what it had sent. */
   isReloaded = false;
-  /** So that the next one is a new one. */
+  /** One was sent already, perhaps before a reload. */
   private hasCode = false;
   /** The next accepted reply is to the person's answer. */
   private submitting = false;
