@@ -474,6 +474,17 @@ test('an application opens within the phone, and its stored password is typed in
   await site.waitForTimeout(500);
   await expect(site.getByLabel('Password')).toHaveValue('');
 
+  // Whoever has followed a link finds that page again. It is another site's, and its form gets no password.
+  await site.goto('data:text/html,<input id="user"><input id="pass">');
+  await phone.tell('InAppBrowser.loadstop', { url: site.url() });
+  await phone.tell('InAppBrowser.exit', {});
+  expect(await tap('Time Sheets')).toMatchObject({ address: site.url() });
+  await phone.tell('InAppBrowser.loadstop', { url: site.url() });
+  await site.waitForTimeout(1000);
+  await expect(site.locator('#pass')).toHaveValue('');
+  await site.goto(address);
+  await fill();
+
   await site.goto((await tap('Old Intranet'))['address']);
   // Whoever allows cookies first is not signed in by that.
   await expect.poll(() => site.evaluate(() => 'isUsed' in document)).toBe(true);

@@ -66,8 +66,12 @@ export class InAppLaunch {
 
   /** Whether a window came. */
   open(address: string, { Id, AccessKey }: SsoApp, record?: FormSignatureRecord) {
-    const tab = this.browser.open(this.openedTabs.get(Id) ?? address, '_blank', this.options());
+    const start = this.openedTabs.get(Id) ?? address;
+    const tab = this.browser.open(start, '_blank', this.options());
     if (!tab) return false;
+    /** Whoever has followed a link comes back to another site, where a form of the same names must get no password. */
+    const isOwn = (page: string) => new URL(page).host === new URL(address).host;
+    const mayFill = isOwn(start) ? () => true : isOwn;
     const session = this.untilLogout();
     let rest = record;
     const end = () => (rest = undefined);
@@ -132,7 +136,7 @@ export class InAppLaunch {
       if (loaded && !LAUNCH.test(loaded) && !session.aborted) this.openedTabs.set(Id, loaded);
       // A page that leads on at once, or is told of twice, is filled once.
       clearTimeout(beforeFill);
-      beforeFill = setTimeout(() => void fill(), BEFORE_FILL);
+      if (mayFill(loaded)) beforeFill = setTimeout(() => void fill(), BEFORE_FILL);
     });
     tab.on('loaderror', (failed) => {
       const scheme = this.allowedSchemes.find((each) => failed.includes(each));
