@@ -47,6 +47,25 @@ test(
 );
 
 test(
+  'who has the browser fill their password in signs in by the next Enter',
+  { tag: '@once' },
+  async ({ page }) => {
+    await page.goto('/login');
+    await name(page).fill('anna.reed@harborline.test');
+    await name(page).press('Enter');
+    // As browsers do it, with a key that has no name.
+    await password(page).evaluate((field: HTMLInputElement) => {
+      const tell = (type: string) => field.dispatchEvent(new Event(type, { bubbles: true }));
+      tell('keydown');
+      field.value = 'Harbor!2023';
+      tell('input');
+    });
+    await page.keyboard.press('Enter');
+    await expect(page).toHaveURL('/mainmenu');
+  },
+);
+
+test(
   'who finds their name there types their password at once',
   { tag: '@once' },
   async ({ page }) => {

@@ -60,7 +60,9 @@ export function keepMeantPresses(ended: AbortSignal) {
   }
 
   function judge(press: Event) {
-    // Not what a password manager does, nor what only follows from a press: a key's click, and the input of a tick.
+    // A browser that fills a password in says so by a key without a name. Who sees it there goes on at once.
+    if (press.type === 'keydown' && !(press instanceof UIEvent)) last = ELSEWHERE;
+    // Not what only follows from a press: a key's click, and the input of a tick.
     if (!(press instanceof UIEvent) || (press.type === 'click' && !press.detail)) return;
     // On an idle page nothing is new, also where a screen reader has moved the focus only just now.
     if (frame || timer) look();
