@@ -25,6 +25,12 @@ class StandInCloud {
 
   constructor(url: string) {
     this.url = url;
+    // Browsers keep pages that were left, each with its connection, and have only six for one server.
+    addEventListener('pagehide', () => {
+      this.source?.close();
+      this.source = undefined;
+    });
+    addEventListener('pageshow', ({ persisted }) => persisted && this.tell());
   }
 
   listen(query: Query) {
