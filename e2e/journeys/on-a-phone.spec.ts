@@ -296,7 +296,8 @@ test(
   },
 );
 
-const ofAnna = JSON.stringify({ username: 'anna.reed@harborline.test', password: 'Harbor!2023' });
+const signInOfAnna = { username: 'anna.reed@harborline.test', password: 'Harbor!2023' };
+const ofAnna = JSON.stringify(signInOfAnna);
 
 test('a kept password that is refused is tried once', async ({ force, page, phone, sent }) => {
   phone.vault.set('passgate', ofAnna);
@@ -322,18 +323,28 @@ test('a phone that recognised its owner before it noted whom still asks for thei
   await expect(page).toHaveURL('/mainmenu');
 });
 
-test('a phone forgets the password that was changed', async ({ page, phone, signIn }) => {
-  phone.vault.set('passgate', ofAnna);
-  await signIn('anna.reed');
-  await page.goto('/pm/change/connectors');
-  await button(page, 'Continue').click();
-  await page.getByRole('textbox', { name: 'Old Password:' }).fill('Harbor!2023');
-  await page.getByRole('textbox', { name: 'New Password:' }).fill('Blue-Whale-7');
-  await page.getByRole('textbox', { name: 'Confirm:' }).fill('Blue-Whale-7');
-  await button(page, 'Continue').click();
-  await expect(page).toHaveURL('/pm/change/connectors-result');
-  await expect.poll(() => phone.vault.get('passgate')).toBe('');
-});
+const ofOwner = JSON.stringify({ ...signInOfAnna, person: 'harbor/anna.reed' });
+for (const [userId, kept] of [
+  ['anna.reed', ''],
+  ['pia.ross', ofOwner],
+]) {
+  test(`a phone forgets a password that was changed, and no other: ${userId}`, async ({
+    page,
+    phone,
+    signIn,
+  }) => {
+    phone.vault.set('passgate', ofOwner);
+    await signIn(userId);
+    await page.goto('/pm/change/connectors');
+    await button(page, 'Continue').click();
+    await page.getByRole('textbox', { name: 'Old Password:' }).fill('Harbor!2023');
+    await page.getByRole('textbox', { name: 'New Password:' }).fill('Blue-Whale-7');
+    await page.getByRole('textbox', { name: 'Confirm:' }).fill('Blue-Whale-7');
+    await button(page, 'Continue').click();
+    await expect(page).toHaveURL('/pm/change/connectors-result');
+    await expect.poll(() => phone.vault.get('passgate')).toBe(kept);
+  });
+}
 
 test('the sign-in offers no Windows, and tells the captcha which phone it is', async ({
   page,

@@ -9,6 +9,7 @@ import { RdsService } from '../core/discovery/rds.service';
 import { LoggedOut } from '../core/events/logout-signal';
 import { UtilityService } from '../core/feedback/utility.service';
 import type { Sending } from '../core/http/sending';
+import { personKey } from '../core/session/access-token';
 import { AnonymousVisit } from '../core/session/anonymous-visit';
 import { AuthService } from '../core/session/auth.service';
 import { menuEntryOf } from '../core/session/menu-entry-of';
@@ -92,8 +93,10 @@ export class OwnAccountsService {
   ) {
     const isRefused =
       !!results.length && results.every(({ resultCode }) => resultCode !== ReturnCode.SUCCESS);
+    const person = personKey(...this.person());
     // The phone would sign in with the old password, which counts as a failed attempt.
-    if (!isRefused) this.vault.forgetCredentials().catch(() => undefined);
+    if (!isRefused)
+      this.vault.forgetCredentials((owner = person) => owner === person).catch(() => undefined);
     this.keepRefused(subModule, results);
     if (sending.isHere()) {
       this.pm.connectorResults = results;

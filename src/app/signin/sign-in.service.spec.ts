@@ -56,9 +56,9 @@ describe('a phone that recognises its owner', () => {
 
   it('forgets who has typed a password last, once it recognises somebody else', async () => {
     const { vault, signIn } = start();
-    await vault.forgetOthers(anna.person);
+    await vault.forgetCredentials((owner) => owner !== anna.person);
     expect(await signIn.credentialsOfDevice()).toEqual(anna);
-    await vault.forgetOthers('harbor/dan.eng');
+    await vault.forgetCredentials((owner) => owner !== 'harbor/dan.eng');
     expect(await signIn.credentialsOfDevice()).toBeUndefined();
   });
 });

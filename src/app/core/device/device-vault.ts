@@ -52,15 +52,15 @@ export class DeviceVault {
     await (await this.use()).write(environment.credentialServer, JSON.stringify(credentials));
   }
 
-  /** The next sign-in needs a typed password, which is then kept again. */
-  async forgetCredentials() {
-    await (await this.use()).write(environment.credentialServer, '');
-  }
-
-  /** The last one to type a password may have borrowed the device. */
-  async forgetOthers(person: string) {
-    const kept = await (await this.use()).read(environment.credentialServer);
-    if (kept && (JSON.parse(kept) as Credentials).person !== person) await this.forgetCredentials();
+  /**
+   * The next sign-in needs a typed password, which is then kept again. `isMeant` says whose is forgotten, as the device
+   * may be borrowed; of one that an earlier version kept, it isn't known whose it is.
+   */
+  async forgetCredentials(isMeant: (person?: string) => boolean = () => true) {
+    const vault = await this.use();
+    const kept = await vault.read(environment.credentialServer);
+    if (kept && isMeant((JSON.parse(kept) as Partial<Credentials>).person))
+      await vault.write(environment.credentialServer, '');
   }
 
   /** Empty when there is none. Fails when it can't be read, which must not pass for none. */

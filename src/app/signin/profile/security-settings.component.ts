@@ -79,7 +79,7 @@ export class SecuritySettingsComponent {
     this.setBioId(isOn);
     this.onPinStateChange(isOn);
     if (!isOn) return;
-    void this.vault.forgetOthers(this.person);
+    void this.vault.forgetCredentials((owner) => owner !== this.person);
     // An empty one lets the next sign-in ask for a new PIN.
     void this.vault.setPin(isPin(this.pin()) ? this.pin() : '');
   }
