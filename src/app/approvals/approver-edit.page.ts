@@ -1,4 +1,4 @@
-import { Component, inject, viewChild } from '@angular/core';
+import { Component, inject } from '@angular/core';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonItem } from '@ionic/angular/ion-item';
 import { firstValueFrom } from 'rxjs';
@@ -13,7 +13,6 @@ import { AuthService } from '../core/session/auth.service';
 import { ListPageComponent } from '../shared/list/list-page.component';
 import { ListPlaceholderDirective, ListRowDirective } from '../shared/list/list-slots.directive';
 import { SelectionBarComponent } from '../shared/list/selection-bar.component';
-import { picturesFor } from '../shared/people/pictures-for';
 import { adminDecisions, isFinal } from '../shared/requests/deciding/action-labels';
 import { decidingOnMany } from '../shared/requests/deciding/deciding-on-many';
 import { DecisionButtonsComponent } from '../shared/requests/deciding/decision-buttons.component';
@@ -21,7 +20,6 @@ import { namesOf, requestSubject } from '../shared/requests/deciding/decision-su
 import { DecisionService } from '../shared/requests/deciding/decision.service';
 import { bulkResults } from '../shared/requests/deciding/row-results';
 import { ApproverListItemComponent } from '../shared/requests/rows/approver-list-item.component';
-import { peopleOf } from '../shared/requests/rows/request-kinds';
 import { chosenDates } from './chosen-dates';
 import { InboxList } from './inbox-list';
 
@@ -47,8 +45,6 @@ export class ApproverEditPage {
   private readonly decisions = inject(DecisionService);
   private readonly dialogs = inject(DialogService);
   private readonly utility = inject(UtilityService);
-  private readonly frame =
-    viewChild.required<ListPageComponent<ApproverRequest>>(ListPageComponent);
 
   protected readonly inbox = new InboxList(true);
   protected readonly list = this.inbox.list;
@@ -69,12 +65,6 @@ export class ApproverEditPage {
     'filter',
     (): Partial<ApproverFilterMetadata> => ({}),
   );
-
-  constructor() {
-    picturesFor(() =>
-      this.many.topMenuState() === 'Details' ? this.frame().built().flatMap(peopleOf) : [],
-    );
-  }
 
   ionViewWillEnter() {
     if (this.approverService.approverListData && this.approverService.approverSettings()) {

@@ -21,13 +21,12 @@ import { ListPlaceholderDirective, ListRowDirective } from '../shared/list/list-
 import { RowActionsComponent } from '../shared/list/row-actions.component';
 import { SearchFieldComponent } from '../shared/list/search-field.component';
 import { SortButtonComponent } from '../shared/list/sort-button.component';
-import { picturesFor } from '../shared/people/pictures-for';
 import { ticksIn } from '../shared/requests/deciding/deciding-on-many';
 import { ApproverExportService } from '../shared/requests/exports/approver-export.service';
 import { ApproverListItemComponent } from '../shared/requests/rows/approver-list-item.component';
 import { openingRows } from '../shared/requests/lists/marks';
 import { viewersOfRows } from '../shared/requests/presence/request-presence';
-import { peopleOf, requestTitle } from '../shared/requests/rows/request-kinds';
+import { requestTitle } from '../shared/requests/rows/request-kinds';
 import { ViewTabsComponent } from '../shared/requests/lists/view-tabs.component';
 import type { ViewBy, ViewMode } from '../shared/requests/lists/views';
 import type { ApproverDetail } from './approver-detail';
@@ -66,8 +65,6 @@ export class ApproverListPage {
   private readonly openRow = openingRows();
   private readonly storage = inject(StorageService);
   private readonly utility = inject(UtilityService);
-  private readonly frame =
-    viewChild.required<ListPageComponent<ApproverRequest>>(ListPageComponent);
   private readonly searchField = viewChild.required(SearchFieldComponent);
 
   protected readonly requestTitle = requestTitle;
@@ -88,9 +85,6 @@ export class ApproverListPage {
   constructor() {
     preload(() => import('./approver-filter.modal'));
     onBack(() => this.backPage());
-    picturesFor(() =>
-      this.viewMode() === 'Details' ? this.frame().built().flatMap(peopleOf) : [],
-    );
   }
 
   ionViewWillEnter() {

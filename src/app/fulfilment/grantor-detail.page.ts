@@ -17,7 +17,6 @@ import { isNeverDate, toDateString, toLocalText } from '../core/formats/dates';
 import { loaded } from '../core/http/loaded';
 import { RequestKind } from '../core/vocabulary/request-types';
 import { ShowPasswordComponent } from '../shared/forms/show-password.component';
-import { picturesFor } from '../shared/people/pictures-for';
 import { adminDecisions } from '../shared/requests/deciding/action-labels';
 import { AgListItem } from '../shared/requests/rows/ag-list-item.component';
 import { WorkflowParticipationTableComponent } from '../shared/requests/changes/workflow-participation-table.component';
@@ -195,7 +194,6 @@ export class GrantorDetailPage {
 
   constructor() {
     onBack(() => this.backPage());
-    picturesFor(() => [this.request()?.submittingUser, this.request()?.targetUser]);
   }
 
   ionViewWillEnter() {

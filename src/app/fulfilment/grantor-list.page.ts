@@ -18,13 +18,11 @@ import { ListPlaceholderDirective, ListRowDirective } from '../shared/list/list-
 import { RowActionsComponent } from '../shared/list/row-actions.component';
 import { SearchFieldComponent } from '../shared/list/search-field.component';
 import { SortButtonComponent } from '../shared/list/sort-button.component';
-import { picturesFor } from '../shared/people/pictures-for';
 import { GrantorListItem } from '../shared/requests/rows/grantor-list-item.component';
 import type { historyOf } from '../shared/requests/lists/history-choice.component';
 import { ItemListExportService } from '../shared/requests/exports/item-list-export.service';
 import { openingRows } from '../shared/requests/lists/marks';
 import { viewersOfRows } from '../shared/requests/presence/request-presence';
-import { peopleOf } from '../shared/requests/rows/request-kinds';
 import { namedItem, shownItem } from '../shared/requests/rows/shown-item';
 import { ViewTabsComponent } from '../shared/requests/lists/view-tabs.component';
 import type { ViewBy, ViewMode } from '../shared/requests/lists/views';
@@ -64,8 +62,6 @@ export class GrantorListPage {
   private readonly router = inject(Router);
   private readonly storage = inject(StorageService);
   private readonly openRow = openingRows();
-  private readonly frame =
-    viewChild.required<ListPageComponent<FulfilmentRequest>>(ListPageComponent);
   private readonly searchField = viewChild.required(SearchFieldComponent);
 
   protected readonly sortTypes = sortTypes;
@@ -93,9 +89,6 @@ export class GrantorListPage {
   constructor() {
     preload(loadFilter);
     onBack(() => this.backPage());
-    picturesFor(() =>
-      this.topMenuState() === 'Details' ? this.frame().built().flatMap(peopleOf) : [],
-    );
   }
 
   ionViewWillEnter() {

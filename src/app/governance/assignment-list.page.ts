@@ -20,9 +20,8 @@ import { SearchFieldComponent } from '../shared/list/search-field.component';
 import { SortButtonComponent } from '../shared/list/sort-button.component';
 import { tellListFailure } from '../shared/list/tell-list-failure';
 import { wholeList } from '../shared/list/whole-list';
-import { picturesFor } from '../shared/people/pictures-for';
 import { AssignmentListItemComponent } from '../shared/requests/rows/assignment-list-item.component';
-import { differencesAmong, peopleOfAssignment } from '../shared/requests/rows/assignment-people';
+import { differencesAmong } from '../shared/requests/rows/assignment-people';
 import { assignmentSubject, nameOfSubject } from '../shared/requests/deciding/decision-subject';
 import { ViewTabsComponent } from '../shared/requests/lists/view-tabs.component';
 import type { ViewBy, ViewMode } from '../shared/requests/lists/views';
@@ -69,7 +68,6 @@ export class AssignmentListPage {
   private readonly router = inject(Router);
   private readonly storage = inject(StorageService);
   private readonly utility = inject(UtilityService);
-  private readonly frame = viewChild.required<ListPageComponent<Assignment>>(ListPageComponent);
   private readonly searchField = viewChild.required(SearchFieldComponent);
 
   protected readonly sortTypes = sortTypes;
@@ -115,9 +113,6 @@ export class AssignmentListPage {
   constructor() {
     preload(loadFilter);
     onBack(() => this.backPage());
-    picturesFor(() =>
-      this.topMenuState() === 'Details' ? this.frame().built().flatMap(peopleOfAssignment) : [],
-    );
   }
 
   ionViewWillLeave() {

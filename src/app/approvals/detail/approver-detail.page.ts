@@ -23,7 +23,6 @@ import { isOver } from '../../core/vocabulary/request-status';
 import { RequestType, RoutableItemType } from '../../core/vocabulary/request-types';
 import { QuillonDatepickerComponent } from '../../shared/dates/quillon-datepicker.component';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
-import { picturesFor } from '../../shared/people/pictures-for';
 import { adminDecisions, isFinal } from '../../shared/requests/deciding/action-labels';
 import { ApproverExportService } from '../../shared/requests/exports/approver-export.service';
 import { ApproverListItemComponent } from '../../shared/requests/rows/approver-list-item.component';
@@ -194,7 +193,6 @@ export class ApproverDetailPage {
     // After a decision that was refused, or had no answer, the page says itself whether it was taken.
     const { doubted } = inject(RowNews);
     whileOnScreen(() => doubted.subscribe(() => this.renewRequest()));
-    picturesFor(() => [this.request()?.submittingUser, this.request()?.targetUser]);
   }
 
   ionViewWillEnter() {

@@ -17,7 +17,6 @@ import { UtilityService } from '../../core/feedback/utility.service';
 import { outcomeOf } from '../../core/http/outcome';
 import { sending } from '../../core/http/sending';
 import { AuthService } from '../../core/session/auth.service';
-import { picturesFor } from '../../shared/people/pictures-for';
 import {
   actionLabels,
   adminDecisions,
@@ -109,7 +108,6 @@ export class AgDetailPage {
 
   constructor() {
     onBack(() => this.backPage());
-    picturesFor(() => [this.request()?.submittingUser, this.request()?.targetUser]);
     preload(loadHistory);
   }
 

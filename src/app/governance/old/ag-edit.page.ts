@@ -1,4 +1,4 @@
-import { Component, computed, inject, signal, viewChild } from '@angular/core';
+import { Component, computed, inject, signal } from '@angular/core';
 import { ActivatedRoute, type ParamMap } from '@angular/router';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonItem } from '@ionic/angular/ion-item';
@@ -16,7 +16,6 @@ import { ListPageComponent } from '../../shared/list/list-page.component';
 import { ListPlaceholderDirective, ListRowDirective } from '../../shared/list/list-slots.directive';
 import type { PagedList } from '../../shared/list/paged-list';
 import { SelectionBarComponent } from '../../shared/list/selection-bar.component';
-import { picturesFor } from '../../shared/people/pictures-for';
 import { actionLabels } from '../../shared/requests/deciding/action-labels';
 import type { ConfirmActionResult } from '../../shared/requests/deciding/confirm-action.modal';
 import { ConfirmActionService } from '../../shared/requests/deciding/confirm-action.service';
@@ -25,7 +24,6 @@ import { DecisionButtonsComponent } from '../../shared/requests/deciding/decisio
 import { itemSubject } from '../../shared/requests/deciding/decision-subject';
 import { bulkResults } from '../../shared/requests/deciding/row-results';
 import { AgListItem } from '../../shared/requests/rows/ag-list-item.component';
-import { peopleOf } from '../../shared/requests/rows/request-kinds';
 import { assignmentList } from './assignment-list';
 import { mainDecisions, moreDecisions, reviewedAccess } from './campaign-decisions';
 import { filterWords } from './filter-words';
@@ -81,7 +79,6 @@ export class AgEditPage {
   private readonly accessOf = reviewedAccess();
   private readonly decisionsOf = moreDecisions();
   private readonly asking = sending();
-  private readonly frame = viewChild.required<ListPageComponent<OldAssignment>>(ListPageComponent);
 
   protected readonly actionLabels = actionLabels;
   /** Undefined in an address that names none. */
@@ -125,9 +122,6 @@ export class AgEditPage {
   constructor() {
     const route = inject(ActivatedRoute);
     whileOnScreen(() => route.queryParamMap.subscribe((query) => this.arrive(query)));
-    picturesFor(() =>
-      this.many.topMenuState() === 'Details' ? this.frame().built().flatMap(peopleOf) : [],
-    );
   }
 
   private arrive(query: ParamMap) {

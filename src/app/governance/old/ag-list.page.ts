@@ -19,13 +19,11 @@ import { ListPlaceholderDirective, ListRowDirective } from '../../shared/list/li
 import { RowActionsComponent } from '../../shared/list/row-actions.component';
 import { SearchFieldComponent } from '../../shared/list/search-field.component';
 import { SortButtonComponent } from '../../shared/list/sort-button.component';
-import { picturesFor } from '../../shared/people/pictures-for';
 import { ticksIn } from '../../shared/requests/deciding/deciding-on-many';
 import { AgListItem } from '../../shared/requests/rows/ag-list-item.component';
 import { ItemListExportService } from '../../shared/requests/exports/item-list-export.service';
 import { openingRows } from '../../shared/requests/lists/marks';
 import { viewersOfRows } from '../../shared/requests/presence/request-presence';
-import { peopleOf } from '../../shared/requests/rows/request-kinds';
 import { namedItem } from '../../shared/requests/rows/shown-item';
 import { ViewTabsComponent } from '../../shared/requests/lists/view-tabs.component';
 import type { ViewBy, ViewMode } from '../../shared/requests/lists/views';
@@ -61,8 +59,6 @@ export class AgListPage {
   private readonly storage = inject(StorageService);
   private readonly utility = inject(UtilityService);
   private readonly openRow = openingRows();
-  private readonly frame =
-    viewChild.required<ListPageComponent<FulfilmentRequest>>(ListPageComponent);
   private readonly searchField = viewChild.required(SearchFieldComponent);
 
   protected readonly work = assignmentList({ deadline: 'list', memory: 'left' });
@@ -82,9 +78,6 @@ export class AgListPage {
 
   constructor() {
     onBack(() => this.backPage());
-    picturesFor(() =>
-      this.topMenuState() === 'Details' ? this.frame().built().flatMap(peopleOf) : [],
-    );
   }
 
   ionViewWillEnter() {

@@ -94,13 +94,10 @@ export class ListPageComponent<Row> {
   private readonly search = contentChild(SearchFieldComponent);
   /** For parts of the page's own that fold away too. */
   readonly content = viewChild.required(IonContent);
-  private readonly longList = viewChild<LongListComponent<Row>>(LongListComponent);
   private readonly refresher = signal<HTMLIonRefresherElement | undefined>(undefined);
 
   /** Without a control in its rows, the list takes the focus itself, or no key would scroll it. */
   protected readonly isOnlyRead = signal(false);
-  /** The rows near the screen, for what is fetched row by row. */
-  readonly built = computed(() => this.longList()?.built() ?? []);
 
   protected readonly isKeyboardUp = signal(false);
   protected readonly isLoading = computed(() => this.list().state() === 'loading');

@@ -140,8 +140,6 @@ export class LongListComponent<Row> {
     equal: isSame,
   });
 
-  /** The rows that exist on the page, for what is fetched row by row. */
-  readonly built = computed(() => this.indexes().map((index) => this.rows()[index]));
   protected readonly places = computed(() =>
     this.indexes().map((index, at, all) => ({
       index,

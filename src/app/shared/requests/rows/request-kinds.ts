@@ -56,13 +56,6 @@ export function holderOfItem({ targetUser }: Pick<ApproverRequest, 'targetUser'>
   return targetUser ? nameAndAccount(targetUser) : '';
 }
 
-export function peopleOf({
-  submittingUser,
-  targetUser,
-}: Pick<ApproverRequest, 'submittingUser' | 'targetUser'>) {
-  return [submittingUser, targetUser];
-}
-
 /** Whom or what the request is for. */
 export function targetName(request: ApproverRequest) {
   const { targetGroup } = request;

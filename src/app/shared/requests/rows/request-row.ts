@@ -30,6 +30,7 @@ import {
   UserSummaryComponent,
   type UserSummaryOptions,
 } from '../../people/card/user-summary.component';
+import { picturesFor } from '../../people/pictures-for';
 import type { ViewBy, ViewMode } from '../lists/views';
 
 interface PersonOfRow {
@@ -152,6 +153,11 @@ export abstract class RequestRow<Request> {
       flag,
       refreshCircle,
       removeCircle,
+    });
+    picturesFor(() => {
+      if (!this.request() || this.viewMode() === 'List') return [];
+      const { peopleAbove, peopleBelow } = this.facts();
+      return [...peopleAbove, ...peopleBelow].map(({ user }) => user);
     });
   }
 
