@@ -1,9 +1,10 @@
-import { Component, inject, input, linkedSignal, signal } from '@angular/core';
+import { Component, computed, inject, input, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { IonRadio } from '@ionic/angular/ion-radio';
 import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
+import type { ApproverFilterMetadata } from '../core/api/approver/approver-filter';
 import type { RequestCategory } from '../core/api/approver/approver-state';
 import { ApproverService } from '../core/api/approver/approver.service';
 import { DialogFrameComponent } from '../shared/forms/dialog-frame.component';
@@ -24,29 +25,28 @@ import { RowFilterComponent } from '../shared/requests/lists/row-filter.componen
 export class ApproverFilterModal {
   private readonly dialog = inject(IonModalToken);
   private readonly approverService = inject(ApproverService);
-  private readonly filter = this.approverService.approverFilterMetadata();
+  private readonly filterInUse = this.approverService.approverFilterMetadata();
+  private readonly changes = signal<Partial<ApproverFilterMetadata>>({});
+  protected readonly filter = computed(() => ({ ...this.filterInUse, ...this.changes() }));
 
   readonly categoryArray = input<RequestCategory[]>([]);
-  protected readonly selectedCategory = linkedSignal(() =>
-    this.categoryArray().find(
-      ({ type, itemType }) => type === this.filter.type && itemType === this.filter.itemType,
-    ),
-  );
-  protected readonly onlyFlagged = signal(this.filter.onlyFlagged);
-  protected readonly fromFilterDate = signal(this.filter.fromFilterDate);
-  protected readonly toFilterDate = signal(this.filter.toFilterDate);
+  /** One that the last reply no longer lists stays in force until another one is chosen. */
+  protected readonly selectedCategory = computed(() => {
+    const { type, itemType } = this.filter();
+    return this.categoryArray().find((each) => each.type === type && each.itemType === itemType);
+  });
+
+  protected change(changes: Partial<ApproverFilterMetadata>) {
+    this.changes.update((former) => ({ ...former, ...changes }));
+  }
+
+  protected chooseCategory({ type, itemType }: RequestCategory) {
+    this.change({ type, itemType });
+  }
 
   protected closeFilter(isDone: boolean) {
     if (!isDone) return this.dialog.dismiss();
-    // A category that the last reply no longer lists stays in force until another one is chosen.
-    const { type, itemType } = this.selectedCategory() ?? this.filter;
-    this.approverService.changeFilter({
-      type,
-      itemType,
-      onlyFlagged: this.onlyFlagged(),
-      fromFilterDate: this.fromFilterDate(),
-      toFilterDate: this.toFilterDate(),
-    });
+    this.approverService.changeFilter(this.changes());
     return this.dialog.dismiss({ isRequestHistory: false });
   }
 }

@@ -1,4 +1,4 @@
-import { Component, computed, input, model } from '@angular/core';
+import { Component, computed, input, output } from '@angular/core';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonRadio } from '@ionic/angular/ion-radio';
 import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
@@ -6,6 +6,12 @@ import { IonSelect } from '@ionic/angular/ion-select';
 import { IonSelectOption } from '@ionic/angular/ion-select-option';
 import { addIcons } from 'ionicons';
 import { chevronDownOutline } from 'ionicons/icons';
+
+interface AssignmentChoices<Action> {
+  agTypeFilter: string;
+  agActionFilter: Action[];
+  filterCampaigns: string[];
+}
 
 /** What both generations of access reviews are filtered by: who decides, what was decided, and for which campaigns. */
 @Component({
@@ -15,8 +21,8 @@ import { chevronDownOutline } from 'ionicons/icons';
     <ion-radio-group
       class="dense"
       aria-label="Type"
-      [value]="agTypeFilter()"
-      (ionChange)="agTypeFilter.set($event.detail.value)"
+      [value]="filter().agTypeFilter"
+      (ionChange)="changed.emit({ agTypeFilter: $event.detail.value })"
     >
       @for (type of types; track type) {
         <ion-item lines="none">
@@ -39,8 +45,8 @@ import { chevronDownOutline } from 'ionicons/icons';
           }"
           [label]="select.label"
           [placeholder]="'Filter ' + select.label"
-          [value]="select.chosen()"
-          (ionChange)="select.chosen.set($event.detail.value)"
+          [value]="select.chosen"
+          (ionChange)="select.choose($event.detail.value)"
         >
           @for (option of select.options; track option.value) {
             <ion-select-option [value]="option.value">{{ option.text }}</ion-select-option>
@@ -51,9 +57,8 @@ import { chevronDownOutline } from 'ionicons/icons';
   `,
 })
 export class AssignmentChoicesComponent<Action extends string | number | null> {
-  readonly agTypeFilter = model.required<string>();
-  readonly agActionFilter = model.required<Action[]>();
-  readonly filterCampaigns = model.required<string[]>();
+  readonly filter = input.required<AssignmentChoices<Action>>();
+  readonly changed = output<Partial<AssignmentChoices<Action>>>();
   readonly allActions = input.required<readonly Action[]>();
   readonly userCampaigns = input.required<readonly string[]>();
   /** How a decision is called, where that isn't its name. */
@@ -63,13 +68,15 @@ export class AssignmentChoicesComponent<Action extends string | number | null> {
   protected readonly selects = computed(() => [
     {
       label: 'Actions',
-      chosen: this.agActionFilter,
-      options: optionsOf(this.allActions(), this.agActionFilter(), this.actionText()),
+      chosen: this.filter().agActionFilter,
+      choose: (agActionFilter: Action[]) => this.changed.emit({ agActionFilter }),
+      options: optionsOf(this.allActions(), this.filter().agActionFilter, this.actionText()),
     },
     {
       label: 'Campaigns',
-      chosen: this.filterCampaigns,
-      options: optionsOf(this.userCampaigns(), this.filterCampaigns(), String),
+      chosen: this.filter().filterCampaigns,
+      choose: (filterCampaigns: string[]) => this.changed.emit({ filterCampaigns }),
+      options: optionsOf(this.userCampaigns(), this.filter().filterCampaigns, String),
     },
   ]);
 

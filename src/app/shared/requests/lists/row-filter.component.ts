@@ -1,9 +1,16 @@
-import { Component, input, model } from '@angular/core';
+import { Component, input, output } from '@angular/core';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonList } from '@ionic/angular/ion-list';
 import { IonToggle } from '@ionic/angular/ion-toggle';
 import { toIsoString } from '../../../core/formats/dates';
 import { DatePairComponent } from '../../dates/date-pair.component';
+
+export interface RowFilter {
+  onlyFlagged: boolean;
+  /** Empty while an end is open. */
+  fromFilterDate?: string;
+  toFilterDate?: string;
+}
 
 /** What every list of requests can be narrowed by: its flags and its dates. */
 @Component({
@@ -12,7 +19,9 @@ import { DatePairComponent } from '../../dates/date-pair.component';
   template: `
     <ion-list lines="none" class="dense">
       <ion-item>
-        <ion-toggle [checked]="onlyFlagged()" (ionChange)="onlyFlagged.set($event.detail.checked)"
+        <ion-toggle
+          [checked]="filter().onlyFlagged"
+          (ionChange)="changed.emit({ onlyFlagged: $event.detail.checked })"
           >Only Flagged</ion-toggle
         >
       </ion-item>
@@ -24,16 +33,16 @@ import { DatePairComponent } from '../../dates/date-pair.component';
       toLabel="End"
       presentation="date-time"
       [today]="today()"
-      [(from)]="from"
-      [(to)]="to"
+      [from]="filter().fromFilterDate ?? ''"
+      [to]="filter().toFilterDate ?? ''"
+      (fromChange)="changed.emit({ fromFilterDate: $event })"
+      (toChange)="changed.emit({ toFilterDate: $event })"
     />
   `,
 })
 export class RowFilterComponent {
-  readonly onlyFlagged = model(false);
-  /** Empty while an end is open. */
-  readonly from = model('');
-  readonly to = model('');
+  readonly filter = input.required<RowFilter>();
+  readonly changed = output<Partial<RowFilter>>();
   /** What a tick sets, given this moment. */
   readonly today = input<(now: Date) => string>(toIsoString);
 }

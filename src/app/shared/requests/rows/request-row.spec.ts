@@ -74,12 +74,17 @@ describe("a request's row", () => {
     expect(row.textContent).toContain('Tina \u202eelaV\u2069 (HARBOR');
   });
 
-  it.each(['List', 'Details'])('names nobody "null" in %s, and asks about nobody', (viewMode) => {
+  it.each([
+    ['List', 0],
+    ['Details', 1],
+  ])('names nobody "null" in %s, and asks about nobody', (viewMode, pictures) => {
     const targetUser = { domain: null, userId: null };
     const row = show({ viewMode, request: { ...request, targetUser } });
     expect(row.textContent).toContain('Otto Quinn');
     expect(row.textContent).not.toMatch(/null|undefined/);
-    TestBed.inject(HttpTestingController).verify();
+    const http = TestBed.inject(HttpTestingController);
+    expect(http.match(({ url }) => url.endsWith('/otto.quinn/photo'))).toHaveLength(pictures);
+    http.verify();
   });
 });
 
