@@ -5,7 +5,7 @@ import { AccessGovernanceService } from '../core/api/governance/access-governanc
 import type { Assignment, AssignmentDecision } from '../core/api/governance/assignment';
 import { logoutSignal } from '../core/events/logout-signal';
 import { preload } from '../core/events/preload';
-import { beginWork, type Work } from '../core/events/work';
+import { beginWork } from '../core/events/work';
 import { tellFailure } from '../core/feedback/tell-failure';
 import { UtilityService } from '../core/feedback/utility.service';
 import { outcomeOf } from '../core/http/outcome';
@@ -80,19 +80,13 @@ export class AssignmentDecisionService {
    * Asks what goes with a decision on one assignment, sends it and tells how it went. Gives "done" at once, and
    * "refused" when the person has read why; undefined when nothing was sent, or it failed.
    */
-  decide(assignment: Assignment, decisionConfig: DecisionConfig, isReturnToOwner = false) {
-    const [subject] = this.subjectsOf([assignment]);
-    const work = beginWork(this.router, nameOfSubject(subject));
-    return this.take(assignment, decisionConfig, isReturnToOwner, subject, work);
-  }
-
-  private async take(
+  async decide(
     assignment: Assignment,
     decisionConfig: DecisionConfig,
-    isReturnToOwner: boolean,
-    subject: DecisionSubject,
-    work: Work,
+    isReturnToOwner = false,
   ): Promise<'done' | 'refused' | undefined> {
+    const [subject] = this.subjectsOf([assignment]);
+    const work = beginWork(this.router, nameOfSubject(subject));
     const decision = await this.ask(subject, { assignment, decisionConfig, isReturnToOwner });
     if (!decision) return undefined;
     try {

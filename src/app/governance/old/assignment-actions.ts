@@ -7,7 +7,7 @@ import type { DecisionKey } from '../../core/api/approver/request-decisions';
 import type { AgData, FulfilmentRequest } from '../../core/api/approver/request-record';
 import { logoutSignal } from '../../core/events/logout-signal';
 import { stillHere } from '../../core/events/still-here';
-import { beginWork, type Work } from '../../core/events/work';
+import { beginWork } from '../../core/events/work';
 import { DialogService } from '../../core/feedback/dialog.service';
 import { tellFailure } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
@@ -96,11 +96,8 @@ export class AssignmentActions {
     if (chosen) await this.presentActionPrompt(row, chosen.key);
   }
 
-  private presentActionPrompt(row: FulfilmentRequest, key: DecisionKey) {
-    return this.decide(row, key, beginWork(this.router, nameOfSubject(itemSubject(row))));
-  }
-
-  private async decide(row: FulfilmentRequest, key: DecisionKey, work: Work) {
+  private async presentActionPrompt(row: FulfilmentRequest, key: DecisionKey) {
+    const work = beginWork(this.router, nameOfSubject(itemSubject(row)));
     const session = this.untilLogout();
     const decided = await this.confirmation.ask(labelOf(row, key), row);
     if (!decided || session.aborted) return;

@@ -53,18 +53,7 @@ export class DecisionService {
   }
 
   /** Gives true once it was taken. */
-  decide(
-    request: ApproverRequest,
-    key: DecisionKey,
-    adminMode: boolean,
-    options: DecisionOptions = {},
-  ) {
-    const subject = requestSubject(request);
-    const work = beginWork(this.router, nameOfSubject(subject));
-    return this.take(request, key, adminMode, options, subject, work);
-  }
-
-  private async take(
+  async decide(
     request: ApproverRequest,
     key: DecisionKey,
     adminMode: boolean,
@@ -74,9 +63,9 @@ export class DecisionService {
       onSuccess = this.praise,
       onFailure = this.tellFailure,
     }: DecisionOptions,
-    subject: DecisionSubject,
-    work: Work,
   ) {
+    const subject = requestSubject(request);
+    const work = beginWork(this.router, nameOfSubject(subject));
     const session = this.untilLogout();
     const asked = key === 'approve' ? { ...subject, goesAlong } : subject;
     const answer = await this.ask(key, asked, request);
