@@ -22,7 +22,8 @@ import { AgListItem } from '../shared/requests/rows/ag-list-item.component';
 import { WorkflowParticipationTableComponent } from '../shared/requests/changes/workflow-participation-table.component';
 import { DecisionButtonsComponent } from '../shared/requests/deciding/decision-buttons.component';
 import { ItemExportService } from '../shared/requests/exports/item-export.service';
-import { itemMarking, marksOf, markText, type ItemMarks } from '../shared/requests/lists/marks';
+import { itemMarking, marksOf, type ItemMarks } from '../shared/requests/lists/marks';
+import { markActions } from '../shared/requests/lists/request-actions';
 import { RequestPresence } from '../shared/requests/presence/request-presence';
 import { ViewersLineComponent } from '../shared/requests/presence/viewers-line.component';
 import { AssetTrackingComponent } from '../shared/requests/sections/asset-tracking.component';
@@ -212,18 +213,13 @@ export class GrantorDetailPage {
     const decisions = this.isGrantorItem()
       ? adminDecisions.filter(({ key }) => key === 'remind')
       : adminDecisions;
-    const marks = this.isGrantorItem() ? [] : (['read', 'flagged'] as const);
+    // One that names a campaign is still no assignment.
+    const item = { ...request, agData: undefined, privilegeId: request.routableItemID };
+    const marks = markActions(marksOf(request), (mark) =>
+      this.mark(item, mark, (change) => this.marks.update((now) => ({ ...now, ...change }))),
+    );
     const chosen = await this.dialogs.choose<{ text: string; run: () => unknown }>(this.title(), [
-      ...marks.map((mark) => ({
-        text: markText(marksOf(request), mark),
-        run: () =>
-          // One that names a campaign is still no assignment.
-          this.mark(
-            { ...request, agData: undefined, privilegeId: request.routableItemID },
-            mark,
-            (change) => this.marks.update((former) => ({ ...former, ...change })),
-          ),
-      })),
+      ...(this.isGrantorItem() ? [] : marks),
       ...decisions.map(({ text, key }) => ({ text, run: () => this.presentActionPrompt(key) })),
       { text: 'Export data', run: () => this.openExportSheet() },
     ]);

@@ -29,7 +29,8 @@ import { ApproverListItemComponent } from '../../shared/requests/rows/approver-l
 import { DecisionButtonsComponent } from '../../shared/requests/deciding/decision-buttons.component';
 import { decisionTaken } from '../../shared/requests/deciding/decision-end';
 import { DecisionService } from '../../shared/requests/deciding/decision.service';
-import { marking, markText } from '../../shared/requests/lists/marks';
+import { marking } from '../../shared/requests/lists/marks';
+import { markActions } from '../../shared/requests/lists/request-actions';
 import { RequestPresence } from '../../shared/requests/presence/request-presence';
 import { ViewersLineComponent } from '../../shared/requests/presence/viewers-line.component';
 import { requestTitle } from '../../shared/requests/rows/request-kinds';
@@ -238,13 +239,9 @@ export class ApproverDetailPage {
   protected async presentActionSheet() {
     const request = this.shown()!;
     const chosen = await this.dialogs.choose<{ text: string; run: () => unknown }>(this.title(), [
-      ...(['read', 'flagged'] as const).map((mark) => ({
-        text: markText(request, mark),
-        run: () =>
-          this.mark(request, mark, (change) =>
-            this.marks.update((marks) => ({ ...marks, ...change })),
-          ),
-      })),
+      ...markActions(request, (mark) =>
+        this.mark(request, mark, (change) => this.marks.update((now) => ({ ...now, ...change }))),
+      ),
       ...adminDecisions.map(({ text, key }) => ({
         text,
         run: () => this.presentActionPrompt(key),

@@ -28,7 +28,8 @@ import { DecisionButtonsComponent } from '../../shared/requests/deciding/decisio
 import { itemSubject, nameOfSubject } from '../../shared/requests/deciding/decision-subject';
 import { decisionRefused, decisionTaken } from '../../shared/requests/deciding/decision-end';
 import { ItemExportService } from '../../shared/requests/exports/item-export.service';
-import { itemMarking, marksOf, markText, type ItemMarks } from '../../shared/requests/lists/marks';
+import { itemMarking, marksOf, type ItemMarks } from '../../shared/requests/lists/marks';
+import { markActions } from '../../shared/requests/lists/request-actions';
 import { RequestPresence } from '../../shared/requests/presence/request-presence';
 import { ViewersLineComponent } from '../../shared/requests/presence/viewers-line.component';
 import { FactsComponent } from '../../shared/requests/sections/facts.component';
@@ -137,10 +138,9 @@ export class AgDetailPage {
         ? adminDecisions
         : [];
     const chosen = await this.dialogs.choose<{ text: string; run: () => unknown }>(this.title(), [
-      ...(['read', 'flagged'] as const).map((mark) => ({
-        text: markText(marksOf(request), mark),
-        run: () => this.mark(request, mark, (marks) => this.change(request, marks)),
-      })),
+      ...markActions(marksOf(request), (mark) =>
+        this.mark(request, mark, (marks) => this.change(request, marks)),
+      ),
       ...decisions.map(({ text, key }) => ({ text, run: () => this.presentActionPrompt(key) })),
       { text: 'Export data', run: () => this.openExportSheet() },
     ]);
