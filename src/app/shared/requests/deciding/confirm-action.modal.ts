@@ -1,14 +1,15 @@
-import { Component, computed, DestroyRef, inject, input, signal, type OnInit } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { Component, computed, inject, input, signal } from '@angular/core';
 import { IonTextarea } from '@ionic/angular/ion-textarea';
-import { catchError, EMPTY, map, of, switchMap } from 'rxjs';
+import { catchError, map, of, switchMap, tap } from 'rxjs';
 import { ApproverService } from '../../../core/api/approver/approver.service';
-import type { GrantorOptions } from '../../../core/api/approver/request-details';
+import type { GrantorOptions, ReviewedAccess } from '../../../core/api/approver/request-details';
 import type { Evidence, FulfilmentRequest } from '../../../core/api/approver/request-record';
 import { GssService } from '../../../core/api/groups/gss.service';
 import type { UserRow } from '../../../core/api/users/user-record';
 import { tellFailure } from '../../../core/feedback/tell-failure';
 import { UtilityService } from '../../../core/feedback/utility.service';
+import { loaded } from '../../../core/http/loaded';
+import { neededReply } from '../../../core/http/outcome';
 import { UserService } from '../../../core/people/user.service';
 import { RequestKind } from '../../../core/vocabulary/request-types';
 import { DecisionDialogComponent, type GivenForDecision } from './decision-dialog.component';
@@ -32,7 +33,7 @@ export interface ConfirmActionResult {
       [action]="action()"
       [newGroupRequest]="isNewGroup() ? request()?.requestId : undefined"
       [groupName]="groupName()"
-      [owner]="owner()"
+      [owner]="owner.value()"
       [form]="form()"
       [answer]="result"
     >
@@ -50,9 +51,8 @@ export interface ConfirmActionResult {
     </app-decision-dialog>
   `,
 })
-export class ConfirmActionModal implements OnInit {
+export class ConfirmActionModal {
   private readonly approverService = inject(ApproverService);
-  private readonly destroyRef = inject(DestroyRef);
   private readonly gss = inject(GssService);
   private readonly userService = inject(UserService);
   private readonly utility = inject(UtilityService);
@@ -81,37 +81,27 @@ export class ConfirmActionModal implements OnInit {
   protected readonly writtenNotes = signal<string | undefined>(undefined);
   protected readonly shownNotes = computed(() => this.writtenNotes() ?? this.notes()?.() ?? '');
 
-  /** The campaign's owner, to whom an assignment goes back. */
-  protected readonly owner = signal<UserRow | undefined>(undefined);
+  /** The campaign's owner, to whom an assignment goes back. The decision goes its way also without knowing them. */
+  protected readonly owner = loaded({
+    params: () =>
+      this.action() === 'Return to Owner' && !this.isMultiple()
+        ? this.request()?.agData?.assignmentTaskId
+        : undefined,
+    load: (taskId) =>
+      this.approverService
+        .getCertificationCampaignRolePrivData(taskId)
+        .pipe(switchMap((reply) => this.getOwner(neededReply(reply.privilege ?? reply.role)))),
+    isQuiet: true,
+  });
 
-  ngOnInit() {
-    const taskId = this.request()?.agData?.assignmentTaskId;
-    if (this.action() !== 'Return to Owner' || this.isMultiple() || !taskId) return;
-    // The decision goes its way also without knowing the owner.
-    const access = this.approverService.getCertificationCampaignRolePrivData(taskId).pipe(
-      map((reply) => reply?.privilege ?? reply?.role),
-      catchError(() => EMPTY),
-    );
-    access
-      .pipe(
-        switchMap((owned) => (owned ? this.getOwner(owned.OwnerDomain, owned.OwnerUser) : EMPTY)),
-        takeUntilDestroyed(this.destroyRef),
-      )
-      .subscribe({
-        next: (owner) => this.owner.set(owner),
-        error: (error) => tellFailure(this.utility, error),
-      });
-  }
-
-  private getOwner(domain: string, userId: string) {
+  private getOwner({ OwnerDomain: domain, OwnerUser: userId }: ReviewedAccess) {
     const picture = this.userService.getUserPicture(domain, userId).pipe(catchError(() => of('')));
-    return this.gss
-      .getExtendedUserDetails(userId, domain)
-      .pipe(
-        switchMap((details) =>
-          picture.pipe(map((image): UserRow => ({ ...details, domain, userId, image }))),
-        ),
-      );
+    return this.gss.getExtendedUserDetails(userId, domain).pipe(
+      switchMap((details) =>
+        picture.pipe(map((image): UserRow => ({ ...details, domain, userId, image }))),
+      ),
+      tap({ error: (error) => tellFailure(this.utility, error) }),
+    );
   }
 
   protected readonly result = ({ comment, evidences, user, groupName }: GivenForDecision) => {
