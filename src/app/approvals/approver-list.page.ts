@@ -24,12 +24,12 @@ import { SortButtonComponent } from '../shared/list/sort-button.component';
 import { ticksIn } from '../shared/requests/deciding/deciding-on-many';
 import { ApproverExportService } from '../shared/requests/exports/approver-export.service';
 import { ApproverListItemComponent } from '../shared/requests/rows/approver-list-item.component';
+import type { ApproverDetail } from '../shared/requests/lists/approver-detail';
 import { openingRows } from '../shared/requests/lists/marks';
 import { viewersOfRows } from '../shared/requests/presence/request-presence';
 import { requestTitle } from '../shared/requests/rows/request-kinds';
 import { ViewTabsComponent } from '../shared/requests/lists/view-tabs.component';
 import type { ViewBy, ViewMode } from '../shared/requests/lists/views';
-import type { ApproverDetail } from './approver-detail';
 import { InboxActions } from './inbox-actions';
 import { InboxList } from './inbox-list';
 
@@ -147,7 +147,7 @@ export class ApproverListPage {
         isAllowDurationChange: !!this.settings()?.AllowDurationChange,
         isAdminMode,
         selectedView: this.selectedView(),
-      } satisfies ApproverDetail);
+      } satisfies ApproverDetail<ApproverRequest>);
       this.open(`/approver/requests/${request.id}`);
     });
   }

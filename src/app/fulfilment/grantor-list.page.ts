@@ -1,7 +1,7 @@
 import { Component, computed, inject, signal, viewChild } from '@angular/core';
 import { Router } from '@angular/router';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { catchError, defer, map, of, switchMap, tap } from 'rxjs';
+import { catchError, defer, of, switchMap, tap } from 'rxjs';
 import { ApproverService } from '../core/api/approver/approver.service';
 import { copyOfFilter, GrantorAgFilterMetadata } from '../core/api/approver/grantor-ag-filter';
 import type { DecisionKey } from '../core/api/approver/request-decisions';
@@ -23,7 +23,7 @@ import type { historyOf } from '../shared/requests/lists/history-choice.componen
 import { ItemListExportService } from '../shared/requests/exports/item-list-export.service';
 import { openingRows } from '../shared/requests/lists/marks';
 import { viewersOfRows } from '../shared/requests/presence/request-presence';
-import { namedItem, shownItem } from '../shared/requests/rows/shown-item';
+import { shownItem } from '../shared/requests/rows/shown-item';
 import { ViewTabsComponent } from '../shared/requests/lists/view-tabs.component';
 import type { ViewBy, ViewMode } from '../shared/requests/lists/views';
 import { WorkList } from '../shared/requests/lists/work-list';
@@ -32,6 +32,8 @@ import { buildRequest, QueueActions } from './queue-actions';
 import { workItemAddress, type WorkItemDetail } from './work-item';
 
 const loadFilter = () => import('./grantor-filter.modal').then((m) => m.GrantorFilterModal);
+
+const fields = RequestFields.JoinedRequiredParams;
 
 const sortTypes = [
   { id: 1, value: 'Most Recent', text: 'Most Recent' },
@@ -105,7 +107,6 @@ export class GrantorListPage {
 
   /** The settings come first: they say what can be done with a row. Without them the next try goes on. */
   private getApproverRequests(filter: GrantorAgFilterMetadata) {
-    const fields = RequestFields.JoinedRequiredParams;
     const requests = this.approverService.getDistinctGrantsRequests(fields, false, filter);
     return defer(() => {
       if (this.settingsState === 'read') return requests;
@@ -192,10 +193,7 @@ export class GrantorListPage {
         ['Requested/Attested Item', ({ agData, name }) => (agData ? agData.projectName : name)],
         ['Type', ({ actionDisplayText }) => actionDisplayText],
       ],
-      load: () =>
-        this.approverService
-          .getDistinctGrantsRequests(RequestFields.JoinedRequiredParams, true, filter)
-          .pipe(map((all) => ({ ...all, allRequests: all.allRequests.map(namedItem) }))),
+      load: () => this.approverService.getDistinctGrantsRequests(fields, true, filter),
     });
   }
 }

@@ -1,21 +1,9 @@
-import type { ApproverSettings } from '../core/api/approver/approver-settings';
-import type { DecisionKey } from '../core/api/approver/request-decisions';
 import type { FulfilmentRequest } from '../core/api/approver/request-record';
 import { handOver } from '../core/storage/hand-over';
 import { StorageKeys } from '../core/vocabulary/storage-keys';
-import type { ViewBy } from '../shared/requests/lists/views';
+import type { ApproverDetail } from '../shared/requests/lists/approver-detail';
 
-/** What the work queue or a notification leaves for the page of one item. */
-export interface WorkItemDetail {
-  request: FulfilmentRequest;
-  isAdminMode: boolean;
-  selectedView?: ViewBy;
-  /** Opens the dialog of this decision at once. */
-  decisionType?: DecisionKey;
-  /** Those in use in the queue. Without them the page asks the server. */
-  approverSettings?: ApproverSettings;
-  fromNotification?: boolean;
-}
+export type WorkItemDetail = ApproverDetail<FulfilmentRequest>;
 
 /** A request may have several items, each for a privilege of its own. */
 export function workItemAddress({ requestId, routableItemID }: FulfilmentRequest) {

@@ -1,7 +1,6 @@
 import { Component, computed, inject, signal, viewChild } from '@angular/core';
 import { Router } from '@angular/router';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { map } from 'rxjs';
 import { ApproverService } from '../../core/api/approver/approver.service';
 import { GrantorAgFilterMetadata } from '../../core/api/approver/grantor-ag-filter';
 import type { FulfilmentRequest } from '../../core/api/approver/request-record';
@@ -22,14 +21,14 @@ import { SortButtonComponent } from '../../shared/list/sort-button.component';
 import { ticksIn } from '../../shared/requests/deciding/deciding-on-many';
 import { AgListItem } from '../../shared/requests/rows/ag-list-item.component';
 import { ItemListExportService } from '../../shared/requests/exports/item-list-export.service';
+import type { ApproverDetail } from '../../shared/requests/lists/approver-detail';
 import { openingRows } from '../../shared/requests/lists/marks';
 import { viewersOfRows } from '../../shared/requests/presence/request-presence';
-import { namedItem } from '../../shared/requests/rows/shown-item';
 import { ViewTabsComponent } from '../../shared/requests/lists/view-tabs.component';
 import type { ViewBy, ViewMode } from '../../shared/requests/lists/views';
 import { AssignmentActions } from './assignment-actions';
 import { assignmentList } from './assignment-list';
-import { isAssignment, type OldAssignmentDetail } from './old-assignment';
+import { isAssignment } from './old-assignment';
 
 const sortTypes = [{ text: 'Most Recent' }, { text: 'Oldest' }] as const;
 
@@ -138,7 +137,7 @@ export class AgListPage {
         isAllowDurationChange: !!this.approverService.approverSettings()?.AllowDurationChange,
         isAdminMode,
         selectedView: this.selectedView(),
-      } satisfies OldAssignmentDetail);
+      } satisfies ApproverDetail<FulfilmentRequest>);
       void this.router.navigateByUrl(`/ag/v2/assignments/${row.requestId}`);
     });
   }
@@ -176,10 +175,7 @@ export class AgListPage {
     const { agTypeFilter, onlyFlagged } = this.filter();
     const flagged = onlyFlagged ? ' (Only flagged)' : '';
     void this.exports.openExportSheet({
-      load: () =>
-        this.work
-          .loadAll()
-          .pipe(map((all) => ({ ...all, allRequests: all.allRequests.map(namedItem) }))),
+      load: () => this.work.loadAll(),
       title: `Access Governance Assignments - ${agTypeFilter}${flagged}`,
       modulePicture: 'ag-header.png',
       columns: [

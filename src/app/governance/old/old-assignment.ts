@@ -1,26 +1,13 @@
-import type { DecisionKey } from '../../core/api/approver/request-decisions';
 import type { AgData, FulfilmentRequest } from '../../core/api/approver/request-record';
 import { handOver } from '../../core/storage/hand-over';
 import { RequestKind } from '../../core/vocabulary/request-types';
 import { StorageKeys } from '../../core/vocabulary/storage-keys';
-import type { ViewBy } from '../../shared/requests/lists/views';
+import type { ApproverDetail } from '../../shared/requests/lists/approver-detail';
 
-/** What the list or a notification leaves for the page of one assignment. */
-export interface OldAssignmentDetail {
-  /** An assignment has `agData`. */
-  request: FulfilmentRequest;
-  isAdminMode: boolean;
-  isAllowDurationChange?: boolean;
-  selectedView?: ViewBy;
-  /** Opens the dialog of this decision at once. */
-  decisionType?: DecisionKey;
-  fromNotification?: boolean;
-}
-
-export const oldAssignmentDetail = handOver<OldAssignmentDetail>(StorageKeys.APPROVER_DETAIL, {
-  id: ({ request }) => request.requestId,
-  backTo: '/ag/v2/assignments',
-});
+export const oldAssignmentDetail = handOver<ApproverDetail<FulfilmentRequest>>(
+  StorageKeys.APPROVER_DETAIL,
+  { id: ({ request }) => request.requestId, backTo: '/ag/v2/assignments' },
+);
 
 export type OldAssignment = FulfilmentRequest & { agData: AgData };
 

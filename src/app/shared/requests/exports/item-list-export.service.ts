@@ -12,7 +12,7 @@ import { neededReply } from '../../../core/http/outcome';
 import { UserService } from '../../../core/people/user.service';
 import { accountOf } from '../../people/person-name';
 import { fullName, listDocument, type Pictures } from './list-document';
-import { exportedItem } from '../rows/shown-item';
+import { exportedItem, namedItem } from '../rows/shown-item';
 
 interface WithPeople {
   submittingUser?: RequestUser;
@@ -51,9 +51,10 @@ export class ItemListExportService {
     const asked = firstValueFrom(
       load().pipe(map((reply) => neededReply(neededReply(reply).allRequests))),
     );
-    const items = await asked.catch((error) => tellFailure(this.utility, error));
-    if (items && !signal.aborted)
-      await this.exportItems(mode, list, items, items.map(exportedItem));
+    const found = await asked.catch((error) => tellFailure(this.utility, error));
+    if (!found || signal.aborted) return;
+    const items = found.map(namedItem);
+    await this.exportItems(mode, list, items, items.map(exportedItem));
   }
 
   /** The workbook has the items as they are, unless there are other `records` for it. */
