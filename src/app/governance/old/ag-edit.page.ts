@@ -84,10 +84,7 @@ export class AgEditPage {
   /** Undefined in an address that names none. */
   protected readonly campaign = signal<string | undefined>(undefined);
   protected readonly work = assignmentList({
-    deadline: 'standard',
     fields: requiredParams.join(','),
-    memory: 'taken',
-    hasOverlay: true,
     within: () => (this.campaign() === undefined ? {} : { filterCampaigns: [this.campaign()!] }),
   });
   protected readonly list: PagedList<OldAssignment> = {

@@ -60,7 +60,7 @@ export class AgListPage {
   private readonly openRow = openingRows();
   private readonly searchField = viewChild.required(SearchFieldComponent);
 
-  protected readonly work = assignmentList({ deadline: 'list', memory: 'left' });
+  protected readonly work = assignmentList();
   protected readonly list = this.work.list;
   protected readonly filter = this.work.filter;
   protected readonly actions = new AssignmentActions(this.work);

@@ -7,7 +7,7 @@ import { assignmentList } from './assignment-list';
 
 @Component({ template: '' })
 class Page {
-  readonly actions = new AssignmentActions(assignmentList({ deadline: 'list', memory: 'left' }));
+  readonly actions = new AssignmentActions(assignmentList());
 }
 
 beforeEach(() => {

@@ -22,11 +22,9 @@ const rowOf = (requestId: number) => ({
 });
 const daysAhead = (days: number) => new Date(Date.now() + days * 86_400_000).toISOString();
 
-function open(memory: 'left' | 'taken', within = {}) {
-  const deadline = memory === 'left' ? 'list' : 'standard';
-  const work = TestBed.runInInjectionContext(() =>
-    assignmentList({ memory, deadline, within: () => within }),
-  );
+function open(page: 'list' | 'many', within = {}) {
+  const many = page === 'many' ? { fields: 'name', within: () => within } : undefined;
+  const work = TestBed.runInInjectionContext(() => assignmentList(many));
   return {
     work,
     ids: () => work.list.rows().map(({ requestId }) => requestId),
@@ -46,7 +44,7 @@ function open(memory: 'left' | 'taken', within = {}) {
 }
 
 it('is gone on with by the page of many, which words its deadlines anew', () => {
-  const list = open('left');
+  const list = open('list');
   list.work.claimFilter('ag');
   list.work.load();
   TestBed.tick();
@@ -54,7 +52,7 @@ it('is gone on with by the page of many, which words its deadlines anew', () => 
   expect(list.work.list.rows()[0].displayDate).toBe('20 months to go');
   list.work.stop();
 
-  const many = open('taken');
+  const many = open('many');
   many.work.resume();
   TestBed.tick();
   expect(many.ids()).toEqual([701, 702]);
@@ -70,13 +68,13 @@ it('is gone on with by the page of many, which words its deadlines anew', () => 
 });
 
 it('keeps its filter while the page of many shows one campaign of it', () => {
-  const list = open('left');
+  const list = open('list');
   list.work.load({ searchInput: 'crane' });
   TestBed.tick();
   list.answer([701, 702]);
   list.work.stop();
 
-  const many = open('taken', { filterCampaigns: ['Crew'] });
+  const many = open('many', { filterCampaigns: ['Crew'] });
   many.work.resume();
   TestBed.tick();
   expect(many.answer([702])).toMatchObject({ searchInput: 'crane', campaignsToFilter: ['Crew'] });
@@ -87,7 +85,7 @@ it('keeps its filter while the page of many shows one campaign of it', () => {
 
 it('leaves a list without what was decided, also when its further rows failed to load', () => {
   vi.spyOn(TestBed.inject(UtilityService), 'displayErrorAlert').mockResolvedValue();
-  const list = open('left');
+  const list = open('list');
   list.work.load();
   TestBed.tick();
   list.answer([701, 702], 4);
@@ -106,7 +104,7 @@ it('hides what is queued on every page, whatever else has the same numbers', () 
   approver.hideWhileQueued('assignment', [602, 603]);
   approver.hideWhileQueued('workItem', [601]);
   approver.hideWhileQueued('request', [704]);
-  const list = open('left');
+  const list = open('list');
   list.work.load();
   TestBed.tick();
   list.answer([701, 702], 4);
@@ -116,7 +114,7 @@ it('hides what is queued on every page, whatever else has the same numbers', () 
 });
 
 it('shows each task of a request that several campaigns ask about, and drops the one that is decided', () => {
-  const list = open('left');
+  const list = open('list');
   list.work.load();
   TestBed.tick();
   const tasks = [601, 609].map((assignmentTaskId) => ({
@@ -133,7 +131,7 @@ it('shows each task of a request that several campaigns ask about, and drops the
 });
 
 it('offers all campaigns to filter by, also while it is filtered', () => {
-  const list = open('left');
+  const list = open('list');
   const offered = () => list.work.groups()?.distinctRequests[0].items;
   list.work.load();
   TestBed.tick();
@@ -145,7 +143,7 @@ it('offers all campaigns to filter by, also while it is filtered', () => {
 });
 
 it('has a filter of its own beside that of the work queue, until a menu opens the list anew', () => {
-  const { work } = open('left');
+  const { work } = open('list');
   const filterOf = (list: 'grantor' | 'ag') => {
     work.claimFilter(list);
     const { searchInput, isAdminMode } = work.filter();

@@ -21,13 +21,12 @@ interface WorkListSource {
   prepare: (row: FulfilmentRequest) => FulfilmentRequest;
   /**
    * "left" keeps the loaded rows in `grantorAgListData`, for the pages that open from this list and for the way back.
-   * "taken" begins with such rows instead of loading, where they are the same.
+   * "taken" begins with such rows instead of loading, where they are the same, and else is covered until its first ones
+   * are here.
    */
   memory?: 'left' | 'taken';
   /** By which this page alone narrows the filter further. */
   within?: () => Partial<GrantorAgFilterMetadata>;
-  /** Covers the page while the first rows are on their way. */
-  hasOverlay?: boolean;
 }
 
 /** The rows of the work queue or of the old access reviews, narrowed by the filter that these pages share. */
@@ -142,7 +141,7 @@ export class WorkList {
     filter: GrantorAgFilterMetadata,
     pageNumber: number,
   ): Observable<Page<FulfilmentRequest>> {
-    const showLoader = !!this.source.hasOverlay && !untracked(this.list.rows).length;
+    const showLoader = this.source.memory === 'taken' && !untracked(this.list.rows).length;
     return this.source.load(copyOfFilter(filter, { pageNumber }), showLoader).pipe(
       map(({ allRequests, distinctRequests, uniqueCount, requestCount, maxPageNumber }) => {
         const isWidest = pageNumber === 1 && !filter.isDataFiltered();
