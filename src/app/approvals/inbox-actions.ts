@@ -6,7 +6,7 @@ import { DialogService } from '../core/feedback/dialog.service';
 import type { RowAction } from '../shared/list/row-actions.component';
 import { adminDecisions, isFinal } from '../shared/requests/deciding/action-labels';
 import { DecisionService } from '../shared/requests/deciding/decision.service';
-import { marking } from '../shared/requests/lists/marks';
+import { marking, type Mark } from '../shared/requests/lists/marks';
 import { markActions, requestAction } from '../shared/requests/lists/request-actions';
 import { requestTitle } from '../shared/requests/rows/request-kinds';
 import { chosenDates } from './chosen-dates';
@@ -30,21 +30,15 @@ export class InboxActions {
     return [
       requestAction('for', 'Approve', () => this.decide(request, 'approve')),
       requestAction('against', 'Deny', () => this.decide(request, 'deny')),
-      ...markActions(request, (mark) =>
-        mark === 'read' ? this.toggleRead(request) : this.toggleFlag(request),
-      ),
+      ...markActions(request, (mark) => this.turnMark(request, mark)),
       ...(isAdmin ? [requestAction('more', 'More', () => this.adminMoreAction(request))] : []),
     ];
   }
 
-  private toggleRead(request: ApproverRequest) {
-    this.mark(request, 'read', (change) => this.inbox.list.change(request, change));
-  }
-
-  private toggleFlag(request: ApproverRequest) {
-    this.mark(request, 'flagged', (change) => {
-      if (request.flagged && this.inbox.filter().onlyFlagged)
-        this.inbox.list.remove(request, false);
+  private turnMark(request: ApproverRequest, mark: Mark) {
+    this.mark(request, mark, (change) => {
+      const isLeftOut = change.flagged === false && this.inbox.filter().onlyFlagged;
+      if (isLeftOut) this.inbox.list.remove(request, false);
       else this.inbox.list.change(request, change);
     });
   }
