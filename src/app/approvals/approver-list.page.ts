@@ -10,11 +10,8 @@ import { preload } from '../core/events/preload';
 import { DialogService } from '../core/feedback/dialog.service';
 import { tellFailure } from '../core/feedback/tell-failure';
 import { UtilityService } from '../core/feedback/utility.service';
-import { AuthService } from '../core/session/auth.service';
 import { Choices } from '../core/storage/choices';
 import { StorageService } from '../core/storage/storage.service';
-import { MenuId } from '../core/vocabulary/menu-ids';
-import { MenuItems } from '../core/vocabulary/menu-items';
 import { StorageKeys } from '../core/vocabulary/storage-keys';
 import { ListPageComponent } from '../shared/list/list-page.component';
 import { ListPlaceholderDirective, ListRowDirective } from '../shared/list/list-slots.directive';
@@ -56,7 +53,6 @@ const sortTypes = [
 })
 export class ApproverListPage {
   private readonly approverService = inject(ApproverService);
-  private readonly auth = inject(AuthService);
   private readonly cacheStorage = inject(CacheService);
   private readonly choices = inject(Choices);
   private readonly dialogs = inject(DialogService);
@@ -88,7 +84,6 @@ export class ApproverListPage {
   }
 
   ionViewWillEnter() {
-    this.auth.selectedMenuEntry.set(MenuItems.menuItems.find(({ id }) => id === MenuId.APPROVE));
     this.searchField().reset();
     this.approverService
       .renewSettings()

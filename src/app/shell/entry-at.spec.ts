@@ -8,6 +8,7 @@ it.each([
   ['/profile/security', 'My Apps', 'Edit Profile'],
   ['/sso/edit', undefined, 'My Apps'],
   ['/approver/request-status/7', 'Pending Requests', 'Request History'],
+  ['/approver/requests/7', 'Request History', 'Pending Requests'],
   ['/grantor/requests', 'My Apps', 'Pending Requests'],
   ['/hd/unlock/connectors', 'Unlock Account', 'Assisted Unlock Account'],
   ['/lcm/batch-change-account-expiration', undefined, 'Change Account Expiration'],

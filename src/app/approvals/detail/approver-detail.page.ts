@@ -15,10 +15,7 @@ import { isNeverDate, toDateString, toFirstMinuteIsoString } from '../../core/fo
 import { loaded } from '../../core/http/loaded';
 import { serverText } from '../../core/http/outcome';
 import { sending } from '../../core/http/sending';
-import { AuthService } from '../../core/session/auth.service';
 import { AppMessages } from '../../core/vocabulary/app-messages';
-import { MenuId } from '../../core/vocabulary/menu-ids';
-import { MenuItems } from '../../core/vocabulary/menu-items';
 import { isOver } from '../../core/vocabulary/request-status';
 import { RequestType, RoutableItemType } from '../../core/vocabulary/request-types';
 import { QuillonDatepickerComponent } from '../../shared/dates/quillon-datepicker.component';
@@ -89,7 +86,6 @@ import { actionOn, scheduleLabel, withDate } from './schedule';
 })
 export class ApproverDetailPage {
   private readonly approverService = inject(ApproverService);
-  private readonly auth = inject(AuthService);
   private readonly dates = chosenDates();
   private readonly decisions = inject(DecisionService);
   private readonly dialogs = inject(DialogService);
@@ -197,7 +193,6 @@ export class ApproverDetailPage {
   }
 
   ionViewWillEnter() {
-    this.auth.selectedMenuEntry.set(MenuItems.menuItems.find(({ id }) => id === MenuId.APPROVE));
     this.marks.set({});
     this.approverService
       .renewSettings()
