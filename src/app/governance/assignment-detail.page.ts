@@ -28,9 +28,7 @@ import {
 import { QuillonDatepickerComponent } from '../shared/dates/quillon-datepicker.component';
 import { goToPreviousPage } from '../shared/forms/previous-page';
 import { LoadFailedComponent } from '../shared/list/load-failed.component';
-import { picturesFor } from '../shared/people/pictures-for';
 import { AssignmentListItemComponent } from '../shared/requests/rows/assignment-list-item.component';
-import { peopleOfAssignment } from '../shared/requests/rows/assignment-people';
 import { DecisionButtonsComponent } from '../shared/requests/deciding/decision-buttons.component';
 import { assignmentTitle } from '../shared/requests/deciding/decision-subject';
 import { FactsComponent, type Fact } from '../shared/requests/sections/facts.component';
@@ -136,10 +134,6 @@ export class AssignmentDetailPage {
     preload(loadHistory);
     // Who runs the campaign has come from there.
     onBack(() => goToPreviousPage(this.router, ASSIGNMENT_LIST));
-    picturesFor(() => {
-      const assignment = this.assignment();
-      return assignment ? peopleOfAssignment(assignment) : [];
-    });
   }
 
   private isForOwner(assignment: Assignment) {

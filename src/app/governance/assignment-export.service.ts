@@ -13,7 +13,6 @@ import { UserSummaryService } from '../shared/people/card/user-summary.service';
 import { accountOf } from '../shared/people/person-name';
 import {
   holderOf,
-  peopleOfAssignment,
   requesterOf,
   type AssignmentPerson,
 } from '../shared/requests/rows/assignment-people';
@@ -53,7 +52,8 @@ export class AssignmentExportService {
   private async getDocumentDefinition(assignment: Assignment): Promise<PdfDocument> {
     const { campaign, isAuditorDecision, lastDecisionType, request } = assignment;
     const { name, description } = campaign.campaignTemplate;
-    const people = await this.users.picturesOf(peopleOfAssignment(assignment));
+    const [requester, holder] = [requesterOf(assignment), holderOf(assignment)];
+    const people = await this.users.picturesOf([holder, requester]);
     const personBlock = (
       title: string,
       { domain, userId }: AssignmentPerson,
@@ -66,7 +66,6 @@ export class AssignmentExportService {
     };
 
     const content: PdfBlock[] = [];
-    const requester = requesterOf(assignment);
     if (requester) {
       const lines = [
         labelled('Account', requester.userId),
@@ -75,7 +74,6 @@ export class AssignmentExportService {
       ];
       content.push(personBlock('Submitting User:', requester, lines, 20));
     }
-    const holder = holderOf(assignment);
     if (holder) {
       const lines = [
         labelled('Name', holder.displayName),

@@ -24,11 +24,6 @@ export function requesterOf({ request }: Assignment): AssignmentPerson | undefin
     : undefined;
 }
 
-/** For `picturesFor`. */
-export function peopleOfAssignment(assignment: Assignment) {
-  return [holderOf(assignment), requesterOf(assignment)];
-}
-
 export type MappedProperties = NonNullable<Assignment['connectorAttributes']>;
 
 /**
