@@ -6,7 +6,8 @@ import { requestedPeople } from '../../shared/groups/requested/requested-lists';
 import { UserRowsComponent } from '../../shared/people/choose/user-rows.component';
 import { SearchedListComponent } from './searched-list.component';
 
-const lists: Partial<Record<number, { title: string; hasOwners?: boolean }>> = {
+/** By the types of the requests that bring or take people. */
+export const peopleLists: Partial<Record<number, { title: string; hasOwners?: boolean }>> = {
   [RequestType.ADD_GROUP_OWNER]: { title: 'Owners to be added', hasOwners: true },
   [RequestType.REMOVE_GROUP_OWNER]: { title: 'Owners to be removed', hasOwners: true },
   [RequestType.ADD_GROUP_MEMBER]: { title: 'Members to be added' },
@@ -40,7 +41,7 @@ export class ApproverMembersListComponent {
   /** Marks the primary owner. */
   readonly isOwner = input(false, { transform: booleanAttribute });
 
-  protected readonly kind = computed(() => lists[this.listType()]);
+  protected readonly kind = computed(() => peopleLists[this.listType()]);
   /** The server can't search owners. */
   protected readonly people = requestedPeople(
     () => this.kind() && { id: this.request().id, isAdmin: this.isAdmin() },

@@ -5,15 +5,7 @@ import { toDateString } from '../../core/formats/dates';
 import { loaded } from '../../core/http/loaded';
 import { RequestType } from '../../core/vocabulary/request-types';
 import { FactsComponent, type Fact } from '../../shared/requests/sections/facts.component';
-import { ApproverMembersListComponent } from './approver-members-list.component';
-
-/** The requests that bring or take people. */
-const listTypes: number[] = [
-  RequestType.ADD_GROUP_MEMBER,
-  RequestType.REMOVE_GROUP_MEMBER,
-  RequestType.ADD_GROUP_OWNER,
-  RequestType.REMOVE_GROUP_OWNER,
-];
+import { ApproverMembersListComponent, peopleLists } from './approver-members-list.component';
 
 /** What a request would change of a group that exists. */
 @Component({
@@ -51,7 +43,7 @@ export class ModifiedGroupComponent {
     load: (id) => this.approverService.getModifyGroupRequestData(id),
     isQuiet: true,
   });
-  protected readonly hasList = computed(() => listTypes.includes(this.request().type));
+  protected readonly hasList = computed(() => this.request().type in peopleLists);
   protected readonly change = computed((): Fact | undefined => {
     const { type } = this.request();
     const { name, expirationDate } = this.groupData.value() ?? {};
