@@ -1,7 +1,7 @@
 import { inject } from '@angular/core';
 import { ApproverService } from '../core/api/approver/approver.service';
 import type { DecisionKey } from '../core/api/approver/request-decisions';
-import type { FulfilmentRequest } from '../core/api/approver/request-record';
+import { isWorkItem, type FulfilmentRequest } from '../core/api/approver/request-record';
 import { DialogService } from '../core/feedback/dialog.service';
 import { RequestKind } from '../core/vocabulary/request-types';
 import type { RowAction } from '../shared/list/row-actions.component';
@@ -39,9 +39,9 @@ export class QueueActions {
     const canReject =
       !!settings && this.approverService.grantorCanReject(item, isAdminMode, settings);
     const prompt = (key: DecisionKey) => () => this.presentActionPrompt(item, key);
-    const isWorkItem = item.vondRequestType !== RequestKind.AgAssignment;
+    const isAssignment = item.vondRequestType === RequestKind.AgAssignment;
     return [
-      ...(isWorkItem ? [requestAction('for', 'Done', prompt('done'), true)] : []),
+      ...(isAssignment ? [] : [requestAction('for', 'Done', prompt('done'), true)]),
       ...(canReject ? [requestAction('against', 'Reject', prompt('reject'), true)] : []),
       ...markActions(marksOf(item), (mark) =>
         mark === 'read' ? this.readUnread(item) : this.flagAction(item),
@@ -72,7 +72,6 @@ export class QueueActions {
   }
 
   private presentActionPrompt(item: FulfilmentRequest, key: DecisionKey) {
-    const kinds: RequestKind[] = [RequestKind.Grantor, RequestKind.Recipient];
-    if (kinds.includes(item.vondRequestType)) this.openTileView(item, key);
+    if (isWorkItem(item)) this.openTileView(item, key);
   }
 }

@@ -4,7 +4,11 @@ import { Router } from '@angular/router';
 import { firstValueFrom } from 'rxjs';
 import { ApproverService } from '../../core/api/approver/approver.service';
 import type { DecisionKey } from '../../core/api/approver/request-decisions';
-import type { AgData, FulfilmentRequest } from '../../core/api/approver/request-record';
+import {
+  isWorkItem,
+  type AgData,
+  type FulfilmentRequest,
+} from '../../core/api/approver/request-record';
 import { logoutSignal } from '../../core/events/logout-signal';
 import { stillHere } from '../../core/events/still-here';
 import { beginWork } from '../../core/events/work';
@@ -14,7 +18,6 @@ import { UtilityService } from '../../core/feedback/utility.service';
 import { outcomeOf, serverText } from '../../core/http/outcome';
 import { AuthService } from '../../core/session/auth.service';
 import { AppMessages } from '../../core/vocabulary/app-messages';
-import { RequestKind } from '../../core/vocabulary/request-types';
 import type { RowAction } from '../../shared/list/row-actions.component';
 import {
   actionLabels,
@@ -29,8 +32,6 @@ import { markActions, requestAction } from '../../shared/requests/lists/request-
 import type { WorkList } from '../../shared/requests/lists/work-list';
 import { labelOf, mainDecisionsOf, moreDecisions, reviewedAccess } from './campaign-decisions';
 import { isAssignment, lacksTask } from './old-assignment';
-
-const handedOver: RequestKind[] = [RequestKind.Grantor, RequestKind.Recipient];
 
 /** What can be done with an assignment on its row. */
 export class AssignmentActions {
@@ -58,7 +59,7 @@ export class AssignmentActions {
     const decision = (kind: 'for' | 'against', key: DecisionKey) =>
       requestAction(kind, actionLabels[key], () => this.presentActionPrompt(row, key), true);
     const decisions = [decision('for', approve), decision('against', deny)];
-    if (handedOver.includes(row.vondRequestType)) return decisions;
+    if (isWorkItem(row)) return decisions;
     const more = requestAction('more', 'More', () =>
       isReview ? this.campaignSheet(row, row.agData) : this.adminSheet(row),
     );

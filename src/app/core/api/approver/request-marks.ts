@@ -1,9 +1,8 @@
 import { fillPath } from '../../http/fill-path';
 import { ticket } from '../../http/request-options';
 import { ApiPaths } from '../../vocabulary/api-paths';
-import { RequestKind } from '../../vocabulary/request-types';
 import { GroupRequests } from './group-requests';
-import type { ApproverRequest, FulfilmentRequest } from './request-record';
+import { isWorkItem, type ApproverRequest, type FulfilmentRequest } from './request-record';
 
 export type RequestMark = 'read' | 'un-read' | 'flag' | 'un-flag';
 
@@ -32,11 +31,10 @@ export class RequestMarks extends GroupRequests {
       });
       return this.http.post<unknown>(this.auth.baseUrl + url, {});
     }
-    const kinds: RequestKind[] = [RequestKind.Grantor, RequestKind.Recipient];
     return this.mark(request.requestId, status, adminMode, {
       requestType: request.type,
       itemType: request.itemType,
-      privilegeId: (kinds.includes(request.vondRequestType) && request.privilegeId) || null,
+      privilegeId: (isWorkItem(request) && request.privilegeId) || null,
       vondRequestType: request.vondRequestType,
     });
   }

@@ -93,13 +93,18 @@ export interface FulfilmentRequest extends RequestWords {
   notes?: string;
 }
 
+/** Whether it is handed over by hand, or the hand-over confirmed by whoever gets it. */
+export function isWorkItem({ vondRequestType: kind }: { vondRequestType: RequestKind }) {
+  return kind === RequestKind.Grantor || kind === RequestKind.Recipient;
+}
+
 /** A request may have several work items; an access review's task has a number of its own. */
 export function nameOfRow(row: ApproverRequest | FulfilmentRequest): RowName {
   if (!('requestId' in row)) return { kind: 'request', id: row.id };
   const { agData, requestId, routableItemID, vondRequestType } = row;
   if (vondRequestType === RequestKind.AgAssignment && agData)
     return { kind: 'assignment', id: agData.assignmentTaskId };
-  return vondRequestType === RequestKind.Grantor || vondRequestType === RequestKind.Recipient
+  return isWorkItem(row)
     ? { kind: 'workItem', id: `${vondRequestType}/${requestId}/${routableItemID}` }
     : { kind: 'request', id: requestId };
 }

@@ -1,20 +1,15 @@
-import type { FulfilmentRequest } from '../../../core/api/approver/request-record';
+import { isWorkItem, type FulfilmentRequest } from '../../../core/api/approver/request-record';
 import { AppMessages } from '../../../core/vocabulary/app-messages';
-import { RequestKind } from '../../../core/vocabulary/request-types';
 
 type WorkItem = Pick<
   FulfilmentRequest,
   'name' | 'actionDisplayText' | 'vondRequestType' | 'isRemove'
 >;
 
-const handedOver: RequestKind[] = [RequestKind.Grantor, RequestKind.Recipient];
-
 /** What is to be done with an item of manual fulfilment, and the name that says it. */
 export function withAction<Item extends WorkItem>(item: Item): Item & { name: string } {
   if (!item.name) return { ...item, name: item.actionDisplayText ?? '' };
-  const ownText = handedOver.includes(item.vondRequestType)
-    ? AppMessages[item.isRemove ? 'REMOVE' : 'GRANT']
-    : '';
+  const ownText = isWorkItem(item) ? AppMessages[item.isRemove ? 'REMOVE' : 'GRANT'] : '';
   const actionDisplayText = item.actionDisplayText || ownText;
   const isNamed = !actionDisplayText || item.name.includes(actionDisplayText);
   const name = isNamed ? item.name : `${actionDisplayText}- ${item.name}`;
