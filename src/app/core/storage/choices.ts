@@ -20,7 +20,7 @@ type Choice = { value: unknown } | { secret: string };
 interface Subject {
   about: string;
   choices: Partial<Record<string, Choice>>;
-  /** While an answer is awaited: when the page was loaded. A later load has cut that answer off. */
+  /** Until an answer comes: when the page was loaded. A later load may have cut it off, or the word that none came. */
   sentBy?: number | undefined;
   /** What was chosen each time that it went out without an answer, also if a later try was refused. */
   unanswered?: readonly Subject['choices'][];
@@ -92,7 +92,7 @@ export class Choices {
     // Whoever changes something sees how it stands, and what had no answer would pass for that. What is created may not
     // be there: its page opens once more with what was entered.
     const isToShow = former.isNew && former.unanswered?.length;
-    this.change(about, isToShow ? { unanswered: [] } : { choices: {} });
+    this.change(about, isToShow ? { unanswered: [] } : { choices: {}, sentBy: undefined });
   }
 
   /** The same for the action of a page, which it opens. */
@@ -102,7 +102,7 @@ export class Choices {
     return this.router.navigateByUrl(address);
   }
 
-  /** Whether a reload has cut its answer off. Says so once. */
+  /** Whether a reload has cut off its answer, or the word that none came. Says so once. */
   wasCutOff(about: string) {
     const { sentBy = performance.timeOrigin } = this.find(about)[0] ?? {};
     if (sentBy === performance.timeOrigin) return false;
@@ -129,9 +129,8 @@ export class Choices {
         this.change(about, { sentBy: performance.timeOrigin, unanswered: sent, isNew });
         const settle = (answer: unknown) => {
           // It may have ended meanwhile, or the session.
-          if (!this.find(about)[0]) return;
-          const isLost = answer instanceof NoAnswer;
-          this.change(about, { sentBy: undefined, unanswered: isLost ? sent : unanswered });
+          if (answer instanceof NoAnswer || !this.find(about)[0]) return;
+          this.change(about, { sentBy: undefined, unanswered });
         };
         return call.pipe(tap<Reply>({ next: settle, error: settle }));
       });
