@@ -1,6 +1,6 @@
-import { inject } from '@angular/core';
-import { Router, type ActivatedRouteSnapshot, type Routes } from '@angular/router';
+import type { Routes } from '@angular/router';
 import { pagesOf } from '../core/events/preload';
+import { queryGuard } from '../core/storage/hand-over';
 import { approverDetail } from './approver-detail';
 import statusRoutes from './status/status.routes';
 
@@ -12,11 +12,7 @@ export default [
   {
     path: 'requests/edit',
     title: 'Decide Requests',
-    canActivate: [
-      ({ queryParamMap: query }: ActivatedRouteSnapshot) =>
-        !!(query.get('viewType') && query.get('selectedView')) ||
-        inject(Router).parseUrl('/approver/requests'),
-    ],
+    canActivate: [queryGuard('/approver/requests', 'viewType', 'selectedView')],
     ...page((m) => m.ApproverEditPage),
   },
   {

@@ -122,7 +122,7 @@ export class CampaignDashboardPage {
 
   constructor() {
     addIcons({ addCircle, calendar, closeCircle, list, lockClosed, pauseCircle });
-    onBack(() => void this.router.navigateByUrl('/mainmenu'));
+    onBack('/mainmenu');
   }
 
   private leaveUnlessExplained(error: unknown) {

@@ -1,7 +1,7 @@
-import { inject } from '@angular/core';
-import { Router, type ActivatedRouteSnapshot, type Routes } from '@angular/router';
+import type { Routes } from '@angular/router';
 import { pagesOf } from '../core/events/preload';
 import { governanceServerGuard } from '../core/session/governance-server.guard';
+import { queryGuard } from '../core/storage/hand-over';
 import { oldAssignmentDetail } from './old/old-assignment';
 
 const page = pagesOf(() => import('./pages'));
@@ -12,11 +12,7 @@ export default [
   {
     path: 'v2/assignments/edit',
     title: 'Decide Assignments',
-    canActivate: [
-      ({ queryParamMap: query }: ActivatedRouteSnapshot) =>
-        !!(query.get('viewType') && query.get('selectedView')) ||
-        inject(Router).parseUrl('/grantor/list'),
-    ],
+    canActivate: [queryGuard('/grantor/list', 'viewType', 'selectedView')],
     ...page((m) => m.AgEditPage),
   },
   {

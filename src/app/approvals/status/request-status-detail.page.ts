@@ -1,5 +1,4 @@
 import { Component, computed, inject } from '@angular/core';
-import { Router } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
@@ -113,8 +112,7 @@ export class RequestStatusDetailPage {
   protected readonly hasFacts = computed(() => this.facts().some(hasValue));
 
   constructor() {
-    const router = inject(Router);
-    onBack(() => void router.navigateByUrl(STATUS_LIST));
+    onBack(STATUS_LIST);
     picturesFor(() => this.cards().map(({ user }) => user));
   }
 }

@@ -82,7 +82,7 @@ export class RequestStatusListPage {
 
   constructor() {
     preload(loadFilter);
-    onBack(() => void this.router.navigateByUrl('/mainmenu'));
+    onBack('/mainmenu');
   }
 
   ionViewWillLeave() {

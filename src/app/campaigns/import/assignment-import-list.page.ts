@@ -53,7 +53,7 @@ export class AssignmentImportListPage {
   protected readonly nameOf = computed(() => namesOfImports(this.list.all()));
 
   constructor() {
-    onBack(() => this.backPage());
+    onBack(CAMPAIGN_DASHBOARD);
   }
 
   protected selectAssignmentImport({ id }: AssignmentImport) {
@@ -62,10 +62,6 @@ export class AssignmentImportListPage {
 
   private leave(error: unknown) {
     tellFailure(this.utility, error, CAMPAIGNS_NOT_LOADED);
-    if (!isSessionOver(error)) this.backPage();
-  }
-
-  private backPage() {
-    void this.router.navigateByUrl(CAMPAIGN_DASHBOARD);
+    if (!isSessionOver(error)) void this.router.navigateByUrl(CAMPAIGN_DASHBOARD);
   }
 }

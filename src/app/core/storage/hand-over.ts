@@ -18,6 +18,12 @@ interface Rules<Value> {
   pickedAt?: (value: Value) => number | undefined;
 }
 
+/** For the `canActivate` of a page that reads these from its address. Who comes without them goes back. */
+export function queryGuard(backTo: string, ...names: string[]) {
+  return ({ queryParamMap: query }: ActivatedRouteSnapshot) =>
+    names.every((name) => query.get(name)) || inject(Router).parseUrl(backTo);
+}
+
 /**
  * A record that one page stores and the next one shows. An address can be typed, kept or opened in a second
  * tab, so what is stored may be missing or about something else. Declare it once, beside the record's type.

@@ -1,5 +1,5 @@
 import { Component, computed, inject, signal, viewChild } from '@angular/core';
-import { ActivatedRoute, Router } from '@angular/router';
+import { ActivatedRoute } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonIcon } from '@ionic/angular/ion-icon';
@@ -64,7 +64,6 @@ type Entry = PersonId & { uniqueId: number };
 })
 export class BatchDetailPage {
   private readonly bpr = inject(BprService);
-  private readonly router = inject(Router);
   private readonly utility = inject(UtilityService);
   private readonly jobId = Number(inject(ActivatedRoute).snapshot.paramMap.get('id'));
   private readonly fileField = viewChild.required(FileFieldComponent);
@@ -117,7 +116,7 @@ export class BatchDetailPage {
 
   constructor() {
     addIcons({ closeOutline, createOutline });
-    onBack(() => void this.router.navigateByUrl(JOB_LIST));
+    onBack(JOB_LIST);
   }
 
   private getJobUsers() {

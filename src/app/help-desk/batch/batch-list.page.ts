@@ -122,6 +122,6 @@ export class BatchListPage {
 
   constructor() {
     addIcons({ addOutline });
-    onBack(() => void this.router.navigateByUrl('/mainmenu'));
+    onBack('/mainmenu');
   }
 }

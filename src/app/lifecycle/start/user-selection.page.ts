@@ -68,7 +68,7 @@ export class UserSelectionPage {
       .pipe(tap({ error: (error) => tellFailure(this.utility, error) }));
 
   constructor() {
-    onBack(() => void this.router.navigateByUrl('/mainmenu'));
+    onBack('/mainmenu');
   }
 
   ionViewDidEnter() {

@@ -88,7 +88,7 @@ export class SsoAppAddPage {
   constructor() {
     addIcons({ chevronDownOutline });
     preload(loadDuplicateDialog);
-    onBack(() => void this.goToDashboard());
+    onBack(DASHBOARD);
   }
 
   ionViewWillEnter() {

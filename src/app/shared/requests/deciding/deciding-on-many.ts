@@ -1,5 +1,5 @@
 import { computed, inject, signal } from '@angular/core';
-import { ActivatedRoute, Router } from '@angular/router';
+import { ActivatedRoute } from '@angular/router';
 import { onBack, whileOnScreen } from '../../../core/events/on-screen';
 import { Refusal } from '../../../core/http/outcome';
 import { sending } from '../../../core/http/sending';
@@ -54,7 +54,6 @@ export function decidingOnMany<Row>({
   success = { header: 'Congratulations!', message: 'Your request decisions were queued.' },
 }: ManySource<Row>) {
   const route = inject(ActivatedRoute);
-  const router = inject(Router);
   const deciding = sending(() => namesOf(ticked.chosen().map(subjectOf)).join('; '));
   const ticks = keptChoices(() => ticksIn(backTo, campaign?.()));
   const ticked = selection(
@@ -73,7 +72,7 @@ export function decidingOnMany<Row>({
       selectedView.set(view);
     }),
   );
-  onBack(() => void router.navigateByUrl(backTo));
+  onBack(backTo);
 
   /** The others stay in their places, so that no tick meets a row that has just moved there. */
   const canTick = (row: Row) => !first() || sideOf(row) === sideOf(first()!);
