@@ -90,7 +90,7 @@ export class AgListPage {
 
   ionViewWillLeave() {
     this.searchField().reset();
-    this.work.stop();
+    this.work.leave();
   }
 
   private namesOf(type: number) {

@@ -50,7 +50,7 @@ it('is gone on with by the page of many, which words its deadlines anew', () => 
   TestBed.tick();
   list.answer([701, 702], 3);
   expect(list.work.list.rows()[0].displayDate).toBe('20 months to go');
-  list.work.stop();
+  list.work.leave();
 
   const many = open('many');
   many.work.resume();
@@ -72,7 +72,7 @@ it('keeps its filter while the page of many shows one campaign of it', () => {
   list.work.load({ searchInput: 'crane' });
   TestBed.tick();
   list.answer([701, 702]);
-  list.work.stop();
+  list.work.leave();
 
   const many = open('many', { filterCampaigns: ['Crew'] });
   many.work.resume();

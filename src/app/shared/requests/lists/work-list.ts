@@ -120,8 +120,8 @@ export class WorkList {
     return this.source.load(copyOfFilter(this.filter(), { pageNumber: -1 }), true);
   }
 
-  /** For the page that leaves its rows, once it is left itself. */
-  stop() {
+  /** For the list that other pages go on from, when its page is left. */
+  leave() {
     // The row that is being opened was marked as read this moment, and the effect hasn't run since.
     if (this.approverService.grantorAgListData) this.keep();
     this.query.set(undefined);
