@@ -63,7 +63,7 @@ export abstract class EnrollmentWidget {
     });
   }
 
-  /** For a factor that begins with the server's word. */
+  /** For a factor that first asks the server how things stand. */
   protected start(): void {}
   protected abstract onContinue(): void;
 
