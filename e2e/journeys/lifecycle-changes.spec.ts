@@ -248,6 +248,9 @@ test('the removal of an access is asked for', async ({ page, signIn, force, sent
   await button(page, 'Remove').click();
   await told('Choose a privilege.');
   await page.getByText('Submit date: Never').click();
+  await page.getByRole('checkbox', { name: 'VPN Access' }).check();
+  await page.reload();
+  await expect(page.getByRole('checkbox', { name: 'VPN Access' })).toBeChecked();
   await force({ path: '/lcm/removeaccess', status: 500 });
   await button(page, 'Remove').click();
   await told(FAILED);
@@ -255,7 +258,10 @@ test('the removal of an access is asked for', async ({ page, signIn, force, sent
   await told('Success');
   await expect(page).toHaveURL('/mainmenu');
   expect((await sent('/lcm/removeaccess'))[1].body).toEqual({
-    privilegeItems: [{ privilegeID: 911, requestID: 2_100_911, selfRevoke: true }],
+    privilegeItems: [
+      { privilegeID: 901, requestID: 2_100_901, selfRevoke: true },
+      { privilegeID: 911, requestID: 2_100_911, selfRevoke: true },
+    ],
     ...{ justification: 'New post', updateDateTime: LATER, isAdmin: false },
     ...{ targetDomain: 'HARBOR', targetUserId: 'tina.vale' },
   });

@@ -69,7 +69,8 @@ export class RemoveAccessPage {
   });
   protected readonly ticked = selection(
     this.list.rows,
-    (privilege) => JSON.stringify(privilege),
+    // By what is sent: the rest may read otherwise when it is loaded anew.
+    ({ privilegeId, requestID }) => `${privilegeId}/${requestID}`,
     this.flow.choices.of('privileges', () => []),
   );
 
