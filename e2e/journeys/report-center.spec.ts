@@ -64,6 +64,7 @@ test('somebody says for whom and when, and opens the finished file', async ({
   expect(await obstacles(page)).toEqual([]);
   await generate(page, 'CSV');
   await told(QUEUED, 'Close');
+  await expect(button(page, 'Generate report')).toBeFocused();
   // That takes no filters away.
   await page.keyboard.press('Escape');
   await button(page, 'Empty Status').click();

@@ -4,6 +4,7 @@ import type { ModalOptions } from '@ionic/angular';
 import { ActionSheetController } from '@ionic/angular/action-sheet-controller';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { fromEvent } from 'rxjs';
+import { focus } from '../look/focus';
 import { PatternsService } from '../look/patterns.service';
 import { PageDialogs } from './page-dialogs';
 import { atButton } from './sheet-place';
@@ -113,7 +114,7 @@ export class DialogService {
     });
     const chosen = (await sheet?.closing)?.data;
     // A dialog that opens next will give the focus back to where it is now, which must not be within this sheet.
-    if (sheet && opener instanceof HTMLElement) opener.focus({ preventScroll: true });
+    if (sheet && opener instanceof HTMLElement) focus(opener);
     return chosen;
   }
 

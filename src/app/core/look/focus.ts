@@ -85,7 +85,7 @@ function isShown(element: Element) {
 }
 
 /** False when it wouldn't take the focus. Ionic's buttons and rows have theirs inside. */
-function focus(control: HTMLElement) {
+export function focus(control: HTMLElement) {
   const inner = control.shadowRoot?.querySelector<HTMLElement>('button, a[href]');
   (inner ?? control).focus({ preventScroll: true });
   return document.activeElement === control;
