@@ -1,6 +1,6 @@
 import { readFile } from 'node:fs/promises';
 import type { Page } from '@playwright/test';
-import { expect, hold, test } from '../fixture';
+import { expect, test } from '../fixture';
 
 const FAILED = 'Something went wrong. Please try again later.';
 const WORKFLOWS = '/workflow-participation/domain/HARBOR/user/tina.vale';
@@ -286,23 +286,6 @@ test(
     expect(await sent('/user/tina.vale', 'POST')).toHaveLength(1);
     await page.goBack();
     await expect(page).toHaveURL('/lcm/account-expiration/userselection');
-  },
-);
-
-test(
-  'whom a reload has kept from the answer is told so',
-  { tag: '@once' },
-  async ({ page, signIn, told }) => {
-    await signIn('otto.quinn', byRequest);
-    await page.goto('/lcm/disable/connectors');
-    const sent = hold(page, '**/requests/user/disable*');
-    await button(page, 'Continue').click();
-    // A browser may cut it off before the page is gone.
-    await (await sent).abort();
-    await page.reload();
-    await told('No answer came.');
-    await button(page, 'Continue').click();
-    await told('The disable user request was successfully submitted.');
   },
 );
 

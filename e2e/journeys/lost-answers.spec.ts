@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { press, works, type Work } from '../changes';
-import { expect, test } from '../fixture';
+import { expect, hold, test } from '../fixture';
 
 interface LostWork extends Work {
   method?: string;
@@ -301,6 +301,26 @@ for (const [name, work] of Object.entries(lost)) {
       const isOpen = page.locator('ion-modal.feedback-alert-modal');
       if (await isOpen.count()) await press(page, 'OK');
       await shows?.(page);
+    },
+  );
+}
+
+for (const name of ['a removal of access', 'a new group'] as const) {
+  const { userId, stored, address, begin, slow, told: done } = works[name];
+  test(
+    `whom a reload has kept from the answer to ${name} is told so`,
+    { tag: '@once' },
+    async ({ page, signIn, told }) => {
+      await signIn(userId, { stored });
+      await page.goto(address);
+      const sent = hold(page, `**${slow}*`);
+      await begin(page);
+      // A browser may cut it off before the page is gone.
+      await (await sent).abort();
+      await page.reload();
+      await told('No answer came.');
+      await begin(page);
+      await told(done);
     },
   );
 }

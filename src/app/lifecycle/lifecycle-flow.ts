@@ -10,7 +10,7 @@ import { sending } from '../core/http/sending';
 import type { PersonId } from '../core/people/user.service';
 import { personKey } from '../core/session/access-token';
 import { AuthService } from '../core/session/auth.service';
-import { Choices, keptChoices } from '../core/storage/choices';
+import { keptChoices } from '../core/storage/choices';
 import { StorageService } from '../core/storage/storage.service';
 import { AppMessages } from '../core/vocabulary/app-messages';
 import { StorageKeys } from '../core/vocabulary/storage-keys';
@@ -75,8 +75,6 @@ export class LifecycleFlow {
       if (this.isTaken && !isOnScreen) this.choices.end();
       this.isTaken &&= !isOnScreen;
     });
-    if (inject(Choices).wasCutOff(this.subject()!))
-      void this.utility.displayErrorAlert(AppMessages.NO_ANSWER);
   }
 
   /** A signal for what the page says or unfolds: it starts afresh whenever a person is picked. */

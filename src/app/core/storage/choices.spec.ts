@@ -4,12 +4,16 @@ import { provideRouter, Router } from '@angular/router';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { lastValueFrom, NEVER, throwError } from 'rxjs';
 import { EventService } from '../events/event.service';
+import { UtilityService } from '../feedback/utility.service';
 import { NoAnswer, Refusal } from '../http/refusal';
 import { keepOnly } from '../testing/device.fixture';
 import { Choices, keptChoices } from './choices';
 import { placeOf } from './storage.service';
 
+const displayErrorAlert = vi.fn();
+
 beforeEach(() => {
+  displayErrorAlert.mockClear();
   keepOnly();
   start();
 });
@@ -17,7 +21,10 @@ beforeEach(() => {
 function start() {
   TestBed.resetTestingModule();
   TestBed.configureTestingModule({
-    providers: [provideRouter([{ path: '**', children: [] }])],
+    providers: [
+      provideRouter([{ path: '**', children: [] }]),
+      { provide: UtilityService, useValue: { displayErrorAlert } },
+    ],
   });
 }
 
@@ -95,8 +102,9 @@ it('takes an answer that a reload has cut off for a lost one, and stores no secr
   start();
   const next = open('tina').choices;
   expect(next.unanswered('reason')).toEqual(['Layoff']);
-  const wasCutOff = () => TestBed.inject(Choices).wasCutOff('tina');
-  expect([wasCutOff(), wasCutOff()]).toEqual([true, false]);
+  open('tina');
+  TestBed.tick();
+  expect(displayErrorAlert).toHaveBeenCalledOnce();
 });
 
 it('keeps a secret in memory alone, and says when a reload has taken it', () => {

@@ -1,6 +1,8 @@
 import {
   computed,
+  effect,
   inject,
+  Injector,
   linkedSignal,
   Service,
   signal,
@@ -10,7 +12,9 @@ import {
 import { NavigationStart, Router, type NavigationExtras } from '@angular/router';
 import { defer, filter, tap, type MonoTypeOperatorFunction } from 'rxjs';
 import { onLogout } from '../events/on-logout';
+import { UtilityService } from '../feedback/utility.service';
 import { NoAnswer } from '../http/refusal';
+import { AppMessages } from '../vocabulary/app-messages';
 import { StorageKeys } from '../vocabulary/storage-keys';
 import { StorageService } from './storage.service';
 
@@ -189,12 +193,20 @@ export type KeptChoices = ReturnType<typeof keptChoices>;
  * `about` names what is chosen for: the action, and its person or record. As a rule that is the page's own
  * address, without its query. Where it gives nothing, nothing is kept. Another text is another action; `begin` and `open`
  * of `Choices` make the same one begin anew. `onChoice` is told before each choice is kept.
+ *
+ * Whom a reload has kept from the answer reads so when the choices come back.
  */
 export function keptChoices(
   about: () => string | undefined = ownAddress(),
   onChoice?: () => unknown,
 ) {
   const store = inject(Choices);
+  const injector = inject(Injector);
+  effect(() => {
+    const subject = about();
+    if (subject !== undefined && store.wasCutOff(subject))
+      void injector.get(UtilityService).displayErrorAlert(AppMessages.NO_ANSWER);
+  });
   return {
     /**
      * Shows what `proposal` gives, which may change as answers come, until the person has chosen; from then on, what

@@ -3,7 +3,7 @@ import { Router } from '@angular/router';
 import type { ManagedGroup } from '../../core/api/groups/group-record';
 import { idOf, type UserRow } from '../../core/api/users/user-record';
 import { isAbout, RowNews, type RowChange } from '../../core/events/row-news';
-import { Choices } from '../../core/storage/choices';
+import { Choices, keptChoices } from '../../core/storage/choices';
 import { StorageService } from '../../core/storage/storage.service';
 import { StorageKeys } from '../../core/vocabulary/storage-keys';
 import { emptyProperties, type CheckedProperties, type GroupProperties } from './group-properties';
@@ -40,6 +40,7 @@ interface Members {
 @Service()
 export class GroupDraft {
   private readonly choices = inject(Choices);
+  private readonly kept = keptChoices(() => NEW_GROUP);
   private readonly router = inject(Router);
   private readonly storage = inject(StorageService);
 
@@ -70,7 +71,7 @@ export class GroupDraft {
   }
 
   /** For the call that makes it. */
-  untilAnswered = <Reply>() => this.choices.untilAnswered<Reply>(NEW_GROUP, true);
+  untilAnswered = <Reply>() => this.kept.untilAnswered<Reply>(true);
 
   keepTyped(properties: GroupProperties) {
     this.choices.make(NEW_GROUP, 'info', properties, false);
