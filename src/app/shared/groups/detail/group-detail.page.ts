@@ -187,6 +187,8 @@ export class GroupDetailPage {
       : groupShown(this.gss, this.storage, snapshot);
     for (const key of leftOvers) this.storage.localRemove(key);
     this.group.set(group && withPicture(group));
+    // A reload leaves it as it was handed over, whatever was changed since.
+    if (!this.dialog && !this.gss.selectedGroup) this.renew();
 
     const fromPage = this.fromPage() || snapshot.queryParamMap.get('fromPage');
     const queryParams = { fromPage, nested: snapshot.queryParamMap.get('nested') ?? '' };
