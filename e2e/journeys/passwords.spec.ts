@@ -233,6 +233,7 @@ test('a new password whose answer was lost is to be tried first', async ({
   force,
   page,
   signIn,
+  told,
 }) => {
   await signIn('anna.reed');
   await openChange(page);
@@ -245,6 +246,10 @@ test('a new password whose answer was lost is to be tried first', async ({
   await typeTwice(page, 'Blue-Whale-8');
   await button(page, 'Continue').click();
   await expect(alert).toContainText('The password of the try before, to which no answer came');
+  await typeTwice(page, 'Blue-Whale-7');
+  await button(page, 'Continue').click();
+  await told(/None of your last five passwords\s+The password of the try before/);
+  await typeTwice(page, 'Blue-Whale-8');
   await field(page, 'Old Password:').fill('Blue-Whale-7');
   await button(page, 'Continue').click();
   await expect(page).toHaveURL('/pm/change/connectors-result');

@@ -105,6 +105,7 @@ export class ChangePasswordPage {
         [
           'Please, make sure all password policies are being respected.',
           ...broken.map(({ ruleText }) => ruleText),
+          ...this.whatMayWork(target),
         ].join('\n'),
       );
     } else if (tried) {
@@ -133,13 +134,16 @@ export class ChangePasswordPage {
     const outcome = changeOutcomeOf(reply);
     if (outcome.kind !== 'changed' && this.change.isTold?.()) return;
     if (outcome.kind === 'refused') {
-      // If that try has worked, the old password is wrong by now, and the new one was used before.
-      const isUnsure = this.choices.unanswered(this.change.about(target)).length;
-      const details = [...(outcome.details ?? []), ...(isUnsure ? [MAY_WORK] : [])];
+      const details = [...(outcome.details ?? []), ...this.whatMayWork(target)];
       this.sending.say(this.say, outcome.text, { details });
       if (outcome.isOldWrong && this.sending.isHere()) void this.askForOldAgain();
     } else if (outcome.kind === 'lapsed') this.sessionTokenExpiredAlert();
     else this.change.onChanged(reply, this.sending, target);
+  }
+
+  /** If the try before has worked, the old password is wrong by now, and the new one was used before. */
+  private whatMayWork(target: ChangeTarget) {
+    return this.choices.unanswered(this.change.about(target)).length ? [MAY_WORK] : [];
   }
 
   /** Whoever goes on typing at once types it whole, and there. */
