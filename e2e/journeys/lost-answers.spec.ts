@@ -325,6 +325,22 @@ for (const name of ['a removal of access', 'a new group'] as const) {
   );
 }
 
+test(
+  'whoever looks at a group after such a reload sees what the server has',
+  { tag: '@once' },
+  async ({ page, signIn, told }) => {
+    const { userId, address, begin, shows } = lost["a group's description"];
+    await signIn(userId);
+    await page.goto(address);
+    const sent = hold(page, /\/504\/owners$/);
+    await begin(page);
+    await (await sent).fetch();
+    await page.reload();
+    await told('No answer came.');
+    await shows!(page);
+  },
+);
+
 /** A value that people put back to what it was, once they have read that there is no answer. */
 const putBack: Record<
   string,
