@@ -75,6 +75,28 @@ for (const [name, { address, path, begin }] of Object.entries(refused)) {
   );
 }
 
+test(
+  'who leaves a group before it is asked how to change it is not asked when they are back',
+  { tag: '@once' },
+  async ({ page, signIn }) => {
+    await signIn('nora.park');
+    await page.goto('/gss/groups');
+    const group = page.getByRole('button', { name: /Night Shift/ });
+    await group.click();
+    await press(page, 'Actions');
+    const held = hold(page, /\/isAdmin/);
+    await press(page, 'Rename');
+    const question = await held;
+    await page.goBack();
+    await group.click();
+    await expect(page.getByRole('button', { name: 'Actions' })).toBeEnabled();
+    await question.continue();
+    // Long enough for the question to come.
+    await page.waitForTimeout(700);
+    await expect(page.locator('ion-modal')).toHaveCount(0);
+  },
+);
+
 for (const [address, name, opened] of [
   ['/approver/requests', 'VPN Access', 'app-approver-detail'],
   ['/grantor/list', 'Locker', 'app-grantor-detail'],

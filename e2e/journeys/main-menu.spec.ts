@@ -153,3 +153,30 @@ test('a new build tells once what is new', async ({ page, signIn }) => {
   await expect(page.getByText('Unlock Account').last()).toBeVisible();
   await expect(news).toBeHidden();
 });
+
+test(
+  'who presses another entry while the page of the first is on its way gets the last one',
+  { tag: '@once' },
+  async ({ page, signIn }) => {
+    const { promise: isReleased, resolve: release } = Promise.withResolvers<void>();
+    const { promise: isHeld, resolve: held } = Promise.withResolvers<void>();
+    await page.route(/chunk-.*\.js$/, async (route) => {
+      const response = await route.fetch();
+      if ((await response.text()).includes('[`app-domain-selector`]')) {
+        held();
+        await isReleased;
+      }
+      await route.fulfill({ response });
+    });
+    await signIn('anna.reed');
+    await page.goto('/mainmenu');
+    const menu = page.locator('app-main-menu');
+    await menu.getByText('Change Password').click();
+    await isHeld;
+    await menu.getByText('Enrollment').click();
+    await page.waitForTimeout(300);
+    release();
+    await expect(page).toHaveURL('/pm/enrollment');
+    await page.unrouteAll({ behavior: 'ignoreErrors' });
+  },
+);

@@ -67,6 +67,8 @@ export class MenuNavigation {
     if (ModuleCatalog.getPrefix(entry) === 'lcm')
       this.storage.localRemove(StorageKeys.TARGET_LCM_USER);
     if (asksServerFirst.includes(entry.id)) {
+      // The page of an entry that was pressed before may be on its way already.
+      this.router.currentNavigation()?.abort();
       const isHere = stillHere(this.router);
       const reply: unknown = await firstValueFrom(
         this.auth.getPasswordMFARequiredMenuEntries(entry.id),

@@ -1,7 +1,9 @@
 import { inject, Service } from '@angular/core';
+import { Router } from '@angular/router';
 import { firstValueFrom } from 'rxjs';
 import { GssService } from '../../../core/api/groups/gss.service';
 import { LcmService } from '../../../core/api/users/lcm.service';
+import { stillHere } from '../../../core/events/still-here';
 import { tellFailure } from '../../../core/feedback/tell-failure';
 import { UtilityService } from '../../../core/feedback/utility.service';
 import { isSessionOver, neededReply } from '../../../core/http/outcome';
@@ -13,6 +15,7 @@ export class WorkflowChoice {
   private readonly auth = inject(AuthService);
   private readonly gss = inject(GssService);
   private readonly lcm = inject(LcmService);
+  private readonly router = inject(Router);
   private readonly utility = inject(UtilityService);
 
   /** Whether the person administers the groups' workflow. Fails when neither way of asking tells. */
@@ -49,15 +52,15 @@ export class WorkflowChoice {
 
   /**
    * `isAdmin`, then `ask`. Undefined also when the former failed, which the person is told, and when an administrator
-   * has left meanwhile: over another page they couldn't tell what they answer for.
+   * has left meanwhile: over another page they couldn't tell what they answer for, and who is back has begun anew.
    */
   async choose(subject?: string) {
-    const { href } = location;
+    const isHere = stillHere(this.router);
     const isAdmin = await this.isAdmin().catch((error: unknown) =>
       // Told in general words: that this call was refused doesn't mean that the change itself would be.
       tellFailure(this.utility, isSessionOver(error) ? error : undefined),
     );
-    if (typeof isAdmin !== 'boolean' || (isAdmin && location.href !== href)) return undefined;
+    if (typeof isAdmin !== 'boolean' || (isAdmin && !isHere())) return undefined;
     return this.ask(isAdmin, subject);
   }
 }
