@@ -194,7 +194,7 @@ export class EditGroupsPage {
     const { step, next } = this.action;
     if (step) return void this.changes[step](this.chosenGroups());
     if (next) this.showTab(...next);
-    // The button that was pressed goes with its step.
+    // What had the focus goes with its step.
     this.title().nativeElement.focus();
   }
 
@@ -255,6 +255,7 @@ export class EditGroupsPage {
     this.turnTo('groups', '');
     this.lists.forget();
     this.searchField().reset(this.groupsText);
+    this.title().nativeElement.focus();
   }
 
   private loadTab(text: string) {
