@@ -49,7 +49,7 @@ const decisionFlags = [
     }
     ul {
       display: grid;
-      grid-template-columns: repeat(auto-fill, minmax(11rem, 1fr));
+      grid-template-columns: repeat(auto-fill, minmax(min(11rem, 100%), 1fr));
       margin: 0;
       padding: 0;
       list-style: none;
