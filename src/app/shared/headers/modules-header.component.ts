@@ -50,12 +50,6 @@ const nextState: Record<MenuState, MenuState> = {
       --background: var(--canvas);
       --color: var(--emblem);
     }
-    /* Between two buttons there is room for a name in the largest text, but not for a mark too. */
-    @media (max-width: 430px) {
-      :host-context(.enlarged-150) .bar:not(.auth, [data-module='mainmenu']) .logo app-menu-icon {
-        display: none;
-      }
-    }
     .mirrored {
       scale: -1 1;
     }
