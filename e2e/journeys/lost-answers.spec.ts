@@ -52,6 +52,11 @@ const onItsPage = (text: string, action: string) => async (page: Page) => {
 const saysDecided = async (page: Page) => {
   await expect(page.getByText('This has been decided.')).toBeVisible();
   await expect(page.locator('ion-footer').getByRole('button')).toHaveCount(0);
+  // The focus was on one of them.
+  await expect(page.locator('ion-modal')).toHaveCount(0);
+  const focus = page.locator(':focus').first();
+  const top = await focus.evaluate((element) => element.getBoundingClientRect().top);
+  expect(top).toBeLessThan(page.viewportSize()!.height);
 };
 
 const OWN_PASSWORD = 'No answer came. Your new password may be in force already: try it first.';

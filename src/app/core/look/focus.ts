@@ -84,6 +84,11 @@ function isShown(element: Element) {
   return element.getClientRects().length > 0;
 }
 
+function isInSight(element: Element) {
+  const { top, bottom } = element.getBoundingClientRect();
+  return bottom > 0 && top < innerHeight;
+}
+
 /** False when it wouldn't take the focus. Ionic's buttons and rows have theirs inside. */
 export function focus(control: HTMLElement) {
   const inner = control.shadowRoot?.querySelector<HTMLElement>('button, a[href]');
@@ -98,7 +103,10 @@ function focusTitle(within: Element) {
   focus(title);
 }
 
-/** The nearest control, the next before the former, and in a list the same one of the neighbouring row. */
+/**
+ * The nearest control, the next before the former, and in a list the same one of the neighbouring row. False when that
+ * is out of sight: below a long record, say, where its buttons have gone.
+ */
 function focusBeside(gone: HTMLElement, spot: Range, within: Element) {
   // A text field would bring up a phone's keyboard.
   const unwanted = hasKeyboard() ? ':disabled' : 'input, textarea';
@@ -117,7 +125,8 @@ function focusBeside(gone: HTMLElement, spot: Range, within: Element) {
     );
     const after = controls.filter((each) => spot.comparePoint(each, 0) >= 0);
     const nearestFirst = [...after, ...controls.slice(0, controls.length - after.length).reverse()];
-    if ([...nearestFirst.filter(isAlike), ...nearestFirst].some(takesFocus)) return true;
+    if ([...nearestFirst.filter(isAlike), ...nearestFirst].some(takesFocus))
+      return isInSight(document.activeElement!);
   }
   return false;
 }
