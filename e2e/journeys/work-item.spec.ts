@@ -177,6 +177,7 @@ test(
     const choose = async (text: string) => {
       await item(page).getByRole('button', { name: 'More' }).click();
       await page.getByRole('button', { name: text, exact: true }).click();
+      await expect(page.locator('ion-action-sheet')).toHaveCount(0);
     };
     await choose('Flag');
     await expect.poll(async () => (await sent('/request-status/flag/603')).length).toBe(1);
