@@ -201,6 +201,7 @@ export function keptChoices(
   onChoice?: () => unknown,
 ) {
   const store = inject(Choices);
+  // What can open dialogs is asked for only then: services keep choices too, and need none for that.
   const injector = inject(Injector);
   effect(() => {
     const subject = about();
@@ -234,7 +235,10 @@ export function keptChoices(
     },
     /** Whether it was chosen, and was a secret that a reload has taken: its step has to be taken again. */
     isLost: (name: string) => store.isLost(about(), name),
-    /** For the call that carries it out: without an answer, the server may have what was chosen. */
+    /**
+     * For the call that carries it out: without an answer, the server may have what was chosen. `isNew` where it creates
+     * something: then the page opens once more with that when it is begun again.
+     */
     untilAnswered: <Reply>(isNew = false) => store.untilAnswered<Reply>(untracked(about)!, isNew),
     /**
      * What was chosen when a call went out without an answer. The server may have any of it, whatever the record says: a
