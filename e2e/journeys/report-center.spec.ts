@@ -49,6 +49,8 @@ test('somebody says for whom and when, and opens the finished file', async ({
   await button(page, 'Expired Accounts').click();
   await page.locator('ion-select', { hasText: 'Today' }).click();
   await page.getByRole('radio', { name: 'This Week' }).click();
+  // Its list gives the focus back only once it is gone.
+  await expect(page.locator('ion-select', { hasText: 'This Week' })).toBeFocused();
   await generate(page, 'CSV');
   await told('Reason is required.');
   await expect(button(page, 'Reason: Select a value')).toBeFocused();
