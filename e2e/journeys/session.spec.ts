@@ -168,6 +168,8 @@ test(
     await signIn('otto.quinn');
     await page.goto('/mainmenu');
     const token = await page.evaluate(() => localStorage.getItem('refreshToken'));
+    // Once it is there, it is stored. Later it would outlast the way over, and lead to its first entry.
+    await expect(menu(page).getByText('My Apps')).toBeVisible();
     const handedOver = page.waitForRequest(/refreshToken=/);
     // Until then the page before shows the same menu, at the same address.
     const opened = page.waitForEvent('load');
