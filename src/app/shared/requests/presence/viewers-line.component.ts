@@ -29,10 +29,8 @@ import type { RequestViewer } from './request-views';
     </ion-popover>
   `,
   styles: `
-    /* Its room is there before anybody comes: nothing below may move under a finger. */
     :host {
       display: block;
-      min-height: var(--control);
     }
     ion-popover {
       --width: min(18rem, 90vw);
