@@ -44,7 +44,8 @@ export function keepMeantPresses(ended: AbortSignal) {
     const wordsNow = wordsOf(seen);
     if (seen && (seen !== there || wordsNow !== words))
       freeAt = now + (last === KEYS && seen.matches(ONLY_BUTTON) ? SHORT : LONG);
-    if (seen?.textContent.trim() === LEADING_ON) freeAt = 0;
+    // A field that was pressed too early, while its page was loading, is pressed again.
+    if (seen?.textContent.trim() === LEADING_ON || isField(seen)) freeAt = 0;
     [there, words] = [seen, wordsNow];
     // What takes no press doesn't look as if it did. Of a wide row, only that spot takes none.
     const button = isNew() ? there?.closest<HTMLElement>(BUTTONS) : null;
