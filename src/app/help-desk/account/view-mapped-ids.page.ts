@@ -50,7 +50,7 @@ import { assistedPage } from '../assisted-page';
         <app-load-failed class="below" [text]="mappedIds.failure()" (again)="mappedIds.reload()" />
       }
     </ion-content>
-    <ion-footer class="ion-no-border"><app-another-user subModule="mapped-ids" /></ion-footer>
+    <ion-footer><app-another-user subModule="mapped-ids" /></ion-footer>
   `,
   styles: `
     .table {

@@ -34,7 +34,7 @@ const validateEmail = (text: string) => /\S@\S+\.\S/.test(text);
         />
       </form>
     </ion-content>
-    <ion-footer class="ion-no-border">
+    <ion-footer>
       <app-page-actions
         form="invitation"
         continueLabel="Send Enrollment Invitation"

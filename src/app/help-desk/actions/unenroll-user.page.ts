@@ -18,7 +18,7 @@ import { assistedPage, refusalOf } from '../assisted-page';
       <app-assisted-header [page]="page" />
       <div class="card"><h2>Are you sure you want to unenroll this user?</h2></div>
     </ion-content>
-    <ion-footer class="ion-no-border">
+    <ion-footer>
       <app-page-actions [message]="page.error()">
         <ion-button fill="outline" (click)="page.backToMainMenu()">Cancel</ion-button>
         <ion-button class="named" [disabled]="page.isBusy()" (click)="unenroll()"

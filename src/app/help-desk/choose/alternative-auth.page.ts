@@ -64,7 +64,7 @@ import { TargetService } from '../../shared/help-desk/target.service';
         }
       </form>
     </ion-content>
-    <ion-footer class="ion-no-border">
+    <ion-footer>
       <app-page-actions
         form="directory-fields"
         [disabled]="page.isBusy() || ending.isBusy()"

@@ -57,7 +57,7 @@ interface Challenge extends Goal {
         />
       }
     </ion-content>
-    <ion-footer class="ion-no-border">
+    <ion-footer>
       @if (shown(); as shown) {
         <app-page-actions [message]="mfa.errorMessage()">
           <ion-button fill="outline" (click)="backToMainMenu()">Cancel</ion-button>
