@@ -2,3 +2,8 @@
 export function hasKeyboard() {
   return matchMedia('(pointer: fine)').matches;
 }
+
+/** At Enter in a search: it would cover what is found. */
+export function hideKeyboard() {
+  if (!hasKeyboard()) (document.activeElement as HTMLElement | null)?.blur();
+}

@@ -43,7 +43,7 @@ import { ouSearch } from './ou-search';
           [clearInput]="true"
           [value]="search.text()"
           (ionInput)="type($event.detail.value ?? '')"
-          (keyup.enter)="search.hideKeyboard($event)"
+          (keyup.enter)="search.hideKeyboard()"
         />
       </div>
       @if (search.isPending()) {

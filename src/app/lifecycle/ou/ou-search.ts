@@ -1,6 +1,6 @@
 import { computed, DestroyRef, inject, signal } from '@angular/core';
 import { map, Subscription } from 'rxjs';
-import { PhoneShell } from '../../core/device/phone-shell';
+import { hideKeyboard } from '../../core/device/has-keyboard';
 import { onLeave } from '../../core/events/on-screen';
 import { failureText } from '../../core/http/outcome';
 import type { LifecycleFlow } from '../lifecycle-flow';
@@ -13,7 +13,6 @@ export type OuSearch = ReturnType<typeof ouSearch>;
 /** A field in which a unit of the target's domain is searched for and picked. Call it while being constructed. */
 export function ouSearch(flow: LifecycleFlow, onFound?: () => void) {
   const moveouService = inject(MoveOuService);
-  const { isPhone } = inject(PhoneShell);
   const text = flow.choices.of('ouText', () => '');
   /** What was copied often has a blank behind it. In the field it stays: another word may follow. */
   const name = computed(() => text().trim());
@@ -101,8 +100,6 @@ export function ouSearch(flow: LifecycleFlow, onFound?: () => void) {
       text.set('');
     },
 
-    hideKeyboard({ target }: Event) {
-      if (isPhone) (target as HTMLElement).blur();
-    },
+    hideKeyboard,
   };
 }

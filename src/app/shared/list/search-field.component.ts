@@ -10,8 +10,7 @@ import {
   viewChild,
 } from '@angular/core';
 import { IonSearchbar } from '@ionic/angular/ion-searchbar';
-import { hasKeyboard } from '../../core/device/has-keyboard';
-import { PhoneShell } from '../../core/device/phone-shell';
+import { hasKeyboard, hideKeyboard } from '../../core/device/has-keyboard';
 
 /**
  * Says what to search for once the person pauses typing. Only the last text counts, without the blanks at its ends:
@@ -35,7 +34,7 @@ import { PhoneShell } from '../../core/device/phone-shell';
   `,
 })
 export class SearchFieldComponent {
-  private readonly isPhone = inject(PhoneShell).isPhone;
+  protected readonly hideKeyboard = hideKeyboard;
   readonly placeholder = input.required<string>();
   /** Which one a phone shows. */
   readonly keyboard = input<'email'>();
@@ -87,10 +86,5 @@ export class SearchFieldComponent {
   /** For a dialog that has nothing to show before a search. Not where a keyboard would come up over it. */
   focus() {
     if (hasKeyboard()) void this.field().setFocus();
-  }
-
-  protected hideKeyboard() {
-    if (this.isPhone && document.activeElement instanceof HTMLElement)
-      document.activeElement.blur();
   }
 }

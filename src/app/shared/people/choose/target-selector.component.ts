@@ -25,8 +25,7 @@ import {
 import type { UserPage } from '../../../core/api/users/lcm.service';
 import type { UserRow } from '../../../core/api/users/user-record';
 import { CacheBucket, CacheService } from '../../../core/cache/cache.service';
-import { hasKeyboard } from '../../../core/device/has-keyboard';
-import { PhoneShell } from '../../../core/device/phone-shell';
+import { hasKeyboard, hideKeyboard } from '../../../core/device/has-keyboard';
 import { onScreenChange } from '../../../core/events/on-screen';
 import { pictureUrl } from '../../../core/formats/data-url';
 import { loaded } from '../../../core/http/loaded';
@@ -94,9 +93,9 @@ const FIRST_SYSTEM = 1;
   `,
 })
 export class TargetSelectorComponent {
+  protected readonly hideKeyboard = hideKeyboard;
   private readonly cache = inject(CacheService);
   private readonly connectors = inject(ConnectorService);
-  private readonly isPhone = inject(PhoneShell).isPhone;
 
   /** A failure or a refusal shows in place of the people. */
   readonly search = input.required<TargetSearch>();
@@ -213,10 +212,6 @@ export class TargetSelectorComponent {
     if (!query) return;
     this.cache.cleanBucket(CacheBucket.USER_SUMMARY);
     this.picked.emit({ ...query, user });
-  }
-
-  protected hideKeyboard({ target }: Event) {
-    if (this.isPhone) (target as HTMLElement).blur();
   }
 }
 

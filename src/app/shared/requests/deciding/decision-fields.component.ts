@@ -11,6 +11,7 @@ import {
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonTextarea } from '@ionic/angular/ion-textarea';
 import type { UserRow } from '../../../core/api/users/user-record';
+import { hasKeyboard } from '../../../core/device/has-keyboard';
 import { onScreenChange } from '../../../core/events/on-screen';
 import { UtilityService } from '../../../core/feedback/utility.service';
 import { pictureUrl } from '../../../core/formats/data-url';
@@ -117,7 +118,7 @@ export class DecisionFieldsComponent {
     onScreenChange((isOpen) => this.isOpen.set(isOpen));
     // What is typed as soon as the dialog comes is the comment: on a button, its first blank would decide.
     effect((onCleanup) => {
-      if (!this.isOpen()) return;
+      if (!this.isOpen() || !hasKeyboard()) return;
       // Ionic takes the focus from every field when a dialog begins to show.
       const frame = requestAnimationFrame(() => void this.beginComment());
       onCleanup(() => cancelAnimationFrame(frame));
