@@ -149,13 +149,13 @@ export class UpdateProfilePage {
   protected async save() {
     if (!this.profile.value()) return;
     if (lacksRequired(this.edited())) {
-      const empty = this.sections()
-        .flatMap(({ fields }) => fields)
-        .filter(({ key }) => lacksRequired({ [key]: this.edited()[key] }));
+      const empty = Object.values(profileFields)
+        .flat()
+        .filter(([, key]) => lacksRequired({ [key]: this.edited()[key] }));
       return this.utility.displayErrorAlert(
         [
           'Please check if all required fields are filled in before moving forward.',
-          ...empty.map(({ label }) => label),
+          ...empty.map(([label]) => label),
         ].join('\n'),
       );
     }
