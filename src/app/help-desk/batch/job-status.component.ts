@@ -8,6 +8,14 @@ import { statusOf, type BatchJob } from './batch-job';
     <span class="chip" [class]="status.color">{{ status.label }}</span>
   }`,
   styles: `
+    /* With large letters it takes two lines. */
+    .chip {
+      flex: initial;
+      height: auto;
+      min-height: 24px;
+      text-align: center;
+      white-space: normal;
+    }
     .primary {
       --tone: var(--primary);
       /* On its own tint, the plain colour is too faint. */
