@@ -213,6 +213,7 @@ function forget(methods: string[][]) {
 
 /** The wide window plays an iPad, the narrow one an Android phone. Nothing may be left uncaught on either. */
 export const test = base.extend<{ phone: PlayedPhone }>({
+  hasTouch: true,
   phone: [
     async ({ page, isMobile }, use) => {
       const uncaught: string[] = [];

@@ -357,30 +357,29 @@ test('a second press leaves a sheet open, and chooses nothing on it', async ({ p
   await expect(page.getByText('Your report is being generated.')).toBeVisible();
 });
 
-test('what is typed at once is the comment that a denial needs, and a second Enter adds no line to it', async ({
-  page,
-  force,
-  signIn,
-  told,
-}) => {
-  await signIn('nora.park');
-  await page.goto('/approver/requests');
-  const comments = field(page, 'Comments');
-  for (const [typed, comment] of [
-    ['Not now', 'Not now'],
-    [', sorry', 'Not now, sorry'],
-  ]) {
-    await page.getByRole('button', { name: /^Actions for .*Crane/ }).press('Enter');
-    await button(page, 'Deny').click({ trial: true });
-    // Whoever gets there by keyboard has pressed other keys since the last Enter.
-    await button(page, 'Deny').press('Shift');
-    await button(page, 'Deny').press('Enter');
-    await expect(comments).toBeFocused();
-    await page.keyboard.press('Enter');
-    await page.keyboard.type(typed);
-    await expect(comments).toHaveValue(comment);
-    await force({ path: '/requestdecision', status: 500 });
-    await button(page, 'Deny').click();
-    await told('Something went wrong.');
-  }
-});
+test(
+  'what is typed at once is the comment that a denial needs, and a second Enter adds no line to it',
+  { tag: '@once' },
+  async ({ page, force, signIn, told }) => {
+    await signIn('nora.park');
+    await page.goto('/approver/requests');
+    const comments = field(page, 'Comments');
+    for (const [typed, comment] of [
+      ['Not now', 'Not now'],
+      [', sorry', 'Not now, sorry'],
+    ]) {
+      await page.getByRole('button', { name: /^Actions for .*Crane/ }).press('Enter');
+      await button(page, 'Deny').click({ trial: true });
+      // Whoever gets there by keyboard has pressed other keys since the last Enter.
+      await button(page, 'Deny').press('Shift');
+      await button(page, 'Deny').press('Enter');
+      await expect(comments).toBeFocused();
+      await page.keyboard.press('Enter');
+      await page.keyboard.type(typed);
+      await expect(comments).toHaveValue(comment);
+      await force({ path: '/requestdecision', status: 500 });
+      await button(page, 'Deny').click();
+      await told('Something went wrong.');
+    }
+  },
+);

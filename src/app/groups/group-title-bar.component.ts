@@ -21,7 +21,9 @@ import { IonButton } from '@ionic/angular/ion-button';
         }
         {{ heading() }}
       </h1>
-      <p class="soft" role="status">{{ note() }}</p>
+      @if (note() !== undefined) {
+        <p class="soft" role="status">{{ note() }}</p>
+      }
     </hgroup>
     @if (action()) {
       <ion-button fill="solid" (click)="acted.emit()">{{ action() }}</ion-button>
@@ -31,11 +33,16 @@ import { IonButton } from '@ionic/angular/ion-button';
     :host {
       min-height: 56px;
     }
+    /* Its line is there before the number comes, so that the list stays where it is. */
+    p:empty::before {
+      content: '\\200b';
+    }
   `,
 })
 export class GroupTitleBarComponent {
   readonly heading = input.required<string>();
-  readonly note = input('');
+  /** Empty until it is known. */
+  readonly note = input<string>();
   /** Of a wizard: readers hear where they are. */
   readonly step = input<string>();
   /** Left out where nothing is chosen. */

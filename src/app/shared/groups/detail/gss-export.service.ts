@@ -49,7 +49,9 @@ export class GssExportService {
 
 /** Without its picture, and without what the lists have noted in it. */
 function asReceived(record: object) {
-  const fields = Object.entries(record).filter(([name]) => !/^(isSelected|showGroup|hasNamesake)$/.test(name));
+  const fields = Object.entries(record).filter(
+    ([name]) => !/^(isSelected|showGroup|hasNamesake)$/.test(name),
+  );
   return { ...Object.fromEntries(fields), image: '' };
 }
 
