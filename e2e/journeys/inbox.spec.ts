@@ -164,7 +164,7 @@ test('the keyboard reaches the footer before the rows', async ({ page }) => {
   }
 });
 
-test('after the last request of the chosen category the list stays empty', async ({
+test('after the last request of the chosen category the list stays empty, and nothing is filtered any more', async ({
   page,
   force,
   request,
@@ -196,6 +196,8 @@ test('after the last request of the chosen category the list stays empty', async
   // The next press would otherwise meet a request that nobody has filtered for.
   await expect(page.getByText('with the applied filters')).toBeVisible();
   await expect(rows(page)).toHaveCount(0);
+  await page.getByRole('button', { name: 'Edit', exact: true }).click();
+  await expect(page.locator('app-approver-edit').getByText('Crane Operator')).toBeVisible();
 });
 
 test("a request's address opens only the request that was handed over", async ({ page }) => {

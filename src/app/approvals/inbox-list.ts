@@ -16,11 +16,11 @@ export class InboxList {
   private readonly utility = inject(UtilityService);
 
   readonly filter = this.approverService.approverFilterMetadata;
-  /** The filter as it was when the list was loaded. */
+  /** The list begins anew with each one that is set. */
   private readonly query = signal<Readonly<ApproverFilterMetadata> | undefined>(undefined);
   readonly list = pagedList({
     query: this.query,
-    load: (filter, pageNumber) => this.getApproverRequests(filter, pageNumber),
+    load: (_, pageNumber) => this.getApproverRequests(pageNumber),
     id: (request) => request.id,
     knownAs: nameOfRow,
     onDropped: (request) => this.settle(request),
@@ -30,7 +30,8 @@ export class InboxList {
   /** All together first, then the server's. */
   readonly categoryArray = signal<RequestCategory[]>([]);
 
-  readonly isFiltered = computed(() => !!this.query()?.isDataFiltered());
+  /** As the list was loaded. The filter may have changed since. */
+  readonly isFiltered = signal(false);
   readonly emptyText = computed(() =>
     this.isFiltered()
       ? 'You do not have any pending requests with the applied filters.'
@@ -64,12 +65,14 @@ export class InboxList {
 
   /** Goes on with what another page of the module has loaded. */
   resume() {
+    this.isFiltered.set(this.filter().isDataFiltered());
     this.query.set(copyOf(this.filter()));
   }
 
   private begun() {
     const loaded = this.approverService.approverListData;
-    if (!loaded) return undefined;
+    // An empty one may be that of a category which is no longer filtered for.
+    if (!loaded?.requests.length) return undefined;
     this.categoryArray.set(withAll(loaded.typeCount));
     return { ...loaded, rows: loaded.requests, pageSize: ApproverService.PAGE_SIZE };
   }
@@ -89,24 +92,21 @@ export class InboxList {
     this.load({ ...filter, ...changes });
   }
 
-  private getApproverRequests(
-    filter: ApproverFilterMetadata,
-    pageNumber: number,
-  ): Observable<Page<ApproverRequest>> {
+  private getApproverRequests(pageNumber: number): Observable<Page<ApproverRequest>> {
+    const filter = copyOf(this.filter(), { pageNumber });
+    this.isFiltered.set(filter.isDataFiltered());
     const showLoader = this.isForMany && !untracked(this.list.rows).length;
-    return this.approverService
-      .getDistinctRequestsV2(showLoader, copyOf(filter, { pageNumber }))
-      .pipe(
-        map(({ requests, totalCount, typeCount }) => {
-          this.categoryArray.set(withAll(typeCount ?? []));
-          const maxPageNumber = Math.floor(totalCount / ApproverService.PAGE_SIZE) + 1;
-          return { rows: [...requests], totalCount, maxPageNumber };
-        }),
-        tap({ error: (error) => tellFailure(this.utility, error) }),
-      );
+    return this.approverService.getDistinctRequestsV2(showLoader, filter).pipe(
+      map(({ requests, totalCount, typeCount }) => {
+        this.categoryArray.set(withAll(typeCount ?? []));
+        const maxPageNumber = Math.floor(totalCount / ApproverService.PAGE_SIZE) + 1;
+        return { rows: [...requests], totalCount, maxPageNumber };
+      }),
+      tap({ error: (error) => tellFailure(this.utility, error) }),
+    );
   }
 
-  /** Counts a decided request out. */
+  /** Counts a decided request out. After a category's last one the list stays empty, and the next load is of all. */
   private settle(request: ApproverRequest) {
     const isAbout = ({ type, itemType }: RequestCategory) =>
       type === request.type && itemType === request.itemType;
@@ -115,6 +115,7 @@ export class InboxList {
       isAbout(each) ? { ...each, count: each.count - 1 } : each,
     );
     this.categoryArray.set(withAll(rest.filter(({ count }) => count > 0)));
+    if (!this.list.total()) this.approverService.changeFilter({ type: null, itemType: null });
   }
 }
 
