@@ -24,6 +24,22 @@ it('a flood of toasts leaves half the screen free, and the earliest comes back a
   await expect.poll(seen).toEqual([toasts[0]]);
 });
 
+it('news makes way for buttons that come while it is shown', async () => {
+  TestBed.configureTestingModule({ providers: [provideIonicAngular({ animated: false })] });
+  const page = document.createElement('div');
+  page.style.cssText = 'position: fixed; inset: 0; display: flex; flex-direction: column';
+  page.innerHTML = '<ion-content style="flex: 1"></ion-content><ion-footer></ion-footer>';
+  document.body.append(page);
+  const toast = await TestBed.inject(ToastService).present('Carried out', []);
+  onTestFinished(async () => void (page.remove(), await toast.dismiss()));
+  const news = toast.shadowRoot!.querySelector('.toast-wrapper')!;
+  const footer = page.querySelector('ion-footer')!;
+  footer.style.height = '80px';
+  await expect
+    .poll(() => footer.getBoundingClientRect().top - news.getBoundingClientRect().bottom)
+    .toBeGreaterThanOrEqual(0);
+});
+
 it('news that is still being made at a sign-out does not stay for the next person', async () => {
   TestBed.configureTestingModule({ providers: [provideIonicAngular({ animated: false })] });
   const news = TestBed.inject(ToastService).present('Report successfully generated', []);

@@ -1,8 +1,6 @@
 import { inject, Service } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import type { ToastButton } from '@ionic/angular';
 import { ToastController } from '@ionic/angular/toast-controller';
-import { fromEvent, merge } from 'rxjs';
 import { logoutSignal } from '../events/logout-signal';
 
 const GAP = 8;
@@ -14,11 +12,8 @@ export class ToastService {
   private readonly shown = new Set<HTMLIonToastElement>();
   private readonly untilLogout = logoutSignal();
 
-  constructor() {
-    merge(fromEvent(document, 'ionViewDidEnter', { capture: true }), fromEvent(window, 'resize'))
-      .pipe(takeUntilDestroyed())
-      .subscribe(() => this.stack());
-  }
+  /** A page's content makes room for its buttons, which come and go, and has none once the page is left. */
+  private readonly contents = new ResizeObserver(() => requestAnimationFrame(() => this.stack()));
 
   /** Without a duration, in milliseconds, it stays until somebody takes it away. */
   async present(message: string, buttons: ToastButton[], duration?: number, icon?: string) {
@@ -51,6 +46,7 @@ export class ToastService {
 
   private stack() {
     if (!this.shown.size) return;
+    for (const content of document.querySelectorAll('ion-content')) this.contents.observe(content);
     const footers = [...document.querySelectorAll<HTMLElement>('ion-footer')];
     let lift =
       footers
