@@ -96,6 +96,16 @@ const lost: Record<string, LostWork> = {
   },
   'an assisted unlock': works['an assisted unlock'],
   'an unenrolment': works['an unenrolment'],
+  'the start of a batch job': {
+    userId: 'mia.nash',
+    address: '/hd/batch-password-reset',
+    begin: async (page) => {
+      await page.getByRole('link', { name: /^Crane crew/ }).click();
+      await press(page, 'Execute');
+    },
+    slow: '/execute',
+    shows: (page) => expect(page.locator('app-batch-detail').getByText('Executed.')).toBeVisible(),
+  },
   'an assisted change of password': {
     userId: 'gail.hunt',
     address: '/hd/change/user-selector',

@@ -7,10 +7,10 @@ import { addIcons } from 'ionicons';
 import { closeOutline, createOutline } from 'ionicons/icons';
 import { map, switchMap, type Observable } from 'rxjs';
 import { onBack } from '../../core/events/on-screen';
-import { tellFailure } from '../../core/feedback/tell-failure';
+import { onDoubt } from '../../core/events/row-news';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { loaded } from '../../core/http/loaded';
-import { acceptedReply, mayBeDone, neededReply, Refusal } from '../../core/http/outcome';
+import { acceptedReply, neededReply, Refusal } from '../../core/http/outcome';
 import { sending } from '../../core/http/sending';
 import { firstFew } from '../../core/formats/first-few';
 import { seenBefore } from '../../core/formats/seen-before';
@@ -117,6 +117,8 @@ export class BatchDetailPage {
   constructor() {
     addIcons({ closeOutline, createOutline });
     onBack(JOB_LIST);
+    // It may have moved on, and must not be offered for a second run.
+    onDoubt(this.jobStatus.reload);
   }
 
   private getJobUsers() {
@@ -158,7 +160,7 @@ export class BatchDetailPage {
     const ending = await this.upload(this.jobId, file).finally(() =>
       this.processingUpload.set(false),
     );
-    if (ending !== 'nothing') this.list.restart();
+    if (ending === 'accepted' || ending === 'partly') this.list.restart();
   }
 
   private async markJobUploadAsComplete() {
@@ -178,23 +180,17 @@ export class BatchDetailPage {
     await this.sending.goOn(JOB_LIST);
   }
 
-  /** Without an answer the job may have moved on all the same, and must not be offered for a second run. */
   private advance(call: Observable<unknown>) {
-    return this.sending.run(
-      () =>
-        this.getJobUsers().pipe(
-          switchMap((users) => {
-            // Another tab may have added some. Nobody gets a new password whom the agent hasn't seen here.
-            if (idsOf(users) === idsOf(this.list.all())) return call;
-            this.list.restart();
-            throw new Refusal('The users of this job have changed. Look at them, and try again.');
-          }),
-          map(succeeded),
-        ),
-      (error, work) => {
-        tellFailure(this.utility, error, '', work);
-        if (mayBeDone(error)) this.jobStatus.reload();
-      },
+    return this.sending.run(() =>
+      this.getJobUsers().pipe(
+        switchMap((users) => {
+          // Another tab may have added some. Nobody gets a new password whom the agent hasn't seen here.
+          if (idsOf(users) === idsOf(this.list.all())) return call;
+          this.list.restart();
+          throw new Refusal('The users of this job have changed. Look at them, and try again.');
+        }),
+        map(succeeded),
+      ),
     );
   }
 }
