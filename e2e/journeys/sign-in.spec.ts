@@ -160,7 +160,8 @@ test(
 
 test('a user name signs in through the company and its domain', async ({ page }) => {
   await page.goto('/login');
-  await name(page).fill('anna.reed');
+  // As Windows shows it.
+  await name(page).fill('HARBOR\\anna.reed');
   const next = await page.getByRole('button', { name: 'Next' }).boundingBox();
   await page.getByRole('button', { name: 'Next' }).click();
   const company = page.getByRole('textbox', { name: 'Company name' });

@@ -69,7 +69,9 @@ export class UsernameComponent {
         : '';
     this.edit({ errorMessage });
     if (errorMessage) return;
-    this.onForward.emit({ ...this.userForm(), username, isEmail: validateEmail(username) });
+    const isEmail = validateEmail(username);
+    // As Windows shows it, the domain stands before the name. It is asked for by itself.
+    this.onForward.emit({ ...this.userForm(), username: username.replace(/^.*\\/, ''), isEmail });
   }
 
   private edit(change: Partial<LoginUserForm>) {
