@@ -111,6 +111,16 @@ it('sends only answers that were typed anew, by their places from 0', async () =
   expect(told()).toBe('Choose one.');
 });
 
+it('closes when the enrollment has expired, for the page to begin anew', async () => {
+  const { answer, dismiss, press, told, type } = await open([MfaProviderId.QUILLON_QUESTIONS]);
+  await answer('questionsconfig', { returnCode: 0, numberQuestions: 1, existingValues: { 1: 3 } });
+  await type('Answer 1', 'blue');
+  await press('Continue');
+  await answer('validatequestions', { returnCode: 7, resultMessage: 'Too late.' });
+  expect(told()).toBe('Too late.');
+  expect(dismiss).toHaveBeenCalledExactlyOnceWith();
+});
+
 it.each([
   [MfaProviderId.QUILLON_OTP, 'Mobile', 'Send me a SMS', 11, 'outOfBandOTPValue'],
   [

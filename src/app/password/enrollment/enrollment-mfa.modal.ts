@@ -6,6 +6,7 @@ import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { addIcons } from 'ionicons';
 import { logoAndroid, logoApple } from 'ionicons/icons';
 import { PhoneShell } from '../../core/device/phone-shell';
+import { UtilityService } from '../../core/feedback/utility.service';
 import { AuthService } from '../../core/session/auth.service';
 import { ENROLLMENT_TYPES, EnrollmentType } from '../../core/vocabulary/enrollment-types';
 import type { MenuEntry } from '../../core/vocabulary/menu-items';
@@ -50,6 +51,7 @@ import { SymantecVipComponent } from './widgets/symantec-vip.component';
 export class EnrollmentMfaModal {
   private readonly dialog = inject(IonModalToken);
   private readonly enrollment = inject(EnrollmentService);
+  private readonly utility = inject(UtilityService);
   private readonly content = viewChild.required(IonContent);
   private readonly heading = viewChild<ElementRef<HTMLElement>>('heading');
 
@@ -85,6 +87,11 @@ export class EnrollmentMfaModal {
   }
 
   protected getEnrollmentResponse({ returnCode, resultMessage }: EnrollmentReply) {
+    if (returnCode === ReturnCode.AUTH_SESSION_NOT_FOUND) {
+      // Nothing more can be enrolled here: the page begins anew.
+      this.backPage();
+      return void this.utility.displayErrorAlert(resultMessage || WENT_WRONG);
+    }
     if (returnCode !== ReturnCode.SUCCESS) {
       return this.errorMessage.set(resultMessage || WENT_WRONG);
     }
