@@ -115,6 +115,7 @@ export class ApproverListPage {
 
   protected doRefresh() {
     this.cacheStorage.cleanBucket(CacheBucket.USER_SUMMARY);
+    this.inbox.load();
   }
 
   protected adminToggle() {

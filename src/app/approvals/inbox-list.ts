@@ -16,11 +16,11 @@ export class InboxList {
   private readonly utility = inject(UtilityService);
 
   readonly filter = this.approverService.approverFilterMetadata;
-  /** The list begins anew with each one that is set. */
+  /** The filter as it was when the list was loaded. */
   private readonly query = signal<Readonly<ApproverFilterMetadata> | undefined>(undefined);
   readonly list = pagedList({
     query: this.query,
-    load: (_, pageNumber) => this.getApproverRequests(pageNumber),
+    load: (filter, pageNumber) => this.getApproverRequests(filter, pageNumber),
     id: (request) => request.id,
     knownAs: nameOfRow,
     onDropped: (request) => this.settle(request),
@@ -30,8 +30,7 @@ export class InboxList {
   /** All together first, then the server's. */
   readonly categoryArray = signal<RequestCategory[]>([]);
 
-  /** As the list was loaded. The filter may have changed since. */
-  readonly isFiltered = signal(false);
+  readonly isFiltered = computed(() => !!this.query()?.isDataFiltered());
   readonly emptyText = computed(() =>
     this.isFiltered()
       ? 'You do not have any pending requests with the applied filters.'
@@ -65,7 +64,6 @@ export class InboxList {
 
   /** Goes on with what another page of the module has loaded. */
   resume() {
-    this.isFiltered.set(this.filter().isDataFiltered());
     this.query.set(copyOf(this.filter()));
   }
 
@@ -92,18 +90,21 @@ export class InboxList {
     this.load({ ...filter, ...changes });
   }
 
-  private getApproverRequests(pageNumber: number): Observable<Page<ApproverRequest>> {
-    const filter = copyOf(this.filter(), { pageNumber });
-    this.isFiltered.set(filter.isDataFiltered());
+  private getApproverRequests(
+    filter: ApproverFilterMetadata,
+    pageNumber: number,
+  ): Observable<Page<ApproverRequest>> {
     const showLoader = this.isForMany && !untracked(this.list.rows).length;
-    return this.approverService.getDistinctRequestsV2(showLoader, filter).pipe(
-      map(({ requests, totalCount, typeCount }) => {
-        this.categoryArray.set(withAll(typeCount ?? []));
-        const maxPageNumber = Math.floor(totalCount / ApproverService.PAGE_SIZE) + 1;
-        return { rows: [...requests], totalCount, maxPageNumber };
-      }),
-      tap({ error: (error) => tellFailure(this.utility, error) }),
-    );
+    return this.approverService
+      .getDistinctRequestsV2(showLoader, copyOf(filter, { pageNumber }))
+      .pipe(
+        map(({ requests, totalCount, typeCount }) => {
+          this.categoryArray.set(withAll(typeCount ?? []));
+          const maxPageNumber = Math.floor(totalCount / ApproverService.PAGE_SIZE) + 1;
+          return { rows: [...requests], totalCount, maxPageNumber };
+        }),
+        tap({ error: (error) => tellFailure(this.utility, error) }),
+      );
   }
 
   /** Counts a decided request out. After a category's last one the list stays empty, and the next load is of all. */
@@ -115,7 +116,8 @@ export class InboxList {
       isAbout(each) ? { ...each, count: each.count - 1 } : each,
     );
     this.categoryArray.set(withAll(rest.filter(({ count }) => count > 0)));
-    if (!this.list.total()) this.approverService.changeFilter({ type: null, itemType: null });
+    const all = copyOf(this.filter(), { type: null, itemType: null });
+    if (!this.list.total() && !all.isDataFiltered()) this.approverService.changeFilter(all);
   }
 }
 
