@@ -160,8 +160,7 @@ test(
 
 test('a user name signs in through the company and its domain', async ({ page }) => {
   await page.goto('/login');
-  // As Windows shows it.
-  await name(page).fill('HARBOR\\anna.reed');
+  await name(page).fill('anna.reed');
   const next = await page.getByRole('button', { name: 'Next' }).boundingBox();
   await page.getByRole('button', { name: 'Next' }).click();
   const company = page.getByRole('textbox', { name: 'Company name' });

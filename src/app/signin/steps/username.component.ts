@@ -69,9 +69,7 @@ export class UsernameComponent {
         : '';
     this.edit({ errorMessage });
     if (errorMessage) return;
-    const isEmail = validateEmail(username);
-    // As Windows shows it, the domain stands before the name. It is asked for by itself.
-    this.onForward.emit({ ...this.userForm(), username: username.replace(/^.*\\/, ''), isEmail });
+    this.onForward.emit({ ...this.userForm(), username, isEmail: validateEmail(username) });
   }
 
   private edit(change: Partial<LoginUserForm>) {
