@@ -130,6 +130,7 @@ test(
     await page.keyboard.type('Harborline');
     await page.keyboard.press('Enter');
     await page.keyboard.type('Harbor!2023', { delay: 50 });
+    await expect(password(page)).toBeFocused();
     await page.keyboard.press('Enter');
     await expect(page).toHaveURL('/mainmenu');
     expect(await sent('/api/login')).toHaveLength(1);
