@@ -103,41 +103,6 @@ test(
 );
 
 test(
-  'who types on after the company signs in, and the company has no password behind it',
-  { tag: '@once' },
-  async ({ force, page, sent }) => {
-    await page.goto('/login');
-    await name(page).fill('anna.reed');
-    await name(page).press('Enter');
-    const company = page.getByRole('textbox', { name: 'Company name' });
-    await expect(company).toBeFocused();
-    const ask = { path: '/get-domains', delayMs: 1000 };
-    await force(ask);
-    await page.keyboard.type('Harborlin');
-    await page.keyboard.press('Enter');
-    await page.keyboard.type('Harbor!2023', { delay: 50 });
-    await expect(company).toHaveValue('Harborlin');
-    await expect(page.getByText('not recognized')).toBeVisible();
-    await expect(company).toHaveValue('');
-    await page.keyboard.type('Harborline');
-    await page.keyboard.press('Enter');
-    await expect(page.getByText('Select a domain')).toBeVisible();
-    await page.keyboard.type('Harbor!2023');
-    await expect(company).toHaveValue('Harborline');
-    await company.click();
-    await company.fill('');
-    await force({ ...ask, body: { success: true, result: ['HARBOR'] } });
-    await page.keyboard.type('Harborline');
-    await page.keyboard.press('Enter');
-    await page.keyboard.type('Harbor!2023', { delay: 50 });
-    await expect(password(page)).toBeFocused();
-    await page.keyboard.press('Enter');
-    await expect(page).toHaveURL('/mainmenu');
-    expect(await sent('/api/login')).toHaveLength(1);
-  },
-);
-
-test(
   'a refused password is replaced also where a tapped button leaves the keyboard in its field',
   { tag: '@once' },
   async ({ page }) => {

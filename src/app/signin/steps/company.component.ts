@@ -1,4 +1,4 @@
-import { Component, inject, input, model, output, signal } from '@angular/core';
+import { Component, computed, inject, input, model, output, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
@@ -14,7 +14,6 @@ import type { LoginUserForm } from '../login-user-form';
 import { focusField } from '../focus-field';
 
 const UNKNOWN_COMPANY = 'This company name was not recognized by our system';
-const NO_DOMAIN = 'Select a domain before moving forward.';
 /** In ms. Who types sooner hasn't read what is asked for. */
 const READING = 700;
 
@@ -48,9 +47,8 @@ export class CompanyComponent {
   /** Those of the present text. */
   protected readonly domains = signal<string[]>([]);
   protected readonly loadedDomains = signal(false);
-  protected readonly isAsking = signal(false);
-  /** Somebody has gone on before the domains were known, and types their password until they click into the field. */
-  readonly isGoingOn = signal(false);
+  private readonly isAsking = signal(false);
+  protected readonly isLoading = computed(() => this.isAsking() && !this.loadedDomains());
 
   constructor() {
     addIcons({ arrowBackOutline });
@@ -59,7 +57,7 @@ export class CompanyComponent {
       .pipe(
         // Not debounced as a whole: an answer for the former text must not arrive during the pause.
         switchMap((companyName) =>
-          timer(this.isGoingOn() ? 0 : 700).pipe(
+          timer(700).pipe(
             tap(() => this.isAsking.set(true)),
             switchMap(() => this.rds.getDomainsByCompanyName(companyName)),
             catchError(() => of(undefined)),
@@ -73,19 +71,13 @@ export class CompanyComponent {
         const domains = reply?.success && Array.isArray(reply.result) ? reply.result : [];
         this.domains.set(domains);
         if (domains.length) this.isTypedAhead.set(false);
-        else if ((this.isTypedAhead() || this.userForm().password) && !this.wasEmptied)
-          this.empty();
+        else if (this.isTypedAhead() && !this.wasEmptied) this.empty();
         const refusal = reply && !reply.success && typeof reply.error === 'string' && reply.error;
         this.edit(
           domains.length
             ? { domain: domains[0], errorMessage: '' }
             : { errorMessage: refusal || UNKNOWN_COMPANY },
         );
-        if (!domains.length) this.isGoingOn.set(false);
-        if (!this.isGoingOn()) return;
-        // Nobody has seen the choice yet, and what they type on still isn't the company's name.
-        if (domains.length > 1) this.edit({ errorMessage: NO_DOMAIN });
-        else this.onContinueBtnClick();
       });
   }
 
@@ -105,8 +97,7 @@ export class CompanyComponent {
     this.domains.set([]);
     this.loadedDomains.set(false);
     this.isAsking.set(false);
-    // A password from before was for another company, and what is typed ahead would come behind it.
-    this.edit({ domain: '', errorMessage: '', password: '' });
+    this.edit({ domain: '', errorMessage: '' });
     this.texts.next(companyName.trim());
   }
 
@@ -116,18 +107,11 @@ export class CompanyComponent {
       ? 'Company field is required.'
       : companyName.length < 3
         ? 'Company field must have at least 3 characters.'
-        : this.loadedDomains() && !this.domains().length
-          ? NO_DOMAIN
+        : !this.domains().length
+          ? 'Select a domain before moving forward.'
           : '';
     this.edit({ errorMessage });
-    if (errorMessage) return;
-    if (this.loadedDomains()) {
-      // Behind a choice, they begin their password anew.
-      const password = this.domains().length > 1 ? '' : this.userForm().password;
-      return this.onForward.emit({ ...this.userForm(), companyName, password });
-    }
-    this.isGoingOn.set(true);
-    if (!this.isAsking()) this.texts.next(companyName);
+    if (!errorMessage) this.onForward.emit({ ...this.userForm(), companyName });
   }
 
   protected edit(change: Partial<LoginUserForm>) {
