@@ -99,6 +99,12 @@ test(
     await expect(company).toHaveCSS('-webkit-text-security', 'disc');
     await expect(page.getByRole('button', { name: 'Next' })).toBeVisible();
     await expect(company).toHaveCSS('-webkit-text-security', 'none');
+    // Nor is one that follows the company's name at once.
+    await company.fill('Harborline');
+    await company.press('Enter');
+    await page.keyboard.type('Harbor!2023', { delay: 100 });
+    await expect(page.getByText('not recognized')).toBeVisible();
+    await expect(company).toHaveCSS('-webkit-text-security', 'disc');
   },
 );
 
@@ -126,7 +132,8 @@ test(
 
 test('a user name signs in through the company and its domain', async ({ page }) => {
   await page.goto('/login');
-  await name(page).fill('anna.reed');
+  // As Windows shows it.
+  await name(page).fill('HARBOR\\anna.reed');
   const next = await page.getByRole('button', { name: 'Next' }).boundingBox();
   await page.getByRole('button', { name: 'Next' }).click();
   const company = page.getByRole('textbox', { name: 'Company name' });

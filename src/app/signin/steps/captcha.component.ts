@@ -65,7 +65,7 @@ export class CaptchaComponent {
   }
 
   private refuse() {
-    this.errorMessage.set("This didn't work. Check the name above, and try again.");
+    this.errorMessage.set("This didn't work. Check your name, and try again.");
     this.startAfresh();
   }
 

@@ -75,10 +75,17 @@ export class CompanyComponent {
         const refusal = reply && !reply.success && typeof reply.error === 'string' && reply.error;
         this.edit(
           domains.length
-            ? { domain: domains[0], errorMessage: '' }
+            ? { ...this.inDomain(domains), errorMessage: '' }
             : { errorMessage: refusal || UNKNOWN_COMPANY },
         );
       });
+  }
+
+  /** Windows shows a name with its domain before it, and so do people type it. */
+  private inDomain(domains: string[]) {
+    const [, before = '', name] = /^(.*)\\(.*)/.exec(this.userForm().username) ?? [];
+    const domain = domains.find((each) => each.toUpperCase() === before.toUpperCase());
+    return domain ? { domain, username: name } : { domain: domains[0] };
   }
 
   /** Once: by then people know what is asked for, and go on typing it. */
@@ -111,6 +118,8 @@ export class CompanyComponent {
           ? 'Select a domain before moving forward.'
           : '';
     this.edit({ errorMessage });
+    // Whoever goes on as quickly types their password next, and it would stand here.
+    if (companyName.length > 2 && !this.loadedDomains()) this.isTypedAhead.set(true);
     if (!errorMessage) this.onForward.emit({ ...this.userForm(), companyName });
   }
 
