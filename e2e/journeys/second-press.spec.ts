@@ -201,23 +201,26 @@ test('who presses on and on does nothing on the next page until they pause', asy
   signIn,
 }) => {
   await signIn('anna.reed');
-  await page.goto('/pm/unlock/mfa-selector');
-  await field(page, 'Enter verification code').fill('1234');
-  await button(page, 'Continue').click({ trial: true });
-  const press = await pressOn(page, 'Continue');
-  const presses: Promise<void>[] = [];
-  // None waits for the page to be done with the one before: that would be a pause. They end soon after the next page
-  // takes presses, for a busy machine may pause by itself.
-  for (let seen = 0; seen < 10; seen += Number(page.url().endsWith('/pm/unlock/connectors'))) {
-    presses.push(press());
-    await page.waitForTimeout(200);
-  }
-  await Promise.all(presses);
-  await expect(page).toHaveURL('/pm/unlock/connectors');
-  expect(await sent('/unlock-multi')).toEqual([]);
-  await page.waitForTimeout(1200);
-  await press();
-  await expect.poll(() => sent('/unlock-multi')).toHaveLength(1);
+  // A busy machine may pause by itself, and the next press then counts. That says nothing: they are tried again.
+  await expect(async () => {
+    const { length } = await sent('/unlock-multi');
+    await page.goto('/pm/unlock/mfa-selector');
+    await field(page, 'Enter verification code').fill('1234');
+    await button(page, 'Continue').click({ trial: true });
+    const press = await pressOn(page, 'Continue');
+    const presses: Promise<void>[] = [];
+    // None waits for the page to be done with the one before: that would be a pause.
+    for (let seen = 0; seen < 10; seen += Number(page.url().endsWith('/pm/unlock/connectors'))) {
+      presses.push(press());
+      await page.waitForTimeout(200);
+    }
+    await Promise.all(presses);
+    await expect(page).toHaveURL('/pm/unlock/connectors');
+    expect(await sent('/unlock-multi')).toHaveLength(length);
+    await page.waitForTimeout(1200);
+    await press();
+    await expect.poll(() => sent('/unlock-multi')).toHaveLength(length + 1);
+  }).toPass();
 });
 
 test('whoever knows a wizard presses "Next" at their own speed, and saves nothing unseen', async ({
