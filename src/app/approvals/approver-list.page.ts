@@ -115,7 +115,6 @@ export class ApproverListPage {
 
   protected doRefresh() {
     this.cacheStorage.cleanBucket(CacheBucket.USER_SUMMARY);
-    this.inbox.load();
   }
 
   protected adminToggle() {

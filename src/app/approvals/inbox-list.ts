@@ -18,15 +18,19 @@ export class InboxList {
   readonly filter = this.approverService.approverFilterMetadata;
   /** The filter as it was when the list was loaded. */
   private readonly query = signal<Readonly<ApproverFilterMetadata> | undefined>(undefined);
-  readonly list = pagedList({
-    query: this.query,
-    load: (filter, pageNumber) => this.getApproverRequests(filter, pageNumber),
-    id: (request) => request.id,
-    knownAs: nameOfRow,
-    onDropped: (request) => this.settle(request),
-    isHidden: ({ id }) => this.approverService.isHidden('request', id),
-    begun: () => this.begun(),
-  });
+  readonly list = {
+    ...pagedList({
+      query: this.query,
+      load: (filter, pageNumber) => this.getApproverRequests(filter, pageNumber),
+      id: (request) => request.id,
+      knownAs: nameOfRow,
+      onDropped: (request) => this.settle(request),
+      isHidden: ({ id }) => this.approverService.isHidden('request', id),
+      begun: () => this.begun(),
+    }),
+    /** By the filter as it is now. */
+    restart: () => this.load(),
+  };
   /** All together first, then the server's. */
   readonly categoryArray = signal<RequestCategory[]>([]);
 

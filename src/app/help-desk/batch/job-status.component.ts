@@ -10,7 +10,6 @@ import { statusOf, type BatchJob } from './batch-job';
   styles: `
     /* With large letters it takes two lines. */
     .chip {
-      flex: initial;
       height: auto;
       min-height: 24px;
       text-align: center;
