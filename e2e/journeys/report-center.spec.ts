@@ -10,6 +10,8 @@ const button = (page: Page, name: string | RegExp) =>
   page.getByRole('button', { name, exact: true });
 
 async function generate(page: Page, format: string) {
+  // Before its filters are there, a report can't be generated.
+  await expect(page.locator('.filters').last()).toBeVisible();
   await button(page, 'Generate report').click();
   await button(page, `Generate ${format}`).click();
 }
