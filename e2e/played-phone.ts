@@ -143,6 +143,7 @@ function bridge(phone: { system: System; methods: (readonly [string, string[]])[
     return found.length > 0;
   };
   const Capacitor = {
+    Plugins: {},
     PluginHeaders: phone.methods.map(([name, methods]) => ({
       name,
       methods: [
