@@ -121,9 +121,10 @@ export function isReturn(router: Router) {
   return arrival?.trigger === 'popstate';
 }
 
-/** Whether the page that is on its way lay in the history already at this time. For guards. */
+/** Whether the page on screen, or the one that is about to open, was in the browser's history before this time. */
 export function wasOpenedBefore(time: number, router: Router) {
-  const isNew = router.navigated && !isReturn(router);
+  const arrival = router.currentNavigation() ?? router.lastSuccessfulNavigation();
+  const isNew = !!arrival?.previousNavigation && !isReturn(router);
   return !isNew && (entry().since ?? time) < time;
 }
 

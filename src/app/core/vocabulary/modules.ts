@@ -45,12 +45,15 @@ export const ModuleCatalog = {
     moduleId === undefined ? undefined : modules[moduleId]?.prefix,
   /** The second segment of the addresses at which people prove who they are for an entry. */
   getProofSegment: ({ subModule, url }: MenuEntry) => subModule ?? url,
+  /** Whether a help-desk agent uses the entry for a caller, who then verifies their identity instead of the agent. */
+  isForCaller: ({ moduleId, subModule }: MenuEntry) =>
+    moduleId === ModuleId.HELP_DESK && !!subModule,
 
-  /** The address that an entry opens. */
+  /** The address that an entry opens. An agent selects the caller first, whose verification follows from that. */
   getFirstPage(entry: MenuEntry): string {
     const prefix = ModuleCatalog.getPrefix(entry);
     const segments =
-      entry.isMFARequired && prefix
+      entry.isMFARequired && prefix && !ModuleCatalog.isForCaller(entry)
         ? [prefix, ModuleCatalog.getProofSegment(entry), 'mfa-selector']
         : [prefix, prefix && entry.subModule, entry.url];
     return `/${segments.filter(Boolean).join('/')}`;

@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { Router, type ActivatedRouteSnapshot } from '@angular/router';
 import { HdService, type TargetUser } from '../../core/api/users/hd.service';
+import { wasOpenedBefore } from '../../core/events/history-steps';
 import type { PersonId } from '../../core/people/user.service';
 import { personKey } from '../../core/session/access-token';
 import { Choices } from '../../core/storage/choices';
@@ -43,10 +44,18 @@ export class TargetService {
   private readonly accounts = inject(TargetAccounts);
   private readonly choices = inject(Choices);
   private readonly hd = inject(HdService);
+  private readonly router = inject(Router);
   private readonly storage = inject(StorageService);
 
   stored() {
     return this.storage.localGet<Target>(HandOverKeys.TARGET_USER);
+  }
+
+  /** The selected caller. Undefined if the page on screen was opened for an earlier one, and Back has led to it. */
+  ofPage() {
+    const target = this.stored();
+    const isEarlier = target?.pickedAt && wasOpenedBefore(target.pickedAt, this.router);
+    return isEarlier ? undefined : target;
   }
 
   get storedSession() {

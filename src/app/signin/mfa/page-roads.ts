@@ -2,7 +2,7 @@ import { inject, Injector } from '@angular/core';
 import { AuthService } from '../../core/session/auth.service';
 import { menuEntryOf } from '../../core/session/menu-entry-of';
 import type { MenuEntry } from '../../core/vocabulary/menu-items';
-import { ModuleId } from '../../core/vocabulary/module-ids';
+import { ModuleCatalog } from '../../core/vocabulary/modules';
 import { HelpDeskRoad } from './roads/help-desk.road';
 import { LockedOutRoad } from './roads/locked-out.road';
 import { SignedInRoad } from './roads/signed-in.road';
@@ -30,9 +30,8 @@ export function pageRoads() {
     const entry = { ...known, isMFARequired: true };
     auth.selectedMenuEntry.set(entry);
     const own = auth.loggedIn() ? SignedInRoad : LockedOutRoad;
-    // Without a sub-module nobody is being helped: the agent proves who they are.
-    const isHelpDesk = entry.moduleId === ModuleId.HELP_DESK && !!entry.subModule;
-    const road: PageRoad = injector.get<PageRoad>(isHelpDesk ? HelpDeskRoad : own);
+    const isForCaller = ModuleCatalog.isForCaller(entry);
+    const road: PageRoad = injector.get<PageRoad>(isForCaller ? HelpDeskRoad : own);
     return road.begin(entry) ?? { entry, road, address: `/${module}/${subModule}` };
   };
 }

@@ -45,7 +45,7 @@ export class HelpDeskRoad implements PageRoad {
   begin({ subModule = '' }: MenuEntry) {
     this.subModule = subModule;
     this.targets.resumeSession();
-    const target = this.targets.stored();
+    const target = this.targets.ofPage();
     this.subject = target ?? new TargetUser();
     return target ? undefined : this.back();
   }
