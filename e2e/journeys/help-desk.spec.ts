@@ -145,6 +145,57 @@ test(
 );
 
 test(
+  'a verification page works only for its own caller',
+  { tag: '@once' },
+  async ({ page, request }) => {
+    const viewAccount = async (userId: string) => {
+      await page.locator('app-side-menu').getByText('View Account').click();
+      await pick(page, userId);
+      await expect(page).toHaveURL('/hd/account-info');
+      await page.goBack();
+      await expect(page).toHaveURL('/hd/account-info/user-selector');
+      await page.goBack();
+    };
+    const code = page.getByLabel('Enter verification code');
+    await begin(page, 'verify', 'hugo.ivy');
+    await expect(code).toBeVisible();
+
+    await viewAccount('hugo.ivy');
+    await expect(page).toHaveURL(/\/hd\/verify\/mfa-solver/);
+    await expect(code).toBeVisible();
+
+    await viewAccount('anna.reed');
+    await expect(page).toHaveURL('/hd/verify/user-selector');
+    const outbox = await request.get('/__standin/outbox');
+    expect(JSON.stringify(await outbox.json())).not.toContain('anna.reed');
+  },
+);
+
+test(
+  '"Continue" submits the form of its own page',
+  { tag: '@once' },
+  async ({ page, signIn, sent, told }) => {
+    await signIn('mia.nash');
+    await page.goto('/hd/reset/user-selector');
+    const lookUp = async (userId: string) => {
+      await field(page).fill('somebody');
+      await page.getByRole('textbox', { name: 'User ID' }).fill(userId);
+      await goOn(page);
+    };
+    await lookUp('hugo.ivy');
+    await expect(page.getByLabel('Enter verification code')).toBeVisible();
+    await page.locator('app-side-menu').getByText('Assisted Unlock Account').click();
+    await expect(page).toHaveURL('/hd/unlock/user-selector');
+    await lookUp('jon.kane');
+    await told('Saved their bacon.', 'Ok');
+    expect(await sent('/lookup-user')).toMatchObject([
+      { body: { userId: 'hugo.ivy' } },
+      { body: { userId: 'jon.kane' } },
+    ]);
+  },
+);
+
+test(
   'an agent changes passwords, with a proof and without',
   { tag: '@once' },
   async ({ page, force, sent, told }) => {

@@ -1,4 +1,4 @@
-import { Component, computed, inject, untracked } from '@angular/core';
+import { Component, computed, ElementRef, inject, untracked, viewChild } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -55,6 +55,7 @@ export class QuickPasswordResetPage {
   private readonly toasts = inject(ToastService);
   private readonly utility = inject(UtilityService);
   private copied?: Promise<HTMLIonToastElement>;
+  protected readonly form = viewChild<ElementRef<HTMLFormElement>>('form');
 
   protected readonly page = assistedPage('reset');
   /**

@@ -19,7 +19,7 @@ const validateEmail = (text: string) => /\S@\S+\.\S/.test(text);
     <ion-content>
       <app-assisted-header [page]="page" />
       <form
-        id="invitation"
+        #form
         class="card form"
         novalidate
         (submit)="sendEnrollInvitation(); $event.preventDefault()"
@@ -36,7 +36,7 @@ const validateEmail = (text: string) => /\S@\S+\.\S/.test(text);
     </ion-content>
     <ion-footer>
       <app-page-actions
-        form="invitation"
+        [form]="form"
         continueLabel="Send Enrollment Invitation"
         [disabled]="page.isBusy()"
         [message]="page.error()"

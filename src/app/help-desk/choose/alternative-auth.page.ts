@@ -33,11 +33,7 @@ import { TargetService } from '../../shared/help-desk/target.service';
   template: `
     <ion-content>
       <app-assisted-header [page]="page" />
-      <form
-        id="directory-fields"
-        class="card form"
-        (submit)="onContinue(); $event.preventDefault()"
-      >
+      <form #form class="card form" (submit)="onContinue(); $event.preventDefault()">
         <div>
           <h2>This user is not enrolled.</h2>
           <p>You must verify the user's AD data field(s) before you can manage their account.</p>
@@ -66,7 +62,7 @@ import { TargetService } from '../../shared/help-desk/target.service';
     </ion-content>
     <ion-footer>
       <app-page-actions
-        form="directory-fields"
+        [form]="form"
         [disabled]="page.isBusy() || ending.isBusy()"
         [message]="page.error()"
         (cancelled)="page.backToMainMenu()"

@@ -1,4 +1,4 @@
-import { Component, inject, signal, viewChild } from '@angular/core';
+import { Component, ElementRef, inject, signal, viewChild } from '@angular/core';
 import { ActivatedRoute, Router } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
@@ -63,6 +63,7 @@ export class UserSelectorPage {
   private readonly utility = inject(UtilityService);
   private readonly subModule = inject(ActivatedRoute).snapshot.paramMap.get('sub-module') ?? '';
   private readonly selector = viewChild.required(TargetSelectorComponent);
+  protected readonly form = viewChild<ElementRef<HTMLFormElement>>('form');
 
   protected readonly menuEntry = menuEntryOf(inject(AuthService), 'hd', this.subModule);
   private readonly isDirect = directEntries.includes(this.menuEntry?.id);

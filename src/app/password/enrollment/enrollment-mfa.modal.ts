@@ -54,6 +54,7 @@ export class EnrollmentMfaModal {
   private readonly utility = inject(UtilityService);
   private readonly content = viewChild.required(IonContent);
   private readonly heading = viewChild<ElementRef<HTMLElement>>('heading');
+  protected readonly form = viewChild<ElementRef<HTMLFormElement>>('form');
 
   readonly menuEntry = input<MenuEntry>();
   readonly offeredProviders = input.required<MfaProviderId[]>();

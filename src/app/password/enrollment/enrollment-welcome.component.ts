@@ -1,4 +1,4 @@
-import { Component, input, output } from '@angular/core';
+import { Component, ElementRef, input, output, viewChild } from '@angular/core';
 import type { MenuEntry } from '../../core/vocabulary/menu-items';
 
 /** Tells who isn't enrolled why they should be. Its "Continue" stands in the page's footer, and submits this form. */
@@ -6,11 +6,7 @@ import type { MenuEntry } from '../../core/vocabulary/menu-items';
   // eslint-disable-next-line @angular-eslint/component-selector -- its established name
   selector: 'enrollment-welcome-page',
   template: `
-    <form
-      id="enrollment-welcome"
-      class="card form"
-      (submit)="continueEvent.emit(); $event.preventDefault()"
-    >
+    <form #form class="card form" (submit)="continueEvent.emit(); $event.preventDefault()">
       <h2>You must first Enroll to use <strong class="success">Password Management</strong></h2>
       <p>
         You must also confirm your email address, so we can send you a notification anytime your
@@ -27,4 +23,5 @@ import type { MenuEntry } from '../../core/vocabulary/menu-items';
 export class EnrollmentWelcomeComponent {
   readonly menuEntry = input<MenuEntry>();
   readonly continueEvent = output();
+  readonly form = viewChild.required<ElementRef<HTMLFormElement>>('form');
 }

@@ -1,5 +1,14 @@
 import { HttpErrorResponse } from '@angular/common/http';
-import { Component, computed, effect, inject, signal, untracked } from '@angular/core';
+import {
+  Component,
+  computed,
+  effect,
+  ElementRef,
+  inject,
+  signal,
+  untracked,
+  viewChild,
+} from '@angular/core';
 import { Router } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
@@ -46,6 +55,8 @@ export class EnrollmentPage {
   private readonly enrollmentService = inject(EnrollmentService);
   private readonly khService = inject(PmService);
   private readonly router = inject(Router);
+  protected readonly form = viewChild<ElementRef<HTMLFormElement>>('form');
+  protected readonly welcome = viewChild(EnrollmentWelcomeComponent);
 
   protected readonly menuEntry = computed(() => menuEntryOf(this.auth, 'pm', 'enrollment'));
   protected readonly loggedUser = signal(this.auth.getDecodedUserData());

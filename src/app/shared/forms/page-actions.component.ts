@@ -53,8 +53,8 @@ import { IonToolbar } from '@ionic/angular/ion-toolbar';
   `,
 })
 export class PageActionsComponent {
-  /** The id of the form that the step on submits. */
-  readonly form = input<string>();
+  /** The form that the continue button submits. An ID could find the form of another page that Ionic keeps alive. */
+  readonly form = input<HTMLFormElement>();
   /** Of the step on only: the way back is always open. */
   readonly disabled = input(false);
   readonly hasCancel = input(true);

@@ -1,4 +1,4 @@
-import { Component, computed, inject, signal } from '@angular/core';
+import { Component, computed, ElementRef, inject, signal, viewChild } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
@@ -49,6 +49,7 @@ const NOT_SAVED =
 export class SecurityQuestionsPage {
   private readonly lcm = inject(LcmService);
   private readonly utility = inject(UtilityService);
+  protected readonly form = viewChild<ElementRef<HTMLFormElement>>('form');
 
   /** Stands for an answer on file, of which there is only a digest. */
   protected readonly mask = '••••••••';
