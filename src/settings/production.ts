@@ -24,9 +24,9 @@ export const production: Settings = {
   },
   crashReporter: { iosToken: '', androidToken: '', domains: [] },
   deployments: {
-    devDeploymentUrl: 'https://dev.passgate.example/mainmenu',
-    previewDeploymentUrl: 'https://qa.passgate.example/mainmenu',
-    stableDeploymentUrl: 'https://app.passgate.example/mainmenu',
+    devDeploymentUrl: '',
+    previewDeploymentUrl: '',
+    stableDeploymentUrl: '',
     stableHostMarker: 'app.',
     devDeploymentDomains: [],
   },

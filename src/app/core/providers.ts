@@ -1,9 +1,16 @@
 // The production build takes providers.production.ts in place of this file.
 import { cloudUrl } from '../../settings/development';
 import type { Vault } from './device/vault';
+import type { DocumentProvider } from './documents/document-provider';
+import type { PushProvider } from './push/push-provider';
 
-/** Live documents and push messages come from the stand-in. */
-export const cloud = {
+interface Cloud {
+  documents: () => Promise<DocumentProvider>;
+  push: () => Promise<PushProvider>;
+}
+
+/** Provides live documents and push messages from the stand-in. In production, a company may have neither. */
+export const cloud: Cloud | undefined = {
   documents: async () => {
     const { StandInDocuments } = await import('./documents/stand-in-documents');
     return new StandInDocuments(cloudUrl);

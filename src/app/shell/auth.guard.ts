@@ -1,6 +1,7 @@
 import { inject, Injector } from '@angular/core';
 import { NavigationEnd, Router, type CanActivateFn } from '@angular/router';
 import { first } from 'rxjs';
+import { cloud } from '../core/providers';
 import { AuthService } from '../core/session/auth.service';
 import { joinStoredSession } from '../core/session/other-tabs';
 import { hasSessionLink } from '../core/session/session-link';
@@ -27,7 +28,7 @@ export const AuthGuard: CanActivateFn = (_route, { url }) => {
   const isSignedIn = inject(AuthService).loggedIn();
 
   const seenVersion = storage.localGet(StorageKeys.APP_VERSION, false);
-  if (isSignedIn && seenVersion && seenVersion !== AppVersion) {
+  if (cloud && isSignedIn && seenVersion && seenVersion !== AppVersion) {
     storage.localSet(StorageKeys.APP_VERSION, AppVersion);
     const injector = inject(Injector);
     // What opens before the page stands ends with the one before.

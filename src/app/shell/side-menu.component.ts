@@ -17,6 +17,7 @@ import { onLogout } from '../core/events/on-logout';
 import { LayoutService } from '../core/look/layout.service';
 import { UserService } from '../core/people/user.service';
 import type { DecodedUserData } from '../core/session/access-token';
+import { cloud } from '../core/providers';
 import { AuthService } from '../core/session/auth.service';
 import { SharedDataService } from '../core/cache/shared-data.service';
 import { MenuItems, type MenuEntry } from '../core/vocabulary/menu-items';
@@ -48,6 +49,8 @@ export class SideMenuComponent {
   protected readonly auth = inject(AuthService);
   protected readonly layout = inject(LayoutService);
   protected readonly menu = inject(MenuNavigation);
+  /** What's New is stored in the company's cloud project. */
+  protected readonly hasCloud = !!cloud;
 
   /** While it slides away, the menu stays as it was. */
   protected readonly isStrip = linkedSignal<string, boolean>({

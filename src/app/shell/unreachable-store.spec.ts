@@ -36,7 +36,8 @@ beforeEach(() => {
   setLogLevel('silent');
   store = new FirestoreDocuments({ ...cloudProject, projectId: 'closed' });
   connectFirestoreEmulator(getFirestore(), 'localhost', CLOSED_PORT);
-  vi.spyOn(cloud, 'documents').mockResolvedValue(store as never);
+
+  vi.spyOn(cloud!, 'documents').mockResolvedValue(store);
   TestBed.configureTestingModule({
     providers: [
       provideHttpClient(),

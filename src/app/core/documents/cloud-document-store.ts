@@ -1,9 +1,19 @@
 import { Service } from '@angular/core';
-import { defer, switchMap, type Observable } from 'rxjs';
+import { defer, of, switchMap, type Observable } from 'rxjs';
 import { loadOnce } from '../events/load-once';
 import { cloud } from '../providers';
 import type { DocumentProvider } from './document-provider';
 import type { DocumentQuery, Fields } from './document-query';
+
+/** Takes the place of the store if the company has no cloud project: there are no documents, and none are written. */
+const emptyStore: DocumentProvider = {
+  collection: () => of([]),
+  document: () => of(undefined),
+  add: () => Promise.resolve(),
+  replace: () => Promise.resolve(),
+  update: () => Promise.resolve(),
+  delete: () => Promise.resolve(),
+};
 
 /**
  * Documents that everybody sees change at once. Reading fails while the store is out of reach: `loaded` with
@@ -11,7 +21,7 @@ import type { DocumentQuery, Fields } from './document-query';
  */
 @Service()
 export class CloudDocumentStore implements DocumentProvider {
-  private readonly provider = loadOnce(cloud.documents);
+  private readonly provider = loadOnce(cloud?.documents ?? (() => Promise.resolve(emptyStore)));
 
   /** The whole list, and again after every change. Each document has its name as `id`. */
   collection<Document = Fields>(path: string, query: DocumentQuery = {}) {

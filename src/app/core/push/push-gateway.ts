@@ -5,12 +5,25 @@ import { loadOnce } from '../events/load-once';
 import { cloud } from '../providers';
 import type { PushHandlers, PushProvider } from './push-provider';
 
+/** Takes the place of the push service if the company has no cloud project. Phones need the project too. */
+const noPush: PushProvider = {
+  getToken: () => Promise.resolve(undefined),
+  subscribeTo: () => Promise.resolve(),
+  listen: () => Promise.resolve(),
+  clearShown: () => Promise.resolve(),
+};
+
 /** The push service of this device. Its provider is loaded when it is first needed. */
 @Service()
 export class PushGateway implements PushProvider {
-  private readonly push = loadOnce(inject(PhoneShell).isPhone ? loadPhonePush : cloud.push);
+  private readonly push = loadOnce(this.providerOfDevice());
   /** Two sign-ins shortly after each other must not leave two pairs of handlers. */
   private readonly inTurn = inTurn();
+
+  private providerOfDevice() {
+    if (!cloud) return () => Promise.resolve(noPush);
+    return inject(PhoneShell).isPhone ? loadPhonePush : cloud.push;
+  }
 
   async getToken() {
     return (await this.push()).getToken();

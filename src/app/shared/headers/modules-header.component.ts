@@ -17,6 +17,7 @@ import {
   notifications,
 } from '../../core/look/first-icons';
 import { LayoutService, type MenuState } from '../../core/look/layout.service';
+import { cloud } from '../../core/providers';
 import { AuthService } from '../../core/session/auth.service';
 import { MenuIconComponent } from '../menu-icon.component';
 import { DeploymentSwitchComponent } from './deployment-switch.component';
@@ -61,6 +62,8 @@ export class ModulesHeaderComponent {
   protected readonly auth = inject(AuthService);
   protected readonly layout = inject(LayoutService);
   protected readonly isMobile = inject(PhoneShell).isPhone;
+  /** Notifications are stored in the company's cloud project. */
+  protected readonly hasCloud = !!cloud;
 
   /** A key of `ModuleHeaders`. Without one there is no bar. */
   readonly headerImg = input<string>('');

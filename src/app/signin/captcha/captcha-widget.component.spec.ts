@@ -4,7 +4,7 @@ import { environment } from '../../../settings/environment';
 import { production } from '../../../settings/production';
 import { CaptchaWidgetComponent } from './captcha-widget.component';
 
-it('offers no check box in a deployment that has no key', () => {
+it("shows that the check isn't set up if the deployment has no key", () => {
   const { playedCaptcha } = environment;
   onTestFinished(() => void Object.assign(environment, { playedCaptcha }));
   environment.playedCaptcha = production.playedCaptcha;
@@ -12,5 +12,5 @@ it('offers no check box in a deployment that has no key', () => {
   fixture.detectChanges();
   const widget = fixture.nativeElement as HTMLElement;
   expect(widget.querySelector('ion-checkbox')).toBeNull();
-  expect(widget.textContent).toContain('could not be loaded');
+  expect(widget.textContent).toContain("isn't set up");
 });

@@ -16,7 +16,9 @@ import { environment } from '../../../settings/environment';
   selector: 'app-captcha-widget',
   imports: [IonCheckbox],
   template: `
-    @if (hasFailed()) {
+    @if (!siteKey && !played) {
+      <p class="error" role="alert">The security check isn't set up. Contact your help desk.</p>
+    } @else if (hasFailed()) {
       <p class="error" role="alert">
         The security check could not be loaded. Check your connection and try again.
       </p>
@@ -41,9 +43,9 @@ export class CaptchaWidgetComponent {
   /** Empty when an answer has expired. */
   readonly onAnswer = output<string>();
 
-  private readonly siteKey = environment.captchaSiteKey;
+  protected readonly siteKey = environment.captchaSiteKey;
   protected readonly played = this.siteKey ? undefined : environment.playedCaptcha;
-  protected readonly hasFailed = signal(!this.siteKey && !this.played);
+  protected readonly hasFailed = signal(false);
   private readonly place = viewChild<ElementRef<HTMLElement>>('place');
   private isGone = false;
 
