@@ -26,25 +26,28 @@ interface SelectedGroup {
     :host {
       display: flex;
       gap: var(--space-2);
-      padding: var(--space-2) var(--space-4);
-      overflow-x: auto;
+      padding: 0 var(--space-4);
+      overflow-x: scroll;
+      scrollbar-width: thin;
+      scrollbar-color: var(--line) transparent;
+      font-size: var(--text-s);
     }
-    :host:not(:has(button)) {
-      display: none;
+    /* As high as a group, so that the rows below stay in place when the first one is selected. */
+    :host::before {
+      content: '\\200b';
+      padding-top: calc(40px + 2 * var(--space-1));
     }
     button {
       position: relative;
       display: grid;
       flex: none;
-      gap: var(--space-1);
       justify-items: center;
-      align-content: start;
-      width: 4.75rem;
+      min-width: 4.75rem;
+      max-width: 10rem;
       padding: var(--space-1) 0;
       background: none;
       color: var(--ink);
-      font-size: var(--text-s);
-      line-height: 1.3;
+      font-size: inherit;
     }
     .picture {
       width: 40px;
@@ -62,7 +65,9 @@ interface SelectedGroup {
     }
     span {
       max-width: 100%;
-      overflow-wrap: anywhere;
+      overflow: hidden;
+      text-overflow: ellipsis;
+      white-space: nowrap;
     }
   `,
 })

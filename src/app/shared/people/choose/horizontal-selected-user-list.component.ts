@@ -36,19 +36,26 @@ import { nameOf } from '../person-name';
   styles: `
     :host {
       display: flex;
-      overflow-x: auto;
-      padding: var(--space-2) var(--space-2) var(--space-1);
+      overflow-x: scroll;
+      padding: 0 var(--space-2);
+      scrollbar-width: thin;
+      scrollbar-color: var(--line) transparent;
+    }
+    /* As high as a person, so that the rows below stay in place when the first one is selected. */
+    :host::before {
+      content: '\\200b';
+      padding-top: calc(40px + 2 * var(--space-1));
+      font-size: var(--text-s);
     }
     /* Tiles out of sight cost nothing, however many people are chosen. */
     [role='listitem'] {
       flex: none;
       width: 4.75rem;
       content-visibility: auto;
-      contain-intrinsic-size: 4.75rem 72px;
+      contain-intrinsic-size: 4.75rem 64px;
     }
     button {
       display: grid;
-      gap: var(--space-1);
       justify-items: center;
       width: 100%;
       padding: var(--space-1);
@@ -62,6 +69,7 @@ import { nameOf } from '../person-name';
     }
     .photo {
       position: relative;
+      display: grid;
     }
     .badge {
       position: absolute;
@@ -91,7 +99,7 @@ import { nameOf } from '../person-name';
   host: {
     role: 'list',
     'aria-label': 'Selected users',
-    '[hidden]': '!selectedUsers().length',
+    '[style.visibility]': "selectedUsers().length ? null : 'hidden'",
   },
 })
 export class HorizontalSelectedUserListComponent {
