@@ -261,13 +261,50 @@ test(
     await expect(button(page, 'Try again')).toBeVisible();
     await expect(page.getByText('no users found')).toHaveCount(0);
 
-    // A search that is taken back before it began leaves no placeholders behind.
-    await page.getByRole('searchbox').fill('abc');
-    await expect(button(page, 'Try again')).toHaveCount(0);
     await page.getByRole('searchbox').fill('ab');
+    await expect(button(page, 'Try again')).toHaveCount(0);
+    await told('The group could not be found.');
     await expect(button(page, 'Try again')).toBeVisible();
   },
 );
+
+test(
+  'a search of two letters replaces the results of the previous one',
+  { tag: '@once' },
+  async ({ page, signIn }) => {
+    await signIn('anna.reed', handedGroup('502', 'Sales Interns'));
+    for (const [address, first, second, result] of [
+      ['/gss/groups/502/members/add', 'okafor', 'Ac', /^Ada Acker/],
+      ['/gss/groups', 'old printers', 'qu', /^Quay Partners/],
+    ] as const) {
+      await page.goto(address);
+      const found = page.getByRole('main').getByRole('button', { name: new RegExp(first, 'i') });
+      await page.getByRole('searchbox').fill(first);
+      await expect(found.first()).toBeVisible();
+      await page.getByRole('searchbox').fill(second);
+      await expect(found).toHaveCount(0);
+      await expect(page.getByRole('button', { name: result }).first()).toBeVisible();
+    }
+  },
+);
+
+test('rows stay in place when the first one is selected', async ({ page, signIn }) => {
+  await signIn('anna.reed', handedGroup('502', 'Sales Interns'));
+  const staysInPlace = async (name: RegExp) => {
+    const row = page.getByRole('button', { name });
+    await expect(row).toBeVisible();
+    const before = await row.boundingBox();
+    await row.click();
+    await expect(page.getByRole('button', { name: /^Remove / })).toBeVisible();
+    expect(await row.boundingBox()).toEqual(before);
+  };
+  await page.goto('/gss/groups/502/members/add');
+  await staysInPlace(/^Ada Acker/);
+  await page.goto('/gss/groups/add-members');
+  await staysInPlace(/^Night Shift/);
+  await button(page, 'Next').click();
+  await staysInPlace(/^Ada Acker/);
+});
 
 test(
   'whoever searches nested groups and goes on at once takes out no others',

@@ -35,7 +35,6 @@ import { GssGroupListComponent, zoomSteps, type GroupView } from './gss-group-li
 import { managedGroups } from './managed-groups';
 
 const loadFilter = () => import('./groups-filter.modal').then((m) => m.GroupsFilterModal);
-const isSearchable = (text: string) => !text || text.length >= 3;
 
 /** The groups that the person manages: finds one among hundreds, and leads to the changes of many. */
 @Component({
@@ -80,9 +79,7 @@ export class GroupsPage {
 
   protected readonly isDataFiltered = computed(() => !!this.groups.search()?.isFiltered);
   protected readonly groupsLoading = computed(
-    () =>
-      (this.searchField().isTyping() && isSearchable(this.searchField().text())) ||
-      this.list.isStarting(),
+    () => this.searchField().isTyping() || this.list.isStarting(),
   );
   protected readonly number = computed(() =>
     this.isDataFiltered() ? this.list.rows().length : this.totalGroupNumber(),
@@ -134,7 +131,6 @@ export class GroupsPage {
   }
 
   protected search(text: string) {
-    if (!isSearchable(text)) return;
     this.searchInput = text;
     this.groups.load(this.wanted());
   }

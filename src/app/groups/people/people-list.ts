@@ -15,9 +15,6 @@ export interface PeopleSearch {
 
 export type PeopleList = ReturnType<typeof peopleList>;
 
-/** One or two letters would find half the company. */
-const isWorthSearching = (text: string) => !text || text.length >= 3;
-
 /**
  * People whom the server searches, sorts and pages, for an `app-people-screen`. Each time its page comes on
  * screen it waits for `start`. Call it while the page is being constructed.
@@ -40,8 +37,8 @@ export function peopleList(
   });
 
   function search(text: string) {
-    if (isWorthSearching(text)) wanted.set({ text });
-    isWaiting.set(!wanted());
+    wanted.set({ text });
+    isWaiting.set(false);
   }
 
   onScreenChange((isOnScreen) => {
@@ -61,8 +58,8 @@ export function peopleList(
       if (!wanted()) search('');
     },
 
-    type(text: string) {
-      if (isWorthSearching(text)) isWaiting.set(true);
+    type() {
+      isWaiting.set(true);
     },
   };
 }

@@ -38,7 +38,7 @@ import type { PeopleList } from './people-list';
         <app-search-field
           [placeholder]="searchFor()"
           [pause]="1200"
-          (typed)="people().type($event)"
+          (typed)="people().type()"
           (searched)="people().search($event)"
         />
         <app-sort-button
@@ -49,10 +49,12 @@ import type { PeopleList } from './people-list';
       </ng-container>
 
       <div belowTools [scrollToHide]="page.content()">
-        <app-horizontal-selected-user-list
-          [selectedUsers]="chosen()"
-          (onRemoveUser)="unselectUser($event)"
-        />
+        @if (canChoose()) {
+          <app-horizontal-selected-user-list
+            [selectedUsers]="chosen()"
+            (onRemoveUser)="unselectUser($event)"
+          />
+        }
       </div>
 
       <app-user-rows
