@@ -72,7 +72,11 @@ test(
     await page.goto('/login');
     await page.evaluate(() => localStorage.setItem('memoUsername', 'anna.reed@harborline.test'));
     await page.reload();
-    await expect(page.getByRole('button', { name: 'Next' })).toBeFocused();
+    const next = page.getByRole('button', { name: 'Next' });
+    await expect(next).toBeFocused();
+    // The browser's address bar.
+    await page.keyboard.press('Alt+d');
+    await expect(next).toBeFocused();
     await page.keyboard.type('Harbor!2023', { delay: 100 });
     await expect(password(page)).toHaveValue('Harbor!2023');
     await page.keyboard.press('Enter');
@@ -109,6 +113,31 @@ test(
 );
 
 test(
+  'only what follows Enter at once is taken for a password in the company field',
+  { tag: '@once' },
+  async ({ page }) => {
+    await page.goto('/login');
+    await name(page).fill('anna.reed');
+    await name(page).press('Enter');
+    const company = page.getByRole('textbox', { name: 'Company name' });
+    await expect(company).toBeFocused();
+    await page.waitForTimeout(800);
+    await company.pressSequentially('Harborlin');
+    await company.press('Enter');
+    await expect(company).toHaveCSS('-webkit-text-security', 'none');
+    await expect(page.getByText('not recognized')).toBeVisible();
+    await expect(company).toHaveValue('Harborlin');
+    await page.keyboard.type('e');
+    await company.press('Enter');
+    await expect(company).toHaveCSS('-webkit-text-security', 'none');
+    await page.keyboard.type('Harbor!2023');
+    await expect(company).toHaveCSS('-webkit-text-security', 'disc');
+    await expect(company).toHaveValue('Harborline');
+    await expect(page.getByRole('button', { name: 'Next' })).toBeVisible();
+  },
+);
+
+test(
   'a refused password is replaced also where a tapped button leaves the keyboard in its field',
   { tag: '@once' },
   async ({ page }) => {
@@ -133,7 +162,7 @@ test(
 test('a user name signs in through the company and its domain', async ({ page }) => {
   await page.goto('/login');
   // As Windows shows it.
-  await name(page).fill('HARBOR\\anna.reed');
+  await name(page).fill('DOCKS\\rosa.stone');
   const next = await page.getByRole('button', { name: 'Next' }).boundingBox();
   await page.getByRole('button', { name: 'Next' }).click();
   const company = page.getByRole('textbox', { name: 'Company name' });
@@ -145,7 +174,7 @@ test('a user name signs in through the company and its domain', async ({ page })
   await expect(page.getByText('not recognized')).toBeVisible();
   await company.fill('Harborline');
   await page.getByRole('button', { name: 'Next' }).click();
-  await expect(page.getByText('HARBOR/anna.reed')).toBeVisible();
+  await expect(page.getByText('DOCKS/rosa.stone')).toBeVisible();
   await password(page).fill('Harbor!2022');
   await page.goBack();
   await company.fill('Harborline');

@@ -14,7 +14,7 @@ import type { LoginUserForm } from '../login-user-form';
 import { focusField } from '../focus-field';
 
 const UNKNOWN_COMPANY = 'This company name was not recognized by our system';
-/** In ms. Who types sooner hasn't read what is asked for. */
+/** In ms. Users who type sooner haven't read the page yet, and may be typing their password. */
 const READING = 700;
 
 /** Finds the company of somebody who signs in with a user name, and asks for the domain. */
@@ -40,10 +40,11 @@ export class CompanyComponent {
   readonly onBackward = output();
 
   protected readonly companyName = signal('');
-  /** Many type their password right after their name. Nobody may read it here, so that only a known company is shown. */
+  /** The field may contain a password. It is masked until its text is the name of a company. */
   protected readonly isTypedAhead = signal(false);
-  private emptySince = performance.now();
-  private wasEmptied = false;
+  /** What the field contained before the user may have gone on to the password, and when that was. */
+  private finished = { text: '', at: performance.now() };
+  private wasRestored = false;
   /** Those of the present text. */
   protected readonly domains = signal<string[]>([]);
   protected readonly loadedDomains = signal(false);
@@ -70,41 +71,49 @@ export class CompanyComponent {
         this.loadedDomains.set(true);
         const domains = reply?.success && Array.isArray(reply.result) ? reply.result : [];
         this.domains.set(domains);
-        if (domains.length) this.isTypedAhead.set(false);
-        else if (this.isTypedAhead() && !this.wasEmptied) this.empty();
         const refusal = reply && !reply.success && typeof reply.error === 'string' && reply.error;
         this.edit(
           domains.length
             ? { ...this.inDomain(domains), errorMessage: '' }
             : { errorMessage: refusal || UNKNOWN_COMPANY },
         );
+        if (domains.length) this.isTypedAhead.set(false);
+        else if (this.isTypedAhead() && !this.wasRestored) this.restore();
       });
   }
 
-  /** Windows shows a name with its domain before it, and so do people type it. */
+  /** Finds the domain that the user has typed before the name, as Windows shows it, or selected earlier. */
   private inDomain(domains: string[]) {
-    const [, before = '', name] = /^(.*)\\(.*)/.exec(this.userForm().username) ?? [];
-    const domain = domains.find((each) => each.toUpperCase() === before.toUpperCase());
+    const { domain: selected, username } = this.userForm();
+    const [, wanted = selected, name = username] = /^(.*)\\(.*)/.exec(username) ?? [];
+    const domain = domains.find((each) => each.toUpperCase() === wanted.toUpperCase());
     return domain ? { domain, username: name } : { domain: domains[0] };
   }
 
-  /** Once: by then people know what is asked for, and go on typing it. */
-  private empty() {
-    this.companyName.set('');
+  /** Removes what may be a password. Only once, because users then know what to type, and may pause in the middle. */
+  private restore() {
+    const { text } = this.finished;
+    this.wasRestored = true;
     this.isTypedAhead.set(false);
-    this.emptySince = performance.now();
-    this.wasEmptied = true;
+    this.finished = { text, at: performance.now() };
+    if (text) this.lookUp(text);
+    else this.companyName.set('');
   }
 
   protected getDomainsFromCompanyName(companyName: string) {
-    if (companyName.length < 2) {
-      this.isTypedAhead.set(performance.now() - this.emptySince < READING);
+    const { text, at } = this.finished;
+    if (companyName.length < text.length + 2) {
+      this.isTypedAhead.set(performance.now() - at < READING);
     }
+    this.lookUp(companyName);
+  }
+
+  private lookUp(companyName: string) {
     this.companyName.set(companyName);
     this.domains.set([]);
     this.loadedDomains.set(false);
     this.isAsking.set(false);
-    this.edit({ domain: '', errorMessage: '' });
+    this.edit({ errorMessage: '' });
     this.texts.next(companyName.trim());
   }
 
@@ -118,8 +127,10 @@ export class CompanyComponent {
           ? 'Select a domain before moving forward.'
           : '';
     this.edit({ errorMessage });
-    // Whoever goes on as quickly types their password next, and it would stand here.
-    if (companyName.length > 2 && !this.loadedDomains()) this.isTypedAhead.set(true);
+    // Users who don't wait for the result may type their password next.
+    if (!this.loadedDomains() && !this.isTypedAhead()) {
+      this.finished = { text: this.companyName(), at: performance.now() };
+    }
     if (!errorMessage) this.onForward.emit({ ...this.userForm(), companyName });
   }
 
