@@ -1,6 +1,6 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import type { Injector } from '@angular/core';
-import { firstValueFrom } from 'rxjs';
+import { firstValueFrom, timeout } from 'rxjs';
 import { isNotEnrolled } from '../core/api/not-enrolled';
 import { PmService } from '../core/api/pm/pm.service';
 
@@ -8,7 +8,9 @@ import { PmService } from '../core/api/pm/pm.service';
 export async function hasYetToEnroll(injector: Injector) {
   try {
     return isNotEnrolled(
-      await firstValueFrom(injector.get(PmService).getKHAuthSessionWithStorageUser()),
+      await firstValueFrom(
+        injector.get(PmService).getKHAuthSessionWithStorageUser().pipe(timeout(60_000)),
+      ),
     );
   } catch (error) {
     return error instanceof HttpErrorResponse && isNotEnrolled(error.error);

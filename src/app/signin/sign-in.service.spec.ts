@@ -1,10 +1,11 @@
 import { provideHttpClient } from '@angular/common/http';
-import { provideHttpClientTesting } from '@angular/common/http/testing';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import { provideIonicAngular } from '@ionic/angular/provide';
-import { beforeEach, describe, expect, it } from 'vitest';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { DeviceVault } from '../core/device/device-vault';
 import { PhoneShell } from '../core/device/phone-shell';
+import { LoginUserForm } from './login-user-form';
 import { SignInService } from './sign-in.service';
 
 const anna = {
@@ -21,7 +22,7 @@ function start() {
       provideHttpClient(),
       provideHttpClientTesting(),
       provideIonicAngular(),
-      { provide: PhoneShell, useValue: { isPhone: true } },
+      { provide: PhoneShell, useValue: { isPhone: true, hideKeyboard: () => undefined } },
     ],
   });
   return { vault: TestBed.inject(DeviceVault), signIn: TestBed.inject(SignInService) };
@@ -60,5 +61,19 @@ describe('a phone that recognises its owner', () => {
     expect(await signIn.credentialsOfDevice()).toEqual(anna);
     await vault.forgetCredentials((owner) => owner !== 'harbor/dan.eng');
     expect(await signIn.credentialsOfDevice()).toBeUndefined();
+  });
+});
+
+it('counts a sign-in without a response as failed after a minute', async () => {
+  const { signIn } = start();
+  vi.useFakeTimers();
+  const answer = signIn.login({ ...new LoginUserForm(), ...anna }, 'password');
+  const call = TestBed.inject(HttpTestingController).expectOne(({ url }) => url.endsWith('/login'));
+  await vi.advanceTimersByTimeAsync(59_000);
+  expect(call.cancelled).toBe(false);
+  await vi.advanceTimersByTimeAsync(1000);
+  vi.useRealTimers();
+  expect(await answer).toMatchObject({
+    refusal: { message: 'Sorry! Login failed. Try again later.' },
   });
 });

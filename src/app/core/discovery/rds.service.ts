@@ -1,6 +1,6 @@
 import { HttpClient, type HttpContext } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
-import { from, map, switchMap } from 'rxjs';
+import { from, map, switchMap, timeout } from 'rxjs';
 import { wrapped, type MfaReply } from '../api/mfa-session';
 import type { ConnectorsReply, ResetReply, UnlockReply } from '../api/pm/password-records';
 import { PhoneShell } from '../device/phone-shell';
@@ -60,24 +60,29 @@ export class RdsService {
     });
   }
 
+  /** For the calls that the sign-in page waits for. If no response arrives within a minute, they fail. */
+  private postForSignIn<Result>(path: string, body: object, showLoader = true) {
+    return this.post<Result>(path, body, showLoader).pipe(timeout(60_000));
+  }
+
   checkMFA(lookup: UserLookup) {
-    return this.post<{ supported: boolean; required: boolean }>(
+    return this.postForSignIn<{ supported: boolean; required: boolean }>(
       ApiPaths.RDS_GET_CHECK_PASSWORDLESS,
       lookup,
     );
   }
 
   generateAnonToken(email: string) {
-    return this.post<{ access_token: string }>(ApiPaths.RDS_ANON_TOKEN, { email });
+    return this.postForSignIn<{ access_token: string }>(ApiPaths.RDS_ANON_TOKEN, { email });
   }
 
   getDomainsByCompanyName(companyName: string) {
-    return this.post<string[]>(ApiPaths.RDS_GET_DOMAINS, { companyName }, false);
+    return this.postForSignIn<string[]>(ApiPaths.RDS_GET_DOMAINS, { companyName }, false);
   }
 
   /** `auth` is the one-byte Base64 of the name, a colon and the password. */
   login(body: { email?: string; companyName?: string; userId?: string; auth: string }) {
-    return this.post<LoginResult>('login', body);
+    return this.postForSignIn<LoginResult>('login', body);
   }
 
   createAuthSession(lookup: UserLookup) {
