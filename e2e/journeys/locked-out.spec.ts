@@ -32,7 +32,7 @@ test('who forgot their password proves who they are after the captcha', async ({
   await context.setOffline(false);
   await force({ path: '/anon-token', status: 400 });
   await page.getByRole('checkbox', { name: "I'm not a robot" }).click();
-  await expect(page.getByRole('alert')).toContainText('Check your name');
+  await expect(page.getByRole('alert')).toContainText('Check your username');
   await page.getByRole('checkbox', { name: "I'm not a robot" }).click();
 
   await page.getByRole('textbox', { name: 'Enter verification code' }).fill('1234');

@@ -1,3 +1,4 @@
+import { HttpErrorResponse } from '@angular/common/http';
 import { Component, computed, DestroyRef, inject, input, output, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
@@ -6,12 +7,15 @@ import { arrowBackOutline } from 'ionicons/icons';
 import { PhoneShell } from '../../core/device/phone-shell';
 import { RdsService, type UserLookup } from '../../core/discovery/rds.service';
 import { UtilityService } from '../../core/feedback/utility.service';
+import { failureText } from '../../core/http/outcome';
 import { sending } from '../../core/http/sending';
 import { AnonymousVisit } from '../../core/session/anonymous-visit';
 import { MenuId } from '../../core/vocabulary/menu-ids';
 import { CaptchaWidgetComponent } from '../captcha/captcha-widget.component';
 import { nameOf, type LoginUserForm } from '../login-user-form';
 import { focusField } from '../focus-field';
+
+const REFUSED = "That didn't work. Check your username and try again.";
 
 /** Lets people who can't sign in go on to their password or account, once they have shown that they are people. */
 @Component({
@@ -51,21 +55,22 @@ export class CaptchaComponent {
     }
     this.errorMessage.set('');
     const body = { lookup: this.lookupDto(), token, isAndroid: this.isAndroid };
+    let refusal = REFUSED;
     const result = await this.sending.run(
       () => this.rds.getAnonKHToken(body),
-      () => undefined,
+      (error) => {
+        const isRefused = error instanceof HttpErrorResponse && error.status === 400;
+        if (!isRefused) refusal = failureText(error);
+      },
     );
-    if (!this.destroyRef.destroyed) this.enter(result?.access_token);
+    if (!this.destroyRef.destroyed) this.enter(result?.access_token, refusal);
   }
 
-  private enter(token: string | undefined) {
+  private enter(token: string | undefined, refusal: string) {
     const id =
       this.userForm().pmType === 'unlock' ? MenuId.UNLOCK_ACCOUNT_SELF : MenuId.RESET_PASSWORD_SELF;
-    if (!token || !this.anonymous.begin(token, this.lookupDto(), id)) this.refuse();
-  }
-
-  private refuse() {
-    this.errorMessage.set("This didn't work. Check your name, and try again.");
+    if (token && this.anonymous.begin(token, this.lookupDto(), id)) return;
+    this.errorMessage.set(refusal);
     this.startAfresh();
   }
 
