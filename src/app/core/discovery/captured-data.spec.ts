@@ -20,9 +20,19 @@ describe('what is told of a device', () => {
     ],
   ])('is read from "%s"', (text, names) => expect(parseUserAgent(text)).toEqual(names));
 
-  it('has a position only when both its numbers are known, and zero is one', async () => {
-    const browser = { isPhone: false } as PhoneShell;
-    expect(await getCapturedData(browser, 0, 0, 'x')).toMatchObject({ Latitude: 0, Longitude: 0 });
-    expect(await getCapturedData(browser, 1, undefined, 'x')).not.toHaveProperty('Latitude');
+  it.each([
+    [59.9, 10.7, { Latitude: 59.9, Longitude: 10.7 }],
+    [59.9, undefined, {}],
+    [0, 10.7, {}],
+    [59.9, 0, {}],
+  ])('has the position %d, %d only if both numbers are known and not zero', async (...args) => {
+    const [latitude, longitude, place] = args;
+    const { Latitude, Longitude } = (await getCapturedData(
+      { isPhone: false } as PhoneShell,
+      latitude,
+      longitude,
+      'x',
+    )) as Record<string, unknown>;
+    expect({ Latitude, Longitude }).toEqual(place);
   });
 });

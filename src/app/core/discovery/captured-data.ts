@@ -7,10 +7,7 @@ export async function getCapturedData(
   longitude: number | undefined,
   userInterface: string | undefined,
 ) {
-  const place =
-    latitude === undefined || longitude === undefined
-      ? {}
-      : { Latitude: latitude, Longitude: longitude };
+  const place = latitude && longitude ? { Latitude: latitude, Longitude: longitude } : {};
   const device = phone.isPhone ? await phoneData(phone) : browserData();
   return { ...device, ...place, Interface: userInterface };
 }
