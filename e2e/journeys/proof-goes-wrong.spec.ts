@@ -66,6 +66,24 @@ test('a question that did not come is asked for again', async ({ force, page, se
   expect(repeated.body).toEqual(failed.body);
 });
 
+test('a question is asked again if its answer got no response', async ({ force, page }) => {
+  await force(sessionOf(Id.QUILLON_QUESTIONS));
+  for (const answer of [
+    step({ questionsSessionToken: 'q', questionsNumberOfEnrollmentQuestions: 3 }),
+    step({ questionText: 'Which colour?' }),
+    failedStep,
+    step({ questionText: 'Which town?' }),
+  ]) {
+    await force(answer);
+  }
+  await page.goto('/pm/unlock/mfa-selector');
+  await page.getByLabel('Answer 1:').fill('blue');
+  await button(page, 'Continue').click();
+  await expect(page.getByText('Which town?').first()).toBeVisible();
+  await expect(error(page)).toContainText('Something went wrong');
+  await expect(page.getByLabel('Answer 1:')).toHaveValue('');
+});
+
 const devices = step({ mobileDevicePickList: { Phone: ['sms'] } });
 
 for (const [name, method, caption] of [

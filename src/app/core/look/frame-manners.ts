@@ -14,6 +14,10 @@ export function keepFrameManners() {
   keepOneBanner(ended.signal);
   keepInterruptedPage(ended.signal);
   document.addEventListener('click', ignoreStrayClick, { capture: true, signal: ended.signal });
+  document.addEventListener('keydown', ignoreConfirmedWord, {
+    capture: true,
+    signal: ended.signal,
+  });
   document.addEventListener('willPresent', beginAtTop, { signal: ended.signal });
   document.addEventListener('didPresent', beginAtChoice, { signal: ended.signal });
   document.addEventListener('didDismiss', () => queueMicrotask(givePageBack), {
@@ -71,4 +75,9 @@ function ignoreStrayClick(click: MouseEvent) {
   const isBeside = (click.composedPath()[0] as Element).tagName === 'ION-BACKDROP';
   if (isBeside && (click.target as Element).matches('.keeps-input, .unasked'))
     click.stopPropagation();
+}
+
+/** In Chinese or Japanese input, Enter confirms a word. Fields that submit at Enter must not see that key. */
+function ignoreConfirmedWord(key: KeyboardEvent) {
+  if (key.key === 'Enter' && key.isComposing) key.stopPropagation();
 }

@@ -1,4 +1,5 @@
 import { signal } from '@angular/core';
+import { plainCode } from '../../core/formats/plain-code';
 import { MfaProviderId } from '../../core/vocabulary/mfa-providers';
 import { DuoDevices } from './duo-devices';
 import { kinds, type MfaStep } from './mfa-step';
@@ -132,10 +133,9 @@ export class MethodSteps {
     }
   }
 
-  /** Applications show "123 456". What a RADIUS server asks for may be a password, which can have blanks. */
+  /** A RADIUS server may ask for a password, which is sent as typed. */
   private get typed() {
-    const isAsTyped = this.id() === MfaProviderId.RADIUS_OTP;
-    return isAsTyped ? this.code() : this.code().replace(/\s/g, '');
+    return this.id() === MfaProviderId.RADIUS_OTP ? this.code() : plainCode(this.code());
   }
 
   private push(): MfaStep {

@@ -154,9 +154,14 @@ export class MfaChallengeComponent implements OnInit {
     });
   }
 
-  private async post(step: MfaStep | undefined) {
-    const result = step && (await this.ask(this.road().send(step)));
-    if (!result) return;
+  private async post(step: MfaStep | undefined): Promise<void> {
+    if (!step) return;
+    const result = await this.ask(this.road().send(step));
+    if (!result) {
+      // Without a message, the user is on the way to another page.
+      const isStaying = !!this.mfa.errorMessage();
+      return this.post(isStaying ? this.mfa.repeatQuestion(this.road().productType) : undefined);
+    }
     const inner = result.innerResponse;
     const code = (inner ?? result).returnCode ?? NaN;
     const meaning = this.road().results?.[code] ?? stepResults[code];

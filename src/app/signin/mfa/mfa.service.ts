@@ -70,6 +70,13 @@ export class MfaService {
     return step;
   }
 
+  /** Requests the question again if its answer got no response, because the server may have moved on. */
+  repeatQuestion(productType?: ProductType) {
+    if (!this.questions.isAnswer) return undefined;
+    this.questions.turnTo(this.questionNumber());
+    return this.generateMfaData(productType, false);
+  }
+
   /** What to do after a reply that the server counts as success. */
   onSuccessMFAAction(inner: MfaReply): MfaDecision | undefined {
     const reply = inner as MfaStepReply;

@@ -12,7 +12,7 @@ export class QuestionRound {
   readonly answer = signal('');
   private token?: string;
   /** The next accepted reply is to the person's answer. */
-  private isAnswer = false;
+  isAnswer = false;
 
   turnTo(number: number) {
     this.number.set(number);

@@ -1,0 +1,11 @@
+import { expect, it } from 'vitest';
+import { plainCode } from './plain-code';
+
+it.each([
+  ['123 456', '123456'],
+  ['٠١٢٩', '0129'],
+  ['۴۵۶', '456'],
+  ['１２３４', '1234'],
+  ['G-०९ ab', 'G-09ab'],
+  ['𝟗𝟘', '90'],
+])('sends the code "%s" as "%s"', (typed, sent) => expect(plainCode(typed)).toBe(sent));
