@@ -22,7 +22,9 @@ const answering = (step: string, body: object = {}) => ({
 });
 
 test('a newcomer enrolls what is required, and passes over the rest', async ({
+  force,
   page,
+  sent,
   signIn,
   told,
 }) => {
@@ -58,8 +60,11 @@ test('a newcomer enrolls what is required, and passes over the rest', async ({
   await expect(
     page.getByRole('heading', { name: 'Google Authenticator Enrollment' }),
   ).toBeVisible();
+  // What is saved stays saved, whatever the server still responds.
+  await force({ path: '/khAuthSession', status: 500 });
   await button(page, 'Continue').click();
   await expect(page.getByText('You have successfully enrolled')).toBeVisible();
+  expect(await sent('/begin')).toHaveLength(1);
 
   // From now on a password is asked for first.
   await page.reload();

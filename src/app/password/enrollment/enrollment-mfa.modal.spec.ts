@@ -111,12 +111,18 @@ it('sends only answers that were typed anew, by their places from 0', async () =
   expect(told()).toBe('Choose one.');
 });
 
-it('closes when the enrollment has expired, for the page to begin anew', async () => {
-  const { answer, dismiss, press, told, type } = await open([MfaProviderId.QUILLON_QUESTIONS]);
-  await answer('questionsconfig', { returnCode: 0, numberQuestions: 1, existingValues: { 1: 3 } });
-  await type('Answer 1', 'blue');
-  await press('Continue');
-  await answer('validatequestions', { returnCode: 7, resultMessage: 'Too late.' });
+it.each([
+  ['initiate', 200],
+  ['submit', 200],
+  ['submit', 400],
+])('closes if "%s" says with status %i that the enrollment has expired', async (step, status) => {
+  const { answer, dismiss, press, told, type } = await open([MfaProviderId.QUILLON_OTP]);
+  if (step === 'submit') {
+    await answer('initiate', { returnCode: 0, isEnrolled: false });
+    await type('Mobile', '555 0101');
+    await press('Send me a SMS');
+  }
+  await answer(step, { returnCode: 7, resultMessage: 'Too late.' }, status);
   expect(told()).toBe('Too late.');
   expect(dismiss).toHaveBeenCalledExactlyOnceWith();
 });
@@ -271,9 +277,19 @@ it('keeps a VIP credential waiting until its test has passed', async () => {
   await answer('submit', { returnCode: 0 });
   await type('Security code', '000000');
   await press('Continue');
-  await answer('validate', { returnCode: 7, resultMessage: 'Wrong code' });
+  await answer('validate', { returnCode: 106009, resultMessage: 'Wrong code' });
   expect(told()).toBe('Wrong code');
   await press('Continue');
   await answer('validate', { returnCode: 0 });
+  expect(dismiss).toHaveBeenCalledWith(true);
+});
+
+it('goes past a VIP enrollment that could not be started, and a phone that was not changed', async () => {
+  const { answer, dismiss, heading, press, told } = await open([16, 27]);
+  await answer('initiate', null, 500);
+  expect(told()).toBe('VIP enrollment could not be started.');
+  expect(heading()).toBe('IVR Phone Enrollment');
+  await answer('initiate', { returnCode: 0, existingValues: { phone: '555 0101', pin: '1234' } });
+  await press('Continue');
   expect(dismiss).toHaveBeenCalledWith(true);
 });

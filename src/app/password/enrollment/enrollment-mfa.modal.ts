@@ -89,7 +89,8 @@ export class EnrollmentMfaModal {
 
   protected getEnrollmentResponse({ returnCode, resultMessage }: EnrollmentReply) {
     if (returnCode === ReturnCode.AUTH_SESSION_NOT_FOUND) {
-      // Nothing more can be enrolled here: the page begins anew.
+      // The next attempt needs a new session.
+      this.enrollment.authSessionToken = undefined;
       this.backPage();
       return void this.utility.displayErrorAlert(resultMessage || WENT_WRONG);
     }

@@ -13,10 +13,12 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { filter, map, type Observable } from 'rxjs';
 import { isToldOffline } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
+import { plainCode } from '../../core/formats/plain-code';
 import { failureText, isSessionOver, neededReply } from '../../core/http/outcome';
 import { sending } from '../../core/http/sending';
 import type { EnrollmentItem, EnrollmentLabels } from '../../core/vocabulary/enrollment-types';
 import { MfaConstants } from '../../core/vocabulary/mfa-constants';
+import { ReturnCode } from '../../core/vocabulary/return-codes';
 import { EnrollmentService, type EnrollmentReply } from './enrollment.service';
 
 export const REQUIRED =
@@ -67,15 +69,25 @@ export abstract class EnrollmentWidget {
   protected start(): void {}
   protected abstract onContinue(): void;
 
-  /** Sends something. An empty answer is a failure. */
+  /** Sends something. An empty response is a failure. If the enrollment has expired, the whole dialog ends. */
   protected send<Reply extends object>(
     call: Observable<Reply>,
     next: (reply: Reply) => void,
     onFailure = (failure: unknown) => this.tell(failure, messageOf(failure) || WENT_WRONG),
   ) {
     void this.sending
-      .run(() => call.pipe(map(neededReply)), onFailure)
-      .then((reply) => reply && next(reply));
+      .run(
+        () => call.pipe(map(neededReply)),
+        (failure) => {
+          const body = bodyOf(failure);
+          if (body && hasExpired(body)) this.report(body);
+          else onFailure(failure);
+        },
+      )
+      .then((reply) => {
+        if (reply && hasExpired(reply)) this.report(reply);
+        else if (reply) next(reply);
+      });
   }
 
   /** For what "Continue" sends: whoever isn't answered may leave an optional factor out. */
@@ -92,9 +104,8 @@ export abstract class EnrollmentWidget {
     return (value ?? '').trim();
   }
 
-  /** A code that counts once. Applications show it in two halves. */
   protected codeOf(value?: string | null) {
-    return (value ?? '').replace(/\s/g, '');
+    return plainCode(value ?? '');
   }
 
   protected pass() {
@@ -135,7 +146,14 @@ export abstract class EnrollmentWidget {
 
 /** What the server itself says about a call that failed. `known` is a code whose text means nothing to people. */
 export function messageOf(failure: unknown, known?: number) {
-  const body =
-    failure instanceof HttpErrorResponse ? (failure.error as EnrollmentReply | null) : null;
+  const body = bodyOf(failure);
   return body?.returnCode === known && known !== undefined ? '' : (body?.resultMessage ?? '');
+}
+
+function bodyOf(failure: unknown) {
+  return failure instanceof HttpErrorResponse ? (failure.error as EnrollmentReply | null) : null;
+}
+
+function hasExpired({ returnCode }: EnrollmentReply) {
+  return returnCode === ReturnCode.AUTH_SESSION_NOT_FOUND;
 }

@@ -16,7 +16,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonInput } from '@ionic/angular/ion-input';
 import { addIcons } from 'ionicons';
 import { cloudOfflineOutline } from 'ionicons/icons';
-import { catchError, map, of, switchMap } from 'rxjs';
+import { catchError, firstValueFrom, map, of, switchMap } from 'rxjs';
 import { isNotEnrolled } from '../../core/api/not-enrolled';
 import { PmService } from '../../core/api/pm/pm.service';
 import { onBack, onLeave } from '../../core/events/on-screen';
@@ -66,10 +66,7 @@ export class EnrollmentPage {
   private readonly session = loaded({ load: () => this.getAuthSessionToken(), isQuiet: true });
   private readonly sending = sending();
   /** How far the person has come on this visit. */
-  private readonly progress = signal<'none' | 'confirmed' | 'walking' | 'walked' | 'complete'>(
-    'none',
-  );
-  private isFinished = false;
+  private readonly progress = signal<'none' | 'confirmed' | 'walking' | 'complete'>('none');
   private visit = new AbortController();
 
   /** A wrong password that is sent twice brings an account closer to being locked. */
@@ -82,7 +79,7 @@ export class EnrollmentPage {
     // Who has just confirmed their password sees no other screen while the new session begins.
     if (this.progress() === 'confirmed') return 'authentication';
     const session = this.session.value();
-    if (!session || this.progress() === 'walking' || this.progress() === 'walked') return 'loading';
+    if (!session || this.progress() === 'walking') return 'loading';
     return session.isEnrolled ? 'authentication' : 'welcome-not-enrolled';
   });
 
@@ -98,8 +95,7 @@ export class EnrollmentPage {
       const session = this.session.value();
       untracked(() => {
         if (!session) return;
-        if (this.progress() === 'walked') this.end(session);
-        else if (session.opensAtOnce || this.progress() === 'confirmed') void this.goToMFA();
+        if (session.opensAtOnce || this.progress() === 'confirmed') void this.goToMFA();
       });
     });
   }
@@ -181,6 +177,7 @@ export class EnrollmentPage {
     const { isEnrolled = false, offeredProviders = [] } = this.session.value() ?? {};
     const { signal: visit } = this.visit;
     if (this.progress() === 'walking') return;
+    if (this.enrollmentService.authSessionToken === undefined) return this.session.reload();
     this.progress.set('walking');
     this.password.set('');
     const dialog = await this.dialogs.open(
@@ -196,16 +193,15 @@ export class EnrollmentPage {
     const closed = await dialog?.onDidDismiss<boolean>();
     if (visit.aborted) return;
     if (!closed) return this.progress.set('none');
-    // A newcomer who stops half way may be enrolled by then. Whoever is enrolled already changed nothing, or finished.
-    this.isFinished = !!closed.data || !isEnrolled;
-    this.progress.set('walked');
-    // Only the server knows who is enrolled now, and the next try needs a new session: this one may have expired.
-    this.session.reload();
+    if (isEnrolled && !closed.data) return this.backPage();
+    const isComplete = closed.data && (isEnrolled || (await this.isNowEnrolled()));
+    if (!visit.aborted) this.progress.set(isComplete ? 'complete' : 'none');
   }
 
-  private end({ isEnrolled }: { isEnrolled: boolean }) {
-    if (isEnrolled && !this.isFinished) this.backPage();
-    else this.progress.set(isEnrolled ? 'complete' : 'none');
+  /** New users may have skipped every step. If the server doesn't respond, what it has accepted before counts. */
+  private isNowEnrolled() {
+    const status = this.getEnrollmentStatus().pipe(map(({ isEnrolled }) => isEnrolled));
+    return firstValueFrom(status.pipe(catchError(() => of(true))));
   }
 
   protected backPage() {

@@ -65,7 +65,8 @@ export class EnrollmentService {
   private readonly auth = inject(AuthService);
   private readonly http = inject(HttpClient);
 
-  authSessionToken = '';
+  /** Undefined if the session has expired. */
+  authSessionToken: string | undefined = '';
 
   /** True when somebody pressed "Continue". The factor on screen decides what that means. */
   readonly onConfirmUpdate = new BehaviorSubject(false);

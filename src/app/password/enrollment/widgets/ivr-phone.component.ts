@@ -1,6 +1,6 @@
 import { Component, signal } from '@angular/core';
 import { IonInput } from '@ionic/angular/ion-input';
-import { EnrollmentWidget, REQUIRED, WENT_WRONG } from '../enrollment-widget';
+import { EnrollmentWidget, WENT_WRONG } from '../enrollment-widget';
 
 /** A phone number and a PIN, for people who call instead of typing. */
 @Component({
@@ -27,7 +27,7 @@ import { EnrollmentWidget, REQUIRED, WENT_WRONG } from '../enrollment-widget';
       [helperText]="labels().thirdLabel"
       [clearOnEdit]="isStoredPin()"
       [value]="pin()"
-      (ionInput)="pin.set(textOf($event.detail.value))"
+      (ionInput)="pin.set(codeOf($event.detail.value))"
     />
   `,
 })
@@ -35,7 +35,6 @@ export class IvrPhoneComponent extends EnrollmentWidget {
   protected readonly phone = signal('');
   protected readonly pin = signal('');
   protected readonly isEditable = signal(false);
-  private isEnrolled = false;
   private stored = { phone: '', pin: '' };
 
   protected override start() {
@@ -45,7 +44,6 @@ export class IvrPhoneComponent extends EnrollmentWidget {
     this.isEditable.set(false);
     this.send(this.enrollment.initiateGenericEnrollment(this.authType()), (reply) => {
       if (reply.returnCode !== 0) return this.alert(reply.resultMessage || WENT_WRONG);
-      this.isEnrolled = !!reply.isEnrolled;
       this.isEditable.set(!!reply.isEditable);
       this.show(reply.existingValues ?? {});
     });
@@ -66,10 +64,7 @@ export class IvrPhoneComponent extends EnrollmentWidget {
 
   protected onContinue() {
     const isPinNew = !this.isStoredPin();
-    if (!isPinNew && this.phone() === this.stored.phone) {
-      const isMissing = this.enrollmentItem().required && !this.isEnrolled;
-      return isMissing ? this.alert(REQUIRED) : this.pass();
-    }
+    if (!isPinNew && this.phone() === this.stored.phone) return this.pass();
     const step = {
       Value: this.phone(),
       outOfBandOTPValue: isPinNew ? this.pin() : '',

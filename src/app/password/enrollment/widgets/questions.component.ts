@@ -43,7 +43,6 @@ interface Slot {
         [label]="'Answer ' + slot.id"
         labelPlacement="stacked"
         autocomplete="one-time-code"
-        autocorrect="off"
         [type]="slot.isShown ? 'text' : 'password'"
         [clearOnEdit]="false"
         [value]="slot.answer"

@@ -85,7 +85,8 @@ export class SymantecVipComponent extends EnrollmentWidget {
           failure,
           messageOf(failure, ReturnCode.SYMANTEC_USER_CREATION_FAIL) || NOT_STARTED,
         );
-        if (!this.enrollmentItem().required) this.pass();
+        // Otherwise, the steps after this one couldn't be reached.
+        this.pass();
       },
     );
   }
