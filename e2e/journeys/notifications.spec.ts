@@ -1,3 +1,5 @@
+import { JobType } from '../../src/app/core/vocabulary/job-types.ts';
+import { announce } from '../../stand-in/tickets.ts';
 import { expect, test } from '../fixture';
 
 const report = { id: 4102, fileName: 'Berth access.csv' };
@@ -152,4 +154,66 @@ test('a swipe across a notice marks it as read, and one back deletes it', async 
   await expect(newest.getByRole('img', { name: 'Unread' })).toBeHidden();
   await swipe(0.8, 0.05);
   await expect(newest).toContainText('Group owners.pdf');
+  await swipe(0.8, 0.05);
+  await expect(newest).toContainText('Crane Crew North');
+});
+
+test('rows ignore presses and swipes right after a new notification has moved them', async ({
+  page,
+  signIn,
+}) => {
+  await signIn('anna.reed');
+  await page.goto('/notification-tray');
+  const rows = page.locator('app-notification-tray app-row-actions');
+  await expect(rows.nth(1)).toContainText('Group owners.pdf');
+  const { x, y } = (await rows.nth(1).boundingBox())!;
+  const isRowHit = await page.evaluateHandle(
+    ([left, top]) =>
+      () =>
+        !!document.elementFromPoint(left + 60, top + 30)?.closest('app-row-actions'),
+    [x, y],
+  );
+  expect(await isRowHit.evaluate((isHit) => isHit())).toBe(true);
+  const move = await isRowHit.evaluateHandle((isHit) => {
+    const list = document.querySelector('app-notification-tray ion-list')!;
+    const isHitThen = new Promise<boolean>((resolve) => {
+      const observer = new MutationObserver(() => {
+        if (list.querySelector('app-row-actions')?.textContent.includes('Tug Masters'))
+          resolve(isHit());
+      });
+      observer.observe(list, { subtree: true, childList: true, characterData: true });
+    });
+    return { isHitThen };
+  });
+  announce('anna.reed', { jobType: JobType.CREATE_GROUP, title: 'Tug Masters', body: '' });
+  expect(await move.evaluate(({ isHitThen }) => isHitThen)).toBe(false);
+  await expect.poll(() => isRowHit.evaluate((isHit) => isHit())).toBe(true);
+});
+
+test('the selected category stays while its notifications are deleted, until the page is left', async ({
+  page,
+  signIn,
+}) => {
+  await signIn('anna.reed');
+  await page.goto('/notification-tray');
+  const rows = page.locator('app-notification-tray app-row-actions');
+  const filter = page.getByRole('button', { name: 'Filter' });
+  const deleteFirst = async () => {
+    await rows.first().getByRole('button', { name: 'Actions' }).press('Enter');
+    await page.getByRole('button', { name: 'Delete' }).last().click();
+  };
+  await filter.click();
+  await page.getByRole('radio', { name: 'Reports', exact: true }).click();
+  await page.getByRole('button', { name: 'Done' }).click();
+  await expect(rows).toHaveText([/Group owners\.pdf/, /Berth access\.csv/]);
+  await deleteFirst();
+  await expect(rows).toHaveText([/Berth access\.csv/]);
+  await expect(filter).toHaveAttribute('aria-pressed', 'true');
+  await deleteFirst();
+  await expect(page.getByText('There are no notifications in this category.')).toBeVisible();
+
+  await page.getByRole('button', { name: 'Home' }).click();
+  await page.getByRole('button', { name: 'Notifications' }).click();
+  await expect(rows.first()).toContainText('Your accounts are unlocked.');
+  await expect(filter).toHaveAttribute('aria-pressed', 'false');
 });

@@ -1,4 +1,4 @@
-import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
+import { Component, computed, effect, inject, signal, untracked } from '@angular/core';
 import { Router } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
@@ -21,8 +21,7 @@ import {
   type NotificationDocument,
 } from '../../core/documents/notification.service';
 import { AnimationComponent } from '../../core/feedback/animation.component';
-import { onLogout } from '../../core/events/on-logout';
-import { onBack } from '../../core/events/on-screen';
+import { onBack, onLeave } from '../../core/events/on-screen';
 import { loaded } from '../../core/http/loaded';
 import { JobType, NotificationMetadata } from '../../core/vocabulary/job-types';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
@@ -30,6 +29,9 @@ import { LongListComponent } from '../../shared/list/long-list.component';
 import { RowActionsComponent, type RowAction } from '../../shared/list/row-actions.component';
 import { ALL, categoriesOf, type Category } from './categories';
 import { DialogFrameComponent } from '../../shared/forms/dialog-frame.component';
+
+/** In ms. After a new notification has moved the rows, a user may still aim at the row that was there before. */
+const SETTLING_TIME = 1000;
 
 type Notice = NotificationDocument & { metadata?: { name: string; icon: string } };
 
@@ -71,19 +73,41 @@ export class NotificationTrayPage {
     isLive: true,
   });
   protected readonly notifications = computed(() => this.notices.value() ?? []);
-  /** Those of the chosen category; all of them again when something changes. */
-  protected readonly shown = linkedSignal(this.notifications);
   protected readonly categories = computed(() => categoriesOf(this.notifications()));
   private readonly chosen = signal<Category['type']>(ALL);
   protected readonly tentative = signal<Category['type']>(ALL);
+  protected readonly isFiltered = computed(() => this.chosen() !== ALL);
+  /** Notifications of the chosen category. A job type that this version doesn't know has no row. */
+  protected readonly shown = computed(() =>
+    this.notifications().filter(
+      ({ jobType, metadata }) => metadata && (!this.isFiltered() || jobType === this.chosen()),
+    ),
+  );
+  /** Whether the rows ignore presses and swipes because a new notification has just moved them. */
+  protected readonly isSettling = signal(false);
 
   constructor() {
     addIcons({ archiveOutline, funnelOutline, mail, mailOpen });
     onBack(() => this.backPage());
-    onLogout(() => {
+    onLeave(() => {
       this.topState.set('main');
       this.chosen.set(ALL);
       this.tentative.set(ALL);
+    });
+    this.followNewRows();
+  }
+
+  private followNewRows() {
+    let known = new Set<string>();
+    let timer: ReturnType<typeof setTimeout>;
+    effect(() => {
+      const before = known;
+      known = new Set(this.notifications().map(this.idOf));
+      const hasNewRow = untracked(this.shown).some(({ id }) => !before.has(id));
+      if (!before.size || !hasNewRow) return;
+      this.isSettling.set(true);
+      clearTimeout(timer);
+      timer = setTimeout(() => this.isSettling.set(false), SETTLING_TIME);
     });
   }
 
@@ -99,14 +123,7 @@ export class NotificationTrayPage {
   protected applyFilter(isDone: boolean) {
     if (isDone) this.chosen.set(this.tentative());
     else this.tentative.set(this.chosen());
-    const type = this.chosen();
-    this.shown.set(this.notifications().filter(({ jobType }) => type === ALL || jobType === type));
     this.topState.set('main');
-  }
-
-  /** A kind of job that this version doesn't know has no row. */
-  protected known(notices: Notice[]) {
-    return notices.filter(({ metadata }) => metadata);
   }
 
   protected readonly idOf = ({ id }: Notice) => id;
