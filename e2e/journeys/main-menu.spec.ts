@@ -93,6 +93,25 @@ test('bar and menu follow the address', async ({ page, signIn }) => {
   await expect(mark).toHaveText('My Apps');
 });
 
+test('an entry outside the groups of the side menu leaves the open group open @once', async ({
+  page,
+  signIn,
+}) => {
+  await page.setViewportSize({ width: 1280, height: 800 });
+  await signIn('gail.hunt');
+  await page.goto('/mainmenu');
+  await page.locator('app-main-menu').getByText('Verify User').click();
+  const menu = page.locator('app-side-menu');
+  const group = menu.locator('[aria-expanded=true]');
+  await expect(group).toHaveText('Help Desk');
+  await menu.getByRole('button', { name: 'My Apps' }).click();
+  await expect(page).toHaveURL('/sso/dashboard');
+  await expect(group).toHaveText('Help Desk');
+  await menu.getByRole('button', { name: 'Password Management' }).click();
+  await menu.getByRole('button', { name: 'Change Password' }).click();
+  await expect(group).toHaveText('Password Management');
+});
+
 test('the side menu is closed up for the next person @once', async ({ page, signIn }) => {
   await page.setViewportSize({ width: 1280, height: 800 });
   await signIn('nora.park');

@@ -68,10 +68,15 @@ export class SideMenuComponent {
       }))
       .filter(({ entries }) => entries.length);
   });
-  /** The one open group: at first that of the entry in use. */
-  protected readonly expandedModule = linkedSignal<MenuEntry | undefined, ModuleId | undefined>({
-    source: this.auth.selectedMenuEntry,
-    computation: (entry, former) => entry?.moduleId ?? former?.value,
+  /** Module with several entries, one of which is in use. */
+  private readonly groupInUse = computed(() => {
+    const id = this.auth.selectedMenuEntry()?.moduleId;
+    return this.modules().find((module) => module.id === id && module.entries.length > 1)?.id;
+  });
+  /** The one open group: at first the group of the entry in use. An entry outside the groups leaves it open. */
+  protected readonly expandedModule = linkedSignal<ModuleId | undefined, ModuleId | undefined>({
+    source: this.groupInUse,
+    computation: (group, former) => group ?? former?.value,
   });
   protected readonly isProfileInUse = computed(() => this.menu.isInUse(profile));
   protected readonly picture = computed(() => {
