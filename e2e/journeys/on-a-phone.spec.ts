@@ -169,6 +169,24 @@ test('notifications are answered, opened and downloaded', async ({
   }
 });
 
+test('a tapped notification that has started the application opens its request before any touch', async ({
+  page,
+  phone,
+  signIn,
+}) => {
+  // Work that waits for the first touch never begins by itself.
+  await page.addInitScript(() => {
+    const start = window.setTimeout.bind(window);
+    const startShort = (action: () => void, time = 0) => (time > 1000 ? 0 : start(action, time));
+    window.setTimeout = startShort as typeof setTimeout;
+  });
+  await signIn('nora.park');
+  await page.goto('/mainmenu');
+  const notification = message('request', { id: 1001 });
+  await phone.tell(ACTION, { actionId: 'tap', notification });
+  await expect(page).toHaveURL('/approver/requests/1001');
+});
+
 test('exports are opened or shared, and a closed sheet is no failure', async ({
   page,
   phone,

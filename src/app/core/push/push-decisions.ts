@@ -6,7 +6,7 @@ import { pagelessWork } from '../events/work';
 import { tellFailure } from '../feedback/tell-failure';
 import { UtilityService } from '../feedback/utility.service';
 import { fillPath } from '../http/fill-path';
-import type { ActionReply } from '../http/outcome';
+import { acceptedChange, type ActionReply } from '../http/outcome';
 import { changing, queryOf } from '../http/request-options';
 import { decodeAccessToken, type DecodedUserData } from '../session/access-token';
 import { AuthService } from '../session/auth.service';
@@ -33,9 +33,7 @@ export class PushDecisions {
       if (!record) throw new Error('The message names no request.');
       const request = { ...record, description: comment };
       const sent = this.performActionRequests(false, request, decision, false, user);
-      const reply = await firstValueFrom(sent);
-      // Unlike on the pages, a ticket alone is no success.
-      if (reply?.responseCode !== AppMessages.RETURN_CODE) throw new Error('It was refused.');
+      acceptedChange(await firstValueFrom(sent));
       this.news.tell({ rows: [{ kind: 'request', id: record.id }] });
     } catch (error) {
       return tellFailure(this.utility, error, AppMessages.SOMETHING_WENT_WRONG, work);

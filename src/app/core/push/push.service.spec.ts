@@ -121,8 +121,8 @@ describe('a phone', () => {
   it.each([
     [{ responseCode: 0 }, 'Your request was successfully executed.'],
     [{ responseCode: -1 }, 'Something went wrong.'],
-    [{ responseCode: -5, ticketId: 12 }, 'Something went wrong.'],
-    [{ result: true }, 'Something went wrong.'],
+    [{ responseCode: -5, ticketId: 12 }, 'Your request was successfully executed.'],
+    [null, 'Something went wrong.'],
   ])('sends a decision that was typed into the notification: %j', async (reply, text) => {
     await setUp(true).setUpFCM(true);
     const http = TestBed.inject(HttpTestingController);
