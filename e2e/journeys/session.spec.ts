@@ -3,18 +3,24 @@ import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import type { Page } from '@playwright/test';
 import { standIn } from '../../stand-in/server.ts';
-import { expect, test } from '../fixture';
+import { expect, hold, test } from '../fixture';
 import { createGroupProperties } from '../pages/group-people';
 
 const name = (page: Page) => page.getByRole('textbox', { name: 'User name or email' });
 const menu = (page: Page) => page.locator('app-main-menu');
 const storedToken = (page: Page) => page.evaluate(() => localStorage.getItem('accessToken'));
 
-async function typeSignIn(page: Page) {
+const overlay = (page: Page) => page.getByRole('status', { name: 'Loading' });
+
+async function enterPassword(page: Page) {
   await name(page).fill('anna.reed@harborline.test');
   await page.getByRole('button', { name: 'Next' }).click();
   await page.getByRole('textbox', { name: 'Password' }).fill('Harbor!2023');
   await page.getByRole('button', { name: 'Sign In' }).click();
+}
+
+async function typeSignIn(page: Page) {
+  await enterPassword(page);
   await expect(menu(page).getByText('My Apps')).toBeVisible();
 }
 
@@ -179,14 +185,17 @@ test(
     await expect(menu(page).getByText('My Apps')).toBeVisible();
     await expect(page).toHaveURL('/mainmenu');
 
+    // Neither does the link count again without its time, nor after a logout with a new one.
+    const byMail = link.replace(/&time=.*/, '');
     await openLogout(page);
-    await page.goto(link);
-    await expect(name(page)).toBeVisible();
+    for (const address of [link, byMail, `${byMail}&time=${Date.now()}`]) {
+      await page.goto(address);
+      await expect(name(page)).toBeVisible();
+    }
     expect(await page.evaluate(() => JSON.stringify(localStorage))).not.toContain(token);
 
-    // Only our own links say when they were made. Nobody has used this one here yet.
+    // Nobody has used this link in this browser yet.
     await signIn('gail.hunt');
-    const byMail = link.replace(/&time=.*/, '');
     await page.goto(byMail);
     await told(
       'You are signed in as Gail Hunt. Do you want to sign out, and go on as Otto Quinn?',
@@ -231,6 +240,41 @@ test(
     second.close();
   },
 );
+
+test('the loading overlay is displayed until the first menu entry can open @once', async ({
+  page,
+}) => {
+  await page.goto('/login');
+  await page.evaluate(() => localStorage.setItem('harbor/anna.reed_mainMenuItems', '[1]'));
+  const authorizations = hold(page, '**/authorizations');
+  await enterPassword(page);
+  const route = await authorizations;
+  await expect(overlay(page)).toBeVisible();
+  await route.continue();
+  await expect(page).toHaveURL('/sso/dashboard');
+  await expect(overlay(page)).toBeHidden();
+});
+
+test('"Beta" shows the loading overlay until a decision has been sent @once', async ({
+  page,
+  signIn,
+}) => {
+  await signIn('nora.park');
+  await page.goto('/approver/requests');
+  const item = page.locator('app-row-actions').filter({ hasText: 'VPN Access' });
+  await item.getByRole('button', { name: /^Actions for/ }).press('Enter');
+  await page.getByRole('button', { name: 'Approve', exact: true }).last().click();
+  const decision = hold(page, /requestdecision/);
+  await page.locator('app-approver-action-modal').getByRole('button', { name: 'Approve' }).click();
+  const route = await decision;
+  await page.getByRole('button', { name: 'Home' }).click();
+  await page.getByRole('button', { name: 'Beta' }).click();
+  await expect(overlay(page)).toBeVisible();
+  await expect(menu(page)).toBeHidden();
+  const handedOver = page.waitForRequest(/refreshToken=/);
+  await route.continue();
+  await handedOver;
+});
 
 test(
   "a session in an address doesn't wait until somebody has signed out",

@@ -1,4 +1,6 @@
 import { Component, inject } from '@angular/core';
+import { LayoutService } from '../look/layout.service';
+import { AuthService } from '../session/auth.service';
 import { LoadingService } from './loading.service';
 
 /** Covers the page while it waits, but only once the wait is felt. */
@@ -74,11 +76,20 @@ import { LoadingService } from './loading.service';
   host: {
     role: 'status',
     'aria-label': 'Loading',
-    '[class]': 'loading.loaderMargin()',
+    '[class]': 'loaderMargin()',
     '[style.z-index]': 'loading.layer()',
   },
 })
 export class LoadingOverlayComponent {
+  private readonly auth = inject(AuthService);
+  private readonly layout = inject(LayoutService);
   protected readonly loading = inject(LoadingService);
   protected readonly turns = Array.from({ length: 12 }, (_, turn) => turn);
+
+  /** Leaves the side menu free, so that it can be used while data loads. */
+  protected loaderMargin() {
+    return !this.auth.loggedUser() || document.querySelector('ion-modal')
+      ? 'quillon-collapsed-loader'
+      : `quillon-${this.layout.menuState()}-loader`;
+  }
 }

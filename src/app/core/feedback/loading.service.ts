@@ -2,8 +2,6 @@ import { computed, inject, Service, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationEnd, Router } from '@angular/router';
 import { pageOf } from '../events/still-here';
-import { LayoutService } from '../look/layout.service';
-import { AuthService } from '../session/auth.service';
 
 /** What one request has covered. */
 interface Cover {
@@ -15,8 +13,6 @@ interface Cover {
 /** The one loading overlay. The HTTP pipeline says which requests it shows for. */
 @Service()
 export class LoadingService {
-  private readonly auth = inject(AuthService);
-  private readonly layout = inject(LayoutService);
   private readonly router = inject(Router);
 
   runningEndpoints = 0;
@@ -53,13 +49,6 @@ export class LoadingService {
 
   dismissLoader(cover: Cover) {
     this.runningLoaderRequests.update((covers) => covers.filter((each) => each !== cover));
-  }
-
-  /** Leaves the side menu free, so that it can be used while data loads. */
-  loaderMargin() {
-    return !this.auth.loggedUser() || document.querySelector('ion-modal')
-      ? 'quillon-collapsed-loader'
-      : `quillon-${this.layout.menuState()}-loader`;
   }
 }
 

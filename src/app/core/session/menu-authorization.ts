@@ -2,6 +2,7 @@ import { signal } from '@angular/core';
 import { Router } from '@angular/router';
 import { finalize, firstValueFrom, map, share, tap, type Observable } from 'rxjs';
 import { goBackTo } from '../events/history-steps';
+import { LoadingService } from '../feedback/loading.service';
 import { UtilityService } from '../feedback/utility.service';
 import { fillPath } from '../http/fill-path';
 import { isReply } from '../http/outcome';
@@ -57,13 +58,13 @@ export class MenuAuthorization extends SessionState {
   }
 
   /** Several screens ask for it at once after a sign-in: they share one request. */
-  getAuthMenuEntries(showLoader = false) {
+  getAuthMenuEntries() {
     const ids = new Set(MenuItems.menuItems.map(({ id }) => id));
     this.authorizations ??= this.http
       .post<Authorizations>(
         `${this.baseUrl}/${ApiPaths.GET_AUTHORIZATIONS}`,
         { menuItems: [...ids, MenuId.APPROVE_ADMIN] },
-        { headers: loader(showLoader) },
+        { headers: loader(false) },
       )
       .pipe(
         map(withoutGaps),
@@ -145,11 +146,14 @@ export class MenuAuthorization extends SessionState {
   }
 
   private async openAuthorized(id: MenuId, showLoader: boolean) {
+    const loading = this.injector.get(LoadingService);
+    // The side menu may have sent the shared request already, without the overlay.
+    const cover = showLoader && loading.showLoader();
     try {
-      await this.checkModulePermission(
-        await firstValueFrom(this.getAuthMenuEntries(showLoader)),
-        id,
+      const authorizations = await firstValueFrom(this.getAuthMenuEntries()).finally(
+        () => cover && loading.dismissLoader(cover),
       );
+      await this.checkModulePermission(authorizations, id);
     } catch {
       await this.open('mainmenu');
     }

@@ -14,8 +14,11 @@ interface SessionLink {
 
 /** In ms. Whoever is signed in when a link opens would otherwise become somebody else hours later. */
 const LIFETIME = 60_000;
-/** So many links are remembered as used. */
-const MOST = 100;
+/** Number of hashes that are kept of used links and signed-out sessions. */
+const MOST = 1000;
+
+/** Precedes the token in the hash of a signed-out session. */
+const SIGNED_OUT = 'signed out ';
 
 const names = ['refreshToken', 'baseUrl', 'menuItems', 'time'] as const;
 const pages = { mainmenu: /\/mainmenu$/, login: /\/login(\/[^/]*)?$/ };
@@ -43,17 +46,33 @@ export function hasSessionLink(page: keyof typeof pages) {
   return pages[page].test(pathname) && !!refreshToken && isRecent && isMeant;
 }
 
-/** Gives it once in this browser: the browser's history keeps addresses for whoever comes next. */
+/** Returns the link once in this browser: the browser's history keeps addresses for the next user. */
 export async function takeSessionLink(page: keyof typeof pages): Promise<SessionLink | undefined> {
   if (!hasSessionLink(page)) return undefined;
   const taken = link as SessionLink;
   link = undefined;
-  // Whoever goes over to another deployment and back takes the same token along again.
-  const digest = await hashOf(taken.refreshToken + (taken.time ?? ''));
-  const used = (localStorage.getItem(StorageKeys.USED_LINKS) ?? '').split(' ').filter(Boolean);
-  if (used.includes(digest)) return undefined;
-  localStorage.setItem(StorageKeys.USED_LINKS, [digest, ...used].slice(0, MOST).join(' '));
+  const { refreshToken, time = '' } = taken;
+  // Users who switch to another deployment and back return with the same token and a new time.
+  const ofLink = await hashOf(refreshToken + time);
+  const refused = [ofLink, await hashOf(SIGNED_OUT + refreshToken)];
+  if (storedHashes().some((hash) => refused.includes(hash))) return undefined;
+  // The token alone is stored too, so that the link doesn't count again once its time is removed.
+  storeHashes(ofLink, await hashOf(refreshToken));
   return taken;
+}
+
+/** After a logout, this browser accepts no link with that session's token, whatever time the link contains. */
+export async function refuseSessionLinks(refreshToken: string) {
+  storeHashes(await hashOf(SIGNED_OUT + refreshToken));
+}
+
+function storedHashes() {
+  return (localStorage.getItem(StorageKeys.USED_LINKS) ?? '').split(' ').filter(Boolean);
+}
+
+function storeHashes(...hashes: string[]) {
+  const all = new Set([...hashes, ...storedHashes()]);
+  localStorage.setItem(StorageKeys.USED_LINKS, [...all].slice(0, MOST).join(' '));
 }
 
 async function hashOf(text: string) {
