@@ -2,11 +2,17 @@ import { expect, test } from '../fixture';
 
 test('the chat assistant answers', async ({ page, signIn }) => {
   await signIn('anna.reed');
-  await page.goto('/bramble/chat');
+  await page.goto('/mainmenu');
+  await page.locator('app-main-menu').getByText('Chat Bramble').click();
   await page.getByPlaceholder('Type your message').fill('How do I make a group?');
   await expect(page.getByText('What can I do for you?').first()).toBeVisible();
   await page.keyboard.press('Enter');
   await expect(page.getByText('Create Group', { exact: true }).last()).toBeVisible();
+
+  // The widget would otherwise stay in memory after each visit.
+  const chat = await page.locator('#webchat').elementHandle();
+  await page.getByRole('button', { name: 'Home' }).click();
+  await expect.poll(() => chat.evaluate((element) => element.childElementCount)).toBe(0);
 });
 
 test(

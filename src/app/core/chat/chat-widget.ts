@@ -39,6 +39,10 @@ interface Store {
   getState(): { activities: { conversation?: { id?: string } }[] };
   subscribe(listener: () => void): () => void;
 }
+/** The widget has no function that ends its rendering, unlike the library in it. */
+interface WidgetElement extends HTMLElement {
+  _reactRootContainer?: { unmount(): void };
+}
 type Middleware = (store: {
   dispatch(this: void, action: object): void;
 }) => (next: (action: object) => unknown) => (action: { type: string }) => unknown;
@@ -61,7 +65,7 @@ const OVER = [3, 4, 5];
 export class ChatWidget {
   private readonly load = loadOnce(loadWidget);
 
-  /** Gives what ends the conversation. */
+  /** Returns a function that ends the conversation and removes it from the page. */
   async render(
     element: HTMLElement,
     { token, userId, language, styleOptions, text, ...chat }: Chat,
@@ -103,13 +107,18 @@ export class ChatWidget {
         : ajax(request);
     const styleSet = webChat.createStyleSet(styleOptions);
     styleSet.textContent = { ...styleSet.textContent, ...text };
+    const place: WidgetElement = document.createElement('div');
+    place.style.height = '100%';
+    element.append(place);
     webChat.renderWebChat(
       { directLine, userID: userId, store, locale: 'en-US', styleOptions, styleSet },
-      element,
+      place,
     );
     return () => {
       isOver = true;
       directLine.end();
+      place._reactRootContainer?.unmount();
+      place.remove();
     };
   }
 }
