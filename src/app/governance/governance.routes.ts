@@ -7,6 +7,7 @@ import { oldAssignmentDetail } from './old/old-assignment';
 const page = pagesOf(() => import('./pages'));
 
 export default [
+  { path: '', pathMatch: 'full', redirectTo: '/mainmenu' },
   { path: 'v2/assignments', title: 'Review Campaigns (Legacy)', ...page((m) => m.AgListPage) },
   // Before the assignments, none of which has this id.
   {
