@@ -154,6 +154,66 @@ test(
 );
 
 test(
+  'a verification ends as soon as the user can sign in again',
+  { tag: '@once' },
+  async ({ force, page, told }) => {
+    await forgetPassword(page);
+    await button(page, 'Continue').click();
+    await typeTwice(page, 'Blue-Whale-7');
+    const response = [4, 1, 9].map((connectorId) => ({ connectorId, resultCode: 0 }));
+    response[2].resultCode = -9;
+    await force({ path: '/password-management/reset', body: { result: { response } } });
+    await button(page, 'Continue').click();
+    await expect(page.getByRole('row', { name: 'Refused Google Apps' })).toBeVisible();
+    await page.goBack();
+    await told('Your MFA session has expired, please re-authenticate.');
+
+    await field(page, 'User name or email').fill('anna.reed@harborline.test');
+    await button(page, 'Next').click();
+    await field(page, 'Password').fill('wrong');
+    await force({ path: '/api/token', status: 400, body: { error: 'locked' } });
+    await button(page, 'Sign In').click();
+    await button(page, 'Unlock Account').click();
+    await page.getByRole('checkbox').click();
+    await field(page, 'Enter verification code').fill('1234');
+    await button(page, 'Continue').click();
+    await expect(page).toHaveURL('/pm/unlock/connectors');
+    await button(page, 'Continue').click();
+    await expect(page.getByText('Working again!')).toBeVisible();
+    await page.goto('/pm/forgot/connectors');
+    await told('Your MFA session has expired, please re-authenticate.');
+  },
+);
+
+for (const [what, isReloaded] of [
+  ['stays open', false],
+  ['is opened again', true],
+] as const) {
+  test(
+    `whoever comes to a page that ${what} after five minutes sets no password`,
+    { tag: '@once' },
+    async ({ page, sent, told }) => {
+      await page.clock.install();
+      await forgetPassword(page);
+      await button(page, 'Continue').click();
+      await page.clock.fastForward('04:00');
+      await field(page, 'New Password:').press('a');
+      await page.clock.fastForward('04:00');
+      await typeTwice(page, 'Blue-Whale-7');
+      await page.clock.fastForward('05:01');
+      if (isReloaded) {
+        await page.reload();
+        await typeTwice(page, 'Blue-Whale-7');
+      }
+      await button(page, 'Continue').click();
+      await told('The user MFA session has expired, please re-authenticate.');
+      await expect(field(page, 'Enter verification code')).toBeVisible();
+      expect(await sent('/password-management/reset')).toEqual([]);
+    },
+  );
+}
+
+test(
   'who leaves for the sign-in before a new password is set hears which systems took it',
   { tag: '@once' },
   async ({ force, page, sent, told }) => {
@@ -255,14 +315,70 @@ test('a new password whose answer was lost is to be tried first', async ({
   await expect(page).toHaveURL('/pm/change/connectors-result');
 });
 
+test(
+  'each entry keeps its own selection of systems',
+  { tag: '@once' },
+  async ({ page, signIn }) => {
+    const select = async (name: string) => {
+      await button(page, 'Clear All').click();
+      await page.getByRole('checkbox', { name }).check();
+      await button(page, 'Continue').click();
+      await expect(page.locator('form')).toContainText(name);
+    };
+    await signIn('anna.reed');
+    await page.goto('/pm/change/connectors');
+    await select('Oracle OID');
+    await open(page, '/pm/forgot/mfa-selector');
+    await select('Google Apps');
+    for (const [address, name] of [
+      ['/pm/change', 'Oracle OID'],
+      ['/pm/forgot', 'Google Apps'],
+    ]) {
+      await page.goto(address);
+      await expect(page.locator('form p')).toHaveText(name);
+    }
+  },
+);
+
+test(
+  'systems without an account are not mentioned at the end of a change',
+  { tag: '@once' },
+  async ({ page, signIn, told }) => {
+    await signIn('vera.west');
+    await openChange(page);
+    await typeTwice(page, 'Blue-Whale-7');
+    await button(page, 'Continue').click();
+    await expect(page.getByRole('row', { name: 'Refused Google Apps' })).toBeVisible();
+    await button(page, 'Continue').click();
+    await told('Great job! Now login with your new credentials.');
+  },
+);
+
+test(
+  'the systems are loaded again if the response to an unlock is lost',
+  { tag: '@once' },
+  async ({ force, page, signIn }) => {
+    await signIn('finn.gray');
+    await open(page, '/pm/unlock/mfa-selector');
+    const harbor = page.getByRole('row', { name: 'HARBOR system' });
+    await expect(harbor).toContainText('Your account is locked.');
+    await force({ path: '/unlock-multi', isLost: true });
+    await button(page, 'Continue').click();
+    await expect(page.getByRole('alert')).toContainText('No answer came.');
+    await expect(harbor).toContainText('Your account is in order.');
+  },
+);
+
 test('a password that no system accepts changes nothing', async ({ page, signIn, told }) => {
   await signIn('leo.moss');
   await openChange(page);
   await typeTwice(page, 'Blue-Whale-7');
   await button(page, 'Continue').click();
   await expect(page.getByText('This system refuses the new password.')).toHaveCount(3);
-  // The arrow leads on as "Continue" does.
+  // The results can't be left by the arrow.
   await button(page, 'Back').click();
+  await expect(page).toHaveURL('/pm/change/connectors-result');
+  await button(page, 'Continue').click();
   await told('Nothing has changed.');
   await expect(page).toHaveURL('/pm/change/connectors');
 });
@@ -378,5 +494,5 @@ test('systems that come as null are none, and a long name stays on a phone', asy
   await button(page, 'Continue').click();
   await expect(page).toHaveURL('/pm/forgot');
   const stored = await page.evaluate(() => sessionStorage.getItem('khConnectors'));
-  expect(JSON.parse(stored!)).toEqual([{ ...long, status: true }]);
+  expect(JSON.parse(stored!)).toEqual([{ ...long, status: true, selectedFor: 'forgot' }]);
 });

@@ -8,7 +8,6 @@ import { addIcons } from 'ionicons';
 import { checkmarkCircle, closeCircleOutline } from 'ionicons/icons';
 import type { Connector, ConnectorResult } from '../core/api/pm/password-records';
 import { UtilityService } from '../core/feedback/utility.service';
-import { onBack } from '../core/events/on-screen';
 import { firstFew } from '../core/formats/first-few';
 import { AuthService } from '../core/session/auth.service';
 import { menuEntryOf } from '../core/session/menu-entry-of';
@@ -20,7 +19,7 @@ import { PageActionsComponent } from '../shared/forms/page-actions.component';
 import { OwnAccountsService } from './own-accounts.service';
 import { SystemPictureComponent } from '../shared/passwords/system-picture.component';
 
-/** How a new password was taken by each system. That can't be stepped back from: the one way is on. */
+/** Shows for each system whether it accepted the new password. The header's back button does nothing here. */
 @Component({
   selector: 'app-connectors-result',
   imports: [
@@ -66,13 +65,12 @@ export class ConnectorsResultPage {
 
   constructor() {
     addIcons({ checkmarkCircle, closeCircleOutline });
-    onBack(() => this.onContinue());
   }
 
   ionViewWillEnter() {
     this.userId.set(this.auth.getDecodedUserData()?.UserId);
     this.results.set(this.accounts.results());
-    this.connectors.set(this.accounts.chosen());
+    this.connectors.set(this.accounts.chosen(this.subModule));
     // The browser's Back may lead here long after, when there is nothing to tell.
     if (!this.results()) void this.accounts.backToMainMenu();
   }
@@ -94,7 +92,8 @@ export class ConnectorsResultPage {
 
   /** Where nothing was accepted, and where somebody who forgot their password would have none to sign in with. */
   private async beginAgain() {
-    const names = firstFew(this.refusing().map(({ connectorName }) => connectorName));
+    const refusing = this.refusing().filter(this.hasAccount);
+    const names = firstFew(refusing.map(({ connectorName }) => connectorName));
     const pressed = await this.utility.ask(
       !this.isRefused()
         ? {
@@ -114,6 +113,9 @@ export class ConnectorsResultPage {
   }
 
   private readonly signsIn = (system: Connector) => this.accounts.signsIn(system);
+  /** The server lists all systems, also those on which the user has no password to change. */
+  private readonly hasAccount = (system: Connector) =>
+    !!system.systemUserUserId || this.signsIn(system);
 
   private refusing() {
     return this.rows().flatMap(({ isDone, system }) => (isDone ? [] : system));
@@ -121,12 +123,13 @@ export class ConnectorsResultPage {
 
   private async signOut() {
     const isChange = this.subModule === 'change';
-    const unchanged = [...this.refusing(), ...this.accounts.leftOut()];
+    const refusing = this.refusing().filter(this.hasAccount);
+    const unchanged = [...refusing, ...this.accounts.leftOut(this.subModule)];
     const names = firstFew(unchanged.map(({ connectorName }) => connectorName));
     const login = `Now login with your ${unchanged.some(this.signsIn) ? 'old' : 'new'} credentials.`;
     const oldOnes = names && `Your old password is still the right one for ${names}. `;
     const pressed = await this.utility.ask(
-      this.refusing().length
+      refusing.length
         ? { type: 'warning', header: 'Not everywhere.', message: oldOnes + login }
         : {
             type: 'success',

@@ -11,6 +11,7 @@ import { map, tap, type Observable } from 'rxjs';
 import type { Connector, ConnectorResult } from '../core/api/pm/password-records';
 import { PmService } from '../core/api/pm/pm.service';
 import { onBack, whileOnScreen } from '../core/events/on-screen';
+import { onDoubt } from '../core/events/row-news';
 import { stillHere } from '../core/events/still-here';
 import { tellFailure } from '../core/feedback/tell-failure';
 import { UtilityService } from '../core/feedback/utility.service';
@@ -101,6 +102,7 @@ export class DomainSelectorPage {
   constructor() {
     addIcons({ serverOutline });
     onBack(() => void this.backPage());
+    onDoubt(this.systems.reload);
     if (this.isChange) whileOnScreen(() => this.getForceAllConnectors());
   }
 
@@ -167,7 +169,7 @@ export class DomainSelectorPage {
     const chosen = this.choice.chosen();
     this.say(chosen.length ? '' : 'Please select a healthy connector before moving forward.');
     if (!chosen.length) return;
-    this.accounts.choose(chosen, this.connectors());
+    this.accounts.choose(this.subModule, chosen, this.connectors());
     if (this.subModule === 'unlock') void this.khUnlockPassword(chosen);
     else void this.router.navigateByUrl(`/pm/${this.subModule}`);
   }
@@ -184,6 +186,7 @@ export class DomainSelectorPage {
     this.results.update((known) => [...outcome.results, ...known]);
     if (outcome.isUnlocked) {
       this.kept.end();
+      this.proof.finish();
       const pressed = await this.utility.ask({
         type: 'success',
         header: 'Complete.',

@@ -20,7 +20,7 @@ import { ReturnCode } from '../core/vocabulary/return-codes';
 import { StorageKeys } from '../core/vocabulary/storage-keys';
 import { UserSummaryService } from '../shared/people/card/user-summary.service';
 import type { ChangeTarget } from '../shared/passwords/password-change';
-import { PasswordProofService } from '../shared/passwords/password-proof.service';
+import { PasswordProofService, ProofLapsed } from '../shared/passwords/password-proof.service';
 
 /** The name of the choice of systems. */
 export const SYSTEMS = 'systems';
@@ -41,20 +41,34 @@ export class OwnAccountsService {
   private readonly vault = inject(DeviceVault);
   private readonly visit = inject(AnonymousVisit);
 
-  /** The systems that were chosen. Empty when somebody arrives without a choice. */
-  chosen() {
-    return this.handedOver().filter(({ status }) => status !== false);
+  /** The systems that were chosen for an entry. Empty when somebody arrives without a choice. */
+  chosen(subModule: string) {
+    return this.handedOver(subModule).filter(({ status }) => status !== false);
   }
 
-  /** Of the system that signs the person in, it is known also that they left it out. */
-  choose(chosen: readonly Connector[], all: readonly Connector[]) {
-    this.pm.userConnectors = all
-      .map((system) => ({ ...system, status: chosen.includes(system) }))
+  /**
+   * Of the system that signs the person in, it is known also that they left it out. The systems of other entries stay,
+   * because Back may lead to the pages of those.
+   */
+  choose(subModule: string, chosen: readonly Connector[], all: readonly Connector[]) {
+    const own = all
+      .map((system) => ({
+        ...system,
+        status: chosen.includes(system),
+        selectedFor: subModule,
+      }))
       .filter((system) => system.status || this.signsIn(system));
+    const former = this.handedOver(subModule);
+    const others = this.stored().filter((system) => !former.includes(system));
+    this.pm.userConnectors = [...own, ...others];
     this.storage.localSet(StorageKeys.KH_USER_CONNECTORS, this.pm.userConnectors);
   }
 
-  private handedOver() {
+  private handedOver(subModule: string) {
+    return this.stored().filter(({ selectedFor = subModule }) => selectedFor === subModule);
+  }
+
+  private stored() {
     if (!this.pm.userConnectors.length) {
       const stored = this.storage.localGet<Connector[]>(StorageKeys.KH_USER_CONNECTORS);
       this.pm.userConnectors = stored ?? [];
@@ -68,8 +82,8 @@ export class OwnAccountsService {
   }
 
   /** The system that signs the person in, if it wasn't to get the new password. */
-  leftOut() {
-    return this.handedOver().filter(({ status }) => status === false);
+  leftOut(subModule: string) {
+    return this.handedOver(subModule).filter(({ status }) => status === false);
   }
 
   /** What the choice of systems for an entry is kept under. */
@@ -98,6 +112,12 @@ export class OwnAccountsService {
     if (!isRefused)
       this.vault.forgetCredentials((owner = person) => owner === person).catch(() => undefined);
     this.keepRefused(subModule, results);
+    const accepted = results.filter(({ resultCode }) => resultCode === ReturnCode.SUCCESS);
+    const signingIn = systems.filter((system) => this.signsIn(system));
+    const isDone = (signingIn.length ? signingIn : systems).every((system) =>
+      accepted.some(({ connectorId }) => connectorId === system.connectorId),
+    );
+    if (isDone) this.proof.finish();
     if (sending.isHere()) {
       this.pm.connectorResults = results;
       this.storage.localSet(StorageKeys.KH_CONNECTOR_RESULTS, results);
@@ -108,9 +128,9 @@ export class OwnAccountsService {
       const system = systems.find((row) => row.connectorId === connectorId);
       return `${system?.connectorName ?? connectorId}: ${resultMessage}`;
     });
-    const isDone = results.every(({ resultCode }) => resultCode === ReturnCode.SUCCESS);
+    const isWhole = accepted.length === results.length;
     const message = lines.join('\n') || 'The new password was accepted.';
-    await this.utility.ask({ type: isDone ? 'success' : 'warning', message });
+    await this.utility.ask({ type: isWhole ? 'success' : 'warning', message });
   }
 
   /** Where it was carried out, the choice ends. Whoever comes back sees to the rest. */
@@ -118,11 +138,7 @@ export class OwnAccountsService {
     const about = this.choiceFor(subModule);
     const refused = results.filter(({ resultCode }) => resultCode !== ReturnCode.SUCCESS);
     if (refused.length < results.length || !results.length) this.choices.end(OWN_PASSWORD);
-    if (!refused.length) {
-      // Whoever can't sign in is often at somebody else's computer, and leaves the results open.
-      if (!this.auth.loggedIn()) this.proof.forget();
-      return this.choices.end(about);
-    }
+    if (!refused.length) return this.choices.end(about);
     const ids = refused.map(({ connectorId }) => connectorId);
     this.choices.make(about, SYSTEMS, ids, false);
   }
@@ -163,8 +179,9 @@ export class OwnAccountsService {
     return this.changing(reply);
   }
 
-  /** Throws for a password that `isOneByte` refuses. */
+  /** Throws for a password that `isOneByte` refuses, and if the verification has ended while it was being typed. */
   reset(password: string, connectors: Connector[]) {
+    if (!this.auth.loggedIn() && !this.pm.authSessionToken) throw new ProofLapsed();
     const ids = connectors.map(({ connectorId }) => connectorId);
     const reply = this.auth.loggedIn()
       ? this.pm.resetPassword(...this.person(), password, ids, false)

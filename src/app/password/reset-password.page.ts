@@ -70,7 +70,7 @@ export class ResetPasswordPage {
   ionViewWillEnter() {
     this.auth.selectedMenuEntry.set(this.menuEntry());
     this.proof.resume();
-    const connectors = this.accounts.chosen();
+    const connectors = this.accounts.chosen('forgot');
     if (!connectors.length) return this.backPage();
 
     const user = this.auth.getDecodedUserData();
@@ -92,7 +92,7 @@ export class ResetPasswordPage {
 
   private async pmResetPassword(password: string) {
     // Whoever goes elsewhere meanwhile leaves no choice behind.
-    const systems = this.accounts.chosen();
+    const systems = this.accounts.chosen('forgot');
     const results = await this.sending.run(
       () =>
         this.accounts

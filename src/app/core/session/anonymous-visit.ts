@@ -66,6 +66,7 @@ export class AnonymousVisit {
       StorageKeys.ANON_PM_TOKEN,
       StorageKeys.ANON_USER_DATA,
       StorageKeys.PM_MFA_SESSION_ID,
+      StorageKeys.PM_LAST_PRESS,
       StorageKeys.KH_USER_CONNECTORS,
       StorageKeys.KH_CONNECTOR_RESULTS,
     ]) {

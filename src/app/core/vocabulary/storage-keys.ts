@@ -4,6 +4,8 @@ export const HandOverKeys = {
   CHOICES: 'choices',
   MENU_ENTRY: 'menuEntry',
   PM_MFA_SESSION_ID: 'pmSessionId', // text
+  /** When a user who isn't signed in last pressed something after verifying their identity, in ms. */
+  PM_LAST_PRESS: 'pmLastPress',
   KH_USER_CONNECTORS: 'khConnectors',
   KH_CONNECTOR_RESULTS: 'khConnectorResults',
   HD_MFA_SESSION_ID: 'hdSessionId', // text

@@ -8,6 +8,8 @@ export interface Connector {
   iconImagePath?: string;
   /** Pages set it to true for the systems that were chosen, whatever the server has put there. */
   status?: unknown;
+  /** The sub-module of the menu entry for which the user selected the system. */
+  selectedFor?: string;
 }
 
 /** How it went on one system. */

@@ -12,6 +12,7 @@ import type { MenuEntry } from '../../../core/vocabulary/menu-items';
 import type { MfaProviderId } from '../../../core/vocabulary/mfa-providers';
 import { ReturnCode } from '../../../core/vocabulary/return-codes';
 import { StorageKeys } from '../../../core/vocabulary/storage-keys';
+import { PasswordProofService } from '../../../shared/passwords/password-proof.service';
 import { isAnyLeft } from '../methods';
 import type { MfaStep } from '../mfa-step';
 import type { PageRoad } from '../road';
@@ -21,6 +22,7 @@ import { UNVERIFIED } from '../step-results';
 export abstract class PmRoad implements PageRoad {
   protected readonly auth = inject(AuthService);
   protected readonly pm = inject(PmService);
+  private readonly proof = inject(PasswordProofService);
   protected readonly storage = inject(StorageService);
   protected readonly utility = inject(UtilityService);
   protected readonly router = inject(Router);
@@ -72,9 +74,7 @@ export abstract class PmRoad implements PageRoad {
   }
 
   forget() {
-    this.pm.authSessionToken = '';
-    this.pm.authenticationPickList = null;
-    this.storage.localRemove(StorageKeys.PM_MFA_SESSION_ID);
+    this.proof.forget();
   }
 
   async done({ innerResponse: reply }: MfaSessionResult) {
