@@ -181,6 +181,10 @@ test('a file of expirations is looked over and executed', async ({ page, signIn,
   await page.getByLabel('Select a CSV file').setInputFiles(csv('PK\x03\x04\na,b,c'));
   await button(page, 'Upload').click();
   await told('This file is a workbook.');
+  await page.getByLabel('Select a CSV file').setInputFiles(csv('HARBOR,ben.cole,2037-01-01'));
+  await button(page, 'Upload').click();
+  await expect(button(page, 'Execute')).toBeDisabled();
+  await page.getByRole('banner').getByRole('button', { name: 'Back' }).click();
   await page
     .getByLabel('Select a CSV file')
     .setInputFiles(

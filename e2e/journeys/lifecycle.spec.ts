@@ -107,6 +107,7 @@ test('somebody is rehired with a typed password, into a unit that was searched f
 
   await expect(radio(page, 'Default None')).toBeDisabled();
   await radio(page, 'Another OU').click();
+  await expect(page.getByRole('textbox')).toBeFocused();
   await page.getByRole('textbox').fill('test/R&');
   await button(page, 'harbor.test/R&D').press('Enter');
   // The found row goes. By keyboard, the focus isn't left to the button that empties the field.
@@ -214,6 +215,9 @@ test('a move is asked for across the night of the clock change', async ({
   await force({ method: 'POST', path, body: { responseCode: -3, message: 'It is protected.' } });
   await button(page, 'Continue').click();
   await told('It is protected.');
+  // A unit whose whole name was typed before it was listed.
+  await field.fill('harbor.test/sales');
+  await expect(page.locator('ion-item[aria-current]')).toHaveText('harbor.test/Sales');
   await button(page, 'Continue').click();
   await told('Success');
 
@@ -223,7 +227,36 @@ test('a move is asked for across the night of the clock change', async ({
     updateTime: '2027-03-28T12:05:00+02:00',
     isAdmin: false,
   };
-  expect((await sent(path, 'POST')).map(({ body }) => body)).toEqual([move, move]);
+  expect((await sent(path, 'POST')).map(({ body }) => body)).toEqual([
+    move,
+    { ...move, newOU: 'OU=Sales,DC=harbor,DC=test' },
+  ]);
+});
+
+test('a number that is corrected on a second visit counts, also if its field keeps the focus', async ({
+  page,
+  signIn,
+}) => {
+  await page.clock.setFixedTime('2027-06-01T08:00:00Z');
+  await signIn('otto.quinn', targetOf('tina.vale', { justification: 'New desk' }));
+  await page.goto('/lcm/move-ou/user-action');
+  await number(page, 'Days').fill('3');
+  await button(page, 'Continue').click();
+  await entered(page, 'app-move-ou');
+  await page.goBack();
+  await entered(page, 'app-user-action');
+  await number(page, 'Days').fill('0');
+  await number(page, 'Minutes').fill('90');
+  // On some phones, a tap on a button doesn't move the focus.
+  const options = page.locator('app-user-action');
+  await button(options, 'Continue').evaluate((element) => (element as HTMLElement).click());
+  await expect(options).toBeHidden();
+  // Numbers are tidied a second after the last keystroke.
+  await page.waitForTimeout(1500);
+  expect(await storedIn(page, 'targetLcmUser')).toMatchObject({
+    mainSchDateTime: '2027-06-01T11:30:00+02:00',
+    passed: ['user-action'],
+  });
 });
 
 test.describe('when things go wrong', { tag: '@once' }, () => {

@@ -18,7 +18,12 @@ import { RemoveAccessService, type ActivePrivilege } from './remove-access.servi
   selector: 'app-remove-access',
   imports: [IonButton, IonItem, ListPageComponent, ListRowDirective],
   template: `
-    <app-list-page empty="" [list]="list" [rowHeight]="104" [placeholders]="4">
+    <app-list-page
+      empty="This user has no privileges."
+      [list]="list"
+      [rowHeight]="104"
+      [placeholders]="4"
+    >
       <div titleBar class="title-bar">
         <hgroup>
           <h1>Privileges</h1>

@@ -59,6 +59,7 @@ import { ExpirationSegmentComponent } from './expiration-segment.component';
         [hasCancel]="false"
         [message]="report().join('<br>')"
         [continueLabel]="step().label"
+        [disabled]="!uploadCompleted() && users()?.length === 0"
         (continued)="step().run()"
       />
     </ion-footer>

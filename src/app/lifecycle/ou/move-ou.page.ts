@@ -94,7 +94,7 @@ export class MoveOuPage {
     load: ({ domain, userId }) => this.moveouService.getOU(domain, userId),
     isQuiet: true,
   });
-  protected readonly search = ouSearch(this.flow);
+  protected readonly search = ouSearch(this.flow, () => this.pickNamed());
   /** The picked one, as long as the field names it. */
   protected readonly destination = computed(() => {
     const picked = this.search.selectedOu();
@@ -108,9 +108,13 @@ export class MoveOuPage {
   protected type(text: string) {
     if (!text) return this.search.clear();
     this.search.type(text);
-    this.search.selectedOu.update(
-      (picked) => this.search.ous().find((ou) => isNamed(ou, this.search.name())) ?? picked,
-    );
+    this.pickNamed();
+  }
+
+  /** Picks the listed unit whose whole name the user has typed. */
+  private pickNamed() {
+    const named = this.search.ous().find((ou) => isNamed(ou, this.search.name()));
+    if (named) this.search.selectedOu.set(named);
   }
 
   protected selectOU(ou: OuRecord) {

@@ -155,6 +155,8 @@ export class UserActionPage {
 
   protected async goToActionExecution() {
     if (this.optionSelected() === 'daysNumber' && refusesNumbers(this.element)) return;
+    // Numbers that are still untidy would be tidied after the page is left, which counts as a later choice.
+    this.tidySpan();
     const chosen = this.chosen();
     const action = { ...this.flow.target(), ...chosen };
     this.errorMessage.set(problemOf(this.subModule, action, new Date()));
