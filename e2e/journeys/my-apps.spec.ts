@@ -155,6 +155,37 @@ test('stores a password, tags, hides and adds applications', async ({
 });
 
 test(
+  'asks for another name if the user has an application of that name',
+  { tag: '@once' },
+  async ({ page, signIn, sent }) => {
+    const name = page.getByRole('textbox', { name: 'App name' });
+    const add = async (...apps: string[]) => {
+      await press(page, 'Add');
+      for (const app of apps) await page.getByRole('checkbox', { name: app }).click();
+      await press(page, 'Done');
+    };
+    await signIn('anna.reed');
+    await page.goto('/sso/dashboard');
+    await add('Wiki');
+    await name.fill('chart maker');
+    await press(page, 'Use this app name');
+    await expect(names(page)).toContainText(['chart maker']);
+    // The server doesn't mark it as installed, because upper and lower case differ.
+    await add('Chart Maker', 'Meeting Rooms');
+    await expect(name).toHaveValue('Chart Maker');
+    await name.fill('Charts');
+    await press(page, 'Use this app name');
+    await expect(names(page)).toContainText(['Charts', 'Meeting Rooms']);
+    const added = await sent<{ appList: { AppName: string }[] }>('/addPersonalApps');
+    expect(added.flatMap(({ body }) => body.appList.map(({ AppName }) => AppName))).toEqual([
+      'chart maker',
+      'Meeting Rooms',
+      'Charts',
+    ]);
+  },
+);
+
+test(
   'a slip from "Done" to "Remove" removes nothing, and what was typed is not dropped',
   { tag: '@once' },
   async ({ force, page, signIn, sent, told }) => {

@@ -56,12 +56,11 @@ export class AddSession {
   async addSelectedApplications(): Promise<Ending> {
     const session = this.ssoAppsService.untilLogout();
     const isHere = stillHere(this.router);
-    const installedApps = this.selectedAddApps().filter((entry) => this.isInstalled(entry));
     const names = await this.presentNames();
-    const chosen = this.selectedAddApps().filter((entry) => !this.isInstalled(entry));
-    const fresh = chosen.filter(({ Name }) => !names.has(keyOf(Name)));
-    // Another tab has added them meanwhile.
-    for (const entry of chosen) if (!fresh.includes(entry)) this.unselect(entry);
+    const needsName = (entry: CatalogueEntry) =>
+      this.isInstalled(entry) || names.has(keyOf(entry.Name));
+    const installedApps = this.selectedAddApps().filter(needsName);
+    const fresh = this.selectedAddApps().filter((entry) => !needsName(entry));
     if (fresh.length) {
       await this.add(fresh);
       this.added.update((keys) => [...keys, ...fresh.map(({ AccessKey }) => AccessKey)]);

@@ -144,14 +144,25 @@ it('keeps the tags of another tab, and the old ones of an application whose save
   expect(session.portalData().map(({ Tags }) => Tags)).toEqual(['a', 'b']);
 });
 
-it('removes only personal applications, and lists shared credentials only where there are no others', () => {
+it('unselects what cannot be removed, and lists shared credentials only where there are no others', () => {
   selectAll(wiki, appOf('Mail', { SharedCredentials: true }), docs);
   session.choose('UpdateAccount');
   expect(namesOf(session.updateApps())).toBe('Wiki Docs');
   session.choose('RemoveApplication');
-  expect(namesOf(session.listedApps())).toBe('Docs');
-  session.choose('HideApplication');
-  expect(namesOf(session.listedApps())).toBe('Wiki Mail Docs');
+  expect([namesOf(session.selectedApps()), session.headerSelected()]).toEqual([
+    'Docs',
+    'RemoveApplication',
+  ]);
+});
+
+it("returns from the form of an application that can't be removed to the list, with nothing selected", () => {
+  session.begin([wiki, docs], 'Wiki');
+  expect(session.choose('RemoveApplication')).toBe(false);
+  expect([session.isSingleApp(), session.headerSelected(), session.selectedApps()]).toEqual([
+    false,
+    'EditApplications',
+    [],
+  ]);
 });
 
 it("saves under one application's form that form and nothing else", () => {
@@ -159,7 +170,7 @@ it("saves under one application's form that form and nothing else", () => {
   session.choose('UpdateAccount');
   expect([session.isSingleApp(), session.headerSelected()]).toEqual([true, 'UpdateAccount']);
   session.choose('RemoveApplication');
-  expect([session.isSingleApp(), namesOf(session.listedApps())]).toEqual([false, 'Docs']);
+  expect([session.isSingleApp(), namesOf(session.selectedApps())]).toEqual([false, 'Docs']);
 });
 
 it('sends the same again where an answer was lost, whatever the list says by then', async () => {

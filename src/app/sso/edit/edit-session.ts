@@ -36,8 +36,6 @@ export class EditSession {
       this.recordsOf([chosen.Id]).map((app) => ({ ...app, ...chosen })),
     ),
   );
-  /** Those that "Done" is about. Only what people have added themselves can be removed. */
-  readonly listedApps = computed(() => this.fitting(this.headerSelected()));
   /** Those with credentials that were typed and aren't saved. */
   readonly typedApps = computed(() =>
     this.selectedApps().filter((app) => this.accounts.isChanged(app)),
@@ -75,10 +73,15 @@ export class EditSession {
 
   /**
    * A tab leads to its mode, and from there back. False when there is nothing that it could be done with. The one
-   * application's form ends with another tab: under a form, "Done" saves that form and nothing else.
+   * application's form ends with another tab: under a form, "Done" saves that form and nothing else. "Remove" unselects
+   * the applications that users haven't added themselves, because these can't be removed.
    */
   choose(mode: EditMode) {
-    if (!this.fitting(mode).length) return false;
+    if (mode === 'RemoveApplication') {
+      this.isSingleApp.set(false);
+      this.select(this.selectedApps().filter((app) => app.isPersonalApp));
+    }
+    if (!this.selectedApps().length) return false;
     if (mode === 'UpdateAccount') this.listAccounts();
     else this.isSingleApp.set(false);
     const isLeft = mode === this.headerSelected() && mode !== 'AppTagApplications';
@@ -86,13 +89,9 @@ export class EditSession {
     return true;
   }
 
-  private fitting(mode: EditMode) {
-    return this.selectedApps().filter((app) => mode !== 'RemoveApplication' || app.isPersonalApp);
-  }
-
   /** Afterwards those that failed are the selection, so that a second try doesn't turn the others back. */
   async save(mode: SendingMode) {
-    const saved = await forEach(this.fitting(mode), (app) => this.saveOne(mode, app));
+    const saved = await forEach(this.selectedApps(), (app) => this.saveOne(mode, app));
     if (saved.failed.length) {
       this.select(saved.failed);
       this.listAccounts();
@@ -152,7 +151,7 @@ export class EditSession {
         !!app.checked === ids.includes(app.Id) ? app : { ...app, checked: !app.checked },
       ),
     );
-    if (!this.listedApps().length) this.headerSelected.set(this.restingMode());
+    if (!selected.length) this.headerSelected.set(this.restingMode());
   }
 
   /** Shared credentials have no fields: they are listed only when there are no others. */

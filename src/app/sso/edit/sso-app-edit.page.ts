@@ -73,7 +73,7 @@ export class SsoAppEditPage {
   private readonly router = inject(Router);
   private readonly sso = inject(SsoService);
   private readonly utility = inject(UtilityService);
-  private readonly sending = sending(() => namesOf(this.session.listedApps()));
+  private readonly sending = sending(() => namesOf(this.session.selectedApps()));
   protected readonly isBusy = this.sending.isBusy;
   protected readonly session = inject(EditSession);
   protected readonly ssoAppsService = inject(SsoAppsService);
@@ -219,7 +219,7 @@ export class SsoAppEditPage {
   private async confirmsRemoval() {
     const answer = await this.utility.ask({
       type: 'warning',
-      message: `Do you want to remove ${namesOf(this.session.listedApps())}? Stored passwords are removed too.`,
+      message: `Do you want to remove ${namesOf(this.session.selectedApps())}? Stored passwords are removed too.`,
       buttons: [{ text: 'Cancel', role: 'cancel' }, { text: 'Remove' }],
     });
     return answer === 'Remove';

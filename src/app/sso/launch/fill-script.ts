@@ -16,6 +16,9 @@ const KINDS = ['id', 'name', 'accessor'];
  * Runs in the sign-in page. A field is its kind, its place and what goes in, if anything. It gives the names of those
  * that the page has. A page with none but fields that were `sent` before is a refused form come back: it is left to the
  * person, since sending it again and again would lock their account. Without `sent` it only looks.
+ *
+ * If the value of a field is null, the user has to enter it. Then the script doesn't press the button either, because
+ * some sites lock an account after a few sign-ins with an empty password.
  */
 const FILL = `(fields, button, sent) => {
   const find = ([kind, place]) => {
@@ -31,8 +34,9 @@ const FILL = `(fields, button, sent) => {
   const found = fields.filter((field) => find(field).length);
   if (sent && found.some((field) => !sent.includes(nameOf(field)))) {
     for (const field of found)
-      if (field[2] !== null) for (const element of find(field)) element.value = field[2];
-    if (button) setTimeout(() => find(button).slice(0, 1).forEach((it) => it.click()), ${BEFORE_SUBMIT});
+      if (typeof field[2] === 'string') for (const element of find(field)) element.value = field[2];
+    const isComplete = found.every((field) => field[2] !== null);
+    if (button && isComplete) setTimeout(() => find(button).slice(0, 1).forEach((it) => it.click()), ${BEFORE_SUBMIT});
   }
   return found.map(nameOf);
 }`;
@@ -60,11 +64,11 @@ export async function getScript(
   const isWide = !!kind && (await hasTwoBytes(kind, accessKey));
   const values = {
     UserName: await strip(uBytes, accessKey, isWide),
-    Password: await strip(pBytes, accessKey, isWide),
+    Password: (await strip(pBytes, accessKey, isWide)) || null,
     Company: cBytes ? await strip(cBytes, accessKey, isWide) : '',
   };
 
-  const fields: [...Place, value: string | null][] = [];
+  const fields: [...Place, value?: string | null][] = [];
   let button: Place | undefined;
   for (const name of FIELDS) {
     const { KeyBytes, ValueBytes } = fieldOf(signature, name);
@@ -80,6 +84,6 @@ export async function getScript(
     else fields.push([kind, locator, sent && values[name]]);
   }
   // Some pages have nothing but a button to go on with.
-  if (!fields.length && button) fields.push([...button, null]);
+  if (!fields.length && button) fields.push(button);
   return `(${FILL})(${literal(fields)}, ${literal(button ?? null)}, ${literal(sent)})`;
 }

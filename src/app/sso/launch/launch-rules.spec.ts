@@ -103,6 +103,16 @@ describe('the fill script', () => {
     await vi.waitFor(() => expect(sent).toHaveBeenCalledOnce(), { timeout: 20_000 });
   });
 
+  it.each([
+    ['empty', async () => await encrypt('')],
+    ['unreadable', () => Promise.resolve(garbage)],
+  ])('leaves the button to the user if the stored password is %s', async (_, pBytes) => {
+    const { values, sent } = await fill(await whole(), { pBytes: await pBytes() });
+    expect(values).toEqual(['a$&n', '-', '-', '']);
+    await new Promise((resolve) => setTimeout(resolve, 600));
+    expect(sent).not.toHaveBeenCalled();
+  });
+
   it('reads a name that is all in Chinese letters as its record is written', async () => {
     const { values } = await fill(
       { UserName: await field('accessor', '.firm') },
