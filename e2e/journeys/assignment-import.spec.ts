@@ -25,6 +25,7 @@ test('a list from a file is mapped and becomes a campaign, also after a failure 
     buffer: Buffer.from('login,First,Last,Phone\n'),
   });
   await expect(page.getByText('4. Phone')).toBeVisible();
+  await force({ path: '/AssignmentImport', method: 'GET', body: { result: null } });
   await force({ path: '/AGProperty', status: 403, body: { message: 'Away for a moment.' } });
   await button('Next').click();
   await told('Away for a moment.');

@@ -1,13 +1,16 @@
 import type { Campaign } from './campaign';
 
-/** A campaign that can be shown. Its lists may hold empty entries, which stand for nothing. */
+/** Returns a campaign that can be displayed: without the empty entries of its lists, and with texts in place of null. */
 export function readable<Read extends Pick<Campaign, 'campaignTemplate'>>(campaign: Read): Read {
   if (!campaign.campaignTemplate) throw new Error('The campaign has no template.');
-  const { auditItems, auditItemFilters, decisionsConfig } = campaign.campaignTemplate;
+  const { name, description, auditItems, auditItemFilters, decisionsConfig } =
+    campaign.campaignTemplate;
   return {
     ...campaign,
     campaignTemplate: {
       ...campaign.campaignTemplate,
+      name: name ?? '',
+      description: description ?? '',
       auditItems: entriesOf(auditItems),
       auditItemFilters: entriesOf(auditItemFilters),
       decisionsConfig: entriesOf(decisionsConfig),

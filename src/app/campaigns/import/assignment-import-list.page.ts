@@ -6,7 +6,7 @@ import { map, tap } from 'rxjs';
 import { onBack } from '../../core/events/on-screen';
 import { tellFailure } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
-import { isSessionOver, resultOf } from '../../core/http/outcome';
+import { isSessionOver } from '../../core/http/outcome';
 import { Choices } from '../../core/storage/choices';
 import { ListPageComponent } from '../../shared/list/list-page.component';
 import { ListRowDirective } from '../../shared/list/list-slots.directive';
@@ -15,6 +15,7 @@ import type { AssignmentImport } from '../assignment-import';
 import { CAMPAIGN_DASHBOARD, CAMPAIGNS_NOT_LOADED } from '../campaign';
 import { CampaignService } from '../campaign.service';
 import { namesOfImports } from '../distinct-names';
+import { importsOf } from '../imports-of';
 
 /** The files of assignments that people have taken in, to map their columns again. */
 @Component({
@@ -46,7 +47,7 @@ export class AssignmentImportListPage {
     load: () =>
       this.campaignService
         .getAssignmentImports()
-        .pipe(map(resultOf), tap({ error: (error) => this.leave(error) })),
+        .pipe(map(importsOf), tap({ error: (error) => this.leave(error) })),
     id: ({ id }) => id,
   });
 

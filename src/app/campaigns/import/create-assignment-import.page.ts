@@ -17,6 +17,7 @@ import type { ChosenFile, NewAssignmentImport } from '../assignment-import';
 import { CAMPAIGN_DASHBOARD } from '../campaign';
 import { CampaignService } from '../campaign.service';
 import { ImportHandOverService } from '../import-hand-over';
+import { importsOf } from '../imports-of';
 import { inServerWords } from '../server-words';
 import {
   correctedMapping,
@@ -165,7 +166,7 @@ export class CreateAssignmentImportPage {
   private create(upload: NewAssignmentImport) {
     let before: number[] | undefined;
     return this.campaignService.getAssignmentImports().pipe(
-      map(resultOf),
+      map(importsOf),
       switchMap((imports) => {
         const since = before && imports.filter(({ id }) => !before!.includes(id));
         const made = since?.find(({ symbolicName }) => symbolicName === upload.symbolicName);

@@ -221,6 +221,12 @@ it.each<[Step, string, CampaignDraft]>([
     dated(noon, '2024-04-30T12:00:00+02:00', later),
   ],
   ['name', '', storedDraft(stored())],
+  ['name', 'Campaign name field must not be empty.', storedDraft(readable(stored({ name: null })))],
+  [
+    'name',
+    'Campaign description field must not be empty.',
+    storedDraft(readable(stored({ description: null }))),
+  ],
   ['result', '', newDraft()],
 ])('on the step "%s" says "%s"', (step, expected, draft) => {
   expect(validateView(step, draft)).toBe(expected);

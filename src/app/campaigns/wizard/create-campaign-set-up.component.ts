@@ -10,7 +10,6 @@ import { map, tap } from 'rxjs';
 import { tellFailure } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { loaded } from '../../core/http/loaded';
-import { neededReply, Refusal } from '../../core/http/outcome';
 import { FileFieldComponent } from '../../shared/files/file-field.component';
 import { PickListComponent } from '../../shared/forms/pick-list.component';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
@@ -19,6 +18,7 @@ import { CampaignPseudoType } from '../campaign';
 import { CampaignService } from '../campaign.service';
 import { namesOfImports } from '../distinct-names';
 import { readImportFile } from '../import/import-file';
+import { importsOf } from '../imports-of';
 import { inServerWords } from '../server-words';
 import { isImport, type CampaignDraft } from './campaign-draft';
 import {
@@ -201,11 +201,4 @@ export class CreateCampaignSetUpComponent {
       ),
     }));
   }
-}
-
-/** A server that has none may leave the list out, and a list may have empty entries. */
-function importsOf(reply: { result?: AssignmentImport[] | null; message?: string }) {
-  const { result, message } = neededReply(reply);
-  if (!result && message) throw new Refusal(message);
-  return (result ?? []).filter((each) => each);
 }
