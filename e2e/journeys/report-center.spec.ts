@@ -141,6 +141,38 @@ test(
 );
 
 test(
+  'dates that the date range fills follow it, and the user sets all others',
+  { tag: '@once' },
+  async ({ page, force, sent, told }) => {
+    const date = (id: string) => ({ id, description: id, filterType: 4, isRequired: false });
+    const range = page.getByText('Date Range', { exact: true });
+    const open = async (...ids: string[]) => {
+      await force({ path: '/Report/filter/411', body: { result: ids.map(date) } });
+      await button(page, 'Expired Accounts').click();
+    };
+    await page.goto('/reports/v2/list');
+    await page.getByRole('heading', { name: 'Accounts' }).getByRole('button').click();
+    await open('HIRED_FROM', 'HIRED_TO');
+    await expect(button(page, 'Select a date')).toHaveCount(2);
+    await expect(range).toHaveCount(0);
+    await button(page, 'Close').click();
+
+    await open('START_DATE', 'END_DATE', 'HIRED_FROM');
+    await expect(range).toBeVisible();
+    await button(page, 'Select a date').click();
+    await button(page, 'OK').click();
+    await expect(button(page, 'Select a date')).toHaveCount(0);
+    await generate(page, 'PDF');
+    await told(QUEUED, 'Close');
+    expect((await sent('/enqueue/411'))[0].body).toMatchObject([
+      { id: 'START_DATE' },
+      { id: 'END_DATE' },
+      { id: 'HIRED_FROM' },
+    ]);
+  },
+);
+
+test(
   'what fails in the report center says so, and leaves a way on',
   { tag: '@once' },
   async ({ page, force, told }) => {

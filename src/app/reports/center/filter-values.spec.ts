@@ -57,10 +57,14 @@ it('sends no hidden dates beside an own range, and complains in the order of the
   expect(firstMissing(filters, request)?.id).toBe('berth');
 });
 
-it('drops a date that was picked by hand when its picker goes', () => {
+it('fills only the dates of the range, and keeps the others as the user has set them', () => {
   const filters = [filter('START_DATE', Type.DATE), filter('DUE', Type.DATE)];
-  const values = { DUE: '2024-03-01T00:00:00+00:00', ...datesOf(filters, 'Today', today) };
-  expect(toRequest(filters, values).map(({ id }) => id)).toEqual(['START_DATE']);
+  const due = { id: 'DUE', value: '2024-03-01T00:00:00+00:00' };
+  const values = { DUE: due.value, ...datesOf(filters, 'Today', today) };
+  expect(toRequest(filters, values)).toEqual([
+    { id: 'START_DATE', value: expect.stringContaining('2024-01-10T00:00:00') },
+    due,
+  ]);
 });
 
 it.each([

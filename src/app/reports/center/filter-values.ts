@@ -66,14 +66,16 @@ export function defaultValues(filters: ReportFilter[], dateOption: string, today
   return values;
 }
 
-/** What a date option means for the filters. A date that was picked under "Custom" goes with its picker. */
+/** Whether the date options fill the filter. The user sets all other dates. */
+export const isFilledByOption = ({ id }: ReportFilter) => STARTS.includes(id) || ENDS.includes(id);
+
+/** Returns the values that a date option has for the filters that it fills. */
 export function datesOf(filters: ReportFilter[], dateOption: string, today: Date) {
   const { start, end } = namedRange(dateOption, today) ?? { start: today, end: today };
   const values: FilterValues = {};
-  for (const { id, filterType } of filters) {
+  for (const { id } of filters) {
     if (STARTS.includes(id)) values[id] = toFirstMinuteIsoString(start);
     else if (ENDS.includes(id)) values[id] = toLastMinuteIsoString(end);
-    else if (filterType === Type.DATE) values[id] = '';
   }
   return values;
 }

@@ -51,6 +51,7 @@ import {
   defaultValues,
   firstMissing,
   inDisplayOrder,
+  isFilledByOption,
   ofType,
   pickedDate,
   toRequest,
@@ -122,10 +123,14 @@ export class ReportFilterPage {
 
   protected readonly selectedDateOpt = signal(this.reportService.selectedDateOpt);
   private readonly dates = computed(() => ofType(this.reportFilterOpts(), ReportFilterType.DATE));
-  protected readonly hasDateOption = computed(() => this.dates().length > 1);
-  /** No option could fill a date that stands alone. */
+  protected readonly hasDateOption = computed(
+    () => this.dates().length > 1 && this.dates().some(isFilledByOption),
+  );
+  /** The dates that the user sets. */
   protected readonly dateRows = computed(() =>
-    this.dates().length === 1 || this.selectedDateOpt() === 'Custom' ? this.dates() : [],
+    this.hasDateOption() && this.selectedDateOpt() !== 'Custom'
+      ? this.dates().filter((filter) => !isFilledByOption(filter))
+      : this.dates(),
   );
 
   protected readonly domains = domainChoice(this.filters);
