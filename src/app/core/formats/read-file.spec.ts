@@ -38,12 +38,18 @@ it.each([
   ['Domain,User,Expiration', false],
   ['"Domäne";"Benutzer";"Kennwort"', false],
   ['Domain,User ID (e.g. ben.cole),Date (ISO 8601)', false],
+  ['Domain,User,Temp password 1', false],
   ['Accounts of 2027', false],
   ['', false],
 ])('tells a first line that is a row, where there should be a heading: %s', async (first, told) => {
   const { unread, third } = await readRows(new Blob([`${first}\nDOCKS,rosa,x`]));
   expect(unread).toEqual(told ? [1] : []);
   if (told) expect(third).toBe('');
+});
+
+it('reports a first row whose password has several words, as those of other rows do', async () => {
+  const { unread } = await readRows(new Blob(['HARBOR,ben,Blue horse 42\nDOCKS,rosa,Red cow 17']));
+  expect(unread).toEqual([1]);
 });
 
 it('knows UTF-16 by its mark', async () => {

@@ -47,15 +47,20 @@ function encodingOf([first, second]: Uint8Array) {
   return first === 0xfe && second === 0xff ? 'utf-16be' : 'utf-8';
 }
 
+/** Whether a text begins with several words, as in "Temp password 1". */
+const hasWords = (text: string) => /^\p{L}+ \p{L}{2}/u.test(text);
+
 /**
  * Whether a list begins with a row in place of the names of its columns: it is of a domain that comes again, or its
  * user, password or date is nothing that a column is called. Quotes make no difference to that, and neither does what a
- * name explains between brackets, as in "Date (ISO 8601)".
+ * name explains between brackets, as in "Date (ISO 8601)". Several words count as a name unless other rows have several words there.
  */
 function isRow(fields: string[], rows: readonly string[][]) {
   const [domain = '', user, value] = fields.map((field) => field.replace(/\s\(.*\)/, ''));
   const isPerson = user !== undefined && /\d|\p{L}[.@\\]\p{L}/u.test(`${domain} ${user}`);
-  const isValue = value !== undefined && /[\d!@$%^+=~]|^\P{L}*$/u.test(value);
+  const isName =
+    hasWords(value ?? '') && rows.length && !rows.some(([, , other]) => hasWords(other));
+  const isValue = value !== undefined && !isName && /[\d!@$%^+=~]|^\P{L}*$/u.test(value);
   const isSame = ([other]: readonly string[]) => other.toLowerCase() === domain.toLowerCase();
   return isPerson || isValue || (!!domain && rows.some(isSame));
 }
