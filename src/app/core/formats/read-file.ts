@@ -53,7 +53,8 @@ const hasWords = (text: string) => /^\p{L}+ \p{L}{2}/u.test(text);
 /**
  * Whether a list begins with a row in place of the names of its columns: it is of a domain that comes again, or its
  * user, password or date is nothing that a column is called. Quotes make no difference to that, and neither does what a
- * name explains between brackets, as in "Date (ISO 8601)". Several words count as a name unless other rows have several words there.
+ * name explains between brackets, as in "Date (ISO 8601)". Several words count as a name unless other rows have several
+ * words there.
  */
 function isRow(fields: string[], rows: readonly string[][]) {
   const [domain = '', user, value] = fields.map((field) => field.replace(/\s\(.*\)/, ''));
