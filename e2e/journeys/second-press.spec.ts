@@ -134,6 +134,22 @@ test('a second press on "Add" takes nothing off the menu', async ({ page, signIn
   await expect(button(page, 'Unselect All')).toBeVisible();
 });
 
+test('presses that can be undone all count', async ({ page, signIn }) => {
+  await signIn('nora.park');
+  await page.goto('/mainmenu');
+  await button(page, 'Edit').click();
+  const marks = page.locator('app-main-menu').getByRole('button', { name: /^Remove / });
+  await marks.first().waitFor();
+  const count = await marks.count();
+  const name = (await marks.first().getAttribute('aria-label'))!;
+  await pressTwice(page, name);
+  await expect(marks).toHaveCount(count - 2);
+
+  await page.goto('/approver/requests/edit?viewType=List&selectedView=Requestor');
+  await pressTwice(page, 'Select All');
+  await expect(page.getByRole('heading', { name: '0 Selected', exact: true })).toBeVisible();
+});
+
 for (const way of ['press', 'Enter']) {
   test(`a second ${way} sends no wrong password twice`, async ({ page, force, sent, signIn }) => {
     await signIn('nora.park');

@@ -1,6 +1,8 @@
 const BUTTONS = 'ion-button, button';
 /** It decides nothing: who knows the way goes on at their own speed. */
 const LEADING_ON = 'Next';
+/** Marks a control that accepts every press, because its effect is visible and can be undone. */
+const UNDOABLE = '[data-undoable]';
 /** In a message that only tells, Enter presses it wherever the focus is. */
 const ONLY_BUTTON = '.feedback-alert-modal .buttons > :only-child';
 
@@ -45,7 +47,8 @@ export function keepMeantPresses(ended: AbortSignal) {
     if (seen && (seen !== there || wordsNow !== words))
       freeAt = now + (last === KEYS && seen.matches(ONLY_BUTTON) ? SHORT : LONG);
     // A field that was pressed too early, while its page was loading, is pressed again.
-    if (seen?.textContent.trim() === LEADING_ON || isField(seen)) freeAt = 0;
+    if (seen?.textContent.trim() === LEADING_ON || seen?.matches(UNDOABLE) || isField(seen))
+      freeAt = 0;
     [there, words] = [seen, wordsNow];
     // What takes no press doesn't look as if it did. Of a wide row, only that spot takes none.
     const button = isNew() ? there?.closest<HTMLElement>(BUTTONS) : null;

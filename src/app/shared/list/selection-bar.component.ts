@@ -24,6 +24,7 @@ interface Choice {
     <!-- It keeps its room, so that no row moves down as it comes. -->
     <ion-button
       fill="clear"
+      data-undoable
       [style.visibility]="hasRows() ? undefined : 'hidden'"
       (click)="count < 2 ? choice().all() : choice().none()"
     >
