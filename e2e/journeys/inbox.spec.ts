@@ -164,40 +164,82 @@ test('the keyboard reaches the footer before the rows', async ({ page }) => {
   }
 });
 
-test('after the last request of the chosen category the list stays empty, and nothing is filtered any more', async ({
+test('an approver who filters finds the list as it was after each look and decision, until a menu opens it', async ({
   page,
-  force,
-  request,
   sent,
   told,
 }) => {
-  await row(page, 'VPN Access').waitFor();
-  const path = '/api/approver/requests';
-  const [{ body: data }] = await sent(path);
-  const token = await page.evaluate(() => localStorage.getItem('accessToken'));
-  const reply = await request.post(`/vond${path}`, {
-    data,
-    headers: { authorization: `Bearer ${token}` },
-  });
-  const [first] = ((await reply.json()) as { requests: { type: number; itemType: number }[] })
-    .requests;
-  const { type, itemType } = first;
-  // Servers may send gaps, which hide nothing else.
-  const typeCount = [null, { type, itemType, friendlyTypeName: 'Add Privilege', count: 1 }];
-  await force({ path, body: { requests: [null, first], totalCount: 1, typeCount } });
+  test.slow();
+  const scroller = page.locator('app-approver-list .inner-scroll');
+  const place = () => scroller.evaluate((element) => element.scrollTop);
+  const back = () => page.getByRole('button', { name: 'Back', exact: true }).last().click();
+  const isAsBefore = async (count: string) => {
+    await expect(page).toHaveURL('/approver/requests');
+    await expect(page.getByRole('status', { name: `${count} requests` })).toBeVisible();
+    await expect(page.getByRole('searchbox')).toHaveValue('e');
+    expect(await place()).toBe(before);
+    const { body } = (await sent('/approver/requests', 'POST')).at(-1)!;
+    expect(body).toMatchObject({ type: 1, searchInput: 'e', sortAsc: true });
+  };
   await page.getByRole('button', { name: 'Filter' }).click();
-  await page.getByRole('radio', { name: 'Add Privilege' }).click();
+  await page.getByRole('radio', { name: 'Remove Privilege' }).click();
+  await page.getByRole('button', { name: 'Done' }).click();
+  await page.getByRole('button', { name: 'Sort' }).click();
+  await page.getByRole('button', { name: 'Oldest' }).click();
+  await page.getByRole('searchbox').fill('e');
+  const status = page.getByRole('status', { name: /\d+ requests/ });
+  await expect.poll(async () => (await sent('/approver/requests', 'POST')).length).toBe(4);
+  await expect(rows(page).nth(4)).toBeVisible();
+  const count = parseInt((await status.textContent())!, 10);
+  await scroller.evaluate((element) => element.scrollTo(0, 200));
+  const before = await place();
+  expect(before).toBeGreaterThan(0);
+
+  const seen = rows(page).nth(4);
+  await seen.locator('button.open').click();
+  await expect(page).toHaveURL(/requests\/\d+$/);
+  await back();
+  await isAsBefore(String(count));
+  await page.getByRole('button', { name: 'Edit', exact: true }).click();
+  await expect(page.locator('app-approver-edit app-approver-list-item').first()).toContainText(
+    'Remove Privilege',
+  );
+  await back();
+  await isAsBefore(String(count));
+
+  await seen.locator('button.open').click();
+  await page.locator('app-approver-detail').getByRole('button', { name: 'Approve' }).click();
+  await page.locator('app-approver-action-modal').getByRole('button', { name: 'Approve' }).click();
+  await told('successfully executed');
+  await isAsBefore(String(count - 1));
+
+  await page.getByRole('button', { name: 'Home' }).click();
+  await page.locator('app-main-menu').getByText('Pending Requests').click();
+  await expect(page.getByRole('status', { name: '44 requests' })).toBeVisible();
+  await expect(page.getByRole('searchbox')).toHaveValue('');
+  expect(await place()).toBe(0);
+});
+
+test('after the last request of the selected category, the list, "Filter" and "Edit" are still filtered', async ({
+  page,
+  told,
+}) => {
+  await page.getByRole('button', { name: 'Filter' }).click();
+  await page.getByRole('radio', { name: 'Move OU' }).click();
   await page.getByRole('button', { name: 'Done' }).click();
   await expect(page.getByRole('status', { name: '1 requests', exact: true })).toBeVisible();
-
-  const form = await decide(page, 'VPN Access', 'Approve');
+  const form = await decide(page, 'Move OU', 'Approve');
   await form.getByRole('button', { name: 'Approve' }).click();
   await told('successfully executed');
-  // The next press would otherwise meet a request that nobody has filtered for.
-  await expect(page.getByText('with the applied filters')).toBeVisible();
-  await expect(rows(page)).toHaveCount(0);
+  // The next press would otherwise act on a request of another category.
+  const empty = 'You do not have any pending requests with the applied filters.';
+  await expect(page.getByText(empty)).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Filter' })).toHaveAttribute(
+    'aria-pressed',
+    'true',
+  );
   await page.getByRole('button', { name: 'Edit', exact: true }).click();
-  await expect(page.locator('app-approver-edit').getByText('Crane Operator')).toBeVisible();
+  await expect(page.locator('app-approver-edit').getByText(empty)).toBeVisible();
 });
 
 test("a request's address opens only the request that was handed over", async ({ page }) => {

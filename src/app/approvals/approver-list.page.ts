@@ -84,15 +84,22 @@ export class ApproverListPage {
   }
 
   ionViewWillEnter() {
-    this.searchField().reset();
+    this.showSearch();
     this.approverService
       .renewSettings()
       .subscribe({ error: (error) => tellFailure(this.utility, error) });
-    this.inbox.reset();
+    // Menus remove the filter. On the way back from a request or from "Edit" it still exists.
+    if (this.choices.hasAny('/approver/requests')) this.inbox.load();
+    else this.inbox.start();
   }
 
   ionViewWillLeave() {
-    this.searchField().reset();
+    this.showSearch();
+  }
+
+  /** Shows the text that the list is searched for. A search that hasn't begun yet is canceled. */
+  private showSearch() {
+    this.searchField().reset(this.filter().searchInput);
   }
 
   private backPage() {

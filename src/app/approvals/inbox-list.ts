@@ -18,19 +18,16 @@ export class InboxList {
   readonly filter = this.approverService.approverFilterMetadata;
   /** The filter as it was when the list was loaded. */
   private readonly query = signal<Readonly<ApproverFilterMetadata> | undefined>(undefined);
-  readonly list = {
-    ...pagedList({
-      query: this.query,
-      load: (filter, pageNumber) => this.getApproverRequests(filter, pageNumber),
-      id: (request) => request.id,
-      knownAs: nameOfRow,
-      onDropped: (request) => this.settle(request),
-      isHidden: ({ id }) => this.approverService.isHidden('request', id),
-      begun: () => this.begun(),
-    }),
-    /** By the filter as it is now. */
-    restart: () => this.load(),
-  };
+  readonly list = pagedList({
+    query: this.query,
+    load: (filter, pageNumber) => this.getApproverRequests(filter, pageNumber),
+    id: (request) => request.id,
+    knownAs: nameOfRow,
+    onDropped: (request) => this.settle(request),
+    isHidden: ({ id }) => this.approverService.isHidden('request', id),
+    begun: () => this.begun(),
+    keepsPlace: true,
+  });
   /** All together first, then the server's. */
   readonly categoryArray = signal<RequestCategory[]>([]);
 
@@ -51,17 +48,12 @@ export class InboxList {
       const requests = this.list.rows();
       const [, ...typeCount] = this.categoryArray();
       if (this.list.state() !== 'ready') return;
-      this.approverService.approverListData = {
-        requests,
-        totalCount: this.list.total(),
-        typeCount,
-      };
-      const [pageNumber, total] = [Math.max(1, this.list.pageNumber()), this.list.total()];
+      const totalCount = this.list.total();
+      this.approverService.approverListData = { requests, totalCount, typeCount };
       untracked(() => {
-        this.approverService.changeFilter({ pageNumber });
         // All that waits for the person is what the menu counts.
         if (!this.isFiltered() && !this.filter().isAdminMode)
-          this.auth.openDistinctRequests.set(total);
+          this.auth.openDistinctRequests.set(totalCount);
       });
     });
   }
@@ -73,22 +65,28 @@ export class InboxList {
 
   private begun() {
     const loaded = this.approverService.approverListData;
-    // An empty one may be that of a category which is no longer filtered for.
-    if (!loaded?.requests.length) return undefined;
+    if (!loaded) return undefined;
     this.categoryArray.set(withAll(loaded.typeCount));
     return { ...loaded, rows: loaded.requests, pageSize: ApproverService.PAGE_SIZE };
   }
 
-  /** Loads from the first page on. */
+  /** Loads from scratch, even if the filter is the same as before. */
+  start() {
+    this.query.set(undefined);
+    this.list.restart();
+    this.load();
+  }
+
+  /** Loads with the filter. If that hasn't changed, the rows stay where they are meanwhile. */
   load(changes: Partial<ApproverFilterMetadata> = {}) {
     // Rows of the former filter must not be decided on under the new one.
     this.approverService.approverListData = undefined;
-    this.approverService.changeFilter({ ...changes, pageNumber: 1 });
+    this.approverService.changeFilter(changes);
     this.query.set(this.filter());
   }
 
-  /** Loads with nothing filtered but a text to search for. The admin mode stays. */
-  reset(changes: Partial<ApproverFilterMetadata> = {}) {
+  /** Loads without any filter except `changes`. */
+  reset(changes: Partial<ApproverFilterMetadata>) {
     const filter = copyOf(this.filter());
     filter.resetFilterValues();
     this.load({ ...filter, ...changes });
@@ -111,7 +109,7 @@ export class InboxList {
       );
   }
 
-  /** Counts a decided request out. After a category's last one the list stays empty, and the next load is of all. */
+  /** Counts a decided request out of its category. */
   private settle(request: ApproverRequest) {
     const isAbout = ({ type, itemType }: RequestCategory) =>
       type === request.type && itemType === request.itemType;
@@ -120,8 +118,6 @@ export class InboxList {
       isAbout(each) ? { ...each, count: each.count - 1 } : each,
     );
     this.categoryArray.set(withAll(rest.filter(({ count }) => count > 0)));
-    const all = copyOf(this.filter(), { type: null, itemType: null });
-    if (!this.list.total() && !all.isDataFiltered()) this.approverService.changeFilter(all);
   }
 }
 
