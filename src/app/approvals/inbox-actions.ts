@@ -51,7 +51,7 @@ export class InboxActions {
   private async decide(request: ApproverRequest, key: DecisionKey) {
     const { isAdminMode } = this.inbox.filter();
     const isTaken = await this.decisions.decide(request, key, isAdminMode, {
-      dates: () => this.dates.of(request, key === 'approve') ?? {},
+      dates: () => (key === 'approve' && this.dates.of(request, true)) || {},
       goesAlong: () => this.dates.textOf(request),
     });
     if (isTaken && isFinal(key)) this.dates.forget([request]);
