@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { plainText } from './plain-text';
+import { plainText, withTypedAngles } from './plain-text';
 
 it.each([
   ['Who <b class="x">still needs</b> it?<script>alert("<b>")</script>', 'Who still needs it?'],
@@ -12,3 +12,13 @@ it.each([
   ],
   [null, ''],
 ])('reads markup as text: %s', (markup, text) => expect(plainText(markup)).toBe(text));
+
+it.each([
+  ['R&D <team> Zoë', 'R&D <team> Zoë'],
+  ['<p>For <b class="x">R&amp;D</b> <team></p><script>alert("<b>")</script>', 'For R&D <team>'],
+  ['a<b, 5 > 3<!-- <team> -->', 'a<b, 5 > 3'],
+])('a page shows what was typed between angle brackets: %s', (markup, text) => {
+  const page = new DOMParser().parseFromString(withTypedAngles(markup), 'text/html');
+  page.querySelectorAll('script').forEach((script) => script.remove());
+  expect(page.body.textContent).toBe(text);
+});

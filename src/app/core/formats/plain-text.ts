@@ -11,7 +11,14 @@ const characters: Partial<Record<string, string>> = {
 const TAGS =
   'a|abbr|b|big|blockquote|br|caption|center|code|col|colgroup|dd|del|div|dl|dt|em|font|h[1-6]|hr|i|img|ins|li|mark|' +
   'o:p|ol|p|pre|s|small|span|strike|strong|sub|sup|table|tbody|td|tfoot|th|thead|tr|u|ul';
-const tag = new RegExp(`</?(${TAGS})(\\s[^<>=]*=[^<>]*)?\\s*/?>`, 'gi');
+const TAG = `</?(${TAGS})(\\s[^<>=]*=[^<>]*)?\\s*/?>`;
+const tag = new RegExp(TAG, 'gi');
+const typedAngle = new RegExp(`(?!${TAG}|</?(script|style)\\b|<!--)<`, 'gi');
+
+/** Escapes angle brackets that somebody typed, because a sanitizer would remove "<contractors>" as an unknown tag. */
+export function withTypedAngles(markup: string | null | undefined) {
+  return (markup ?? '').replace(typedAngle, '&lt;');
+}
 
 /** What markup says, for places that show text. Text without markup stays as it is. */
 export function plainText(markup: string | null | undefined) {

@@ -1,4 +1,5 @@
 import { Component, computed, input } from '@angular/core';
+import { withTypedAngles } from '../../../core/formats/plain-text';
 
 export type Fact = readonly [
   label: string,
@@ -20,7 +21,7 @@ export function hasValue([, value]: Fact) {
     @for (fact of known(); track fact[0]) {
       <dt>{{ fact[0] }}</dt>
       @if (fact[2] === 'markup') {
-        <dd class="markup" [innerHTML]="fact[1]"></dd>
+        <dd class="markup" [innerHTML]="withTypedAngles(fact[1])"></dd>
       } @else if (fact[2] === 'bold') {
         <dd>
           <b>{{ fact[1] }}</b>
@@ -33,5 +34,6 @@ export function hasValue([, value]: Fact) {
 })
 export class FactsComponent {
   readonly appFacts = input.required<readonly Fact[]>();
+  protected readonly withTypedAngles = withTypedAngles;
   protected readonly known = computed(() => this.appFacts().filter(hasValue));
 }
