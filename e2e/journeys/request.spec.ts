@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { RequestType } from '../../src/app/core/vocabulary/request-types';
-import { expect, test } from '../fixture';
+import { expect, hold, test } from '../fixture';
 
 const record = (page: Page) => page.locator('app-approver-detail');
 const block = (page: Page, title: string) => record(page).locator('.block', { hasText: title });
@@ -214,6 +214,29 @@ test(
   },
 );
 
+test('the dates of a request stay where they are once they are visible', async ({
+  page,
+  request,
+  signIn,
+}) => {
+  await signIn('olga.park');
+  await page.goto('/approver/requests');
+  const workflow = hold(page, '**/workflow/routes');
+  await open(page, 'Delete Account');
+  const dates = block(page, 'Schedule Date:').locator('input').first();
+  await expect(dates).toBeEnabled();
+  await expect(dates).toBeHidden();
+  await (await workflow).continue();
+  await dates.waitFor();
+  await expect(block(page, 'Workflow:')).toBeVisible();
+  const place = await dates.boundingBox();
+  await request.post('/__standin/presence', {
+    data: { requestId: 1102, userId: 'paul.quinn', present: true },
+  });
+  await page.getByRole('button', { name: '1 viewing this request' }).waitFor();
+  expect(await dates.boundingBox()).toEqual(place);
+});
+
 test(
   'a start that is moved under "Duration:" is not lost to the schedule',
   { tag: '@once' },
@@ -288,6 +311,23 @@ test(
     await told('No answer came. This may have been done already: look before you try again.');
     await expect(record(page).getByText('This has been decided.')).toBeVisible();
     await expect(record(page).getByRole('button', { name: 'Approve' })).toHaveCount(0);
+    await expect(record(page).getByRole('button', { name: 'Export' })).toBeVisible();
+  },
+);
+
+test(
+  'an administrator gets "More" only when the settings have loaded, and nothing moves',
+  { tag: '@once' },
+  async ({ page, signIn }) => {
+    await signIn('paul.quinn', handed({ id: 1102, type: 11, itemType: 4 }));
+    const settings = hold(page, '**/configurations/approver');
+    await page.goto('/approver/requests/1102');
+    const buttons = record(page).locator('ion-footer').getByRole('button');
+    await expect(buttons).toHaveCount(2);
+    const place = await buttons.first().boundingBox();
+    await (await settings).continue();
+    await record(page).getByRole('button', { name: 'More' }).waitFor();
+    expect(await buttons.first().boundingBox()).toEqual(place);
   },
 );
 
@@ -312,12 +352,13 @@ test(
   { tag: '@once' },
   async ({ page, signIn }) => {
     const description =
-      '<img src="data:," onerror="document.title = 1"><i>Harmless</i><p class="ion-page">Cover</p>';
+      'R&D <team> Zoë <img src="data:," onerror="document.title = 1"><i>Harmless</i><p class="ion-page">Cover</p>';
     await signIn(
       'olga.park',
       handed({ id: 1111, type: 0, itemType: 0, name: 'Tide Chart Access', description }),
     );
     await page.goto('/approver/requests/1111');
+    await expect(block(page, 'Info:')).toContainText('R&D <team> Zoë');
     await expect(block(page, 'Info:').locator('i')).toHaveText('Harmless');
     await expect(page.locator('[onerror]')).toHaveCount(0);
     // Nothing lies over the rest of the page.

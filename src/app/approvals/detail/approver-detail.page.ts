@@ -176,8 +176,8 @@ export class ApproverDetailPage {
     return facts.filter(hasValue);
   });
   protected readonly thirdButton = computed(() => {
-    const settings = this.approverService.approverSettings();
-    return settings && (settings.UserIsWorkflowAdmin ? 'More' : 'Export');
+    if (!this.approverService.hasSettings()) return 'unknown';
+    return this.approverService.approverSettings()!.UserIsWorkflowAdmin ? 'More' : 'Export';
   });
 
   /** What the sections have loaded, for the export. */

@@ -107,7 +107,7 @@ export class ApproverState {
   }
 
   /** Whether the settings are the server's. Until they are read, nothing is required and nothing allowed. */
-  protected hasSettings() {
+  hasSettings() {
     const settings = this.approverSettings();
     return !!settings && settings !== this.unreadSettings;
   }

@@ -24,15 +24,20 @@ import { PageActionsComponent } from '../../forms/page-actions.component';
             <ion-icon slot="start" name="checkmark-outline" aria-hidden="true" />{{ text }}
           </ion-button>
         }
-        @if (third() === 'More') {
-          <ion-button fill="outline" aria-label="More" (click)="moreWanted.emit()">
-            <ion-icon slot="icon-only" name="ellipsis-horizontal" aria-hidden="true" />
-          </ion-button>
-        } @else if (third() === 'Export') {
-          <ion-button fill="outline" aria-label="Export" (click)="exportWanted.emit()">
-            <ion-icon slot="icon-only" name="share-outline" aria-hidden="true" />
-          </ion-button>
-        }
+      }
+      @if (third() === 'More') {
+        <ion-button fill="outline" aria-label="More" (click)="moreWanted.emit()">
+          <ion-icon slot="icon-only" name="ellipsis-horizontal" aria-hidden="true" />
+        </ion-button>
+      } @else if (third() === 'Export') {
+        <ion-button fill="outline" aria-label="Export" (click)="exportWanted.emit()">
+          <ion-icon slot="icon-only" name="share-outline" aria-hidden="true" />
+        </ion-button>
+      } @else if (third() === 'unknown') {
+        <!-- Keeps the room, so that the other buttons don't move. -->
+        <ion-button fill="outline" style="visibility: hidden">
+          <ion-icon slot="icon-only" name="share-outline" />
+        </ion-button>
       }
     </app-page-actions>
   `,
@@ -41,7 +46,8 @@ export class DecisionButtonsComponent {
   /** What the two are called where this decision is taken. Without a text there is no such button. */
   readonly deny = input<string | undefined>('Deny');
   readonly approve = input<string | undefined>('Approve');
-  readonly third = input<'More' | 'Export'>();
+  /** "unknown" until the settings say which. */
+  readonly third = input<'More' | 'Export' | 'unknown'>();
   /** Elsewhere, such as in another tab. */
   readonly isDecided = input(false);
   readonly decided = output<'approve' | 'deny'>();

@@ -7,7 +7,10 @@ import { picturesFor } from '../../people/pictures-for';
 import { ApproverViewerPopover } from './approver-viewer.popover';
 import type { RequestViewer } from './request-views';
 
-/** On top of a record: how many others have it open, and at a tap who. */
+/**
+ * Shows how many other users have a record open, and who they are when tapped. Place it after the record: it stays at the
+ * bottom of the screen, where it moves nothing when a colleague comes or leaves.
+ */
 @Component({
   selector: 'app-viewers-line',
   imports: [ApproverViewerPopover, IonIcon, IonPopover],
@@ -30,7 +33,13 @@ import type { RequestViewer } from './request-views';
   `,
   styles: `
     :host {
-      display: block;
+      position: sticky;
+      bottom: 0;
+      display: flex;
+      align-items: flex-start;
+      justify-content: center;
+      min-height: calc(var(--control) + var(--space-2));
+      pointer-events: none;
     }
     ion-popover {
       --width: min(18rem, 90vw);

@@ -34,6 +34,8 @@ export class RequestWorkflowComponent {
         .pipe(map(({ workflowItems }) => routeSteps(workflowItems))),
     isQuiet: true,
   });
+  /** False once the route has loaded or failed. */
+  readonly isLoading = this.route.isLoading;
   protected readonly workFlows = computed(() => this.route.value() ?? []);
 
   constructor() {
