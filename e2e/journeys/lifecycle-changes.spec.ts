@@ -294,7 +294,7 @@ test(
 );
 
 test(
-  'the calendar takes the day that the arrow keys have reached',
+  'the calendar selects the day that the keyboard has reached, and keeps the focus',
   { tag: '@once' },
   async ({ page, signIn }) => {
     await page.clock.setFixedTime('2036-12-28T10:30:00Z');
@@ -304,11 +304,43 @@ test(
     await date.press('Enter');
     await button(page, /^Wednesday, January 28/).focus();
     await page.keyboard.press('ArrowDown');
-    await expect(button(page, /^Wednesday, February 4/)).toBeFocused();
+    const reached = button(page, /^Wednesday, February 4/);
+    await expect(reached).toBeFocused();
+    await expect(reached).toHaveAttribute('aria-selected', 'true');
+    await button(page, 'Next month').press('Enter');
+    await expect(page.locator('.calendar-month-year-toggle')).toHaveText('March 2037');
+    await page.keyboard.press('Tab');
+    await expect(button(page, /^Wednesday, March 4/)).toBeFocused();
+    // The focus stays in the dialog, also while months and years are shown.
+    await button(page, 'Show year picker').press('Enter');
+    for (let press = 0; press < 4; press++) await page.keyboard.press('Tab');
+    await expect(button(page, 'OK')).toBeFocused();
+    await page.keyboard.press('Tab');
+    await expect(button(page, 'Cancel')).toBeFocused();
     await button(page, 'OK').press('Enter');
-    await expect(date).toContainText('Feb 4, 2037');
+    await expect(date).toContainText('Mar 4, 2037');
   },
 );
+
+test('each press on "Next month" counts, and no day covers another one', async ({
+  page,
+  signIn,
+}) => {
+  await page.clock.setFixedTime('2036-12-28T10:30:00Z');
+  await signIn('nora.park', target());
+  await page.goto('/lcm/account-expiration');
+  await button(page, /^Date and time of expiration/).click();
+  const month = page.locator('.calendar-month').nth(1);
+  const title = page.locator('.calendar-month-year-toggle');
+  await expect(title).toHaveText('January 2037');
+  // May has six weeks.
+  for (let press = 0; press < 4; press++) await button(page, 'Next month').click();
+  await expect(title).toHaveText('May 2037');
+  const [tenth, weekLater] = await Promise.all(
+    ['10', '17'].map((day) => month.locator(`[data-day="${day}"]`).boundingBox()),
+  );
+  expect(weekLater!.y - tenth!.y).toBeGreaterThanOrEqual(tenth!.height);
+});
 
 test(
   'what could not be loaded is told, and not sent',

@@ -17,6 +17,7 @@ export interface CalendarOptions {
 @Component({
   selector: 'app-calendar-modal',
   imports: [IonButton, IonDatetime],
+  host: { '(keydown)': 'selectFocusedDay()' },
   template: `
     @let calendar = options();
     <ion-datetime
@@ -28,19 +29,28 @@ export interface CalendarOptions {
       [value]="calendar.value"
       [min]="calendar.min"
       [max]="calendar.max"
-      (keydown)="takeReached($event)"
-    >
-      <div slot="buttons" class="buttons">
-        <ion-button fill="clear" color="danger" (click)="leave()">{{
-          calendar.ableNeverSet ? 'Set to Never' : 'Cancel'
-        }}</ion-button>
-        <ion-button fill="clear" color="primary" (click)="confirm()">OK</ion-button>
-      </div>
-    </ion-datetime>
+      (click)="showMonth($event)"
+    />
+    <div class="buttons">
+      <ion-button fill="clear" color="danger" (click)="leave()">{{
+        calendar.ableNeverSet ? 'Set to Never' : 'Cancel'
+      }}</ion-button>
+      <ion-button fill="clear" color="primary" (click)="confirm()">OK</ion-button>
+    </div>
   `,
   styles: `
+    :host {
+      overflow-y: auto;
+      background: var(--surface);
+    }
+    /* Ionic squeezes the rows of a month into the height that is left, where the days would overlap. */
     ion-datetime {
       --background: var(--surface);
+      flex: none;
+      min-height: 336px;
+    }
+    ion-datetime.datetime-presentation-date-time {
+      min-height: 396px;
     }
     ion-datetime::part(time-button) {
       background: var(--fill);
@@ -54,8 +64,13 @@ export interface CalendarOptions {
       background: var(--primary);
     }
     .buttons {
+      position: sticky;
+      bottom: 0;
       display: flex;
       justify-content: space-between;
+      padding: var(--space-2);
+      border-top: 1px solid var(--line);
+      background: var(--surface);
     }
   `,
 })
@@ -68,13 +83,25 @@ export class CalendarModal {
 
   readonly options = input.required<CalendarOptions>();
 
-  /** Keys only move the focus from day to day, by the next frame. What they reach is meant, as in a group of radios. */
-  protected takeReached({ key }: KeyboardEvent) {
-    if (!/^(Arrow|Page|Home|End)/.test(key)) return;
+  /** Selects the day that a key has moved the focus to, as in a radio group. Ionic moves the focus by the next frame. */
+  protected selectFocusedDay() {
     requestAnimationFrame(() => {
-      const reached = this.datetime().nativeElement.shadowRoot?.activeElement;
-      if (reached?.matches('.calendar-day')) (reached as HTMLElement).click();
+      const focused = this.datetime().nativeElement.shadowRoot?.activeElement;
+      if (focused?.matches('.calendar-day')) (focused as HTMLElement).click();
     });
+  }
+
+  /** Shows the next or previous month at once. Ionic slides there, and ignores further presses on the way. */
+  protected showMonth(press: Event) {
+    const path = press.composedPath() as HTMLElement[];
+    const button = path.find(({ part }) => part?.contains('navigation-button'));
+    const months = this.datetime().nativeElement.shadowRoot?.querySelector('.calendar-body');
+    if (!button || !months) return;
+    // Ionic takes a moment to put the month that has arrived back into the middle.
+    const isArriving = Math.abs(months.scrollLeft - months.clientWidth) > 2;
+    const end = button.part.contains('next-button') ? months.scrollWidth : 0;
+    months.scrollTo({ left: isArriving ? months.scrollLeft : end, behavior: 'instant' });
+    if (isArriving) setTimeout(() => button.click(), 20);
   }
 
   protected leave() {
