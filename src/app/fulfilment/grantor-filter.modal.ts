@@ -8,9 +8,7 @@ import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
 import { IonToggle } from '@ionic/angular/ion-toggle';
 import { ApproverService } from '../core/api/approver/approver.service';
 import { copyOfFilter, type GrantorAgFilterMetadata } from '../core/api/approver/grantor-ag-filter';
-import { toIsoString } from '../core/formats/dates';
 import { AuthService } from '../core/session/auth.service';
-import { localDay } from '../shared/dates/local-day';
 import { DialogFrameComponent } from '../shared/forms/dialog-frame.component';
 import {
   HistoryChoiceComponent,
@@ -58,7 +56,6 @@ export class GrantorFilterModal {
     domain: this.user?.UserPrimaryDomain ?? '',
     userId: this.user?.UserId ?? '',
   };
-  protected readonly today = (now: Date) => localDay(toIsoString(now));
 
   protected change(changes: Partial<GrantorAgFilterMetadata>) {
     this.tmpFilterMetadata.update((filter) => copyOfFilter(filter, changes));

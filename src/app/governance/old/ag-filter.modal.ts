@@ -3,7 +3,6 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { ApproverService } from '../../core/api/approver/approver.service';
 import type { GrantorAgFilterMetadata } from '../../core/api/approver/grantor-ag-filter';
-import { toFirstMinuteIsoString, toLastMinuteIsoString } from '../../core/formats/dates';
 import { DialogFrameComponent } from '../../shared/forms/dialog-frame.component';
 import { RowFilterComponent } from '../../shared/requests/lists/row-filter.component';
 import { AssignmentChoicesComponent } from '../assignment-choices.component';
@@ -26,7 +25,7 @@ import { AssignmentChoicesComponent } from '../assignment-choices.component';
         [filter]="filter()"
         (changed)="change($event)"
       />
-      <app-row-filter [today]="midnight" [filter]="filter()" (changed)="change($event)" />
+      <app-row-filter [filter]="filter()" (changed)="change($event)" />
     </ion-content>
   `,
 })
@@ -39,12 +38,7 @@ export class AgFilterModal {
   readonly userCampaigns = input<string[]>([]);
   readonly allActions = input<string[]>([]);
 
-  protected readonly midnight = toFirstMinuteIsoString;
-
   protected change(changes: Partial<GrantorAgFilterMetadata>) {
-    const { toFilterDate } = changes;
-    // Campaigns end at some time of a day, and all of that day is meant.
-    const end = toFilterDate && { toFilterDate: toLastMinuteIsoString(new Date(toFilterDate)) };
-    this.changes.update((former) => ({ ...former, ...changes, ...end }));
+    this.changes.update((former) => ({ ...former, ...changes }));
   }
 }

@@ -6,7 +6,7 @@ import {
   defaultValues,
   firstMissing,
   inDisplayOrder,
-  pickedDate,
+  periodEndOf,
   toRequest,
   withoutHiddenDates,
 } from './filter-values';
@@ -74,8 +74,10 @@ it.each([
   expect(areInOrder(request)).toBe(expected);
 });
 
-it('ends a day with its last second, and begins no day with it', () => {
-  const picked = (id: string) => pickedDate(filter(id, Type.DATE), '2024-03-31T23:59:00+02:00');
-  expect(picked('END_DATE')).toBe('2024-03-31T23:59:59+02:00');
-  expect(picked('START_DATE')).toBe('2024-03-31T23:59:00+02:00');
+it.each([
+  ['START_DATE', 'first'],
+  ['SUBMIT_DATE_RANGE_STOP', 'last'],
+  ['DUE', undefined],
+])('takes %s for the %s day of a period', (id, end) => {
+  expect(periodEndOf(filter(id, Type.DATE))).toBe(end);
 });

@@ -4,6 +4,7 @@ import {
   type ReportFilterValue,
 } from '../../core/api/reports/report.service';
 import { toFirstMinuteIsoString, toLastMinuteIsoString } from '../../core/formats/dates';
+import type { PeriodEnd } from '../../shared/dates/local-day';
 import { namedRange } from '../../shared/dates/named-ranges';
 
 /** By the filters' ids: a text, or the option that was picked. The empty text is no value. */
@@ -80,9 +81,10 @@ export function datesOf(filters: ReportFilter[], dateOption: string, today: Date
   return values;
 }
 
-/** What was picked for a date. Pickers have no seconds, and the end of a day is its last one. */
-export function pickedDate(filter: ReportFilter, date: string) {
-  return ENDS.includes(filter.id) ? date.replace('T23:59:00', 'T23:59:59') : date;
+/** Returns undefined for a date that isn't known to begin or end a period. */
+export function periodEndOf({ id }: ReportFilter): PeriodEnd | undefined {
+  if (STARTS.includes(id)) return 'first';
+  return ENDS.includes(id) ? 'last' : undefined;
 }
 
 /** Whether each range of dates begins before it ends. One that is open is in order. */

@@ -53,7 +53,7 @@ import {
   inDisplayOrder,
   isFilledByOption,
   ofType,
-  pickedDate,
+  periodEndOf,
   toRequest,
   withoutHiddenDates,
   type FilterValues,
@@ -101,7 +101,7 @@ export class ReportFilterPage {
   protected readonly dateOptions = dateOptions;
   protected readonly requiredMsg = '( this field is required)';
   protected readonly nameOf = nameOf;
-  protected readonly pickedDate = pickedDate;
+  protected readonly periodEndOf = periodEndOf;
   protected readonly pictureUrl = pictureUrl;
 
   private readonly definitions = loaded({

@@ -6,9 +6,8 @@ import { IonList } from '@ionic/angular/ion-list';
 import { addIcons } from 'ionicons';
 import { checkmarkCircle, ellipseOutline } from 'ionicons/icons';
 import { UtilityService } from '../../core/feedback/utility.service';
-import { toIsoString } from '../../core/formats/dates';
 import { MessageConstants } from '../../core/vocabulary/message-constants';
-import { isInOrder } from './local-day';
+import { endOfToday, isInOrder } from './local-day';
 import { QuillonDatepickerComponent } from './quillon-datepicker.component';
 
 /** The first and the last day of a filter. An end that is open is the empty text; `localDay` reads the others. */
@@ -25,7 +24,7 @@ import { QuillonDatepickerComponent } from './quillon-datepicker.component';
               fill="clear"
               [attr.aria-pressed]="!!end.value()"
               [attr.aria-label]="end.label + ' ' + name()"
-              (click)="end.value.set(end.value() ? '' : today()(now()))"
+              (click)="end.value.set(end.value() ? '' : endOfToday(end.periodEnd))"
             >
               <ion-icon
                 slot="icon-only"
@@ -39,7 +38,8 @@ import { QuillonDatepickerComponent } from './quillon-datepicker.component';
             [label]="end.label"
             [name]="end.name"
             [presentation]="presentation()"
-            [min]="end.min()"
+            [periodEnd]="end.periodEnd"
+            [min]="end.min"
             [value]="end.value()"
             (onDateChange)="end.value.set($event ?? '')"
           />
@@ -60,21 +60,26 @@ export class DatePairComponent {
   /** Each end has a tick that sets and empties it. */
   readonly isOptional = input(true);
   readonly presentation = input<'date' | 'date-time'>('date');
-  /** What the tick sets, given this moment. */
-  readonly today = input<(now: Date) => string>(toIsoString);
   /** Offers no last day before the first one. */
   readonly keepsOrder = input(false, { transform: booleanAttribute });
 
-  protected readonly now = () => new Date();
+  protected readonly endOfToday = endOfToday;
   protected readonly ends = computed(() => {
     const name = this.name().replaceAll(' ', '-');
     return [
-      { label: this.fromLabel(), name: `from-${name}`, value: this.from, min: () => undefined },
+      {
+        label: this.fromLabel(),
+        name: `from-${name}`,
+        periodEnd: 'first' as const,
+        value: this.from,
+        min: undefined,
+      },
       {
         label: this.toLabel(),
         name: `to-${name}`,
+        periodEnd: 'last' as const,
         value: this.to,
-        min: () => (this.keepsOrder() ? this.from() : undefined),
+        min: this.keepsOrder() ? this.from() : undefined,
       },
     ];
   });

@@ -1,4 +1,16 @@
-import { toIsoString } from '../../core/formats/dates';
+import {
+  toFirstMinuteIsoString,
+  toIsoString,
+  toLastMinuteIsoString,
+} from '../../core/formats/dates';
+
+/** Which end of a filter's period a date is. */
+export type PeriodEnd = 'first' | 'last';
+
+/** Returns the first or the last second of today, so that a filter from today to today covers the whole day. */
+export function endOfToday(end: PeriodEnd) {
+  return end === 'first' ? toFirstMinuteIsoString(new Date()) : toLastMinuteIsoString(new Date());
+}
 
 /** The day that the date picker shows for a text, as YYYY-MM-DD. A day without a time is the person's own. */
 export function localDay(text: string) {

@@ -5,6 +5,7 @@ import { provideIonicAngular } from '@ionic/angular/provide';
 import { beforeEach, describe, expect, it } from 'vitest';
 import { minDate, toIsoString } from '../../core/formats/dates';
 import { QuillonDatepickerComponent } from './quillon-datepicker.component';
+import type { PeriodEnd } from './local-day';
 import { eventually } from '../../core/testing/eventually.fixture';
 
 @Component({
@@ -14,6 +15,7 @@ import { eventually } from '../../core/testing/eventually.fixture';
       name="date"
       [presentation]="presentation()"
       [ableNeverSet]="ableNeverSet()"
+      [periodEnd]="periodEnd()"
       [(ngModel)]="date"
       (onDateChange)="chosen.push($event)"
       (cancelled)="chosen.push('nothing')"
@@ -24,6 +26,7 @@ class FormPage {
   readonly date = signal<string | null>(null);
   readonly presentation = signal<'date' | 'date-time'>('date');
   readonly ableNeverSet = signal(false);
+  readonly periodEnd = signal<PeriodEnd | undefined>(undefined);
   readonly chosen: unknown[] = [];
 }
 
@@ -88,6 +91,18 @@ describe('the date picker', () => {
       expect(page.date()?.slice(0, 10)).toBe(toIsoString(new Date()).slice(0, 10)),
     );
     expect(page.date()).toMatch(/T\d\d:\d\d:\d\d[+-]\d\d:\d\d$/);
+  });
+
+  it.each([
+    ['first', '', 'T00:00:00'],
+    ['last', '', 'T23:59:59'],
+    ['last', '2023-10-05T14:20:00', 'T14:20:00'],
+  ] as const)('selects for the %s day of a period, from "%s", %s', async (end, date, time) => {
+    const { fixture, page, field } = await open(date, { time: true });
+    page.periodEnd.set(end);
+    await fixture.whenStable();
+    await press(field, 'OK');
+    await eventually(() => expect(page.date()).toContain(time));
   });
 
   it('offers later years on the wheel when no last day is given', async () => {

@@ -17,6 +17,7 @@ import { isNeverDate, toIsoString, toMediumDate, toMediumMoment } from '../../co
 import { fadeDialog } from '../../core/feedback/dialog-fade';
 import { DialogService } from '../../core/feedback/dialog.service';
 import type { CalendarOptions } from './calendar.modal';
+import { endOfToday, type PeriodEnd } from './local-day';
 
 type DateText = string | null | undefined;
 
@@ -91,6 +92,8 @@ export class QuillonDatepickerComponent implements ControlValueAccessor {
   /** Offers "Set to Never" where others have "Cancel". */
   readonly ableNeverSet = input(false);
   readonly showNowInsteadNever = input(false);
+  /** In a filter, so that an empty field proposes the beginning or the end of today, not the present moment. */
+  readonly periodEnd = input<PeriodEnd>();
   /** What it says without a date, where that means neither "Never" nor "Now". */
   readonly unsetText = input<string>();
   /** Tells what the person chose, never what the page itself has put in. */
@@ -136,7 +139,9 @@ export class QuillonDatepickerComponent implements ControlValueAccessor {
   protected async open() {
     const value = this.value();
     if (!toDate(value)) {
-      const first = Math.max(Date.now(), toDate(this.min())?.getTime() ?? 0);
+      const end = this.periodEnd();
+      const today = end ? Date.parse(endOfToday(end)) : Date.now();
+      const first = Math.max(today, toDate(this.min())?.getTime() ?? 0);
       this.proposed.set(toIsoString(new Date(first)));
     }
     const options: CalendarOptions = {
@@ -155,7 +160,9 @@ export class QuillonDatepickerComponent implements ControlValueAccessor {
     );
     this.proposed.set(undefined);
     if (!chosen) return this.cancelled.emit();
-    this.writeValue(chosen);
+    // The calendar has no seconds, and a period ends with the last second of its last day.
+    const isWholeDay = this.periodEnd() === 'last';
+    this.writeValue(isWholeDay ? chosen.replace('T23:59:00', 'T23:59:59') : chosen);
     this.onDateChange.emit(this.value());
   }
 }

@@ -2,7 +2,6 @@ import { Component, input, output } from '@angular/core';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonList } from '@ionic/angular/ion-list';
 import { IonToggle } from '@ionic/angular/ion-toggle';
-import { toIsoString } from '../../../core/formats/dates';
 import { DatePairComponent } from '../../dates/date-pair.component';
 
 export interface RowFilter {
@@ -32,7 +31,6 @@ export interface RowFilter {
       fromLabel="Start"
       toLabel="End"
       presentation="date-time"
-      [today]="today()"
       [from]="filter().fromFilterDate ?? ''"
       [to]="filter().toFilterDate ?? ''"
       (fromChange)="changed.emit({ fromFilterDate: $event })"
@@ -43,6 +41,4 @@ export interface RowFilter {
 export class RowFilterComponent {
   readonly filter = input.required<RowFilter>();
   readonly changed = output<Partial<RowFilter>>();
-  /** What a tick sets, given this moment. */
-  readonly today = input<(now: Date) => string>(toIsoString);
 }
