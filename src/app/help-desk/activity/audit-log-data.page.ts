@@ -13,7 +13,7 @@ import { pagedList } from '../../shared/list/paged-list';
 import { AssistedHeaderComponent } from '../assisted-header.component';
 import { assistedPage } from '../assisted-page';
 import type { Target } from '../../shared/help-desk/target.service';
-import { auditRows, defaultRange, type AuditRow, type DayRange } from './audit-log';
+import { auditRows, defaultRange, minutesInUtc, type AuditRow, type DayRange } from './audit-log';
 
 const PAGE_SIZE = 25;
 const loadFilter = () => import('./audit-logs-filter.modal').then((m) => m.AuditLogsFilterModal);
@@ -105,7 +105,7 @@ export class AuditLogDataPage {
 
   private getAuditLogData(query: Target & DayRange, pageNumber: number) {
     const { domain, userId, userGuid } = query;
-    const [start, end] = [`${query.startDate}T00:00`, `${query.endDate}T23:59`];
+    const [start, end] = minutesInUtc(query);
     return this.hd
       .getAuditLogData(
         domain,

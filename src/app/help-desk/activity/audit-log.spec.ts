@@ -1,12 +1,12 @@
 import { expect, it } from 'vitest';
 import type { AuditLogPage } from '../../core/api/users/hd.service';
-import { auditRows, defaultRange } from './audit-log';
+import { auditRows, defaultRange, minutesInUtc } from './audit-log';
 
-it('looks from the beginning of last year to the day in UTC', () => {
-  expect(defaultRange(new Date('2026-03-15T20:00-08:00'))).toEqual({
-    startDate: '2025-01-01',
-    endDate: '2026-03-16',
-  });
+it('covers whole days of the user, from the beginning of last year until today', () => {
+  const range = defaultRange(new Date(2026, 2, 15, 23, 30));
+  expect(range).toEqual({ startDate: '2025-01-01', endDate: '2026-03-15' });
+  const [first, last] = minutesInUtc(range).map((minute) => new Date(`${minute}Z`));
+  expect([first, last]).toEqual([new Date(2025, 0, 1), new Date(2026, 2, 15, 23, 59)]);
 });
 
 it.each(['Http failure response', null, { returnCode: -9, results: [] }])(

@@ -1,4 +1,5 @@
 import type { AuditLogPage } from '../../core/api/users/hd.service';
+import { toIsoString } from '../../core/formats/dates';
 import { acceptedReply, neededReply } from '../../core/http/outcome';
 import { withoutGaps } from '../../core/http/without-gaps';
 import { accountOf } from '../../shared/people/person-name';
@@ -11,9 +12,16 @@ export interface DayRange {
 
 export type AuditRow = ReturnType<typeof auditRows>[number];
 
-/** From the beginning of last year, as the device counts, until today, as the server does. */
+/** Returns the range from the beginning of last year until today. */
 export function defaultRange(now = new Date()): DayRange {
-  return { startDate: `${now.getFullYear() - 1}-01-01`, endDate: now.toISOString().slice(0, 10) };
+  return { startDate: `${now.getFullYear() - 1}-01-01`, endDate: toIsoString(now).slice(0, 10) };
+}
+
+/** Returns the first and the last minute of the user's own days in UTC, which the server expects without a zone. */
+export function minutesInUtc({ startDate, endDate }: DayRange) {
+  return [`${startDate}T00:00`, `${endDate}T23:59`].map((minute) =>
+    new Date(minute).toISOString().slice(0, 16),
+  );
 }
 
 /** Entries count whatever code stands beside them. They have no id, and are known by their place. */
