@@ -13,7 +13,7 @@ import { GroupEventType, titleOf, type ManagedGroup } from '../../core/api/group
 import type { GroupRequestData } from '../../core/api/groups/gss-changes';
 import { GssService } from '../../core/api/groups/gss.service';
 import { UtilityService } from '../../core/feedback/utility.service';
-import { isNeverDate, minDate, toIsoString } from '../../core/formats/dates';
+import { isNeverDate, minDate, toIsoString, toMediumDate } from '../../core/formats/dates';
 import { loaded } from '../../core/http/loaded';
 import { sending } from '../../core/http/sending';
 import { keptChoices } from '../../core/storage/choices';
@@ -116,9 +116,7 @@ export class ConfirmGssRequestModal {
   }
 
   protected expirationOf({ expirationDateTime: text }: ManagedGroup) {
-    if (!text || isNeverDate(text)) return 'Never';
-    const format = { month: '2-digit', day: '2-digit', year: 'numeric' } as const;
-    return new Date(text).toLocaleDateString('en-US', format);
+    return isNeverDate(text) ? 'Never' : toMediumDate(text);
   }
 
   protected confirm() {
