@@ -11,6 +11,7 @@ import {
   scheduleLabel,
   scheduleOf,
   withDate,
+  withOption,
   type Schedule,
   type ScheduleOption,
 } from './schedule';
@@ -80,8 +81,8 @@ export class RequestScheduleComponent {
       .catch((): Schedule => ({}));
   }
 
-  protected choose(selectedDisableOption: ScheduleOption) {
-    this.kept.change({ selectedDisableOption });
+  protected choose(option: ScheduleOption) {
+    this.kept.change(withOption(this.schedule(), option));
   }
 
   /** Also for a date that was chosen elsewhere on the page. */
@@ -94,6 +95,11 @@ export class RequestScheduleComponent {
   }
 
   protected chooseDeleteDate(deleteDateTime: string | null | undefined) {
-    if (deleteDateTime) this.kept.change({ selectedDeleteOption: 'dateTime', deleteDateTime });
+    if (!deleteDateTime) return;
+    this.kept.change({
+      selectedDeleteOption: 'dateTime',
+      deleteDateTime,
+      ownDeleteDateTime: undefined,
+    });
   }
 }

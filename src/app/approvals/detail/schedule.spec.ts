@@ -72,9 +72,14 @@ it.each<[string, Schedule, Schedule]>([
   [
     'moves a deletion that would come before',
     deleteLater(12),
-    { ...later(15), ...deleteLater(15) },
+    { ...later(15), ...deleteLater(15), ownDeleteDateTime: on(12) },
   ],
   ['leaves a later one', deleteLater(20), { ...later(15), ...deleteLater(20) }],
+  [
+    'returns a deletion to its own date',
+    withDate(deleteLater(17), on(30)),
+    { ...later(15), ...deleteLater(17) },
+  ],
 ])('the choice of a date %s', (_, before, after) => {
   expect(withDate(before, on(15))).toEqual(after);
 });

@@ -15,6 +15,8 @@ export interface Schedule {
   readonly enableDisableDateTime?: string;
   readonly selectedDeleteOption?: ScheduleOption;
   readonly deleteDateTime?: string;
+  /** Date of the deletion before a later disabling date moved it. */
+  readonly ownDeleteDateTime?: string | undefined;
 }
 
 const verbs: Partial<Record<number, string>> = {
@@ -67,17 +69,20 @@ function deletionOn(text: string | null | undefined): Schedule {
   return { selectedDeleteOption: 'dateTime', deleteDateTime: toIsoString(date) };
 }
 
-/** Puts a date in force. A deletion moves with it only where it would come before. */
-export function withDate(schedule: Schedule, date: string): Schedule {
-  const { selectedDeleteOption, deleteDateTime = '' } = schedule;
-  const isTooSoon =
-    selectedDeleteOption === 'dateTime' && Date.parse(deleteDateTime) < Date.parse(date);
-  return {
-    ...schedule,
-    ...(isTooSoon && { deleteDateTime: date }),
-    selectedDisableOption: 'dateTime',
-    enableDisableDateTime: date,
-  };
+/** Schedules the action for a date. */
+export function withDate(schedule: Schedule, date: string) {
+  return withOption({ ...schedule, enableDisableDateTime: date }, 'dateTime');
+}
+
+/** A deletion that would come before the action moves to its date, and back once that is no longer necessary. */
+export function withOption(schedule: Schedule, selectedDisableOption: ScheduleOption): Schedule {
+  const changed = { ...schedule, selectedDisableOption };
+  const { deleteDateTime, ownDeleteDateTime: own = deleteDateTime } = changed;
+  if (changed.selectedDeleteOption !== 'dateTime' || !own) return changed;
+  const date = selectedDisableOption === 'dateTime' ? changed.enableDisableDateTime : undefined;
+  return date && Date.parse(own) < Date.parse(date)
+    ? { ...changed, deleteDateTime: date, ownDeleteDateTime: own }
+    : { ...changed, deleteDateTime: own, ownDeleteDateTime: undefined };
 }
 
 /** Why a request can't be approved with these dates, if so. */

@@ -67,6 +67,8 @@ export class UserActionPage {
   protected readonly laterDate = this.flow.choices.of('date', () => '');
   protected readonly hasSecondDate = this.flow.choices.of('hasSecondDate', () => false);
   protected readonly secondDate = this.flow.choices.of('secondDate', () => '');
+  /** The second date as the user selected it, before a later first date moved it. */
+  private readonly ownSecondDate = this.flow.choices.of('ownSecondDate', () => '');
   protected readonly justification = this.flow.choices.of(
     'justification',
     () => this.flow.target().justification,
@@ -118,18 +120,24 @@ export class UserActionPage {
   }
 
   protected pickMainDate(date: string) {
-    this.optionSelected.set('schedule');
     this.laterDate.set(date);
     clearTimeout(this.pause);
     this.typedSpan.set(spanUntil(date, new Date()));
+    this.chooseWhen('schedule');
+  }
+
+  protected chooseWhen(option: 'now' | 'schedule') {
+    this.optionSelected.set(option);
     // Nothing can be deleted before it is disabled. An end that comes too early is for the person to put right.
-    const isDelete = this.subModule === 'delete' && this.hasSecondDate();
-    if (isDelete && isBefore(this.secondDate(), date)) this.secondDate.set(date);
+    if (this.subModule !== 'delete' || !this.hasSecondDate()) return;
+    const [own, date] = [this.ownSecondDate(), this.laterDate()];
+    this.secondDate.set(option === 'schedule' && isBefore(own, date) ? date : own);
   }
 
   protected pickSecondDate(date: string) {
     this.hasSecondDate.set(true);
     this.secondDate.set(date);
+    this.ownSecondDate.set(date);
   }
 
   protected typeSpan(unit: keyof Span, text: string) {
