@@ -3,6 +3,7 @@ import type {
   ReportDataRequest,
   ReportTableFilter,
 } from '../api/reports/legacy-report';
+import { toMediumDate, toPrintedText } from '../formats/dates';
 import type { PdfBlock, PdfDocument } from './pdf-document';
 import { documentStyles, headerPictures, pageHeader } from './pdf-table';
 import { arrange, getReportObject } from './report-table';
@@ -70,6 +71,8 @@ export function filterText(filter: ReportTableFilter) {
   const dates = minDateValue && maxDateValue ? [minDateValue, maxDateValue] : [];
   const value =
     textValue?.replace(/(?<=\S)(?=[A-Z][a-z])/g, ' ') ||
-    dates.map((date) => new Date(date).toLocaleDateString()).join(' - ');
+    dates
+      .map((date) => toPrintedText(new Date(date).toLocaleDateString(), toMediumDate(date)))
+      .join(' - ');
   return `${name}: ${value}`.trim();
 }

@@ -6,6 +6,7 @@ import {
   type ReportColumn,
   type ReportTable,
 } from '../api/reports/legacy-report';
+import { toMediumMoment, toPrintedText } from '../formats/dates';
 import type { PdfBlock, PdfContent, PdfMargin } from './pdf-document';
 import { headerCell, wholeRows } from './pdf-table';
 
@@ -94,7 +95,10 @@ function dateLines(value: string) {
   const date = new Date(value);
   return Number.isNaN(date.getTime())
     ? value
-    : `${date.toLocaleDateString()}\n${date.toLocaleTimeString()}`;
+    : toPrintedText(
+        `${date.toLocaleDateString()}\n${date.toLocaleTimeString()}`,
+        toMediumMoment(value),
+      );
 }
 
 /** Some texts hold markup: lines, or a link of which the text is wanted. */

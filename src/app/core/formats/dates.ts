@@ -32,6 +32,21 @@ export function toMediumMoment(date: string | null | undefined) {
   });
 }
 
+/** The same as `toDateString` for a PDF. */
+export function toPrintedDate(date: string | null | undefined) {
+  return toPrintedText(toDateString(date), toMediumMoment(date));
+}
+
+/**
+ * Returns the text of a date for a PDF. The PDF's font has only Latin, Greek and Cyrillic characters, so that other texts,
+ * such as Arabic and Korean ones, are replaced by the English one.
+ */
+export function toPrintedText(text: string, english: string) {
+  // Some browsers put a narrow space before AM and PM.
+  const printed = text.replaceAll('\u202f', ' ');
+  return /^[\0-\u052f]*$/.test(printed) ? printed : english;
+}
+
 function inWords(date: string | null | undefined, words: (time: Date) => string) {
   if (!date) return '';
   const time = new Date(/^\d{4}-\d\d-\d\d$/.test(date) ? `${date}T00:00` : date);

@@ -1,6 +1,6 @@
 import type { Attestation, AttestationStep } from '../../core/api/governance/assignment';
 import type { ReviewDecision, ReviewedCampaign } from '../../core/api/approver/request-details';
-import { isNeverDate, toLocalText } from '../../core/formats/dates';
+import { isNeverDate, toLocalText, toMediumMoment, toPrintedText } from '../../core/formats/dates';
 import { isReply } from '../../core/http/outcome';
 import type { PersonId } from '../../core/people/user.service';
 import { decisionWord } from '../../core/vocabulary/assignment-decisions';
@@ -74,7 +74,7 @@ function attestation(step: AttestationStep, side: Side, campaign: string): PastD
       ['Justification:', justification],
     ],
     evidences: [],
-    printed: { name, date: toLocalText(step.decisionDate), isSensitive, justification },
+    printed: { name, date: printed(step.decisionDate), isSensitive, justification },
   };
 }
 
@@ -123,12 +123,14 @@ function taskDecision(
     })),
     printed: {
       name: nameWithSide(entry, side),
-      date: toLocalText(entry.DecisionDate),
+      date: printed(entry.DecisionDate),
       isSensitive: String(!!entry.Sensitive),
       justification,
     },
   };
 }
+
+const printed = (date?: string | null) => toPrintedText(toLocalText(date), toMediumMoment(date));
 
 function dayOf(date: string) {
   if (isNeverDate(date)) return 'None';

@@ -7,7 +7,7 @@ import {
   pictureCell,
   type PdfColumn,
 } from '../../core/export/pdf-table';
-import { toDateString } from '../../core/formats/dates';
+import { toPrintedDate } from '../../core/formats/dates';
 import { groupPictures } from '../../shared/groups/group-pictures';
 
 const margin: PdfMargin = [10, 20, 0, 20];
@@ -23,8 +23,8 @@ const cells: [title: string, cell: PdfColumn<ManagedGroup>['cell']][] = [
         : text,
   ],
   ['Domain', ({ domain }) => domain],
-  ['Created', ({ createdDate }) => toDateString(createdDate)],
-  ['Expires', ({ expirationDateTime }) => toDateString(expirationDateTime)],
+  ['Created', ({ createdDate }) => toPrintedDate(createdDate)],
+  ['Expires', ({ expirationDateTime }) => toPrintedDate(expirationDateTime)],
 ];
 
 /** A list of at least one group, on paper. */

@@ -5,7 +5,12 @@ import { ExportService, type ExportMode } from '../../../core/export/export.serv
 import type { PdfBlock, PdfDocument } from '../../../core/export/pdf-document';
 import { documentStyles, labelled, pageHeader } from '../../../core/export/pdf-table';
 import { pictureUrl } from '../../../core/formats/data-url';
-import { isNeverDate, toDateString } from '../../../core/formats/dates';
+import {
+  isNeverDate,
+  toMediumDate,
+  toPrintedDate,
+  toPrintedText,
+} from '../../../core/formats/dates';
 import {
   getMembershipsObject,
   getMembersObject,
@@ -101,13 +106,16 @@ export async function groupDocument(
 
 function factsOf(group: ManagedGroup) {
   const { email, expirationDateTime: end } = group;
-  const lastDay = !end || isNeverDate(end) ? 'Never' : new Date(end).toLocaleDateString();
+  const lastDay =
+    !end || isNeverDate(end)
+      ? 'Never'
+      : toPrintedText(new Date(end).toLocaleDateString(), toMediumDate(end));
   return [
     line('group', { text: group.name, style: 'name' }),
     line(group.image, { text: labelled('Type', group.groupTypeFriendlyName) }),
     line('domain', { text: labelled('Domain', group.domain) }),
     line('info', { text: labelled('Description', group.description) }),
-    dateLine(`Creation Date: ${toDateString(group.createdDate)}`),
+    dateLine(`Creation Date: ${toPrintedDate(group.createdDate)}`),
     dateLine(`Expiration Date: ${lastDay}`),
     ...(email
       ? [line('email', { text: `Email: ${email}`, color: 'blue', link: `mailto:${email}` })]

@@ -8,7 +8,7 @@ import {
   pageHeader,
 } from '../../../core/export/pdf-table';
 import { pagePictures } from '../../../core/export/pictures';
-import { isNeverDate, toDateString } from '../../../core/formats/dates';
+import { isNeverDate, toPrintedDate } from '../../../core/formats/dates';
 import { plainText } from '../../../core/formats/plain-text';
 import { getFormDataObject } from './request-tables';
 
@@ -60,9 +60,9 @@ type Summarized = Pick<
 
 export function datesAndReason(record: Summarized) {
   return [
-    `Submit Date: ${toDateString(record.submitDate)}`,
-    `Effective (Start) Date: ${isNeverDate(record.effectiveDate) ? 'Now' : toDateString(record.effectiveDate)}`,
-    `Expiration (End) Date: ${toDateString(record.accountExpirationDate)}`,
+    `Submit Date: ${toPrintedDate(record.submitDate)}`,
+    `Effective (Start) Date: ${isNeverDate(record.effectiveDate) ? 'Now' : toPrintedDate(record.effectiveDate)}`,
+    `Expiration (End) Date: ${toPrintedDate(record.accountExpirationDate)}`,
     labelled('Reason', record.justification),
   ];
 }

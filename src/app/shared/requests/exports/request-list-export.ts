@@ -1,7 +1,7 @@
 import type { RequestCategory } from '../../../core/api/approver/approver-state';
 import type { ApproverFilterMetadata } from '../../../core/api/approver/approver-filter';
 import type { ApproverRequest } from '../../../core/api/approver/request-record';
-import { toDateString } from '../../../core/formats/dates';
+import { toPrintedDate } from '../../../core/formats/dates';
 import { plainText } from '../../../core/formats/plain-text';
 import type { PdfColumn } from '../../../core/export/pdf-table';
 import { RequestStatus } from '../../../core/vocabulary/request-status';
@@ -27,7 +27,7 @@ const ownCells: [string, Cell][] = [
   ['Requested Item', ({ name }) => name],
   ['Description', ({ description }) => plainText(description)],
   ['Status', ({ status }) => (status === RequestStatus.IN_PROGRESS ? 'In-process' : 'Delayed')],
-  ['Submit Date', ({ submitDate }) => toDateString(submitDate)],
+  ['Submit Date', ({ submitDate }) => toPrintedDate(submitDate)],
   ['Type', ({ typeFriendlyName }) => typeFriendlyName],
   ['Requestor User', ({ submittingUser }) => accountOf(submittingUser)],
 ];

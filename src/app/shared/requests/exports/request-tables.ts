@@ -7,7 +7,7 @@ import type {
   RolePrivilege,
   WorkflowItem,
 } from '../../../core/api/approver/request-details';
-import { toDateString } from '../../../core/formats/dates';
+import { toPrintedDate } from '../../../core/formats/dates';
 import { plainText } from '../../../core/formats/plain-text';
 import type { PdfContent, PdfMargin } from '../../../core/export/pdf-document';
 import { pdfTable, pictureCell, type PdfColumn } from '../../../core/export/pdf-table';
@@ -119,12 +119,12 @@ export function getMembershipsObject(
     ['Type', 12.5, ({ groupTypeFriendlyName }) => groupTypeFriendlyName],
     ['Domain', 12.5, ({ domain }) => domain],
     ['Description', 12.5, ({ description }) => description],
-    ['Creation Date', 12.5, ({ createdDate }) => createdDate && toDateString(createdDate)],
+    ['Creation Date', 12.5, ({ createdDate }) => createdDate && toPrintedDate(createdDate)],
     [
       'Expiration Date',
       12.5,
       ({ hasExpiration, expirationDateTime }) =>
-        hasExpiration ? toDateString(expirationDateTime) : 'Never',
+        hasExpiration ? toPrintedDate(expirationDateTime) : 'Never',
     ],
     ['Email', 12.5, ({ email }) => email],
     ['Number of members', 12.5, ({ memberCount }) => (memberCount === -1 ? '' : memberCount)],
@@ -135,8 +135,8 @@ export function getApproverObject(items: readonly AttestationItem[]) {
   return table(items, [
     ['Requested/Attested Item', 20, ({ agData }) => agData.projectName],
     ['Description', 20, ({ agData }) => plainText(agData.projectDescription)],
-    ['Completed Date', 20, ({ agData }) => toDateString(agData.dateCompleted)],
-    ['End Date', 20, ({ agData }) => toDateString(agData.projectEndDate)],
+    ['Completed Date', 20, ({ agData }) => toPrintedDate(agData.dateCompleted)],
+    ['End Date', 20, ({ agData }) => toPrintedDate(agData.projectEndDate)],
     ['Is auditor?', 20, ({ agData }) => (agData.isAuditorAssignment ? 'Yes' : 'No')],
   ]);
 }
