@@ -33,8 +33,8 @@ export class PushDecisions {
       if (!record) throw new Error('The message names no request.');
       const request = { ...record, description: comment };
       const sent = this.performActionRequests(false, request, decision, false, user);
-      acceptedChange(await firstValueFrom(sent));
-      this.news.tell({ rows: [{ kind: 'request', id: record.id }] });
+      const reply = acceptedChange(await firstValueFrom(sent));
+      this.news.tell({ rows: [{ kind: 'request', id: record.id }], isQueued: !!reply?.ticketId });
     } catch (error) {
       return tellFailure(this.utility, error, AppMessages.SOMETHING_WENT_WRONG, work);
     }

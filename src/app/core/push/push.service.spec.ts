@@ -139,7 +139,8 @@ describe('a phone', () => {
     sent.flush(reply);
     expect(await dialog()).toContain(text);
     const isDone = text.includes('success');
-    expect(left.mock.calls).toEqual(isDone ? [[{ rows: [{ kind: 'request', id: 7 }] }]] : []);
+    const removed = { rows: [{ kind: 'request', id: 7 }], isQueued: !!reply?.ticketId };
+    expect(left.mock.calls).toEqual(isDone ? [[removed]] : []);
   });
 
   it('leaves an approval to the page of the request where dates were chosen for it', async () => {
