@@ -160,11 +160,15 @@ test(
 test(
   "an administrator marks a recipient's item and cancels it, also after a reload",
   { tag: '@once' },
-  async ({ page, sent, signIn, told }) => {
+  async ({ page, force, sent, signIn, told }) => {
     await signIn('paul.quinn');
     await page.goto('/grantor/list');
+    const asset = { make: 'Deck 7', serialNumber: 'NW-7-20391', allowUpdateOfSerialNumber: true };
+    await force({ path: '/asset-tracking-data', body: asset, times: 0 });
     await row(page, 'Radio').locator('button.open').click();
     await expect(item(page)).toContainText('NW-7-20391');
+    // No decision of a recipient includes what could be entered here.
+    await expect(item(page).getByRole('textbox')).toHaveCount(0);
     await page.evaluate(() => {
       const detail = JSON.parse(sessionStorage['approverDetail'] as string) as {
         approverSettings?: object;

@@ -30,6 +30,9 @@ import { onScreenChange } from '../../core/events/on-screen';
     :host:has(> button) ::ng-deep input.native-input {
       padding-inline-end: calc(var(--control) - var(--space-3));
     }
+    :host:has(> button) ::ng-deep .input-clear-icon {
+      margin-inline-end: calc(var(--control) - var(--space-3));
+    }
     button {
       position: absolute;
       z-index: 2;

@@ -81,8 +81,8 @@ export class AssetTrackingComponent {
   readonly asset = model<AssetData>();
   /** As the server has it, where a page brings back what was typed before. */
   readonly stored = input<AssetData>();
-  /** Shows it also without a make, for those who have to enter one. */
-  readonly isWanted = input(false, { transform: booleanAttribute });
+  /** Whether the user hands the asset over. If so, the section is displayed even without a make, to enter one. */
+  readonly isEditable = input(false, { transform: booleanAttribute });
 
   protected readonly fields = fields;
   private typed?: AssetData;
@@ -93,11 +93,11 @@ export class AssetTrackingComponent {
   });
   /** An asset without a make says nothing yet. */
   protected readonly shown = computed(() =>
-    this.isWanted() || this.came()?.make ? this.asset() : undefined,
+    this.isEditable() || this.came()?.make ? this.asset() : undefined,
   );
   /** The fields to type into. A required one that came empty is among them, even where the server allows no change. */
   protected readonly open = computed(() => {
-    const came = this.came();
+    const came = this.isEditable() ? this.came() : undefined;
     const names = fields.filter(
       ({ name, flag, need }) => came?.[flag] || (came?.[need] && !came[name]?.trim()),
     );

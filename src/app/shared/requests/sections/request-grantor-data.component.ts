@@ -21,7 +21,10 @@ import { GrantorListComponent } from './grantor-list.component';
   imports: [AssetTrackingComponent, GrantorListComponent],
   template: `
     <app-grantor-list [grantors]="grantorData()" />
-    <app-asset-tracking [(asset)]="grantorAssetData" />
+    <app-asset-tracking
+      [isEditable]="!!grantorRecipientOptions()?.isAsset"
+      [(asset)]="grantorAssetData"
+    />
   `,
 })
 export class RequestGrantorDataComponent {

@@ -165,7 +165,7 @@ it('offers the units of an enrollment once it is told to', async () => {
 
 it('lets people type what an asset must have and lacks, also where it is locked', async () => {
   const asset = { make: '', makeIsRequired: true, model: 'Pad', modelIsRequired: true };
-  const { fixture, view, settle } = openView(AssetTrackingComponent, { asset, isWanted: true });
+  const { fixture, view, settle } = openView(AssetTrackingComponent, { asset, isEditable: true });
   await settle();
   const fields = () => [
     ...(fixture.nativeElement as HTMLElement).querySelectorAll<HTMLIonInputElement>('ion-input'),
@@ -201,8 +201,9 @@ describe('the grantors', () => {
     await answer('/grantor-request/options', { isVirtual: true });
     await answer('/normal-or-virtual-data', { userID: 'dock', password: 'Secret!1' });
     await answer('/asset-tracking-data', { make: 'Acme', allowUpdateOfMake: true });
-    await answer('/recipient-request/options', { isAsset: true });
     const page = fixture.nativeElement as HTMLElement;
+    expect(page.querySelector('ion-input')).toBeNull();
+    await answer('/recipient-request/options', { isAsset: true });
     expect([view.virtualPassword(), page.innerHTML.includes('Secret')]).toEqual([
       'Secret!1',
       false,
