@@ -42,7 +42,9 @@ export class LoadingService {
   /** Covers the page until `dismissLoader`, or until the person has left it. */
   showLoader() {
     const arrival = this.router.currentNavigation() ?? this.router.lastSuccessfulNavigation();
-    const cover = { navigation: arrival?.id, layer: layerAboveDialogs() };
+    // A page that loads in several steps must not cover a dialog that has opened meanwhile.
+    const [displayed] = this.runningLoaderRequests();
+    const cover = { navigation: arrival?.id, layer: displayed?.layer ?? layerAboveDialogs() };
     this.runningLoaderRequests.update((covers) => [...covers, cover]);
     return cover;
   }

@@ -19,7 +19,8 @@ export const loaderInterceptor: HttpInterceptorFn = (request, next) => {
     filter((event) => event instanceof HttpResponse),
     finalize(() => {
       loading.runningEndpoints--;
-      if (cover) loading.dismissLoader(cover);
+      // If the response leads to another request at once, the overlay stays where it is.
+      if (cover) queueMicrotask(() => loading.dismissLoader(cover));
     }),
   );
 };
