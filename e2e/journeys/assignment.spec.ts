@@ -20,6 +20,7 @@ test('an auditor reads all about one access and gives it back to the owner of th
   await page.goto('/ag/v3/assignments');
   await page.getByRole('button', { name: 'Access Audit' }).first().click();
   await expect(record(page)).toContainText('Last Decision:');
+  expect(await sent('FlagHistory')).toMatchObject([{ body: { read: true } }]);
   await page.getByRole('button', { name: 'Attestation history' }).click();
   const history = page.locator('app-attestation-history');
   await expect(history).toContainText('Left the team');
@@ -99,7 +100,7 @@ test(
 test(
   'a campaign leads to how it is set up and to each of its assignments',
   { tag: '@once' },
-  async ({ page, signIn }) => {
+  async ({ page, signIn, sent }) => {
     await signIn('paul.quinn');
     await page.goto('/ag/campaign/detail/307/dashboard');
     const dashboard = page.locator('app-campaign-detail-dashboard');
@@ -109,6 +110,8 @@ test(
     await page.getByRole('button', { name: 'Back' }).click();
     await dashboard.getByRole('button', { name: 'Access Audit - Ledger Export' }).click();
     await expect(record(page)).toContainText('Ledger Export');
+    // The assignment may be somebody else's, who hasn't read it yet.
+    expect(await sent('FlagHistory')).toEqual([]);
     await page.getByRole('button', { name: 'Back' }).click();
     await expect(page).toHaveURL('/ag/campaign/detail/307/dashboard');
   },

@@ -109,12 +109,20 @@ test(
     await page.reload();
     await expect(many(page).getByRole('heading', { level: 1 })).toHaveText('1 Selected');
     await expect(many(page).locator('app-assignment-list-item')).toHaveCount(4);
+    await expect(many(page)).toContainText('Filter: "Hugo Ivy"');
     await many(page).getByRole('button', { name: 'Accept' }).click();
     await form(page).getByRole('button', { name: 'Accept' }).click();
     await told('Success! Requests decision queued.');
     expect(await sent('/multi-decision')).toMatchObject([{ body: { IdAssignments: [804] } }]);
   },
 );
+
+test('a person in "Details" opens, and the assignment stays closed', async ({ page }) => {
+  await page.getByRole('button', { name: 'Details', exact: true }).click();
+  await rows(page).getByRole('button', { name: 'Hugo Ivy', exact: true }).first().click();
+  await expect(page.locator('ion-modal')).toContainText('hugo.ivy@harborline.test');
+  await expect(page).toHaveURL('/ag/v3/assignments');
+});
 
 test(
   'marks show at once, and one that is refused is turned back',
@@ -125,11 +133,16 @@ test(
     await expect(flags).toHaveCount(1);
     await expect.poll(async () => (await sent('FlagHistory')).length).toBe(1);
 
-    await force({ path: 'FlagHistory', status: 500, body: { message: 'No.' }, delayMs: 1000 });
-    await act(page, 'Access Review - Dock Gates', 'Flag');
-    await expect(flags).toHaveCount(2);
-    await told('No.');
-    await expect(flags).toHaveCount(1);
+    for (const [body, text] of [
+      [{ message: 'No.' }, 'No.'],
+      [{}, 'Something went wrong.'],
+    ] as const) {
+      await force({ path: 'FlagHistory', status: 500, body, delayMs: 1000 });
+      await act(page, 'Access Review - Dock Gates', 'Flag');
+      await expect(flags).toHaveCount(2);
+      await told(text);
+      await expect(flags).toHaveCount(1);
+    }
 
     await page.getByRole('button', { name: 'Filter' }).click();
     await page.getByRole('switch', { name: 'Only Flagged' }).click();

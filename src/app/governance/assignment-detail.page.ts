@@ -6,18 +6,16 @@ import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { chevronForwardOutline } from 'ionicons/icons';
-import { EMPTY, map, tap } from 'rxjs';
+import { EMPTY, map } from 'rxjs';
 import { AccessGovernanceService } from '../core/api/governance/access-governance.service';
 import { nameOfAssignment, type Assignment } from '../core/api/governance/assignment';
 import { onBack } from '../core/events/on-screen';
 import { hasLeftLists } from '../core/events/row-news';
 import { preload } from '../core/events/preload';
 import { DialogService } from '../core/feedback/dialog.service';
-import { tellFailure } from '../core/feedback/tell-failure';
-import { UtilityService } from '../core/feedback/utility.service';
 import { plainText } from '../core/formats/plain-text';
 import { loaded } from '../core/http/loaded';
-import { Refusal, resultOf } from '../core/http/outcome';
+import { resultOf } from '../core/http/outcome';
 import { sending } from '../core/http/sending';
 import { AuthService } from '../core/session/auth.service';
 import {
@@ -82,7 +80,6 @@ export class AssignmentDetailPage {
   private readonly exports = inject(AssignmentExportService);
   private readonly governance = inject(AccessGovernanceService);
   private readonly router = inject(Router);
-  private readonly utility = inject(UtilityService);
   private readonly id = inject(ActivatedRoute).snapshot.paramMap.get('id')!;
   private readonly deciding = sending();
   protected readonly isDecided = hasLeftLists(
@@ -93,11 +90,7 @@ export class AssignmentDetailPage {
   );
 
   protected readonly load = loaded({
-    load: () =>
-      this.governance.getAssignment(this.id).pipe(
-        map(resultOf),
-        tap((assignment) => this.markAsRead(assignment)),
-      ),
+    load: () => this.governance.getAssignment(this.id).pipe(map(resultOf)),
   });
   protected readonly assignment = this.load.value;
   private readonly template = computed(() => this.assignment()?.campaign.campaignTemplate);
@@ -158,14 +151,6 @@ export class AssignmentDetailPage {
         return isWaiting;
       }),
     );
-  }
-
-  private markAsRead({ id, flags }: Assignment) {
-    if (flags?.read) return;
-    const read = { read: true, flagged: !!flags?.flagged };
-    this.governance.changeAssignmentFlags({ ...read, idAssignment: id }).subscribe({
-      error: (error) => error instanceof Refusal && tellFailure(this.utility, error),
-    });
   }
 
   protected goToHistory({ id }: Assignment) {

@@ -7,6 +7,7 @@ import {
   noFilter,
   searchAssignments,
   sortByEnd,
+  wordsOf,
   type AssignmentFilter,
 } from './assignment-filter';
 
@@ -62,6 +63,18 @@ describe('the filter of assignments', () => {
     expect(userCampaigns).toEqual(['Autumn', 'boats', 'Docks']);
     expect(allActions).toEqual([null, 4, 1]);
   });
+});
+
+it('names the active filters, but no dates of which one is missing', () => {
+  const filter: AssignmentFilter = { ...noFilter, agActionFilter: [null, 4], isFlagView: true };
+  const dates = { hasPeriod: true, fromFilterDate: '2026-05-01T00:00' };
+  expect(wordsOf({ ...filter, ...dates }, ' dock ')).toBe(
+    '"dock", Undecided, Approve, Only Flagged',
+  );
+  expect(wordsOf({ ...noFilter, ...dates, toFilterDate: '2026-05-02T00:00' }, '')).toBe(
+    'Start: May 1, 2026, End: May 2, 2026',
+  );
+  expect(wordsOf(noFilter, '')).toBe('');
 });
 
 it.each([

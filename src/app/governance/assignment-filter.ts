@@ -2,6 +2,7 @@ import type { Assignment } from '../core/api/governance/assignment';
 import { decisionWord } from '../core/vocabulary/assignment-decisions';
 import { localDay } from '../shared/dates/local-day';
 import { assignmentTitle } from '../shared/requests/deciding/decision-subject';
+import { filterWords } from './filter-words';
 
 /** Which of the loaded assignments are listed. Empty lists let all of them pass. */
 export interface AssignmentFilter {
@@ -52,6 +53,21 @@ export function filterAssignments(assignments: readonly Assignment[], filter: As
       (!period || period(Date.parse(campaign.endDate))) &&
       (!isFlagView || !!flags?.flagged),
   );
+}
+
+/** Lists the active filters other than the campaign, for the page that they were passed to. */
+export function wordsOf(filter: AssignmentFilter, searchInput: string) {
+  const [fromFilterDate, toFilterDate] = periodOf(filter)
+    ? [filter.fromFilterDate, filter.toFilterDate]
+    : ['', ''];
+  return filterWords({
+    searchInput: searchInput.trim(),
+    agTypeFilter: filter.agTypeFilter,
+    agActionFilter: filter.agActionFilter.map(decisionWord),
+    onlyFlagged: filter.isFlagView,
+    fromFilterDate,
+    toFilterDate,
+  });
 }
 
 /** Whether a moment lies in the filter's days, whichever of them was given first. */

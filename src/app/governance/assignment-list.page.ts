@@ -33,6 +33,7 @@ import {
   noFilter,
   searchAssignments,
   sortByEnd,
+  wordsOf,
   type AssignmentFilter,
 } from './assignment-filter';
 import { exportOf } from './assignment-list-export';
@@ -94,6 +95,8 @@ export class AssignmentListPage {
   protected readonly filtered = computed((): Assignment[] => {
     return this.sorted(this.list.all().filter(({ id }) => this.passed().has(id)));
   });
+  /** What the loaded assignments can be filtered by. */
+  protected readonly choices = computed(() => choicesOf(this.list.all()));
   protected readonly differences = computed(() => differencesAmong(this.list.all()));
   protected readonly actions = new AssignmentRowActions({
     list: this.list,
@@ -162,11 +165,10 @@ export class AssignmentListPage {
   }
 
   protected async chooseFilter() {
-    const choices = choicesOf(this.list.all());
     const filter = await this.dialogs.ask<AssignmentFilter>(
       'Filter Search Results',
       loadFilter,
-      { filter: this.filter(), choices },
+      { filter: this.filter(), choices: this.choices() },
       { cssClass: 'fit' },
     );
     if (!filter) return;
@@ -180,8 +182,7 @@ export class AssignmentListPage {
   }
 
   protected openTileView(assignment: Assignment) {
-    // Its own page tells the server, which may know of a newer flag.
-    const flags = this.actions.setMark(assignment, 'read', true);
+    const flags = this.actions.markAsRead(assignment);
     this.storage.localSet(StorageKeys.SELECTED_ASSIGNMENT, {
       assignment: { ...assignment, flags },
       selectedView: this.selectedView(),
@@ -196,10 +197,15 @@ export class AssignmentListPage {
       filterCampaigns.length === 1 ? filterCampaigns[0] : await this.chooseCampaign();
     if (campaign === undefined) return;
     this.searchField().searchNow();
-    const found = this.find(this.list.all(), ofCampaigns([campaign])(this.filter()));
+    const filter = this.filter();
+    const found = this.find(this.list.all(), ofCampaigns([campaign])(filter));
     const toEdit = this.sorted(found);
     this.governance.assignmentsToEdit = toEdit;
-    this.onOffer.offer(toEdit.map(({ id }) => id));
+    this.onOffer.offer({
+      ids: toEdit.map(({ id }) => id),
+      campaign,
+      filterWords: wordsOf(filter, this.searchInput()),
+    });
     const isOpen = await this.router.navigate(['/ag/v3/assignments/edit'], {
       queryParams: { selectedView: this.selectedView(), viewType: this.topMenuState() },
     });
@@ -208,7 +214,7 @@ export class AssignmentListPage {
   }
 
   private async chooseCampaign() {
-    const campaigns = choicesOf(this.list.all()).userCampaigns.map((text) => ({ text }));
+    const campaigns = this.choices().userCampaigns.map((text) => ({ text }));
     return (await this.dialogs.choose('Select a campaign', campaigns))?.text;
   }
 

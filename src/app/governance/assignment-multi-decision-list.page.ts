@@ -53,7 +53,7 @@ export class AssignmentMultiDecisionListPage {
   private readonly router = inject(Router);
   private readonly utility = inject(UtilityService);
 
-  private readonly onOffer = assignmentsOnOffer();
+  protected readonly onOffer = assignmentsOnOffer();
   protected readonly list = wholeList({
     query: this.onOffer.ids,
     load: (ids) => this.load(ids),

@@ -60,8 +60,19 @@ export class AssignmentRowActions {
     ];
   }
 
+  /** Marks an assignment as read because the user opens it, and returns its marks. */
+  markAsRead(assignment: Assignment) {
+    const isRead = marksOf(assignment).read;
+    const flags = this.setMark(assignment, 'read', true);
+    if (!isRead)
+      this.governance.changeAssignmentFlags({ ...flags, idAssignment: assignment.id }).subscribe({
+        error: (error) => error instanceof Refusal && tellFailure(this.utility, error),
+      });
+    return flags;
+  }
+
   /** Shows at once. Gives all marks of the assignment, as they are now. */
-  setMark(assignment: Assignment, mark: Mark, isSet: boolean) {
+  private setMark(assignment: Assignment, mark: Mark, isSet: boolean) {
     const { list } = this.source;
     const present = list.all().find(({ id }) => id === assignment.id) ?? assignment;
     const flags = { ...marksOf(present), [mark]: isSet };
@@ -76,7 +87,7 @@ export class AssignmentRowActions {
     this.governance.changeAssignmentFlags({ ...flags, idAssignment: assignment.id }).subscribe({
       error: (error) => {
         this.setMark(assignment, mark, !isSet);
-        if (error instanceof Refusal) tellFailure(this.utility, error);
+        tellFailure(this.utility, error);
       },
     });
   }

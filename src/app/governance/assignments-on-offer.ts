@@ -1,21 +1,31 @@
+import { computed } from '@angular/core';
 import { keptChoices } from '../core/storage/choices';
 import { ticksIn } from '../shared/requests/deciding/deciding-on-many';
 
 export const ASSIGNMENT_LIST = '/ag/v3/assignments';
 
+interface Offer {
+  ids: readonly number[];
+  campaign: string;
+  /** The other filters that were active in the list. Empty without any. */
+  filterWords: string;
+}
+
 /**
- * Of which assignments the page of many lets choose, by their ids. They are kept beside its ticks, so that a reload
- * brings back both. Call it while being constructed.
+ * The assignments that can be selected on the bulk-decision page. They are kept with the selection so that both survive
+ * a reload. Call it while being constructed.
  */
 export function assignmentsOnOffer() {
   const choices = keptChoices(() => ticksIn(ASSIGNMENT_LIST));
-  const ids = choices.of<readonly number[] | undefined>('offered', () => undefined);
+  const offer = choices.of<Offer | undefined>('offered', () => undefined);
   return {
-    ids: ids.asReadonly(),
-    /** Nothing of them is ticked yet. */
-    offer(offered: readonly number[]) {
+    ids: computed(() => offer()?.ids),
+    campaign: computed(() => offer()?.campaign),
+    filterWords: computed(() => offer()?.filterWords),
+    /** Starts with nothing selected. */
+    offer(offered: Offer) {
       choices.end();
-      ids.set(offered);
+      offer.set(offered);
     },
   };
 }

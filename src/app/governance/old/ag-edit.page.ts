@@ -26,7 +26,7 @@ import { bulkResults } from '../../shared/requests/deciding/row-results';
 import { AgListItem } from '../../shared/requests/rows/ag-list-item.component';
 import { assignmentList } from './assignment-list';
 import { mainDecisions, moreDecisions, reviewedAccess } from './campaign-decisions';
-import { filterWords } from './filter-words';
+import { filterWords } from '../filter-words';
 import { isAssignment, type OldAssignment } from './old-assignment';
 
 const requiredParams = [

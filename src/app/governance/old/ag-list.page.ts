@@ -72,7 +72,7 @@ export class AgListPage {
   protected readonly sortBy = computed(() =>
     sortTypes.find(({ text }) => text === this.filter().sortType),
   );
-  private readonly userCampaigns = computed(() => this.namesOf(12));
+  protected readonly userCampaigns = computed(() => this.namesOf(12));
   private readonly allActions = computed(() => this.namesOf(11));
 
   constructor() {

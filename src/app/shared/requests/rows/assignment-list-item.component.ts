@@ -1,12 +1,4 @@
-import {
-  booleanAttribute,
-  Component,
-  computed,
-  ElementRef,
-  inject,
-  input,
-  output,
-} from '@angular/core';
+import { booleanAttribute, Component, computed, input, output } from '@angular/core';
 import type { Assignment } from '../../../core/api/governance/assignment';
 import { decisionLook, decisionWord } from '../../../core/vocabulary/assignment-decisions';
 import { certifConvertToDateToGo, daysLeftColor } from '../../dates/deadline';
@@ -81,17 +73,6 @@ export class AssignmentListItemComponent extends RequestRow<Assignment> {
       peopleBelow: isPeopleFirst ? second : [...first, ...second],
     };
   });
-
-  constructor() {
-    super();
-    const { nativeElement } = inject<ElementRef<HTMLElement>>(ElementRef);
-    // People and their addresses take a tap for themselves, and still it is one on the row.
-    const follow = ({ target }: Event) => {
-      if ((target as Element).closest('app-user-summary :is(a, .open)'))
-        this.selected.emit(this.request()!);
-    };
-    nativeElement.addEventListener('click', follow, { capture: true });
-  }
 
   protected override openTitle(assignment: Assignment) {
     if (this.viewMode() === 'Details' && !this.isPeopleFirst()) this.onAssignItemSelect.emit();
