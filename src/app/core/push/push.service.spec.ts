@@ -139,7 +139,8 @@ describe('a phone', () => {
     sent.flush(reply);
     expect(await dialog()).toContain(text);
     const isDone = text.includes('success');
-    const removed = { rows: [{ kind: 'request', id: 7 }], isQueued: !!reply?.ticketId };
+    const isQueued = !!reply && 'ticketId' in reply;
+    const removed = { rows: [{ kind: 'request', id: 7 }], isQueued };
     expect(left.mock.calls).toEqual(isDone ? [[removed]] : []);
   });
 
