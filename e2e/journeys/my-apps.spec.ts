@@ -106,7 +106,10 @@ test('stores a password, tags, hides and adds applications', async ({
   await signIn('anna.reed');
   await page.goto('/sso/dashboard');
   await press(page, 'Notes');
-  await page.getByRole('textbox', { name: 'Username' }).fill('anna');
+  const username = page.getByRole('textbox', { name: 'Username' });
+  await username.fill('anna');
+  // In Chinese or Japanese input, this only confirms a word.
+  await username.dispatchEvent('keydown', { key: 'Enter', isComposing: true });
   await page.getByRole('textbox', { name: 'Password' }).fill('Zoë"1');
   await press(page, 'Account', 'Done');
   await told('Okay, got it username and password saved.');

@@ -1,6 +1,6 @@
 import { signal } from '@angular/core';
 import { Router } from '@angular/router';
-import { finalize, firstValueFrom, map, share, tap, type Observable } from 'rxjs';
+import { finalize, firstValueFrom, map, share, tap, timeout, type Observable } from 'rxjs';
 import { goBackTo } from '../events/history-steps';
 import { LoadingService } from '../feedback/loading.service';
 import { UtilityService } from '../feedback/utility.service';
@@ -150,9 +150,9 @@ export class MenuAuthorization extends SessionState {
     // The side menu may have sent the shared request already, without the overlay.
     const cover = showLoader && loading.showLoader();
     try {
-      const authorizations = await firstValueFrom(this.getAuthMenuEntries()).finally(
-        () => cover && loading.dismissLoader(cover),
-      );
+      const authorizations = await firstValueFrom(
+        this.getAuthMenuEntries().pipe(timeout(60_000)),
+      ).finally(() => cover && loading.dismissLoader(cover));
       await this.checkModulePermission(authorizations, id);
     } catch {
       await this.open('mainmenu');
