@@ -125,6 +125,37 @@ test(
 );
 
 test(
+  'going back keeps what was entered, and proposes the rest again',
+  { tag: '@once' },
+  async ({ force, page, signIn }) => {
+    await signIn('anna.reed');
+    await page.goto('/gss/create');
+    const container = button(page, /^Create in Container: harbor.test\/Staff/);
+    const proposedEnd = button(page, new RegExp(`^End.*${new Date().getFullYear() + 1}`));
+    await expect(proposedEnd).toBeVisible();
+    await page.getByLabel('Group Name:').fill('Tug Crew');
+    await page.getByLabel('Justification:').fill('A new tug');
+    await pick(page, /^Group Type:/, 'Global Security Group');
+    await pick(page, /^Connector:/, 'Oracle OID');
+    await expect(button(page, /^Create in Container: oid.test/)).toBeVisible();
+    await pick(page, /^Connector:/, 'HARBOR');
+    await expect(container).toBeVisible();
+    await expect(proposedEnd).toBeVisible();
+
+    await goTo(page, 'Next', 'owners');
+    await goTo(page, 'Info', 'properties');
+    await expect(container).toBeVisible();
+    await expect(proposedEnd).toBeVisible();
+
+    await force({ path: '/requestcreategroup/lifespan', delayMs: 2000 });
+    await page.reload();
+    await expect(page.getByLabel('Group Name:')).toHaveValue('Tug Crew');
+    await goTo(page, 'Result', 'final-result');
+    await expect(page.locator('dd').last()).not.toHaveText('Never');
+  },
+);
+
+test(
   'nothing half is sent, and what was refused can be sent again',
   { tag: '@once' },
   async ({ force, page, sent, signIn, told }) => {

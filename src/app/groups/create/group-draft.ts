@@ -6,7 +6,7 @@ import { isAbout, RowNews, type RowChange } from '../../core/events/row-news';
 import { Choices, keptChoices } from '../../core/storage/choices';
 import { StorageService } from '../../core/storage/storage.service';
 import { StorageKeys } from '../../core/vocabulary/storage-keys';
-import { emptyProperties, type CheckedProperties, type GroupProperties } from './group-properties';
+import type { CheckedProperties, GroupProperties } from './group-properties';
 
 export const stepAddresses = {
   Info: '/gss/create/properties',
@@ -62,19 +62,19 @@ export class GroupDraft {
   }
 
   /**
-   * What stands in the first step. The later ones go with what was typed in it: once that has ended, this is a new group.
+   * Returns what the user has entered in the first step. Once that has ended, this is a new group, and the later steps
+   * start from scratch too.
    */
   begin() {
     if (!this.choices.hasAny(NEW_GROUP)) this.removeTempStorageData();
-    const typed = this.choices.made(NEW_GROUP, 'info')?.value as GroupProperties | undefined;
-    return typed ?? this.properties() ?? emptyProperties();
+    return (this.choices.made(NEW_GROUP, 'info')?.value ?? {}) as Partial<GroupProperties>;
   }
 
   /** For the call that makes it. */
   untilAnswered = <Reply>() => this.kept.untilAnswered<Reply>(true);
 
-  keepTyped(properties: GroupProperties) {
-    this.choices.make(NEW_GROUP, 'info', properties, false);
+  keepEntered(entered: Partial<GroupProperties>) {
+    this.choices.make(NEW_GROUP, 'info', entered, false);
   }
 
   /** Undefined until the first step has been passed. */

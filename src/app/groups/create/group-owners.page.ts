@@ -25,7 +25,7 @@ import { WizardStepsComponent } from './wizard-steps.component';
   imports: [GroupTitleBarComponent, IonIcon, PeopleScreenComponent, WizardStepsComponent],
   template: `
     <app-people-screen
-      searchFor="Search Owners"
+      searchFor="Search Members"
       canChoose
       isOwner
       [people]="people"

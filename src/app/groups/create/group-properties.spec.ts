@@ -39,18 +39,17 @@ describe("a connector's lists", () => {
   const containers = [container('Builtin', true), container('builtin'), container('Staff', true)];
 
   it.each([
-    ['preset a new form', true, undefined, undefined, [3], 'Staff', 3],
-    ['preset no type of several', true, undefined, undefined, [3, 4], 'Staff', undefined],
-    ['keep a type that the next connector has too', true, undefined, 4, [3, 4], 'Staff', 4],
-    ['keep what was chosen on coming back', false, 'builtin', 4, [3, 4], 'builtin', 4],
-    ['clear what they lack', false, 'Builtin', 5, [3, 4], undefined, undefined],
-  ])('%s', (_, isNew, ou, groupType, types, fittedOu, fittedType) => {
+    ['propose the default container and a single type', undefined, undefined, [3], 'Staff', 3],
+    ['propose no type of several', undefined, undefined, [3, 4], 'Staff', undefined],
+    ['keep what was selected', 'builtin', 4, [3, 4], 'builtin', 4],
+    ['replace what they lack', 'Builtin', 5, [3, 4], 'Staff', undefined],
+  ])('%s', (_, ou, groupType, types, fittedOu, fittedType) => {
     const chosen = {
       ...emptyProperties(),
       selectedOU: ou ? container(ou) : undefined,
       selectedGroupType: groupType ? type(groupType) : undefined,
     };
-    const fitted = fittedChoices(chosen, choicesOf(containers, types.map(type)), isNew);
+    const fitted = fittedChoices(chosen, choicesOf(containers, types.map(type)));
     expect(fitted.selectedOU?.distinguishedName.slice(3)).toBe(fittedOu);
     expect(fitted.selectedGroupType?.groupType).toBe(fittedType);
   });

@@ -72,19 +72,18 @@ export function choicesOf(ouList: Container[], types: GroupTypeEntry[]): Choices
   return { containers, types: [...types] };
 }
 
-/** Container and type as a connector's lists allow them. Presets are for a connector that is new to the form. */
+/** Returns the selected container and type if the connector has them, otherwise those that it proposes. */
 export function fittedChoices(
   { selectedOU, selectedGroupType }: GroupProperties,
   { containers, types }: Choices,
-  isNew: boolean,
 ) {
   const container = containers.find(
     ({ distinguishedName }) => distinguishedName === selectedOU?.distinguishedName,
   );
   const type = types.find(({ groupType }) => groupType === selectedGroupType?.groupType);
   return {
-    selectedOU: (isNew && containers.find(({ isDefault }) => isDefault)) || container,
-    selectedGroupType: isNew && types.length === 1 ? types[0] : type,
+    selectedOU: container ?? containers.find(({ isDefault }) => isDefault),
+    selectedGroupType: types.length === 1 ? types[0] : type,
   };
 }
 

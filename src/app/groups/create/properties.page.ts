@@ -1,10 +1,11 @@
 import { Component, computed, inject, signal } from '@angular/core';
+import { toObservable } from '@angular/core/rxjs-interop';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonInput } from '@ionic/angular/ion-input';
 import { IonTextarea } from '@ionic/angular/ion-textarea';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { forkJoin, map, switchMap, tap, throwError } from 'rxjs';
+import { first, forkJoin, map, switchMap, tap, throwError } from 'rxjs';
 import { GssService } from '../../core/api/groups/gss.service';
 import { onBack } from '../../core/events/on-screen';
 import { isNeverDate, minDate, toIsoString } from '../../core/formats/dates';
@@ -19,6 +20,7 @@ import { GroupTitleBarComponent } from '../group-title-bar.component';
 import { GroupDraft, type Step } from './group-draft';
 import {
   choicesOf,
+  emptyProperties,
   fittedChoices,
   fittedEnd,
   lifespanOf,
@@ -52,13 +54,14 @@ export class PropertiesPage {
   private readonly gss = inject(GssService);
   private readonly checking = sending();
 
-  protected readonly properties = signal(this.draft.begin());
+  /** The fields that the user has filled in. All others are proposed, each time that the page opens. */
+  private entered = this.draft.begin();
+  protected readonly properties = signal(this.startingProperties());
   protected readonly now = signal(toIsoString(new Date()));
-  /** The connector whose details are loaded, once the list has confirmed it. A new one brings its presets. */
-  private readonly inUse = signal<{ id: number; isNew: boolean } | undefined>(undefined);
-  private isEndChosen = false;
-  /** What was chosen for the connectors that were left. Whoever returns to one finds it again. */
-  private readonly former = new Map<number, Partial<GroupProperties>>();
+  /** ID of the connector whose details are loaded, once the list has confirmed it. */
+  private readonly inUse = signal<number | undefined>(undefined);
+  /** What was entered for the connectors that were selected before, in case the user returns to one. */
+  private readonly former = new Map<number | undefined, Partial<GroupProperties>>();
   private wasLeft = false;
 
   private readonly connectors = loaded({
@@ -66,33 +69,37 @@ export class PropertiesPage {
       this.gss.getGrConnectors().pipe(
         map((reply): GroupConnector[] => acceptedReply(reply).connectorList),
         tap((list) => {
-          const id = this.properties().selectedConnector?.connectorID;
+          const id = this.entered.selectedConnector?.connectorID;
           this.setConnector(list.find(({ connectorID }) => connectorID === id) ?? list.at(0));
         }),
       ),
   });
   private readonly choices = loaded({
     params: this.inUse,
-    load: ({ id, isNew }) =>
+    load: (id) =>
       forkJoin([this.gss.getOULevel(id, ''), this.gss.getConnectorGroupTypes(id)]).pipe(
         map(([ous, types]) =>
           choicesOf(acceptedReply(ous).ouList, acceptedReply(types).groupTypeList),
         ),
-        tap((choices) => this.fit(fittedChoices(this.properties(), choices, isNew))),
+        tap((choices) => this.fit(fittedChoices(this.properties(), choices))),
       ),
   });
   protected readonly lifespan = loaded({
     params: this.inUse,
     isQuiet: true,
-    load: ({ id }) =>
+    load: (id) =>
       this.gss.GetGroupLifeSpanDetails(id).pipe(
         map((reply) => lifespanOf(reply.grMaxDaysExpiration, reply.grAllowGroupWithNoExpireDate)),
-        tap((lifespan) => {
-          const chosen = this.isEndChosen ? this.properties().expirationDateTime : undefined;
-          this.fit({ expirationDateTime: fittedEnd(chosen, lifespan) });
-        }),
+        tap((lifespan) =>
+          this.fit({ expirationDateTime: fittedEnd(this.entered.expirationDateTime, lifespan) }),
+        ),
       ),
   });
+  private readonly isLoading = toObservable(
+    computed(() =>
+      [this.connectors, this.choices, this.lifespan].some(({ isLoading }) => isLoading()),
+    ),
+  );
   protected readonly failed = computed(() =>
     [this.connectors, this.choices].find(({ failure }) => failure()),
   );
@@ -124,7 +131,8 @@ export class PropertiesPage {
   ionViewWillEnter() {
     // The first time, all of this is new, and the connectors may be here already.
     if (!this.wasLeft) return;
-    this.properties.set(this.draft.begin());
+    this.entered = this.draft.begin();
+    this.properties.set(this.startingProperties());
     this.now.set(toIsoString(new Date()));
     this.former.clear();
     this.inUse.set(undefined);
@@ -135,48 +143,57 @@ export class PropertiesPage {
     this.checking.stop();
   }
 
-  /** What the person enters. */
-  protected edit(changes: Partial<GroupProperties>) {
-    this.fit(changes);
-    this.draft.keepTyped(this.properties());
+  /** The container isn't taken over, because another connector may have been selected since. */
+  private startingProperties(): GroupProperties {
+    const passed = this.draft.properties();
+    return { ...emptyProperties(), ...passed, selectedOU: undefined, ...this.entered };
   }
 
-  /** What follows from the answers. */
+  /** For what the user enters. */
+  protected edit(changes: Partial<GroupProperties>) {
+    this.fit(changes);
+    this.entered = { ...this.entered, ...changes };
+    this.draft.keepEntered(this.entered);
+  }
+
+  /** For what the connector proposes. */
   private fit(changes: Partial<GroupProperties>) {
     this.properties.update((properties) => ({ ...properties, ...changes }));
   }
 
   protected setEnd(date: string | null | undefined) {
-    this.isEndChosen = true;
     this.edit({ expirationDateTime: date || minDate() });
   }
 
-  protected chooseConnector(connector: GroupConnector | undefined) {
-    this.setConnector(connector);
-    this.edit({});
+  protected chooseConnector(selectedConnector: GroupConnector | undefined) {
+    this.setConnector(selectedConnector);
+    this.edit({ selectedConnector });
   }
 
   private setConnector(selectedConnector: GroupConnector | undefined) {
     const id = selectedConnector?.connectorID;
-    const { selectedOU, selectedGroupType, expirationDateTime, ...before } = this.properties();
-    const formerId = before.selectedConnector?.connectorID;
-    const isNew = id !== formerId;
-    if (isNew && formerId !== undefined) {
-      const end = this.isEndChosen && { expirationDateTime };
+    const formerId = this.properties().selectedConnector?.connectorID;
+    if (formerId !== undefined && id !== formerId) {
+      const { selectedOU, expirationDateTime, ...others } = this.entered;
+      const { selectedGroupType } = others;
+      const end = expirationDateTime && { expirationDateTime };
       this.former.set(formerId, { selectedOU, selectedGroupType, ...end });
+      const own = this.former.get(id);
+      this.entered = { ...others, ...own };
+      // A container of the former connector must not be sent, also when the new one's never come.
+      this.fit({ selectedOU: undefined, ...own });
     }
-    const chosen = isNew && id !== undefined ? this.former.get(id) : undefined;
-    // A container of the former connector must not be sent, also when the new one's never come.
-    this.fit({ selectedConnector, ...(isNew && { selectedOU: undefined, ...chosen }) });
-    if (id === this.inUse()?.id) return;
-    this.isEndChosen = chosen ? !!chosen.expirationDateTime : !isNew;
-    this.inUse.set(id === undefined ? undefined : { id, isNew: isNew && !chosen });
+    this.fit({ selectedConnector });
+    this.inUse.set(id);
   }
 
+  /** Waits for the proposals, because an end that is still missing would be sent as "Never". */
   protected async verifyInfoAndContinue(step: Step) {
-    if (await this.checking.run(() => this.verify(this.properties()))) {
-      await this.draft.goToPage(step);
-    }
+    const verified = this.isLoading.pipe(
+      first((isLoading) => !isLoading),
+      switchMap(() => this.verify(this.properties())),
+    );
+    if (await this.checking.run(() => verified)) await this.draft.goToPage(step);
   }
 
   /** Stores the properties once this page and the server have nothing against them. */
