@@ -288,6 +288,31 @@ test(
   },
 );
 
+test(
+  'going back to a group offers everybody for adding who is not in it',
+  { tag: '@once' },
+  async ({ page, sent, signIn }) => {
+    await signIn('anna.reed');
+    await page.goto('/gss/groups');
+    for (const name of [/^Sales Interns/, /^Crane Club/]) {
+      await page.locator('app-side-menu').getByRole('button', { name: 'Modify Group' }).click();
+      await page.getByRole('button', { name }).click();
+      await page.getByRole('button', { name: 'Users' }).click();
+      await button(page, 'Add').click();
+      await button(page, 'Ada Abbott').waitFor();
+    }
+    const excluded = async () => {
+      const { body } = (await sent<Record<string, string[]>>('/availableUsers')).at(-1)!;
+      return body['listOfGuidsToExcludeFromResults'];
+    };
+    const ofCraneClub = await excluded();
+    await page.evaluate(() => history.go(-4));
+    await expect(page).toHaveURL('/gss/groups/502/members/add');
+    await button(page, 'Ada Abbott').waitFor();
+    expect(await excluded()).not.toEqual(ofCraneClub);
+  },
+);
+
 test('rows stay in place when the first one is selected', async ({ page, signIn }) => {
   await signIn('anna.reed', handedGroup('502', 'Sales Interns'));
   const staysInPlace = async (name: RegExp) => {

@@ -1,6 +1,6 @@
-import { inject, signal } from '@angular/core';
+import { computed, inject, signal } from '@angular/core';
 import { ActivatedRoute, Router, type ActivatedRouteSnapshot } from '@angular/router';
-import type { ManagedGroup } from '../core/api/groups/group-record';
+import { titleOf, type ManagedGroup } from '../core/api/groups/group-record';
 import { GssService } from '../core/api/groups/gss.service';
 import { onBack, onScreenChange } from '../core/events/on-screen';
 import { StorageService } from '../core/storage/storage.service';
@@ -40,6 +40,7 @@ export function groupInHand(list?: 'owners' | 'members') {
 
   return {
     group: group.asReadonly(),
+    title: computed(() => titleOf(group())),
     goBack,
 
     /** Notes what the server has changed, wherever this group is kept, and over no other group. */

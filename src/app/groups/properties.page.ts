@@ -29,7 +29,7 @@ export class PropertiesPage {
   private readonly gss = inject(GssService);
   private readonly route = inject(ActivatedRoute);
   private readonly utility = inject(UtilityService);
-  private readonly inHand = groupInHand();
+  protected readonly inHand = groupInHand();
 
   protected readonly group = this.inHand.group;
   protected readonly isEditable = signal(false);
@@ -39,7 +39,7 @@ export class PropertiesPage {
     () => this.group().description ?? '',
   );
   protected readonly email = this.choices.of('email', () => this.group().email ?? '');
-  protected readonly saving = sending(() => this.group().name);
+  protected readonly saving = sending(() => this.inHand.title());
 
   constructor() {
     // Tells early when the server can't say whom a save would have to leave as the primary owner.

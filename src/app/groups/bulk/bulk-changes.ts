@@ -29,7 +29,7 @@ import { Choices } from '../../core/storage/choices';
 import { StorageService } from '../../core/storage/storage.service';
 import { MessageConstants } from '../../core/vocabulary/message-constants';
 import {
-  changeOf,
+  changesOf,
   CHANGE_REFUSED,
   confirmChange,
   confirmsDeletion,
@@ -118,7 +118,7 @@ export class BulkChanges {
       const reply = await firstValueFrom(this.gss.renameGroup(group.connectorID, group.id, body));
       // After a refusal the group is still chosen, for another name.
       acceptedChange(reply, CHANGE_REFUSED);
-      this.choices.end(changeOf(type, start, [group]));
+      this.choices.end(changesOf([group]));
       if (asAdmin) this.gss.changeListed(group.id, { ...group, name: body.name ?? group.name });
       await this.end(texts.rename[asAdmin ? 'done' : 'asked']);
     });
@@ -133,7 +133,7 @@ export class BulkChanges {
       const { expirationDate, asAdmin } = data;
       await this.sendToEach(work, byConnector(groups), asAdmin, {
         ...texts.expiration,
-        entered: changeOf(type, start, groups),
+        entered: changesOf(groups),
         send: (connectorId, groupIds) =>
           this.gss.changeMultipleGroupExpiration(connectorId, {
             groupIds,

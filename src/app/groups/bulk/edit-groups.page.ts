@@ -10,8 +10,8 @@ import type { UserRow } from '../../core/api/users/user-record';
 import { onBack } from '../../core/events/on-screen';
 import { preload } from '../../core/events/preload';
 import { DialogService } from '../../core/feedback/dialog.service';
-import { keptChoices } from '../../core/storage/choices';
-import { loadConfirmation, namesOf } from '../../shared/groups/confirm-change';
+import { Choices, keptChoices } from '../../core/storage/choices';
+import { changesOf, loadConfirmation, namesOf } from '../../shared/groups/confirm-change';
 import {
   GroupFiltersDto,
   isAnswerTo,
@@ -71,6 +71,7 @@ const searchFor = (searchString: string) => ({
 export class EditGroupsPage {
   private readonly dialogs = inject(DialogService);
   private readonly router = inject(Router);
+  private readonly store = inject(Choices);
   private readonly searchField = viewChild.required(SearchFieldComponent);
   private readonly title = viewChild.required<ElementRef<HTMLElement>>('title');
   private readonly groups = managedGroups();
@@ -179,11 +180,12 @@ export class EditGroupsPage {
 
   protected toggleGroup(group: ManagedGroup) {
     if (this.changes.isBusy()) return;
-    if (this.tab() !== 'groups') this.selectedMemberships.update((all) => toggled(all, group));
+    if (this.tab() !== 'groups')
+      return this.selectedMemberships.update((all) => toggled(all, group));
+    const selected = toggled(this.selectedGroups(), group);
     // The one group to rename may be out of sight after a search.
-    else if (this.action.step === 'rename')
-      this.selectedGroups.update((all) => toggled(all, group).slice(-1));
-    else this.selectedGroups.update((all) => toggled(all, group));
+    this.selectedGroups.set(this.action.step === 'rename' ? selected.slice(-1) : selected);
+    this.store.begin(changesOf(this.selectedGroups()));
   }
 
   protected unselectUser(user: UserRow) {

@@ -2,7 +2,7 @@ import { Component, computed, inject, signal, viewChild } from '@angular/core';
 import { Router } from '@angular/router';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { map, of } from 'rxjs';
-import { withPicture, type ManagedGroup } from '../../core/api/groups/group-record';
+import { withoutMarks, withPicture, type ManagedGroup } from '../../core/api/groups/group-record';
 import type { GroupCategory, ManagedGroups } from '../../core/api/groups/gss-groups';
 import { GssService } from '../../core/api/groups/gss.service';
 import { onBack } from '../../core/events/on-screen';
@@ -17,6 +17,7 @@ import { MenuId } from '../../core/vocabulary/menu-ids';
 import { MenuItems } from '../../core/vocabulary/menu-items';
 import { StorageKeys } from '../../core/vocabulary/storage-keys';
 import { allManagedGroups } from '../../shared/groups/all-managed-groups';
+import { changesOf } from '../../shared/groups/confirm-change';
 import {
   GroupFiltersDto,
   isAnswerTo,
@@ -65,7 +66,10 @@ export class GroupsPage {
   );
   protected readonly list = this.groups.list;
   protected readonly sortTypes = sortTypes;
-  protected readonly sortBy = signal(sortTypes[0]);
+  protected readonly sortBy = computed(() => {
+    const { sortBy } = this.groups.search()?.body ?? {};
+    return sortTypes.find((type) => type.sortBy === sortBy) ?? sortTypes[0];
+  });
   protected readonly topMenuState = signal<GroupView>('Icons');
   protected readonly timesClicked = signal(0);
 
@@ -114,8 +118,7 @@ export class GroupsPage {
     this.searchField().reset(this.searchInput);
   }
 
-  private wanted() {
-    const { sortBy, sortByAsc } = this.sortBy();
+  private wanted({ sortBy, sortByAsc } = this.sortBy()) {
     return searchOf(this.filtersDto.with({ searchString: this.searchInput, sortBy, sortByAsc }));
   }
 
@@ -136,8 +139,7 @@ export class GroupsPage {
   }
 
   protected sort(sortBy: (typeof sortTypes)[number]) {
-    this.sortBy.set(sortBy);
-    this.groups.load(this.wanted());
+    this.groups.sort(this.wanted(sortBy));
   }
 
   protected async chooseFilter() {
@@ -158,6 +160,7 @@ export class GroupsPage {
   }
 
   protected open(group: ManagedGroup) {
+    this.choices.begin(changesOf([group]));
     // An older record of it may be kept as a nested group's, which a reload would prefer.
     handOver(this.gss, this.storage, group.id, group);
     this.storage.localSet(StorageKeys.SELECTED_GROUP, group);
@@ -178,11 +181,11 @@ export class GroupsPage {
   }
 
   protected async export() {
-    const values = await this.exporting.run(() => this.allGroups());
-    const mode = values && (await this.exportService.chooseExportMode());
-    if (!mode) return;
-    await this.exportService.handleExportContext(mode, () => groupsDocument(values), 'groups', [
-      { wb: 'Groups', values },
+    const mode = await this.exportService.chooseExportMode();
+    const groups = mode && (await this.exporting.run(() => this.allGroups()));
+    if (!groups) return;
+    await this.exportService.handleExportContext(mode, () => groupsDocument(groups), 'groups', [
+      { wb: 'Groups', values: groups.map(withoutMarks) },
     ]);
   }
 }

@@ -1,5 +1,5 @@
 import { computed, effect, inject, signal, untracked } from '@angular/core';
-import { map, of, tap } from 'rxjs';
+import { catchError, EMPTY, map, of, tap, throwError } from 'rxjs';
 import { withPicture, type ManagedGroup } from '../../core/api/groups/group-record';
 import type { GroupsSearch, ManagedGroups } from '../../core/api/groups/gss-groups';
 import { GssService } from '../../core/api/groups/gss.service';
@@ -26,6 +26,9 @@ export function managedGroups(onReply?: (reply: ManagedGroups) => void, onDroppe
   /** Marks the cached list that the rows here were read from or written to. */
   let origin: GroupsSearch | undefined;
 
+  /** The search of the rows that are being sorted, in case that fails. */
+  let beforeSort: GroupsSearch | undefined;
+
   const showsCached = () => !!origin && gss.groupListData?.askedWith === origin;
 
   function readKept(all: ManagedGroups, pageNumber: number) {
@@ -42,6 +45,7 @@ export function managedGroups(onReply?: (reply: ManagedGroups) => void, onDroppe
         // Only a list that begins anew is free of what was stale.
         if (!list.rows().length) gss.updateGroups = false;
         origin = askedWith;
+        beforeSort = undefined;
         gss.groupListData = { ...reply, groupList, askedWith };
       }),
     );
@@ -58,6 +62,11 @@ export function managedGroups(onReply?: (reply: ManagedGroups) => void, onDroppe
           maxPageNumber: Math.ceil(totalCount / PAGE_SIZE),
         })),
         tellListFailure(utility),
+        catchError((error: unknown) => {
+          if (!beforeSort) return throwError(() => error);
+          showCached(beforeSort);
+          return EMPTY;
+        }),
       ),
     id: idOf,
     // Whoever comes back from a group finds the list as it was.
@@ -84,6 +93,18 @@ export function managedGroups(onReply?: (reply: ManagedGroups) => void, onDroppe
     return list.rows().map((group) => ({ ...group, hasNamesake: shared.has(group.name) }));
   });
 
+  function load(wanted: GroupsSearch) {
+    kept = origin = beforeSort = undefined;
+    search.set(wanted);
+  }
+
+  function showCached(wanted: GroupsSearch) {
+    kept = gss.groupListData;
+    origin = gss.groupListData?.askedWith;
+    beforeSort = undefined;
+    search.set({ ...wanted });
+  }
+
   return {
     list: { ...list, rows },
     /** What the rows were asked for with. */
@@ -92,16 +113,16 @@ export function managedGroups(onReply?: (reply: ManagedGroups) => void, onDroppe
     cached: () => (gss.updateGroups ? undefined : gss.groupListData),
     showsCached,
 
-    load(wanted: GroupsSearch) {
-      kept = origin = undefined;
-      search.set(wanted);
+    load,
+
+    /** Loads the same groups in another order. If that fails, the list stays as it was. */
+    sort(wanted: GroupsSearch) {
+      const before = showsCached() ? search() : undefined;
+      load(wanted);
+      beforeSort = before;
     },
 
     /** Shows all pages of the cached list, and goes on from there with `wanted`. */
-    showCached(wanted: GroupsSearch) {
-      kept = gss.groupListData;
-      origin = gss.groupListData?.askedWith;
-      search.set({ ...wanted });
-    },
+    showCached,
   };
 }

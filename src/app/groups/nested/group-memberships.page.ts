@@ -38,7 +38,8 @@ export class GroupMembershipsPage {
   private readonly storage = inject(StorageService);
   private readonly searchField = viewChild.required(SearchFieldComponent);
 
-  protected readonly group = groupInHand().group;
+  protected readonly inHand = groupInHand();
+  protected readonly group = this.inHand.group;
   protected readonly nested = signal('false');
   protected readonly count = signal(0);
   /** Of all nested groups, which a search may not tell. */

@@ -1,7 +1,7 @@
 import { Component, computed, inject, input, output, viewChild } from '@angular/core';
 import { ActivatedRoute, Router } from '@angular/router';
 import { firstValueFrom } from 'rxjs';
-import { groupReference, type ManagedGroup } from '../../core/api/groups/group-record';
+import { groupReference, titleOf, type ManagedGroup } from '../../core/api/groups/group-record';
 import { GssService } from '../../core/api/groups/gss.service';
 import { onScreenChange } from '../../core/events/on-screen';
 import { UtilityService } from '../../core/feedback/utility.service';
@@ -49,7 +49,7 @@ export class NestedChoiceComponent {
   private readonly gss = inject(GssService);
   private readonly router = inject(Router);
   private readonly utility = inject(UtilityService);
-  private readonly saving = sending(() => this.group().name);
+  private readonly saving = sending(() => titleOf(this.group()));
 
   readonly kind = input.required<keyof typeof texts>();
   readonly group = input.required<ManagedGroup>();
@@ -58,6 +58,7 @@ export class NestedChoiceComponent {
   readonly searchField = viewChild.required(SearchFieldComponent);
 
   protected readonly texts = computed(() => texts[this.kind()]);
+  protected readonly titleOf = titleOf;
   protected readonly title = inject(ActivatedRoute).snapshot.title;
   private readonly choices = keptChoices();
   protected readonly chosen = this.choices.of('groups', (): ManagedGroup[] => []);
@@ -76,10 +77,10 @@ export class NestedChoiceComponent {
   protected save() {
     return this.saving.run(async () => {
       const [groups, { one, many, done }] = [this.chosen().map(groupReference), this.texts()];
-      const { id, name: header } = this.group();
+      const { id } = this.group();
       const pressed = await this.utility.ask({
         type: 'warning',
-        header,
+        header: titleOf(this.group()),
         message: (groups.length === 1 ? one : many).replace('{{length}}', String(groups.length)),
         buttons: [{ text: 'Cancel', role: 'cancel' }, { text: 'OK' }],
       });

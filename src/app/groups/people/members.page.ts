@@ -24,7 +24,7 @@ import { PeopleScreenComponent } from './people-screen.component';
     <app-people-screen searchFor="Search Members" [people]="members">
       <app-group-title-bar
         titleBar
-        [heading]="group().name"
+        [heading]="inHand.title()"
         [note]="count() > 0 ? count() + ' Members' : ''"
       />
       <ng-container bottomTabs>
@@ -46,7 +46,7 @@ export class MembersPage {
   private readonly gss = inject(GssService);
   private readonly storage = inject(StorageService);
 
-  private readonly inHand = groupInHand();
+  protected readonly inHand = groupInHand();
   protected readonly group = this.inHand.group;
   /** What the group's page has counted stands until this one has counted itself. */
   private readonly countBefore = signal(0);

@@ -39,7 +39,7 @@ import { isPrimary } from './primary-owner';
     >
       <app-group-title-bar
         titleBar
-        [heading]="group().name"
+        [heading]="inHand.title()"
         [note]="count() ? count() + ' Owners' : ''"
       />
       <ng-container bottomTabs>
@@ -68,9 +68,9 @@ export class OwnersPage {
   private readonly storage = inject(StorageService);
   private readonly utility = inject(UtilityService);
   private readonly chooseOwner = ownerChooser();
-  private readonly saving = sending(() => this.group().name);
+  private readonly saving = sending(() => this.inHand.title());
 
-  private readonly inHand = groupInHand();
+  protected readonly inHand = groupInHand();
   protected readonly group = this.inHand.group;
   /** Of all owners, also while a search shows fewer. */
   protected readonly count = signal(0);
@@ -132,6 +132,7 @@ export class OwnersPage {
     const guids = this.guids();
     const known = guids && [...new Set([...guids, ...listed])];
     this.storage.localSet(StorageKeys.OWNER_GUIDS_TO_EXCLUDE, known);
+    this.gss.selectedGroup = this.group();
     void this.choices.open([GROUP_LIST, this.group().id, 'owners', page]);
   }
 }

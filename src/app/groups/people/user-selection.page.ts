@@ -2,6 +2,7 @@ import { Component, computed, inject } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { firstValueFrom, timer } from 'rxjs';
 import { GssService } from '../../core/api/groups/gss.service';
+import type { ManagedGroup } from '../../core/api/groups/group-record';
 import { userReference, type UserRow } from '../../core/api/users/user-record';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { acceptedChange, acceptedReply, type ActionReply, Refusal } from '../../core/http/outcome';
@@ -34,7 +35,7 @@ import { userSelections, type UserSelection } from './user-selections';
     >
       <app-group-title-bar
         titleBar
-        [heading]="hand.group().name"
+        [heading]="hand.title()"
         [note]="title + (chosen().length ? ': ' + chosen().length + ' Selected' : '')"
         [chosenCount]="chosen().length"
         [action]="chosen().length ? 'Save' : ''"
@@ -57,7 +58,7 @@ export class UserSelectionPage {
   protected readonly kind: UserSelection =
     userSelections[this.route.data['selection'] as keyof typeof userSelections];
   protected readonly hand = groupInHand(this.kind.membersEach ? 'members' : 'owners');
-  protected readonly saving = sending(() => this.hand.group().name);
+  protected readonly saving = sending(() => this.hand.title());
   /** In memory: it holds people's photos. */
   private readonly choices = keptChoices();
   protected readonly chosen = this.choices.of('people', (): UserRow[] => [], { isSecret: true });
@@ -90,7 +91,7 @@ export class UserSelectionPage {
     const people = chosen.map(userReference);
     await this.keepWithin(limitBefore, chosen);
     const asAdmin = this.isInUse()
-      ? await this.workflow.choose(`${this.title}: ${this.hand.group().name}`)
+      ? await this.workflow.choose(`${this.title}: ${this.hand.title()}`)
       : undefined;
     if (asAdmin === undefined) return;
     // Confirmed by now, so that it is carried out also for somebody who goes elsewhere.
@@ -141,10 +142,22 @@ export class UserSelectionPage {
   /** The directory takes a moment to list them, in which somebody may go on adding. */
   private noteOwners(changed: (string | undefined)[]) {
     this.storage.localSet(StorageKeys.GROUP_OWNERS_UPDATED, true);
-    const known = this.storage.localGet<string[]>(StorageKeys.OWNER_GUIDS_TO_EXCLUDE);
-    const others = known?.filter((guid) => !changed.includes(guid));
+    const others = this.listedBefore()?.filter((guid) => !changed.includes(guid));
     const owners = others && (this.kind.listsOwners ? others : [...others, ...changed]);
     this.storage.localSet(StorageKeys.OWNER_GUIDS_TO_EXCLUDE, owners);
+  }
+
+  /**
+   * GUIDs of the owners or members that the page before has listed. After going back, what is stored may belong to the
+   * group that was opened last.
+   */
+  private listedBefore() {
+    const { selectedGroup, memberGuidsToExclude: members } = this.gss;
+    const last = selectedGroup ?? this.storage.localGet<ManagedGroup>(StorageKeys.SELECTED_GROUP);
+    if (last?.id !== this.hand.group().id) return undefined;
+    if (!this.kind.membersEach)
+      return this.storage.localGet<string[]>(StorageKeys.OWNER_GUIDS_TO_EXCLUDE);
+    return members.length ? members : this.storage.localGet<string[]>(StorageKeys.GUIDS_TO_EXCLUDE);
   }
 
   private isInUse() {
@@ -154,7 +167,7 @@ export class UserSelectionPage {
   private context() {
     return {
       gss: this.gss,
-      storage: this.storage,
+      excluded: this.listedBefore(),
       group: this.hand.group(),
       inHand: this.hand,
       listed: this.people.rows(),

@@ -17,7 +17,7 @@ it.each([
       maxPageNumber: 1,
       totalItemsReturned: guids.length,
     };
-    const gss = { memberGuidsToExclude: ['x'], getAvailableUsers: () => of(reply) };
+    const gss = { getAvailableUsers: () => of(reply) };
     const on = { gss, group: { connectorID: 4 }, listed: people(['a', 'b']) };
     const page = userSelections.addMembers.load(on as never, { text: '', sort: 'displayName' }, 2);
     expect((await firstValueFrom(page)).maxPageNumber).toBe(last);

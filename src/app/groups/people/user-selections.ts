@@ -3,9 +3,7 @@ import type { ManagedGroup } from '../../core/api/groups/group-record';
 import type { GssService } from '../../core/api/groups/gss.service';
 import type { UserReference, UserRow } from '../../core/api/users/user-record';
 import type { ActionReply } from '../../core/http/outcome';
-import type { StorageService } from '../../core/storage/storage.service';
 import { MessageConstants } from '../../core/vocabulary/message-constants';
-import { StorageKeys } from '../../core/vocabulary/storage-keys';
 import type { Page } from '../../shared/list/paged-list';
 import type { GroupInHand } from '../group-in-hand';
 import { changeOwners } from '../owners-change';
@@ -15,7 +13,8 @@ import { candidatesPage, membersPage, ownersPage } from './people-pages';
 
 interface Context {
   gss: GssService;
-  storage: StorageService;
+  /** GUIDs of the people who aren't offered for adding. */
+  excluded?: string[] | undefined;
   group: ManagedGroup;
   inHand: GroupInHand;
   /** Those on the pages that are loaded. */
@@ -44,10 +43,8 @@ export interface UserSelection {
 export const userSelections = {
   addOwners: {
     placeholder: 'Search Users',
-    load: ({ gss, storage, group }, ...asked) => {
-      const excluded = storage.localGet<string[]>(StorageKeys.OWNER_GUIDS_TO_EXCLUDE);
-      return candidatesPage(gss, { connectorId: group.connectorID, excluded }, ...asked);
-    },
+    load: ({ gss, excluded, group }, ...asked) =>
+      candidatesPage(gss, { connectorId: group.connectorID, excluded }, ...asked),
     limitAfter: tooManyOwners,
     change: ({ gss, inHand }, toAdd) => changeOwners(gss, inHand, { toAdd, description: '' }),
     request: ({ gss, group }, ownerGuids) =>
@@ -70,10 +67,7 @@ export const userSelections = {
 
   addMembers: {
     placeholder: 'Search Users',
-    load: ({ gss, storage, group, listed }, search, pageNumber) => {
-      const excluded = gss.memberGuidsToExclude.length
-        ? gss.memberGuidsToExclude
-        : storage.localGet<string[]>(StorageKeys.GUIDS_TO_EXCLUDE);
+    load: ({ gss, excluded, group, listed }, search, pageNumber) => {
       const directory = { connectorId: group.connectorID, excluded };
       const known = new Set(listed.map(({ objectGUID }) => objectGUID));
       // This list goes on until a page comes empty, whatever the server takes for the last one. A server

@@ -22,12 +22,12 @@ export const loadConfirmation = () =>
 
 export const namesOf = (groups: readonly ManagedGroup[]) => firstFew(groups.map(titleOf));
 
-/** Under this name `Choices` keeps what was entered for a change, until it is carried out. */
-export const changeOf = (
-  type: GroupEventType,
-  { asAdmin }: GroupRequestData,
-  groups: readonly ManagedGroup[],
-) => `group change ${type} ${asAdmin} ${groups.map(({ id }) => id).join()}`;
+/**
+ * Name under which `Choices` keeps what was entered for changes of these groups, until one is carried out. Call `begin`
+ * with it when the user selects the groups.
+ */
+export const changesOf = (groups: readonly ManagedGroup[]) =>
+  `group changes ${groups.map(({ id }) => id).join()}`;
 
 /**
  * Lets the person complete a change. Undefined when they think better of it. It asks whether the change goes by request,

@@ -20,7 +20,7 @@ import { keptChoices } from '../../core/storage/choices';
 import { QuillonDatepickerComponent } from '../dates/quillon-datepicker.component';
 import { DialogFrameComponent } from '../forms/dialog-frame.component';
 import { WorkflowChoice } from '../requests/deciding/workflow-choice';
-import { changeOf, changeTitles, daysAhead, isValidExpiration, namesOf } from './confirm-change';
+import { changesOf, changeTitles, daysAhead, isValidExpiration, namesOf } from './confirm-change';
 
 /** Its life spans hold for the groups of every connector. */
 const MAIN_CONNECTOR = 1;
@@ -75,11 +75,17 @@ export class ConfirmGssRequestModal {
   readonly isAnswered = input(false);
 
   /** After a refusal it begins with what was entered. */
-  private readonly entered = keptChoices(() =>
-    changeOf(this.type(), this.requestData(), this.selectedGroups()),
+  private readonly entered = keptChoices(() => changesOf(this.selectedGroups()));
+  /** By the kind of change, because each asks for other fields. */
+  private readonly edits = this.entered.of(
+    'fields',
+    (): Record<string, Partial<GroupRequestData>> => ({}),
   );
-  private readonly edits = this.entered.of('fields', (): Partial<GroupRequestData> => ({}));
-  protected readonly data = computed(() => ({ ...this.requestData(), ...this.edits() }));
+  private readonly kind = computed(() => `${this.type()} ${this.requestData().asAdmin}`);
+  protected readonly data = computed(() => ({
+    ...this.requestData(),
+    ...this.edits()[this.kind()],
+  }));
   protected readonly heading = computed(() => changeTitles[this.type()] ?? '');
   protected readonly isRename = computed(() => this.type() === GroupEventType.RENAME_GROUP);
   protected readonly isExpiration = computed(
@@ -107,7 +113,8 @@ export class ConfirmGssRequestModal {
   }
 
   protected edit(field: 'justification' | 'name' | 'expirationDate', text?: string | null) {
-    this.edits.update((edits) => ({ ...edits, [field]: text ?? '' }));
+    const kind = this.kind();
+    this.edits.update((edits) => ({ ...edits, [kind]: { ...edits[kind], [field]: text ?? '' } }));
   }
 
   protected cancel() {

@@ -6,14 +6,16 @@ import { IonList } from '@ionic/angular/ion-list';
 import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import { addIcons } from 'ionicons';
 import { checkmarkCircle, chevronForward, ellipseOutline } from 'ionicons/icons';
-import type { GroupRecord } from '../../core/api/groups/group-record';
+import type { GroupRecord, ManagedGroup } from '../../core/api/groups/group-record';
 import { isNeverDate, toDateString } from '../../core/formats/dates';
 import { DialogService } from '../../core/feedback/dialog.service';
 import { UtilityService } from '../../core/feedback/utility.service';
+import { Choices } from '../../core/storage/choices';
 import { StorageService } from '../../core/storage/storage.service';
 import { MessageConstants } from '../../core/vocabulary/message-constants';
 import { StorageKeys } from '../../core/vocabulary/storage-keys';
 import { LongListComponent } from '../list/long-list.component';
+import { changesOf } from './confirm-change';
 import { showGroup } from './show-group';
 
 type WriteDate = (text: string) => string;
@@ -37,6 +39,7 @@ const pages: Partial<Record<string, string>> = {
   styleUrl: './group-membership-list.component.scss',
 })
 export class GroupMembershipListComponent {
+  private readonly choices = inject(Choices);
   private readonly dialogs = inject(DialogService);
   private readonly router = inject(Router);
   private readonly storage = inject(StorageService);
@@ -85,6 +88,7 @@ export class GroupMembershipListComponent {
     this.storage.localSet(StorageKeys.SELECTED_NESTED_GROUP, group);
     const page = pages[fromPage];
     if (!page) return;
+    this.choices.begin(changesOf([group as ManagedGroup]));
     const queryParams = { fromPage, isEditable: 'false', nested: 'true' };
     await this.router.navigate([page], { queryParams });
   }

@@ -55,6 +55,14 @@ export function withPicture<Group extends GroupRecord>(group: Group): Group {
   return { ...group, image: groupTypes[group.groupType]?.image };
 }
 
+/** Returns a copy without what lists have noted in the record, for files that contain every field. */
+export function withoutMarks<Group extends object>(group: Group): Partial<Group> {
+  const fields = Object.entries(group).filter(
+    ([name]) => !/^(isSelected|showGroup|hasNamesake)$/.test(name),
+  );
+  return Object.fromEntries(fields) as Partial<Group>;
+}
+
 /** The kinds of change, as `grEventType` numbers them. */
 export const GroupEventType = {
   NONE: 0,

@@ -14,7 +14,7 @@ import { Choices } from '../../../core/storage/choices';
 import { StorageService } from '../../../core/storage/storage.service';
 import { MenuId } from '../../../core/vocabulary/menu-ids';
 import { WorkflowChoice } from '../../requests/deciding/workflow-choice';
-import { changeOf, CHANGE_REFUSED, confirmChange, confirmsDeletion } from '../confirm-change';
+import { changesOf, CHANGE_REFUSED, confirmChange, confirmsDeletion } from '../confirm-change';
 import { replaceGroup } from '../handed-group';
 
 export function withExpiration(group: ManagedGroup, expirationDateTime?: string): ManagedGroup {
@@ -106,7 +106,7 @@ export class GroupChanges {
   private async send(change: Change, group: ManagedGroup, body: GroupRequestData, next: string) {
     const reply = await firstValueFrom(this.gss[change.call](group.connectorID, group.id, body));
     acceptedChange(reply, CHANGE_REFUSED);
-    this.choices.end(changeOf(change.type, body, [group]));
+    this.choices.end(changesOf([group]));
     this.gss.updateGroups = true;
     // The browser's way back leads to this group's pages, which would show it and save it as it was.
     if (body.asAdmin) {

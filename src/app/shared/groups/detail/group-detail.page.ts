@@ -24,7 +24,7 @@ import {
   timeOutline,
 } from 'ionicons/icons';
 import { forkJoin, tap } from 'rxjs';
-import { withPicture, type ManagedGroup } from '../../../core/api/groups/group-record';
+import { titleOf, withPicture, type ManagedGroup } from '../../../core/api/groups/group-record';
 import { GssService } from '../../../core/api/groups/gss.service';
 import type { UserRow } from '../../../core/api/users/user-record';
 import { onBack } from '../../../core/events/on-screen';
@@ -112,6 +112,7 @@ export class GroupDetailPage {
   protected readonly group = signal<ManagedGroup | undefined>(undefined);
   protected readonly changes = new GroupChanges();
   protected readonly exporting = sending();
+  protected readonly titleOf = titleOf;
   protected readonly toDateString = toDateString;
   /** The address at which the group's own pages begin, and the query that they get. */
   protected readonly pages = signal<{ path: string[]; queryParams: object } | undefined>(undefined);
