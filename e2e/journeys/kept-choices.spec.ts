@@ -94,6 +94,8 @@ test('an account is deleted on the day and the systems that were chosen, whateve
     },
   ]);
 
+  // With the fixed clock, both actions begin at the same time. So the first one has to end before the second begins.
+  await expect(page.getByRole('heading', { name: 'Main menu' })).toBeAttached();
   // What was carried out, or is for somebody who is picked anew, is proposed as at first.
   await choosePerson(page, 'delete', 'Tina Vale', 'user-action');
   await expect(button(page, 'Select Action')).toBeVisible();
