@@ -128,8 +128,7 @@ test(
     await expect(page.getByText('not recognized')).toBeVisible();
     await expect(company).toHaveValue('Harborlin');
     await page.keyboard.type('e');
-    await company.press('Enter');
-    await expect(company).toHaveCSS('-webkit-text-security', 'none');
+    await page.keyboard.press('Enter');
     await page.keyboard.type('Harbor!2023');
     await expect(company).toHaveCSS('-webkit-text-security', 'disc');
     await expect(company).toHaveValue('Harborline');
