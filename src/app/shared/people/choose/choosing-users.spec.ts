@@ -64,7 +64,7 @@ describe('choosing one of all users', () => {
   });
 
   it('returns the last one chosen, never without a name or account, and nothing when nobody was', () => {
-    const { asked, dismiss, fixture, type } = open();
+    const { asked, dismiss, fixture, texts, type } = open();
     asked()[0].flush(page(user('anna'), user('bot', { displayName: '' })));
     TestBed.tick();
     const element = fixture.nativeElement as HTMLElement;
@@ -84,7 +84,7 @@ describe('choosing one of all users', () => {
       }),
     );
 
-    // Who was chosen before a search counts only where it finds them.
+    // The selected person stays on top, whatever is searched for.
     type('anna ');
     vi.advanceTimersByTime(500);
     const [search] = asked();
@@ -92,13 +92,15 @@ describe('choosing one of all users', () => {
     expect(add.disabled).toBe(true);
     search.flush(page(user('anna')));
     TestBed.tick();
+    expect(texts('.open')).toEqual(['HARBOR/bot', 'ANNA']);
     add.click();
-    expect(dismiss).toHaveBeenLastCalledWith(undefined);
+    expect(dismiss.mock.lastCall?.[0]).toMatchObject({ userId: 'bot' });
     type('b');
     vi.advanceTimersByTime(500);
     asked()[0].flush(page(user('bot')));
     TestBed.tick();
-    expect(element.querySelector('.open')?.ariaPressed).toBe('true');
+    expect(texts('.open')).toEqual(['HARBOR/bot']);
+    expect(texts('ion-content').join()).not.toContain('no users found');
   });
 
   it('shows a failure as such, not as an empty list', () => {
@@ -113,7 +115,7 @@ describe('choosing one of all users', () => {
 
 it('choosing a managed user marks one only, also when the search hid the former', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
-  const { http, fixture, dismiss } = openView(ManagedUsersModal);
+  const { http, fixture, dismiss, texts } = openView(ManagedUsersModal);
   const element = fixture.nativeElement as HTMLElement;
   const rows = () => [...element.querySelectorAll<HTMLElement>('.open')];
   const search = (text: string) => {
@@ -125,12 +127,15 @@ it('choosing a managed user marks one only, also when the search hid the former'
   http.expectOne(() => true).flush([user('zoe'), user('bob'), user('ann', { email: 'x@y.test' })]);
   await vi.advanceTimersByTimeAsync(0);
   TestBed.tick();
-  expect(rows().map((row) => row.innerText)).toEqual(['ANN', 'BOB', 'ZOE']);
+  expect(texts('.open')).toEqual(['ANN', 'BOB', 'ZOE']);
   rows()[1].click();
   search('X@Y');
-  expect(rows()).toHaveLength(1);
-  rows()[0].click();
+  expect(texts('.open')).toEqual(['BOB', 'ANN']);
+  rows()[1].click();
+  TestBed.tick();
+  expect(rows().map((row) => row.ariaPressed)).toEqual(['false', 'true']);
   search('');
+  expect(texts('.open')).toEqual(['ANN', 'BOB', 'ZOE']);
   expect(rows().map((row) => row.ariaPressed)).toEqual(['true', 'false', 'false']);
   element.querySelector<HTMLElement>('ion-button[fill=solid]')?.click();
   expect(dismiss.mock.lastCall?.[0]).toMatchObject({ userId: 'ann' });

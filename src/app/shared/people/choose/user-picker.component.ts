@@ -46,13 +46,27 @@ export type UserSort = (typeof OwnerSortOptions.sortList)[number];
     >
       <ion-toolbar>
         <div class="tools">
-          <app-search-field placeholder="Search Users" (searched)="searched.emit($event)" />
-          <app-sort-button [options]="sortList" [chosen]="sortBy()" (sorted)="sortBy.set($event)" />
+          <app-search-field
+            placeholder="Search Users"
+            (typed)="moveMarkedToTop()"
+            (searched)="searched.emit($event)"
+          />
+          <app-sort-button [options]="sortList" [chosen]="sortBy()" (sorted)="sort($event)" />
         </div>
       </ion-toolbar>
     </app-dialog-frame>
     <ion-content>
-      @if (isSearching() || !hasFailed()) {
+      <!-- Above the others, so that a search doesn't hide the person whom "Add" returns. -->
+      @if (selectedBefore().length) {
+        <app-gss-user-list
+          key="displayName"
+          [allowSelection]="true"
+          [multiple]="false"
+          [userDataList]="selectedBefore()"
+          (onSelect)="marked.set($event.user)"
+        />
+      }
+      @if (isSearching() || (!hasFailed() && (rows().length || !users().length))) {
         <app-gss-user-list
           key="displayName"
           [allowSelection]="true"
@@ -87,17 +101,40 @@ export class UserPickerComponent {
   protected readonly sortList = OwnerSortOptions.sortList;
   protected readonly field = viewChild.required(SearchFieldComponent);
   protected readonly isSearching = computed(() => this.usersLoading() || this.field().isTyping());
-  /** Who was tapped last. They stay marked when another search or order brings them back. */
+  /** The person who was tapped last. */
   protected readonly marked = signal<UserRow | undefined>(undefined);
-  protected readonly rows = computed(() => {
-    const marked = this.marked();
-    return this.users().map((user) => ({
-      ...user,
-      isSelected: user.domain === marked?.domain && user.userId === marked.userId,
-    }));
+  /** Changes only with a new search or order, so that no row moves when it is tapped. */
+  private readonly markedBefore = signal<UserRow | undefined>(undefined);
+  protected readonly selectedBefore = computed(() => {
+    const user = this.markedBefore();
+    return user ? [this.withMark(user)] : [];
   });
-  /** Nobody is taken who isn't listed: whoever has searched for somebody else means them. */
-  protected readonly chosen = computed(() => this.rows().find(({ isSelected }) => isSelected));
+  protected readonly rows = computed(() => {
+    const before = this.markedBefore();
+    return this.users()
+      .filter((user) => !isSame(user, before))
+      .map((user) => this.withMark(user));
+  });
+  protected readonly chosen = computed(() =>
+    [...this.selectedBefore(), ...this.rows()].find(({ isSelected }) => isSelected),
+  );
+
+  protected moveMarkedToTop() {
+    this.markedBefore.set(this.marked());
+  }
+
+  protected sort(by: UserSort) {
+    this.moveMarkedToTop();
+    this.sortBy.set(by);
+  }
+
+  private withMark(user: UserRow) {
+    return { ...user, isSelected: isSame(user, this.marked()) };
+  }
+}
+
+function isSame(one: UserRow, other?: UserRow) {
+  return one.domain === other?.domain && one.userId === other.userId;
 }
 
 /** Somebody as the pickers show and return them: never without a name, nor without what decisions know them by. */
