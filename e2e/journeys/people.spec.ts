@@ -15,6 +15,10 @@ test("somebody's card leads to their manager, their groups and their access", as
 
   await page.getByRole('button', { name: 'Membership' }).click();
   await expect(page.getByText('Group:')).toHaveCount(4);
+  await page.getByRole('button', { name: 'Sort' }).click();
+  await expect(page.getByText('Sort Results')).toBeVisible();
+  await page.goBack();
+  await expect(page.getByText('Sort Results')).toHaveCount(0);
   await page.getByRole('searchbox').fill('no such group');
   await expect(page.getByText('Nothing fits your search.')).toBeVisible();
   await expect(page.getByText('Group Memberships: (4)')).toBeVisible();
