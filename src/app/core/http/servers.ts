@@ -18,9 +18,13 @@ export function isOnCompanyServer(url: string, { baseUrl, agBaseUrl, repBaseUrl 
 export const isSingleSignOn = (url: string) => url.includes('/aaapi/sso.svc/');
 export const isTokenPath = (url: string) => url.includes(ApiPaths.JWT_USER_AUTHORIZE);
 
+/** Sent after a device has been registered for its user. */
+export const BADGE_REFRESH_PATH = '/api/badgecount/refresh';
+
 /** Calls that go along with a session's beginning and end. Their failures say nothing about the session. */
 export function isAsideOfSession(url: string) {
-  return url.includes(ApiPaths.LOGOUT_URL) || url.includes(ApiPaths.GET_INCOMPLETE_AUTH_URL);
+  const paths = [ApiPaths.LOGOUT_URL, ApiPaths.GET_INCOMPLETE_AUTH_URL, BADGE_REFRESH_PATH];
+  return paths.some((path) => url.includes(path));
 }
 
 /** A request for the console: without its query, and without the token that some paths hold. */

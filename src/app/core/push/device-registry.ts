@@ -5,6 +5,7 @@ import { PhoneShell } from '../device/phone-shell';
 import { CloudDocumentStore } from '../documents/cloud-document-store';
 import { inTurn } from '../events/in-turn';
 import { loader, noRefresh } from '../http/request-options';
+import { BADGE_REFRESH_PATH } from '../http/servers';
 import { personKey, type DecodedUserData } from '../session/access-token';
 import { StorageService } from '../storage/storage.service';
 import { StorageKeys } from '../vocabulary/storage-keys';
@@ -113,11 +114,7 @@ export class DeviceRegistry {
   /** Lets the main server count anew what shows on the application's icon. */
   refreshBadge() {
     this.http
-      .post(
-        `${this.baseUrl}/api/badgecount/refresh`,
-        {},
-        { headers: loader(false), context: noRefresh() },
-      )
+      .post(this.baseUrl + BADGE_REFRESH_PATH, {}, { headers: loader(false), context: noRefresh() })
       .subscribe({ error: () => undefined });
   }
 
