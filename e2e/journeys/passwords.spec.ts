@@ -201,17 +201,34 @@ for (const [what, isReloaded] of [
       await page.clock.fastForward('04:00');
       await typeTwice(page, 'Blue-Whale-7');
       await page.clock.fastForward('05:01');
-      if (isReloaded) {
-        await page.reload();
-        await typeTwice(page, 'Blue-Whale-7');
-      }
-      await button(page, 'Continue').click();
+      await (isReloaded ? page.reload() : button(page, 'Continue').click());
       await told('The user MFA session has expired, please re-authenticate.');
       await expect(field(page, 'Enter verification code')).toBeVisible();
       expect(await sent('/password-management/reset')).toEqual([]);
     },
   );
 }
+
+test(
+  'a second code may arrive late, and a pause on the systems page is reported before a password is typed',
+  { tag: '@once' },
+  async ({ force, page, told }) => {
+    await page.clock.install();
+    await forgetPassword(page);
+    await force({ path: '/password-management/connectors', body: { result: { response: {} } } });
+    await page.reload();
+    await expect(field(page, 'Enter verification code')).toBeVisible();
+    await page.clock.fastForward('06:00');
+    await field(page, 'Enter verification code').fill('1234');
+    await button(page, 'Continue').click();
+    await expect(page.getByRole('row', { name: 'HARBOR system' })).toBeVisible();
+
+    await page.clock.fastForward('05:01');
+    await button(page, 'Continue').click();
+    await told('The user MFA session has expired, please re-authenticate.');
+    await expect(field(page, 'Enter verification code')).toBeVisible();
+  },
+);
 
 test(
   'who leaves for the sign-in before a new password is set hears which systems took it',

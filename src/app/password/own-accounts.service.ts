@@ -181,7 +181,7 @@ export class OwnAccountsService {
 
   /** Throws for a password that `isOneByte` refuses, and if the verification has ended while it was being typed. */
   reset(password: string, connectors: Connector[]) {
-    if (!this.auth.loggedIn() && !this.pm.authSessionToken) throw new ProofLapsed();
+    if (this.proof.hasEnded) throw new ProofLapsed();
     const ids = connectors.map(({ connectorId }) => connectorId);
     const reply = this.auth.loggedIn()
       ? this.pm.resetPassword(...this.person(), password, ids, false)

@@ -72,6 +72,7 @@ export class ResetPasswordPage {
     this.proof.resume();
     const connectors = this.accounts.chosen('forgot');
     if (!connectors.length) return this.backPage();
+    if (this.proof.hasEnded) void this.proof.askAgain(SELECTOR);
 
     const user = this.auth.getDecodedUserData();
     this.user.set(user);

@@ -47,6 +47,11 @@ export class PasswordProofService {
     if (this.lastPress && Date.now() - this.lastPress > LONGEST_PAUSE) this.forget();
   }
 
+  /** Whether a user who isn't signed in has to verify their identity again. */
+  get hasEnded() {
+    return !this.auth.loggedIn() && !this.pm.authSessionToken;
+  }
+
   /**
    * Ends the verification of a user who has what they came for, unless they are signed in. Users who can't sign in are
    * often at another user's computer, and leave the page open.

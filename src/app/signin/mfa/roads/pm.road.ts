@@ -58,7 +58,8 @@ export abstract class PmRoad implements PageRoad {
     if (isAnyLeft(authenticationPickList) && this.isOpen && this.keptFor === this.person) {
       return of(wrapped({ returnCode: ReturnCode.SUCCESS, success: true, authenticationPickList }));
     }
-    this.pm.authenticationPickList = null;
+    // A long wait for the new code must not count as a pause after the former verification.
+    this.forget();
     return this.open();
   }
 
