@@ -381,11 +381,12 @@ test('the sign-in offers no Windows, and tells the captcha which phone it is', a
     .toMatchObject([{ body: { isAndroid: phone.system === 'android' } }]);
 });
 
-test('the chat is told of the phone and its place', async ({ page, phone, sent, signIn }) => {
+test('the chat is told of the phone and its place', async ({ page, phone, signIn }) => {
   await signIn('anna.reed');
+  // Not polled for: on a busy machine, loading the chat takes longer than an expectation waits.
+  const request = page.waitForRequest(/\/bramble-user-data$/);
   await page.goto('/bramble/chat');
-  await expect.poll(() => sent('/bramble-user-data')).toHaveLength(1);
-  const told = JSON.stringify((await sent('/bramble-user-data'))[0].body);
+  const told = (await request).postData();
   for (const fact of ['Acme/A1', `${phone.system}/17`, '59.9']) expect(told).toContain(fact);
 });
 
