@@ -288,30 +288,35 @@ test(
   },
 );
 
-test(
-  'going back to a group offers everybody for adding who is not in it',
-  { tag: '@once' },
-  async ({ page, sent, signIn }) => {
-    await signIn('anna.reed');
-    await page.goto('/gss/groups');
-    for (const name of [/^Sales Interns/, /^Crane Club/]) {
-      await page.locator('app-side-menu').getByRole('button', { name: 'Modify Group' }).click();
-      await page.getByRole('button', { name }).click();
-      await page.getByRole('button', { name: 'Users' }).click();
-      await button(page, 'Add').click();
-      await button(page, 'Ada Abbott').waitFor();
-    }
-    const excluded = async () => {
-      const { body } = (await sent<Record<string, string[]>>('/availableUsers')).at(-1)!;
-      return body['listOfGuidsToExcludeFromResults'];
-    };
-    const ofCraneClub = await excluded();
-    await page.evaluate(() => history.go(-4));
-    await expect(page).toHaveURL('/gss/groups/502/members/add');
-    await button(page, 'Ada Abbott').waitFor();
-    expect(await excluded()).not.toEqual(ofCraneClub);
-  },
-);
+for (const [list, offered, first, second] of [
+  ['Users', '/availableUsers', /^Sales Interns/, /^Crane Club/],
+  ['Nested Groups', '/availableGroups', /^Crane Club/, /^Sales Team West/],
+] as const)
+  test(
+    `"Add" omits nothing of another group after going back: ${list}`,
+    { tag: '@once' },
+    async ({ page, sent, signIn }) => {
+      const excluded = async () => {
+        const requests = await sent<Record<string, string[]>>(offered);
+        return requests.map(({ body }) => body['listOfGuidsToExcludeFromResults'] ?? []);
+      };
+      await signIn('anna.reed');
+      await page.goto('/gss/groups');
+      for (const name of [first, second]) {
+        await page.locator('app-side-menu').getByRole('button', { name: 'Modify Group' }).click();
+        await page.getByRole('button', { name }).click();
+        await page.getByRole('button', { name: list }).click();
+        await button(page, 'Add').click();
+        await page.waitForURL(/add$/);
+      }
+      await expect.poll(excluded).toHaveLength(2);
+      await page.evaluate(() => history.go(-4));
+      await expect.poll(excluded).toHaveLength(3);
+      const [, ofSecond, afterBack] = await excluded();
+      expect(ofSecond).not.toHaveLength(0);
+      expect(afterBack.filter((guid) => ofSecond.includes(guid))).toEqual([]);
+    },
+  );
 
 test('rows stay in place when the first one is selected', async ({ page, signIn }) => {
   await signIn('anna.reed', handedGroup('502', 'Sales Interns'));

@@ -4,6 +4,7 @@ import { titleOf, type ManagedGroup } from '../core/api/groups/group-record';
 import { GssService } from '../core/api/groups/gss.service';
 import { onBack, onScreenChange } from '../core/events/on-screen';
 import { StorageService } from '../core/storage/storage.service';
+import { StorageKeys } from '../core/vocabulary/storage-keys';
 import { goToPreviousPage } from '../shared/forms/previous-page';
 import { groupShown, GROUP_LIST, replaceGroup } from '../shared/groups/handed-group';
 
@@ -38,10 +39,20 @@ export function groupInHand(list?: 'owners' | 'members') {
   }
   onBack(goBack);
 
+  /**
+   * Whether this group was opened last. After going back it may not be, and the owners, members or nested groups that
+   * are stored belong to another group.
+   */
+  function isLastOpened() {
+    const last = gss.selectedGroup ?? storage.localGet<ManagedGroup>(StorageKeys.SELECTED_GROUP);
+    return last?.id === group().id;
+  }
+
   return {
     group: group.asReadonly(),
     title: computed(() => titleOf(group())),
     goBack,
+    isLastOpened,
 
     /** Notes what the server has changed, wherever this group is kept, and over no other group. */
     change(changes: Partial<ManagedGroup>) {

@@ -26,7 +26,8 @@ export class AddGroupMembershipsPage {
   private readonly gss = inject(GssService);
   private readonly storage = inject(StorageService);
 
-  protected readonly group = groupInHand().group;
+  private readonly inHand = groupInHand();
+  protected readonly group = this.inHand.group;
   private readonly query = signal<GroupSearch | undefined>(undefined);
   protected readonly order = sortedOnRequest(availableGroups(this.query));
 
@@ -36,9 +37,14 @@ export class AddGroupMembershipsPage {
 
   protected search(text: string) {
     const { groupType, connectorID: connectorId, groupGUID } = this.group();
+    const guidsToExclude = [...this.nestedGuids(), groupGUID];
+    this.query.set({ groupType, connectorId, text, guidsToExclude });
+  }
+
+  private nestedGuids() {
+    if (!this.inHand.isLastOpened()) return [];
     const known = this.gss.listGroupGuidsToExclude;
     const stored = this.storage.localGet(StorageKeys.GROUP_GUIDS_TO_EXCLUDE, false) ?? '';
-    const nested = known.length ? known : stored.split(',').filter(Boolean);
-    this.query.set({ groupType, connectorId, text, guidsToExclude: [...nested, groupGUID] });
+    return known.length ? known : stored.split(',').filter(Boolean);
   }
 }

@@ -2,7 +2,6 @@ import { Component, computed, inject } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { firstValueFrom, timer } from 'rxjs';
 import { GssService } from '../../core/api/groups/gss.service';
-import type { ManagedGroup } from '../../core/api/groups/group-record';
 import { userReference, type UserRow } from '../../core/api/users/user-record';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { acceptedChange, acceptedReply, type ActionReply, Refusal } from '../../core/http/outcome';
@@ -147,14 +146,10 @@ export class UserSelectionPage {
     this.storage.localSet(StorageKeys.OWNER_GUIDS_TO_EXCLUDE, owners);
   }
 
-  /**
-   * GUIDs of the owners or members that the page before has listed. After going back, what is stored may belong to the
-   * group that was opened last.
-   */
+  /** GUIDs of the owners or members that the page before has listed. */
   private listedBefore() {
-    const { selectedGroup, memberGuidsToExclude: members } = this.gss;
-    const last = selectedGroup ?? this.storage.localGet<ManagedGroup>(StorageKeys.SELECTED_GROUP);
-    if (last?.id !== this.hand.group().id) return undefined;
+    if (!this.hand.isLastOpened()) return undefined;
+    const members = this.gss.memberGuidsToExclude;
     if (!this.kind.membersEach)
       return this.storage.localGet<string[]>(StorageKeys.OWNER_GUIDS_TO_EXCLUDE);
     return members.length ? members : this.storage.localGet<string[]>(StorageKeys.GUIDS_TO_EXCLUDE);
