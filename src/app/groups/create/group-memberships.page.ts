@@ -44,13 +44,15 @@ import { WizardStepsComponent } from './wizard-steps.component';
         <div class="tools">
           <app-search-field placeholder="Search Group Memberships" (searched)="search($event)" />
         </div>
+      </ion-toolbar>
+    </ion-header>
+    <ion-content>
+      <div slot="fixed" class="selection">
         <app-horizontal-selected-group-list
           [selectedGroups]="strip()"
           (selectedGroupsChange)="chosen.set($event)"
         />
-      </ion-toolbar>
-    </ion-header>
-    <ion-content>
+      </div>
       <app-group-picker
         fromPage="create"
         empty="There is no more groups to add."

@@ -48,14 +48,14 @@ import type { PeopleList } from './people-list';
         />
       </ng-container>
 
-      <div belowTools [scrollToHide]="page.content()">
+      <ng-container selection>
         @if (canChoose()) {
           <app-horizontal-selected-user-list
             [selectedUsers]="chosen()"
             (onRemoveUser)="unselectUser($event)"
           />
         }
-      </div>
+      </ng-container>
 
       <app-user-rows
         [list]="people()"

@@ -26,16 +26,9 @@ interface SelectedGroup {
     :host {
       display: flex;
       gap: var(--space-2);
-      padding: 0 var(--space-4);
-      overflow-x: scroll;
+      padding: var(--space-1) var(--space-4);
+      overflow-x: auto;
       scrollbar-width: thin;
-      scrollbar-color: var(--line) transparent;
-      font-size: var(--text-s);
-    }
-    /* As high as a group, so that the rows below stay in place when the first one is selected. */
-    :host::before {
-      content: '\\200b';
-      padding-top: calc(40px + 2 * var(--space-1));
     }
     button {
       position: relative;
@@ -47,7 +40,7 @@ interface SelectedGroup {
       padding: var(--space-1) 0;
       background: none;
       color: var(--ink);
-      font-size: inherit;
+      font-size: var(--text-s);
     }
     .picture {
       width: 40px;

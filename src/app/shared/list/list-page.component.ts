@@ -38,9 +38,10 @@ import { SearchFieldComponent } from './search-field.component';
  * - `titleBar`: a `.title-bar`, a wizard's steps
  * - `topTabs`: buttons, which fold away on the way down
  * - `tools`: `app-search-field` and `app-sort-button`
- * - `belowTools`: such as the strip of what is chosen
+ * - `belowTools`: such as a note that the list is filtered
  * - anything unmarked, which scrolls with the rows; without a `*listRow`, it draws them and their placeholders
  * - `*listRow`: an `app-row-actions` or an `ion-item`; `*listPlaceholder`: what stands inside one on its way
+ * - `selection`: the strip of selected people or groups, which covers the end of the list
  * - `bottomTabs`: buttons beside the count, which fold too; or an `ion-footer` of the page's own, which stays
  */
 @Component({

@@ -36,16 +36,9 @@ import { nameOf } from '../person-name';
   styles: `
     :host {
       display: flex;
-      overflow-x: scroll;
-      padding: 0 var(--space-2);
+      overflow-x: auto;
+      padding: var(--space-1) var(--space-2);
       scrollbar-width: thin;
-      scrollbar-color: var(--line) transparent;
-    }
-    /* As high as a person, so that the rows below stay in place when the first one is selected. */
-    :host::before {
-      content: '\\200b';
-      padding-top: calc(40px + 2 * var(--space-1));
-      font-size: var(--text-s);
     }
     /* Tiles out of sight cost nothing, however many people are chosen. */
     [role='listitem'] {
@@ -99,7 +92,6 @@ import { nameOf } from '../person-name';
   host: {
     role: 'list',
     'aria-label': 'Selected users',
-    '[style.visibility]': "selectedUsers().length ? null : 'hidden'",
   },
 })
 export class HorizontalSelectedUserListComponent {
