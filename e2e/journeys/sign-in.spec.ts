@@ -127,6 +127,7 @@ test(
     await expect(company).toHaveCSS('-webkit-text-security', 'none');
     await expect(page.getByText('not recognized')).toBeVisible();
     await expect(company).toHaveValue('Harborlin');
+    await page.waitForTimeout(800);
     await page.keyboard.type('e');
     await page.keyboard.press('Enter');
     await page.keyboard.type('Harbor!2023');
@@ -177,7 +178,10 @@ test('a user name signs in through the company and its domain', async ({ page })
   await password(page).fill('Harbor!2022');
   await page.goBack();
   await company.fill('Harborline');
-  await page.getByRole('button', { name: 'Next' }).click();
+  await company.press('Enter');
+  await expect(page.getByRole('button', { name: 'Next' })).toBeVisible();
+  // Enter counts as soon as the button is displayed.
+  await company.press('Enter');
   await expect(password(page)).toHaveValue('');
   await password(page).fill('Harbor!2022');
   await page.keyboard.press('Enter');
@@ -193,7 +197,10 @@ test('a sign-out ends the session in every tab', async ({ page, context, signIn 
   await signIn('nora.park');
   await page.goto('/approver/requests');
   await expect(page.getByText('VPN Access')).toBeVisible();
-  await (await context.newPage()).goto('/logout');
+  const other = await context.newPage();
+  await other.goto('/logout');
+  // On a busy machine, each tab takes seconds to start.
+  await expect(other.getByText('You have successfully logged out')).toBeVisible();
   await expect(name(page)).toBeVisible();
   await expect(page.getByText('VPN Access')).toHaveCount(0);
 });

@@ -47,8 +47,7 @@ export function keepMeantPresses(ended: AbortSignal) {
     if (seen && (seen !== there || wordsNow !== words))
       freeAt = now + (last === KEYS && seen.matches(ONLY_BUTTON) ? SHORT : LONG);
     // A field that was pressed too early, while its page was loading, is pressed again.
-    if (seen?.textContent.trim() === LEADING_ON || seen?.matches(UNDOABLE) || isField(seen))
-      freeAt = 0;
+    if (isLeadingOn(seen) || seen?.matches(UNDOABLE) || isField(seen)) freeAt = 0;
     [there, words] = [seen, wordsNow];
     // What takes no press doesn't look as if it did. Of a wide row, only that spot takes none.
     const button = isNew() ? there?.closest<HTMLElement>(BUTTONS) : null;
@@ -121,9 +120,14 @@ function thingAt(spot: Spot) {
   }
   const focused = document.activeElement;
   // In a field, Enter presses a button of its page.
-  if (isField(focused)) return focused!.closest('ion-modal, .ion-page');
+  if (isField(focused)) {
+    const submit = focused!.closest('form')?.querySelector('[type=submit]');
+    return isLeadingOn(submit) ? submit! : focused!.closest('ion-modal, .ion-page');
+  }
   return focused?.querySelector(ONLY_BUTTON) ?? focused;
 }
+
+const isLeadingOn = (thing?: Element | null) => thing?.textContent.trim() === LEADING_ON;
 
 /** A button may stay while its page goes on to another step. */
 function wordsOf(thing: Element | null) {

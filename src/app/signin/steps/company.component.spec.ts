@@ -10,7 +10,7 @@ import { CompanyComponent } from './company.component';
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());
 
-it('takes no answer for a former text, not even in the pause before the next look-up', () => {
+function openStep() {
   TestBed.configureTestingModule({
     providers: [provideHttpClient(), provideHttpClientTesting(), provideIonicAngular()],
   });
@@ -18,14 +18,44 @@ it('takes no answer for a former text, not even in the pause before the next loo
     bindings: [inputBinding('userForm', () => new LoginUserForm())],
   });
   fixture.detectChanges();
-  const field = (fixture.nativeElement as HTMLElement).querySelector('ion-input');
+  const step = fixture.nativeElement as HTMLElement;
+  const field = step.querySelector('ion-input');
   const type = (value: string) =>
     field?.dispatchEvent(new CustomEvent('ionInput', { detail: { value } }));
-  const servers = TestBed.inject(HttpTestingController);
+  const enter = () => step.querySelector('form')?.dispatchEvent(new Event('submit'));
+  const isMasked = () => {
+    fixture.detectChanges();
+    return field?.classList.contains('masked');
+  };
+  return { type, enter, isMasked, servers: TestBed.inject(HttpTestingController) };
+}
+
+it('takes no answer for a former text, not even in the pause before the next look-up', () => {
+  const { type, servers } = openStep();
 
   type('Harbor');
   vi.advanceTimersByTime(700);
   const lookUp = servers.expectOne(({ url }) => url.endsWith('/get-domains'));
   type('Harborline');
   expect(lookUp.cancelled).toBe(true);
+});
+
+it('masks a password that is pasted right after the username', () => {
+  const { type, isMasked } = openStep();
+  type('Harbor!2023');
+  expect(isMasked()).toBe(true);
+});
+
+it.each([
+  { what: 'masks a password', typed: 'HarborHarbor!2023', masked: true },
+  { what: 'leaves a correction readable', typed: 'Harbour', masked: false },
+])('$what after Enter, while the company is still being looked up', ({ typed, masked }) => {
+  const { type, enter, isMasked } = openStep();
+  vi.advanceTimersByTime(1000);
+  type('Harbor');
+  enter();
+  expect(isMasked()).toBe(false);
+  vi.advanceTimersByTime(2000);
+  type(typed);
+  expect(isMasked()).toBe(masked);
 });

@@ -42,8 +42,8 @@ export class CompanyComponent {
   protected readonly companyName = signal('');
   /** The field may contain a password. It is masked until its text is the name of a company. */
   protected readonly isTypedAhead = signal(false);
-  /** What the field contained before the user may have gone on to the password, and when that was. */
-  private finished = { text: '', at: performance.now() };
+  /** Text at the last Enter, and since when the user can see its outcome. What soon follows may be a password. */
+  private entered = { text: '', seenSince: performance.now() };
   private wasRestored = false;
   /** Those of the present text. */
   protected readonly domains = signal<string[]>([]);
@@ -69,6 +69,7 @@ export class CompanyComponent {
       .subscribe((reply) => {
         this.isAsking.set(false);
         this.loadedDomains.set(true);
+        if (this.entered.seenSince === Infinity) this.entered.seenSince = performance.now();
         const domains = reply?.success && Array.isArray(reply.result) ? reply.result : [];
         this.domains.set(domains);
         const refusal = reply && !reply.success && typeof reply.error === 'string' && reply.error;
@@ -92,18 +93,22 @@ export class CompanyComponent {
 
   /** Removes what may be a password. Only once, because users then know what to type, and may pause in the middle. */
   private restore() {
-    const { text } = this.finished;
+    const { text } = this.entered;
     this.wasRestored = true;
     this.isTypedAhead.set(false);
-    this.finished = { text, at: performance.now() };
+    this.entered.seenSince = performance.now();
     if (text) this.lookUp(text);
     else this.companyName.set('');
   }
 
   protected getDomainsFromCompanyName(companyName: string) {
-    const { text, at } = this.finished;
-    if (companyName.length < text.length + 2) {
-      this.isTypedAhead.set(performance.now() - at < READING);
+    const { text, seenSince } = this.entered;
+    if (!companyName.startsWith(text)) {
+      // Users who correct the name have read the page.
+      this.entered = { text: '', seenSince: -Infinity };
+      this.isTypedAhead.set(false);
+    } else if (companyName.length < text.length + 2 || this.companyName() === text) {
+      this.isTypedAhead.set(companyName !== text && performance.now() - seenSince < READING);
     }
     this.lookUp(companyName);
   }
@@ -127,9 +132,12 @@ export class CompanyComponent {
           ? 'Select a domain before moving forward.'
           : '';
     this.edit({ errorMessage });
-    // Users who don't wait for the result may type their password next.
-    if (!this.loadedDomains() && !this.isTypedAhead()) {
-      this.finished = { text: this.companyName(), at: performance.now() };
+    if (!this.isTypedAhead()) {
+      const isPending = !!companyName && !this.loadedDomains();
+      this.entered = {
+        text: this.companyName(),
+        seenSince: isPending ? Infinity : performance.now(),
+      };
     }
     if (!errorMessage) this.onForward.emit({ ...this.userForm(), companyName });
   }
