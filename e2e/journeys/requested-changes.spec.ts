@@ -1,5 +1,5 @@
 import { obstacles } from '../accessibility';
-import { expect, test as base } from '../fixture';
+import { expect, hold, test as base } from '../fixture';
 
 const test = base.extend<{ open: (id: number) => Promise<void> }>({
   open: async ({ page, signIn }, use) => {
@@ -47,6 +47,27 @@ test(
     await expect(page.getByRole('row', { name: /HARBOR tina.vale \w{3} 20, \d{4}/ })).toBeVisible();
   },
 );
+
+test('the dates are displayed only once the blocks above them have loaded', async ({
+  page,
+  open,
+}) => {
+  for (const [id, address, loaded] of [
+    [1007, /\/profiledata/, 'Senior Tug Captain'],
+    [1009, /\/workflow-detail/, 'Tug Mate'],
+    [1011, /\/privilege-resource-data/, 'Top Level Resource:'],
+  ] as const) {
+    const block = hold(page, address);
+    await open(id);
+    const dates = page.locator('app-request-schedule input').first();
+    await expect(page.getByRole('heading', { name: 'Workflow:' })).toBeVisible();
+    await expect(dates).toBeEnabled();
+    await expect(dates).toBeHidden();
+    await (await block).continue();
+    await dates.waitFor();
+    await expect(page.getByText(loaded)).toBeVisible();
+  }
+});
 
 test(
   'a change that could not be loaded is told, not left empty',

@@ -66,6 +66,7 @@ export class AccountExpirationDetailsComponent {
     load: (user) => this.lcm.getConnectors(user),
     isQuiet: true,
   });
+  readonly isLoading = this.systems.isLoading;
   protected readonly rows = computed(() =>
     (this.connectorsIds() ?? []).map(({ connectorId, expires, expirationDate }) => {
       const system = this.systems

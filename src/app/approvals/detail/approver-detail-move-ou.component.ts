@@ -30,4 +30,5 @@ export class ApproverDetailMoveOuComponent {
     load: (id) => this.approverService.getMoveRequestInfo(id),
     isQuiet: true,
   });
+  readonly isLoading = this.info.isLoading;
 }

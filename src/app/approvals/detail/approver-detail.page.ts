@@ -1,4 +1,12 @@
-import { Component, computed, inject, signal, viewChild } from '@angular/core';
+import {
+  Component,
+  computed,
+  inject,
+  signal,
+  viewChild,
+  viewChildren,
+  type Signal,
+} from '@angular/core';
 import { Router } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
@@ -101,6 +109,8 @@ export class ApproverDetailPage {
     this.deciding.isBusy,
   );
   private readonly schedule = viewChild(RequestScheduleComponent);
+  private readonly changes = viewChild(RequestedChangesComponent);
+  private readonly sections = viewChildren<{ isLoading: Signal<boolean> }>('section');
 
   protected readonly RequestType = RequestType;
   protected readonly ItemType = RoutableItemType;
@@ -175,6 +185,12 @@ export class ApproverDetailPage {
     ];
     return facts.filter(hasValue);
   });
+  /** Content that loads above the dates would push them down under the pointer. */
+  protected readonly isLoadingAboveDates = computed(() =>
+    [this.fullRequest, this.privilegeResourceData, this.changes(), ...this.sections()].some(
+      (part) => part?.isLoading(),
+    ),
+  );
   protected readonly thirdButton = computed(() => {
     if (!this.approverService.hasSettings()) return 'unknown';
     return this.approverService.approverSettings()!.UserIsWorkflowAdmin ? 'More' : 'Export';

@@ -1,4 +1,4 @@
-import { Component, computed, inject, input } from '@angular/core';
+import { Component, computed, inject, input, viewChildren, type Signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import type { ApproverRequest } from '../../core/api/approver/request-record';
 import { DialogService } from '../../core/feedback/dialog.service';
@@ -26,18 +26,24 @@ const loadReports = () =>
     @let type = request().type;
     @let target = request().targetUser;
     @if (type === RequestType.UPDATE_USER_PROFILE && target && hasProfile()) {
-      <app-approver-new-user-data [targetUserData]="target" [newUserData]="data()!.newUserData" />
+      <app-approver-new-user-data
+        #block
+        [targetUserData]="target"
+        [newUserData]="data()!.newUserData"
+      />
     }
     @if (type === RequestType.MOVE_OU || type === RequestType.REHIRE) {
-      <app-approver-detail-move-ou [requestId]="request().id" />
+      <app-approver-detail-move-ou #block [requestId]="request().id" />
     }
     @if (data(); as data) {
       <app-workflow-participation-v2
+        #block
         [request]="request()"
         [requestWorkflows]="data.workflowParticipationRemoval"
       />
       @if (type === RequestType.CHANGE_ACCT_EXPIRATION) {
         <app-account-expiration-details
+          #block
           [connectorsIds]="data.connectorsIds"
           [targetUser]="target"
         />
@@ -67,6 +73,10 @@ export class RequestedChangesComponent {
   readonly request = input.required<ApproverRequest>();
   /** Undefined until the full request is there. */
   readonly data = input<ReturnType<typeof requestTypeDataOf>>();
+
+  private readonly blocks = viewChildren<{ isLoading: Signal<boolean> }>('block');
+  /** False once every block has loaded or failed. */
+  readonly isLoading = computed(() => this.blocks().some((block) => block.isLoading()));
 
   protected readonly RequestType = RequestType;
   /** Where the server sends none, every attribute would seem to be emptied. */

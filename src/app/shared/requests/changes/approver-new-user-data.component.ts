@@ -69,6 +69,7 @@ export class ApproverNewUserDataComponent {
       this.lcm.getUserProfileData(domain, userId).pipe(map(neededProfile)),
     isQuiet: true,
   });
+  readonly isLoading = this.profile.isLoading;
   protected readonly groups = computed(() => {
     const profile = this.profile.value();
     return profile && profileChanges(profile, this.newUserData());

@@ -63,4 +63,5 @@ export class WorkflowParticipationTableComponent {
     load: ({ domain, userId, ids }) => this.wp.getListByWorkflowId(domain, userId, ids, false),
     isQuiet: true,
   });
+  readonly isLoading = this.workflows.isLoading;
 }

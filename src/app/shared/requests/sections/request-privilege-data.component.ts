@@ -40,6 +40,7 @@ export class RequestPrivilegeDataComponent {
       ),
     isQuiet: true,
   });
+  readonly isLoading = this.privilegeData.isLoading;
   protected readonly privilegeDataExpanded = linkedSignal({
     source: this.privilegeData.value,
     computation: () => false,

@@ -54,6 +54,7 @@ export class RequestRolePrivilegesComponent {
     load: (id) => this.approverService.getPrivilegeSummary(id),
     isQuiet: true,
   });
+  readonly isLoading = this.summary.isLoading;
   protected readonly roleData = computed(() => {
     const rows = this.summary.value();
     return Array.isArray(rows) ? rows.filter(isReply) : [];
