@@ -8,8 +8,8 @@ import { ApproverViewerPopover } from './approver-viewer.popover';
 import type { RequestViewer } from './request-views';
 
 /**
- * Shows how many other users have a record open, and who they are when tapped. Place it after the record: it stays at the
- * bottom of the screen, where it moves nothing when a colleague comes or leaves.
+ * Shows how many other users have a record open, and who they are when tapped. Its space on top of the record is always
+ * reserved, so that nothing moves when a colleague opens or leaves the record.
  */
 @Component({
   selector: 'app-viewers-line',
@@ -33,13 +33,8 @@ import type { RequestViewer } from './request-views';
   `,
   styles: `
     :host {
-      position: sticky;
-      bottom: 0;
-      display: flex;
-      align-items: flex-start;
-      justify-content: center;
-      min-height: calc(var(--control) + var(--space-2));
-      pointer-events: none;
+      display: block;
+      height: 2rem;
     }
     ion-popover {
       --width: min(18rem, 90vw);
