@@ -80,6 +80,11 @@ it.each<[string, Schedule, Schedule]>([
     withDate(deleteLater(17), on(30)),
     { ...later(15), ...deleteLater(17) },
   ],
+  [
+    'returns it also while "Delete Now" is selected',
+    { ...withDate(deleteLater(17), on(30)), selectedDeleteOption: 'now' },
+    { ...later(15), ...deleteLater(17), selectedDeleteOption: 'now' },
+  ],
 ])('the choice of a date %s', (_, before, after) => {
   expect(withDate(before, on(15))).toEqual(after);
 });

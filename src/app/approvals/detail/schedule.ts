@@ -78,7 +78,7 @@ export function withDate(schedule: Schedule, date: string) {
 export function withOption(schedule: Schedule, selectedDisableOption: ScheduleOption): Schedule {
   const changed = { ...schedule, selectedDisableOption };
   const { deleteDateTime, ownDeleteDateTime: own = deleteDateTime } = changed;
-  if (changed.selectedDeleteOption !== 'dateTime' || !own) return changed;
+  if (!own) return changed;
   const date = selectedDisableOption === 'dateTime' ? changed.enableDisableDateTime : undefined;
   return date && Date.parse(own) < Date.parse(date)
     ? { ...changed, deleteDateTime: date, ownDeleteDateTime: own }

@@ -129,7 +129,7 @@ export class UserActionPage {
   protected chooseWhen(option: 'now' | 'schedule') {
     this.optionSelected.set(option);
     // Nothing can be deleted before it is disabled. An end that comes too early is for the person to put right.
-    if (this.subModule !== 'delete' || !this.hasSecondDate()) return;
+    if (this.subModule !== 'delete') return;
     const [own, date] = [this.ownSecondDate(), this.laterDate()];
     this.secondDate.set(option === 'schedule' && isBefore(own, date) ? date : own);
   }
