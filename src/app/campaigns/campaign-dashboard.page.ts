@@ -10,7 +10,7 @@ import { addIcons } from 'ionicons';
 import { addCircle, calendar, closeCircle, list, lockClosed, pauseCircle } from 'ionicons/icons';
 import { map, tap } from 'rxjs';
 import { onBack } from '../core/events/on-screen';
-import { loaded } from '../core/http/loaded';
+import { pageResource } from '../core/http/loaded';
 import { isSessionOver, Refusal, resultOf } from '../core/http/outcome';
 import { Choices } from '../core/storage/choices';
 import { StorageService } from '../core/storage/storage.service';
@@ -101,11 +101,11 @@ export class CampaignDashboardPage {
     },
   ];
 
-  protected readonly permissions = loaded({
+  protected readonly permissions = pageResource({
     load: () => this.campaignService.getCampaignPermissions(),
     isQuiet: true,
   });
-  protected readonly counts = loaded({
+  protected readonly counts = pageResource({
     load: () =>
       this.campaignService.getCampaignCount(false).pipe(
         map((reply) => new Map(resultOf(reply).map((each) => [each.campaignStatus, each.count]))),

@@ -11,7 +11,7 @@ import { AccessGovernanceService } from '../core/api/governance/access-governanc
 import type { Assignment } from '../core/api/governance/assignment';
 import { onBack } from '../core/events/on-screen';
 import { UtilityService } from '../core/feedback/utility.service';
-import { loaded } from '../core/http/loaded';
+import { pageResource } from '../core/http/loaded';
 import { resultOf } from '../core/http/outcome';
 import { Choices } from '../core/storage/choices';
 import { goToPreviousPage } from '../shared/forms/previous-page';
@@ -79,7 +79,7 @@ export class CampaignDetailDashboardPage {
   private readonly campaignId = inject(ActivatedRoute).snapshot.paramMap.get('id')!;
 
   /** Where it can't be read, its assignments are there all the same. */
-  private readonly read = loaded({
+  private readonly read = pageResource({
     load: () => this.campaignService.getCampaign(this.campaignId, false).pipe(map(resultOf)),
     isQuiet: true,
   });

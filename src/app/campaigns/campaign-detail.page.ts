@@ -5,7 +5,7 @@ import { IonHeader } from '@ionic/angular/ion-header';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { catchError, map } from 'rxjs';
 import { onBack } from '../core/events/on-screen';
-import { loaded } from '../core/http/loaded';
+import { pageResource } from '../core/http/loaded';
 import { refuseExplained, resultOf } from '../core/http/outcome';
 import { goToPreviousPage } from '../shared/forms/previous-page';
 import { LoadFailedComponent } from '../shared/list/load-failed.component';
@@ -45,7 +45,7 @@ export class CampaignDetailPage {
   private readonly campaignService = inject(CampaignService);
   private readonly id = inject(ActivatedRoute).snapshot.paramMap.get('id')!;
 
-  protected readonly campaign = loaded({
+  protected readonly campaign = pageResource({
     load: () =>
       this.campaignService
         .getCampaign(this.id)

@@ -14,7 +14,7 @@ import { DialogService } from '../core/feedback/dialog.service';
 import { warnOfCall } from '../core/feedback/tell-failure';
 import { UtilityService } from '../core/feedback/utility.service';
 import { isNeverDate, toDateString, toLocalText } from '../core/formats/dates';
-import { loaded } from '../core/http/loaded';
+import { pageResource } from '../core/http/loaded';
 import { RequestKind } from '../core/vocabulary/request-types';
 import { ShowPasswordComponent } from '../shared/forms/show-password.component';
 import { adminDecisions } from '../shared/requests/deciding/action-labels';
@@ -94,19 +94,19 @@ export class GrantorDetailPage {
     return { id: requestId, routableItemId: routableItemID };
   });
 
-  protected readonly fullRequest = loaded({
+  protected readonly fullRequest = pageResource({
     params: this.detail,
     load: ({ request, isAdminMode }) =>
       this.approverService.getRequestById(request.requestId, isAdminMode),
     isQuiet: true,
   });
-  protected readonly privilegeResourceData = loaded({
+  protected readonly privilegeResourceData = pageResource({
     params: () => (this.about().routableItemId ? this.about() : undefined),
     load: ({ id, routableItemId = 0 }) =>
       this.approverService.getPrivilegeResourceData(id, routableItemId),
     isQuiet: true,
   });
-  private readonly route = loaded({
+  private readonly route = pageResource({
     params: () => this.about().id,
     load: (id) =>
       this.approverService.getWorkflowRoutesByRequestId(id).pipe(
@@ -154,7 +154,7 @@ export class GrantorDetailPage {
   });
 
   /** Those of the queue, or after a reload the server's. The dialog of a decision goes by them too. */
-  private readonly settings = loaded({
+  private readonly settings = pageResource({
     params: this.detail,
     load: ({ approverSettings }) =>
       approverSettings

@@ -6,7 +6,7 @@ import { map } from 'rxjs';
 import type { Assignment, AssignmentDecision } from '../core/api/governance/assignment';
 import { GssService } from '../core/api/groups/gss.service';
 import type { UserRow } from '../core/api/users/user-record';
-import { loaded } from '../core/http/loaded';
+import { pageResource } from '../core/http/loaded';
 import { sending } from '../core/http/sending';
 import {
   AssignmentDecisionType,
@@ -77,7 +77,7 @@ export class AssignmentDecisionModal {
   );
 
   /** Nobody returns it before they have read to whom. */
-  protected readonly owner = loaded({
+  protected readonly owner = pageResource({
     params: () =>
       this.isReturnToOwner() && !this.isMultiple() ? this.assignment().campaign.owner : undefined,
     load: (owner) =>

@@ -14,7 +14,7 @@ import { hasLeftLists } from '../core/events/row-news';
 import { preload } from '../core/events/preload';
 import { DialogService } from '../core/feedback/dialog.service';
 import { plainText } from '../core/formats/plain-text';
-import { loaded } from '../core/http/loaded';
+import { pageResource } from '../core/http/loaded';
 import { resultOf } from '../core/http/outcome';
 import { sending } from '../core/http/sending';
 import { AuthService } from '../core/session/auth.service';
@@ -89,7 +89,7 @@ export class AssignmentDetailPage {
     () => this.isWaiting(),
   );
 
-  protected readonly load = loaded({
+  protected readonly load = pageResource({
     load: () => this.governance.getAssignment(this.id).pipe(map(resultOf)),
   });
   protected readonly assignment = this.load.value;

@@ -7,7 +7,7 @@ import { map, switchMap } from 'rxjs';
 import { GssService } from '../core/api/groups/gss.service';
 import { userReference } from '../core/api/users/user-record';
 import { UtilityService } from '../core/feedback/utility.service';
-import { loaded } from '../core/http/loaded';
+import { pageResource } from '../core/http/loaded';
 import { acceptedReply, outcomeOf, Refusal, type ActionReply } from '../core/http/outcome';
 import { sending } from '../core/http/sending';
 import { keptChoices } from '../core/storage/choices';
@@ -43,7 +43,7 @@ export class PropertiesPage {
 
   constructor() {
     // Tells early when the server can't say whom a save would have to leave as the primary owner.
-    loaded({ params: () => this.group().id, load: () => this.primaryOwner() });
+    pageResource({ params: () => this.group().id, load: () => this.primaryOwner() });
   }
 
   ionViewWillEnter() {

@@ -15,7 +15,7 @@ import { onDoubt } from '../core/events/row-news';
 import { stillHere } from '../core/events/still-here';
 import { tellFailure } from '../core/feedback/tell-failure';
 import { UtilityService } from '../core/feedback/utility.service';
-import { loaded } from '../core/http/loaded';
+import { pageResource } from '../core/http/loaded';
 import { failureText, neededReply, serverText } from '../core/http/outcome';
 import { sending } from '../core/http/sending';
 import { AuthService } from '../core/session/auth.service';
@@ -78,7 +78,7 @@ export class DomainSelectorPage {
   protected readonly menuEntry = computed(() => menuEntryOf(this.auth, 'pm', this.subModule));
   protected readonly user = signal(this.auth.getDecodedUserData());
 
-  protected readonly systems = loaded({ load: () => this.getConnectors(), isQuiet: true });
+  protected readonly systems = pageResource({ load: () => this.getConnectors(), isQuiet: true });
   protected readonly connectors = computed(() => this.systems.value() ?? []);
   private readonly kept = keptChoices(() => this.accounts.choiceFor(this.subModule));
   protected readonly choice = selection(

@@ -2,7 +2,7 @@ import { Component, computed, inject, input } from '@angular/core';
 import type { RequestedExpiration } from '../../core/api/approver/request-record';
 import { LcmService } from '../../core/api/users/lcm.service';
 import { toMediumDate } from '../../core/formats/dates';
-import { loaded } from '../../core/http/loaded';
+import { pageResource } from '../../core/http/loaded';
 import type { PersonId } from '../../core/people/user.service';
 import { AuthService } from '../../core/session/auth.service';
 
@@ -61,7 +61,7 @@ export class AccountExpirationDetailsComponent {
   readonly connectorsIds = input<RequestedExpiration[]>();
   readonly targetUser = input<PersonId>();
 
-  protected readonly systems = loaded({
+  protected readonly systems = pageResource({
     params: this.targetUser,
     load: (user) => this.lcm.getConnectors(user),
     isQuiet: true,

@@ -1,6 +1,6 @@
 import { Component, inject, input } from '@angular/core';
 import { ApproverService } from '../../core/api/approver/approver.service';
-import { loaded } from '../../core/http/loaded';
+import { pageResource } from '../../core/http/loaded';
 
 /** Two blocks of a request: where somebody is in the directory, and where they are to go. */
 @Component({
@@ -25,7 +25,7 @@ export class ApproverDetailMoveOuComponent {
 
   readonly requestId = input.required<number>();
 
-  protected readonly info = loaded({
+  protected readonly info = pageResource({
     params: this.requestId,
     load: (id) => this.approverService.getMoveRequestInfo(id),
     isQuiet: true,

@@ -20,7 +20,7 @@ import { DialogService } from '../../core/feedback/dialog.service';
 import { tellFailure, warnOfCall } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { isNeverDate, toDateString, toFirstMinuteIsoString } from '../../core/formats/dates';
-import { loaded } from '../../core/http/loaded';
+import { pageResource } from '../../core/http/loaded';
 import { serverText } from '../../core/http/outcome';
 import { sending } from '../../core/http/sending';
 import { AppMessages } from '../../core/vocabulary/app-messages';
@@ -121,7 +121,7 @@ export class ApproverDetailPage {
   private readonly askedFor = approverDetail.once('decisionType');
   protected readonly isAdminMode = computed(() => !!this.detail()?.isAdminMode);
   protected readonly presence = new RequestPresence(() => this.detail()?.request.id);
-  protected readonly fullRequest = loaded({
+  protected readonly fullRequest = pageResource({
     params: this.detail,
     load: ({ request }) => this.readRequest(request.id),
     failureText: () => AppMessages.SOMETHING_WENT_WRONG,
@@ -170,7 +170,7 @@ export class ApproverDetailPage {
     const full = this.fullRequest.value();
     return full && requestTypeDataOf(this.request()!, full);
   });
-  protected readonly privilegeResourceData = loaded({
+  protected readonly privilegeResourceData = pageResource({
     params: () =>
       this.request()?.itemType === RoutableItemType.privilege ? this.request() : undefined,
     load: ({ id, routableItemId }) =>

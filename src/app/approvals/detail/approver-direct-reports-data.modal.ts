@@ -3,7 +3,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { map } from 'rxjs';
 import { LcmService, type DirectReportChange } from '../../core/api/users/lcm.service';
-import { loaded } from '../../core/http/loaded';
+import { pageResource } from '../../core/http/loaded';
 import { ModulesHeaderComponent } from '../../shared/headers/modules-header.component';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { changedReports } from '../../shared/people/changed-reports';
@@ -37,7 +37,7 @@ export class ApproverDirectReportsDataModal {
   readonly targetUserId = input.required<string>();
   readonly guidsToChange = input<DirectReportChange>();
 
-  protected readonly users = loaded({
+  protected readonly users = pageResource({
     params: () => ({ domain: this.targetDomain(), userId: this.targetUserId() }),
     load: (target) =>
       changedReports(this.lcm, target, this.guidsToChange()).pipe(

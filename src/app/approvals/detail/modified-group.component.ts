@@ -2,7 +2,7 @@ import { Component, computed, inject, input } from '@angular/core';
 import { ApproverService } from '../../core/api/approver/approver.service';
 import type { ApproverRequest } from '../../core/api/approver/request-record';
 import { toDateString } from '../../core/formats/dates';
-import { loaded } from '../../core/http/loaded';
+import { pageResource } from '../../core/http/loaded';
 import { RequestType } from '../../core/vocabulary/request-types';
 import { FactsComponent, type Fact } from '../../shared/requests/sections/facts.component';
 import { ApproverMembersListComponent, peopleLists } from './approver-members-list.component';
@@ -38,7 +38,7 @@ export class ModifiedGroupComponent {
   readonly request = input.required<ApproverRequest>();
   readonly isAdminMode = input.required<boolean>();
 
-  protected readonly groupData = loaded({
+  protected readonly groupData = pageResource({
     params: () => this.request().id,
     load: (id) => this.approverService.getModifyGroupRequestData(id),
     isQuiet: true,

@@ -1,7 +1,7 @@
 import { Component, computed, effect, inject, input, output } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { ApproverService } from '../../core/api/approver/approver.service';
-import { loaded } from '../../core/http/loaded';
+import { pageResource } from '../../core/http/loaded';
 import { RequestType } from '../../core/vocabulary/request-types';
 import { QuillonDatepickerComponent } from '../../shared/dates/quillon-datepicker.component';
 import { keptSchedule } from '../chosen-dates';
@@ -43,7 +43,7 @@ export class RequestScheduleComponent {
 
   /** Outlasts the page, for a decision that is waiting for it. */
   private arrival: Promise<Schedule> = Promise.resolve({});
-  protected readonly summary = loaded({
+  protected readonly summary = pageResource({
     params: () => this.request().id,
     load: (id) => (this.arrival = this.getLcmActionData(id)),
   });

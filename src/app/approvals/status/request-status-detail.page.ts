@@ -6,7 +6,7 @@ import { switchMap } from 'rxjs';
 import { ApproverService } from '../../core/api/approver/approver.service';
 import { onBack } from '../../core/events/on-screen';
 import { toLocalText } from '../../core/formats/dates';
-import { loaded } from '../../core/http/loaded';
+import { pageResource } from '../../core/http/loaded';
 import { RequestKind } from '../../core/vocabulary/request-types';
 import { UserSummaryAuthType } from '../../core/vocabulary/user-summary-auth-type';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
@@ -56,7 +56,7 @@ export class RequestStatusDetailPage {
   private readonly approverService = inject(ApproverService);
   private readonly stored = requestStatusDetail.inHand();
   /** Somebody may have decided since the list was loaded, above all when the page is opened again. */
-  private readonly present = loaded({
+  private readonly present = pageResource({
     params: () => (this.stored()?.list ? this.stored() : undefined),
     load: (row) => presentRow(this.approverService, row, row.list!),
     isQuiet: true,
@@ -67,7 +67,7 @@ export class RequestStatusDetailPage {
   protected readonly Recipient = RequestKind.Recipient;
 
   protected readonly id = computed(() => idOf(this.stored() ?? {}));
-  protected readonly request = loaded({
+  protected readonly request = pageResource({
     params: this.id,
     load: (id) =>
       this.approverService

@@ -7,7 +7,7 @@ import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { map, of, shareReplay, switchMap, type Observable } from 'rxjs';
 import { onBack, onScreenChange } from '../../core/events/on-screen';
 import { UtilityService } from '../../core/feedback/utility.service';
-import { loaded } from '../../core/http/loaded';
+import { pageResource } from '../../core/http/loaded';
 import { neededReply, resultOf } from '../../core/http/outcome';
 import { sending } from '../../core/http/sending';
 import { keptChoices } from '../../core/storage/choices';
@@ -86,7 +86,7 @@ export class CreateAssignmentImportPage {
     isSecret: true,
   });
 
-  protected readonly opened = loaded({
+  protected readonly opened = pageResource({
     params: () => this.id,
     load: (id) => this.getUploaded(id),
   });

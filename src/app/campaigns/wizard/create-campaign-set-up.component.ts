@@ -9,7 +9,7 @@ import { chevronDownOutline } from 'ionicons/icons';
 import { map, tap } from 'rxjs';
 import { tellFailure } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
-import { loaded } from '../../core/http/loaded';
+import { pageResource } from '../../core/http/loaded';
 import { FileFieldComponent } from '../../shared/files/file-field.component';
 import { PickListComponent } from '../../shared/forms/pick-list.component';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
@@ -86,7 +86,7 @@ export class CreateCampaignSetUpComponent {
   /** An edit sends neither a mapping nor a file, so it doesn't ask for them. */
   protected readonly needsImport = computed(() => isImport(this.template()) && !this.isEdit());
 
-  private readonly staticAssignmentImports = loaded({
+  private readonly staticAssignmentImports = pageResource({
     params: () => !this.isEdit() || undefined,
     load: () => this.campaignService.getAssignmentImports(true, false).pipe(map(importsOf)),
     isQuiet: true,
@@ -94,7 +94,7 @@ export class CreateCampaignSetUpComponent {
   private readonly isCustom = computed(
     () => this.needsImport() && this.template().campaignType === CampaignPseudoType.CUSTOM_IMPORT,
   );
-  protected readonly assignmentImports = loaded({
+  protected readonly assignmentImports = pageResource({
     params: () => this.isCustom() || undefined,
     load: () =>
       this.campaignService.getAssignmentImports().pipe(

@@ -9,7 +9,7 @@ import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import { IonToggle } from '@ionic/angular/ion-toggle';
 import { addIcons } from 'ionicons';
 import { arrowBackOutline, chevronForward, cogOutline, personOutline } from 'ionicons/icons';
-import { loaded } from '../../core/http/loaded';
+import { pageResource } from '../../core/http/loaded';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { LongListComponent } from '../../shared/list/long-list.component';
 import type { AuditItem, ThingToAuditNode } from '../campaign';
@@ -57,7 +57,7 @@ export class CreateCampaignStoreComponent {
   protected readonly filter = signal(nothingMore);
 
   /** Loads while another step is on show, so that a failure is told here and in no dialog. */
-  protected readonly thingsToAudit = loaded({
+  protected readonly thingsToAudit = pageResource({
     load: () =>
       this.campaignService.getThingsToAudit(false).pipe(inServerWords('message', 'title')),
     isQuiet: true,

@@ -16,7 +16,7 @@ import { defer, firstValueFrom, map } from 'rxjs';
 import { isReturn } from '../../core/events/history-steps';
 import { onBack, whileOnScreen } from '../../core/events/on-screen';
 import { UtilityService } from '../../core/feedback/utility.service';
-import { loaded } from '../../core/http/loaded';
+import { pageResource } from '../../core/http/loaded';
 import { Refusal, resultOf } from '../../core/http/outcome';
 import { sending } from '../../core/http/sending';
 import { keptChoices } from '../../core/storage/choices';
@@ -84,7 +84,7 @@ export class CreateCampaignPage {
 
   private readonly task = signal<Task | undefined>(undefined);
   protected readonly isEdit = computed(() => !!this.task()?.id);
-  protected readonly stored = loaded({
+  protected readonly stored = pageResource({
     params: () => this.task()?.id,
     load: (id) => this.getCampaign(id),
   });

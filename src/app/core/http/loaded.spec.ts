@@ -6,19 +6,19 @@ import { provideIonicAngular } from '@ionic/angular/provide';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { UtilityService } from '../feedback/utility.service';
 import { AppMessages } from '../vocabulary/app-messages';
-import { loaded } from './loaded';
+import { pageResource } from './loaded';
 
 @Component({ selector: 'app-person', template: '' })
 class PersonPage {
   private readonly http = inject(HttpClient);
   readonly self = signal<{ id: string } | undefined>(undefined);
-  readonly own = loaded({
+  readonly own = pageResource({
     params: this.self,
     load: ({ id }) => this.http.get<{ name: string }>(`/own/${id}`),
     isQuiet: true,
   });
   readonly id = signal<string | undefined>('anna');
-  readonly person = loaded({
+  readonly person = pageResource({
     params: this.id,
     load: (id) => this.http.get<{ name: string }>(`/${id}`),
   });

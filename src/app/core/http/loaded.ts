@@ -31,7 +31,7 @@ interface Source<Params, Value> {
   isLive?: boolean;
 }
 
-export type Loaded<Value> = ReturnType<typeof loaded<unknown, Value>>;
+export type Loaded<Value> = ReturnType<typeof pageResource<unknown, Value>>;
 
 type Held<Value> = { value?: Value; failure?: string };
 
@@ -40,7 +40,7 @@ type Held<Value> = { value?: Value; failure?: string };
  * stops loading when the page is left, and is loaded anew when the page comes back. Call it while the
  * component is being constructed.
  */
-export function loaded<Params, Value>(source: Source<Params, Value>) {
+export function pageResource<Params, Value>(source: Source<Params, Value>) {
   const utility = inject(UtilityService);
   const params = computed(source.params ?? (() => true as Params), { equal: hasSameValues });
   const round = signal(0);

@@ -1,7 +1,7 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { map } from 'rxjs';
 import { ApproverService } from '../../core/api/approver/approver.service';
-import { loaded } from '../../core/http/loaded';
+import { pageResource } from '../../core/http/loaded';
 import { AuthService } from '../../core/session/auth.service';
 import { HistoryComponent } from './history.component';
 import { neededHistory, taskDecisions, taskRecords } from './past-decision';
@@ -26,7 +26,7 @@ export class AgDetailHistory {
 
   readonly assignmentTaskId = input.required<number>();
 
-  protected readonly projectHistory = loaded({
+  protected readonly projectHistory = pageResource({
     params: this.assignmentTaskId,
     // The server says null for "none".
     load: (id) =>

@@ -1,7 +1,7 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { map } from 'rxjs';
 import { AccessGovernanceService } from '../../core/api/governance/access-governance.service';
-import { loaded } from '../../core/http/loaded';
+import { pageResource } from '../../core/http/loaded';
 import { HistoryComponent } from './history.component';
 import { attestations, neededHistory } from './past-decision';
 
@@ -24,7 +24,7 @@ export class AttestationHistoryPage {
 
   readonly assignmentId = input.required<number>();
 
-  protected readonly attestationHistory = loaded({
+  protected readonly attestationHistory = pageResource({
     params: this.assignmentId,
     load: (id) => this.governance.getAttestationHistory(id).pipe(map(neededHistory)),
   });

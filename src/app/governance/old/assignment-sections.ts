@@ -6,7 +6,7 @@ import type { FulfilmentRequest } from '../../core/api/approver/request-record';
 import { warnOfCall } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { isNeverDate, toDateString, toMediumDate } from '../../core/formats/dates';
-import { loaded } from '../../core/http/loaded';
+import { pageResource } from '../../core/http/loaded';
 import { neededReply } from '../../core/http/outcome';
 import { RequestType } from '../../core/vocabulary/request-types';
 import type { Fact } from '../../shared/requests/sections/facts.component';
@@ -35,13 +35,13 @@ export class AssignmentSections {
     return !!routableItemID && Number(type) === RequestType.SIMPLE_TRANSFER;
   });
 
-  readonly privilegeResourceData = loaded({
+  readonly privilegeResourceData = pageResource({
     params: () => (this.granted().routableItemId && !this.isRole() ? this.granted() : undefined),
     load: ({ id, routableItemId = 0 }) =>
       this.approverService.getPrivilegeResourceData(id, routableItemId),
     isQuiet: true,
   });
-  private readonly reviewed = loaded({
+  private readonly reviewed = pageResource({
     params: this.taskId,
     load: (id) =>
       this.warning(11, this.approverService.getCertificationCampaignRolePrivData(id)).pipe(
@@ -51,7 +51,7 @@ export class AssignmentSections {
   });
   /** The privilege or role that the campaign asks about. */
   readonly ccRolePrivData = computed(() => this.reviewed.value()?.access);
-  private readonly campaignDetails = loaded({
+  private readonly campaignDetails = pageResource({
     params: this.taskId,
     load: (id) => this.warning(12, this.approverService.getCampaignData(id)),
     isQuiet: true,
@@ -62,7 +62,7 @@ export class AssignmentSections {
   readonly formData = signal<RequestForm | undefined>(undefined);
 
   /** Where the account that comes with a role would lie. Nothing shows it, but people hear of a failure. */
-  readonly provisioningOptions = loaded({
+  readonly provisioningOptions = pageResource({
     params: () =>
       this.request()?.isEnrollmentProvisioningRequest && this.roleData().length
         ? this.granted().id

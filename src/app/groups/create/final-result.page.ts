@@ -10,7 +10,7 @@ import { GssService } from '../../core/api/groups/gss.service';
 import { logoutSignal } from '../../core/events/logout-signal';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { toDateString } from '../../core/formats/dates';
-import { loaded } from '../../core/http/loaded';
+import { pageResource } from '../../core/http/loaded';
 import { acceptedChange, Refusal } from '../../core/http/outcome';
 import { sending } from '../../core/http/sending';
 import { MessageConstants } from '../../core/vocabulary/message-constants';
@@ -62,7 +62,7 @@ export class FinalResultPage {
   protected readonly open = signal<(typeof sections)[number]['id'] | undefined>('info');
   private readonly searchText = signal('');
   /** Until it is known, and when it can't be, the group is asked for like anybody's. */
-  private readonly standing = loaded({
+  private readonly standing = pageResource({
     isQuiet: true,
     load: () =>
       this.gss.checkGrAdmin().pipe(map((answer: unknown) => ({ isAdmin: answer === true }))),

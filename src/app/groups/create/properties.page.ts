@@ -9,7 +9,7 @@ import { first, forkJoin, map, switchMap, tap, throwError } from 'rxjs';
 import { GssService } from '../../core/api/groups/gss.service';
 import { onBack } from '../../core/events/on-screen';
 import { isNeverDate, minDate, toIsoString } from '../../core/formats/dates';
-import { loaded } from '../../core/http/loaded';
+import { pageResource } from '../../core/http/loaded';
 import { acceptedChange, acceptedReply, Refusal } from '../../core/http/outcome';
 import { sending } from '../../core/http/sending';
 import { AuthService } from '../../core/session/auth.service';
@@ -64,7 +64,7 @@ export class PropertiesPage {
   private readonly former = new Map<number | undefined, Partial<GroupProperties>>();
   private wasLeft = false;
 
-  private readonly connectors = loaded({
+  private readonly connectors = pageResource({
     load: () =>
       this.gss.getGrConnectors().pipe(
         map((reply): GroupConnector[] => acceptedReply(reply).connectorList),
@@ -74,7 +74,7 @@ export class PropertiesPage {
         }),
       ),
   });
-  private readonly choices = loaded({
+  private readonly choices = pageResource({
     params: this.inUse,
     load: (id) =>
       forkJoin([this.gss.getOULevel(id, ''), this.gss.getConnectorGroupTypes(id)]).pipe(
@@ -84,7 +84,7 @@ export class PropertiesPage {
         tap((choices) => this.fit(fittedChoices(this.properties(), choices))),
       ),
   });
-  protected readonly lifespan = loaded({
+  protected readonly lifespan = pageResource({
     params: this.inUse,
     isQuiet: true,
     load: (id) =>

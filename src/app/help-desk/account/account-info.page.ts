@@ -20,7 +20,7 @@ import { onBack, onLeave } from '../../core/events/on-screen';
 import { preload } from '../../core/events/preload';
 import { DialogService } from '../../core/feedback/dialog.service';
 import { UtilityService } from '../../core/feedback/utility.service';
-import { loaded } from '../../core/http/loaded';
+import { pageResource } from '../../core/http/loaded';
 import { sending } from '../../core/http/sending';
 import { UserService } from '../../core/people/user.service';
 import { AuthService } from '../../core/session/auth.service';
@@ -77,7 +77,7 @@ export class AccountInfoPage {
   );
   private readonly targetUser = this.isHelpDesk ? targetUser.inHand() : computed(() => this.self());
 
-  protected readonly userConnectors = loaded({
+  protected readonly userConnectors = pageResource({
     params: this.targetUser,
     load: (user) => this.connectors.getUserConnectors(user, true),
     isQuiet: true,

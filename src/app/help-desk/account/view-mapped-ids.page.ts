@@ -3,7 +3,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { map } from 'rxjs';
 import { HdService } from '../../core/api/users/hd.service';
-import { loaded } from '../../core/http/loaded';
+import { pageResource } from '../../core/http/loaded';
 import { acceptedReply } from '../../core/http/outcome';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { AnotherUserComponent } from '../another-user.component';
@@ -64,7 +64,7 @@ import { assistedPage } from '../assisted-page';
 export class ViewMappedIdsPage {
   private readonly hd = inject(HdService);
   protected readonly page = assistedPage('mapped-ids');
-  protected readonly mappedIds = loaded({
+  protected readonly mappedIds = pageResource({
     params: this.page.present,
     load: ({ domain, userId, userGuid }) =>
       this.hd.getAccountMappedIds(domain, userId, userGuid).pipe(

@@ -13,7 +13,7 @@ import { onLeave } from '../../core/events/on-screen';
 import { ToastService } from '../../core/feedback/toast.service';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { isOneByte, NOT_ONE_BYTE, toOneByteBase64 } from '../../core/formats/one-byte-base64';
-import { loaded } from '../../core/http/loaded';
+import { pageResource } from '../../core/http/loaded';
 import { acceptedReply, neededReply, outcomeOf } from '../../core/http/outcome';
 import { ReturnCode } from '../../core/vocabulary/return-codes';
 import { PageActionsComponent } from '../../shared/forms/page-actions.component';
@@ -67,7 +67,7 @@ export class QuickPasswordResetPage {
     () => undefined,
     { isSecret: true },
   );
-  protected readonly offer = loaded({
+  protected readonly offer = pageResource({
     params: this.page.present,
     load: (target) => this.getOffer(target),
     isQuiet: true,

@@ -9,7 +9,7 @@ import { map, switchMap, type Observable } from 'rxjs';
 import { onBack } from '../../core/events/on-screen';
 import { onDoubt } from '../../core/events/row-news';
 import { UtilityService } from '../../core/feedback/utility.service';
-import { loaded } from '../../core/http/loaded';
+import { pageResource } from '../../core/http/loaded';
 import { acceptedReply, neededReply, Refusal } from '../../core/http/outcome';
 import { sending } from '../../core/http/sending';
 import { firstFew } from '../../core/formats/first-few';
@@ -74,7 +74,7 @@ export class BatchDetailPage {
   private readonly upload = userUpload(this.sending);
   private readonly processingUpload = signal(false);
 
-  protected readonly jobStatus = loaded({
+  protected readonly jobStatus = pageResource({
     load: () =>
       this.bpr
         .getJobStatus(this.jobId)

@@ -7,7 +7,7 @@ import { map, tap } from 'rxjs';
 import type { MfaSessionResult } from '../../core/api/mfa-session';
 import { HdService } from '../../core/api/users/hd.service';
 import { onLeave } from '../../core/events/on-screen';
-import { loaded } from '../../core/http/loaded';
+import { pageResource } from '../../core/http/loaded';
 import { acceptedReply } from '../../core/http/outcome';
 import { sending } from '../../core/http/sending';
 import { AppMessages } from '../../core/vocabulary/app-messages';
@@ -88,7 +88,7 @@ export class AlternativeAuthPage {
 
   protected readonly page = assistedPage(this.subModule);
   protected readonly ending = sending();
-  protected readonly session = loaded({
+  protected readonly session = pageResource({
     params: this.page.present,
     load: ({ domain, userId, userGuid }) =>
       this.hd.getHDAuthSession(domain, userId, userGuid).pipe(

@@ -9,7 +9,7 @@ import { map } from 'rxjs';
 import type { UserActionRequest } from '../../core/api/users/account-actions';
 import { LcmService } from '../../core/api/users/lcm.service';
 import type { AccountRecord, ConnectorsReply } from '../../core/api/users/user-record';
-import { loaded } from '../../core/http/loaded';
+import { pageResource } from '../../core/http/loaded';
 import { acceptedChange, neededReply } from '../../core/http/outcome';
 import { AuthService } from '../../core/session/auth.service';
 import { PageActionsComponent } from '../../shared/forms/page-actions.component';
@@ -50,7 +50,7 @@ export class UserSelectionForPage {
   protected readonly flow = new LifecycleFlow();
   protected readonly baseUrl = this.auth.baseUrl;
 
-  protected readonly systems = loaded({
+  protected readonly systems = pageResource({
     params: this.flow.person,
     load: (person) => this.lcm.getConnectors(person).pipe(map(systemsOf)),
     isQuiet: true,

@@ -11,7 +11,7 @@ import { LcmService, type DirectReportChange } from '../../core/api/users/lcm.se
 import type { UserRow } from '../../core/api/users/user-record';
 import { onDoubt } from '../../core/events/row-news';
 import { UtilityService } from '../../core/feedback/utility.service';
-import { loaded } from '../../core/http/loaded';
+import { pageResource } from '../../core/http/loaded';
 import { ModulesHeaderComponent } from '../../shared/headers/modules-header.component';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { changedReports } from '../../shared/people/changed-reports';
@@ -82,7 +82,7 @@ export class DirectReportsReviewModal {
   readonly flow = input.required<LifecycleFlow>();
   readonly guidsToChange = input.required<DirectReportChange>();
 
-  protected readonly reports = loaded({
+  protected readonly reports = pageResource({
     load: () =>
       changedReports(this.lcm, this.flow().target(), this.guidsToChange()).pipe(
         // After a lost answer they may report to the person already.

@@ -24,7 +24,7 @@ import { preload } from '../../core/events/preload';
 import { onDoubt } from '../../core/events/row-news';
 import { DialogService } from '../../core/feedback/dialog.service';
 import { UtilityService } from '../../core/feedback/utility.service';
-import { loaded } from '../../core/http/loaded';
+import { pageResource } from '../../core/http/loaded';
 import { acceptedReply } from '../../core/http/outcome';
 import { personKey } from '../../core/session/access-token';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
@@ -81,7 +81,7 @@ export class DirectReportsPage {
   protected readonly searchInput = this.flow.ofPerson(() => '');
   protected readonly isSearchFocused = signal(false);
 
-  protected readonly present = loaded({
+  protected readonly present = pageResource({
     params: this.flow.person,
     load: ({ domain, userId }) =>
       this.lcm.getUserDirectReports(domain, userId).pipe(map((users) => [...users])),
@@ -133,7 +133,7 @@ export class DirectReportsPage {
       .join(', ');
   });
 
-  private readonly available = loaded({
+  private readonly available = pageResource({
     params: () => (this.step() === 'Add' ? { search: this.searchInput() } : undefined),
     load: ({ search }) => this.findUsers(search),
   });

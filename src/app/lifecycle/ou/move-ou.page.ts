@@ -4,7 +4,7 @@ import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonInput } from '@ionic/angular/ion-input';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { onDoubt } from '../../core/events/row-news';
-import { loaded } from '../../core/http/loaded';
+import { pageResource } from '../../core/http/loaded';
 import { PageActionsComponent } from '../../shared/forms/page-actions.component';
 import { FlowHeaderComponent } from '../flow-header.component';
 import { LifecycleFlow } from '../lifecycle-flow';
@@ -89,7 +89,7 @@ export class MoveOuPage {
   private readonly field = viewChild.required(IonInput);
   protected readonly flow = new LifecycleFlow();
 
-  protected readonly currentOU = loaded({
+  protected readonly currentOU = pageResource({
     params: this.flow.person,
     load: ({ domain, userId }) => this.moveouService.getOU(domain, userId),
     isQuiet: true,

@@ -1,7 +1,7 @@
 import { Component, computed, inject, input, linkedSignal, output } from '@angular/core';
 import { LcmService } from '../../core/api/users/lcm.service';
 import type { UserRow } from '../../core/api/users/user-record';
-import { loaded } from '../../core/http/loaded';
+import { pageResource } from '../../core/http/loaded';
 import { PickListComponent } from '../../shared/forms/pick-list.component';
 import type { Option } from '../../shared/forms/pick-list.modal';
 import { UserFieldComponent } from '../../shared/people/choose/user-field.component';
@@ -57,7 +57,7 @@ export class ProfilePersonComponent {
       ? { domain: this.domain(), userId: this.userId() }
       : undefined,
   );
-  private readonly lookedUp = loaded({
+  private readonly lookedUp = pageResource({
     params: this.named,
     load: ({ domain, userId }) => this.lcm.getBasicUserData(domain, userId),
     isQuiet: true,

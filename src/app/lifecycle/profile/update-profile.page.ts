@@ -10,7 +10,7 @@ import type { ProfileAttribute, UserRow } from '../../core/api/users/user-record
 import { CacheBucket, CacheService } from '../../core/cache/cache.service';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { pictureUrl } from '../../core/formats/data-url';
-import { loaded } from '../../core/http/loaded';
+import { pageResource } from '../../core/http/loaded';
 import { acceptedReply } from '../../core/http/outcome';
 import type { PersonId } from '../../core/people/user.service';
 import { AuthService } from '../../core/session/auth.service';
@@ -67,17 +67,17 @@ export class UpdateProfilePage {
   private readonly utility = inject(UtilityService);
 
   protected readonly flow = new LifecycleFlow();
-  protected readonly profile = loaded({
+  protected readonly profile = pageResource({
     params: this.flow.person,
     load: (person) => this.readProfile(person),
     isQuiet: true,
   });
-  protected readonly countries = loaded({
+  protected readonly countries = pageResource({
     params: this.profile.value,
     load: () => this.lcm.getAvailableCountries(),
     isQuiet: true,
   });
-  private readonly connectors = loaded({
+  private readonly connectors = pageResource({
     load: () => this.connectorService.getAllConnectors().pipe(map(acceptedReply)),
   });
   protected readonly connectorList = computed(() =>

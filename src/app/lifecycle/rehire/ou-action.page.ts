@@ -11,7 +11,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonInput } from '@ionic/angular/ion-input';
 import { catchError, of, throwError } from 'rxjs';
-import { loaded, type Loaded } from '../../core/http/loaded';
+import { pageResource, type Loaded } from '../../core/http/loaded';
 import { StorageService } from '../../core/storage/storage.service';
 import { StorageKeys } from '../../core/vocabulary/storage-keys';
 import { PageActionsComponent } from '../../shared/forms/page-actions.component';
@@ -152,7 +152,7 @@ export class OuActionPage {
   }
 
   private load(call: 'getOU' | 'getDefaultOU' | 'getPriorOU') {
-    return loaded({
+    return pageResource({
       params: this.flow.person,
       load: ({ domain, userId }) =>
         this.moveouService[call](domain, userId).pipe(

@@ -9,7 +9,7 @@ import { IonList } from '@ionic/angular/ion-list';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { map } from 'rxjs';
-import { loaded } from '../../core/http/loaded';
+import { pageResource } from '../../core/http/loaded';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { TransferUserService } from '../transfer/transfer-user.service';
 
@@ -67,7 +67,7 @@ export class PrivilegesByTargetRoleModal {
   readonly roleId = input.required<number>();
   readonly roleName = input('');
 
-  protected readonly privileges = loaded({
+  protected readonly privileges = pageResource({
     params: this.roleId,
     // What is no list fails here.
     load: (id) => this.transfers.getPrivilegesByTargetRole(id).pipe(map((list) => [...list])),

@@ -22,7 +22,7 @@ import { PmService } from '../../core/api/pm/pm.service';
 import { onBack, onLeave } from '../../core/events/on-screen';
 import { DialogService } from '../../core/feedback/dialog.service';
 import { isOneByte, NOT_ONE_BYTE } from '../../core/formats/one-byte-base64';
-import { loaded } from '../../core/http/loaded';
+import { pageResource } from '../../core/http/loaded';
 import { failureText, outcomeOf } from '../../core/http/outcome';
 import { sending } from '../../core/http/sending';
 import { AuthService } from '../../core/session/auth.service';
@@ -63,7 +63,10 @@ export class EnrollmentPage {
   protected readonly password = signal('');
   protected readonly errorMessage = signal('');
 
-  private readonly session = loaded({ load: () => this.getAuthSessionToken(), isQuiet: true });
+  private readonly session = pageResource({
+    load: () => this.getAuthSessionToken(),
+    isQuiet: true,
+  });
   private readonly sending = sending();
   /** How far the person has come on this visit. */
   private readonly progress = signal<'none' | 'confirmed' | 'walking' | 'complete'>('none');

@@ -3,7 +3,7 @@ import { map } from 'rxjs';
 import { GssService } from '../../core/api/groups/gss.service';
 import { ReportFilterType, type ReportFilter } from '../../core/api/reports/report.service';
 import { ConnectorService } from '../../core/api/users/connector.service';
-import { loaded } from '../../core/http/loaded';
+import { pageResource } from '../../core/http/loaded';
 import { acceptedReply } from '../../core/http/outcome';
 import { AuthService } from '../../core/session/auth.service';
 import type { Option } from '../../shared/forms/pick-list.modal';
@@ -20,7 +20,7 @@ export function domainChoice(filters: () => ReportFilter[]) {
   const domainFilter = computed(() => ofType(filters(), ReportFilterType.DOMAIN).at(0));
   const hasUnits = computed(() => ofType(filters(), ReportFilterType.ORGANIZATION_UNIT).length > 0);
 
-  const connectors = loaded({
+  const connectors = pageResource({
     params: () => (domainFilter() || hasUnits() ? true : undefined),
     load: () =>
       connectorService.getAllConnectors().pipe(map((reply) => acceptedReply(reply).connectorList)),
@@ -41,7 +41,7 @@ export function domainChoice(filters: () => ReportFilter[]) {
   /** Where units and people are looked for. */
   const connectorId = computed(() => (chosen() ?? connectors.value()?.at(0))?.connectorID);
 
-  const units = loaded({
+  const units = pageResource({
     params: () => (hasUnits() ? connectorId() : undefined),
     load: (id) => gss.getOULevel(id, '').pipe(map(({ ouList }) => ouList)),
     isQuiet: true,

@@ -9,7 +9,7 @@ import {
   type NotificationDocument,
 } from '../../core/documents/notification.service';
 import { AnimationComponent } from '../../core/feedback/animation.component';
-import { loaded } from '../../core/http/loaded';
+import { pageResource } from '../../core/http/loaded';
 import { justMoved } from '../../shared/list/just-moved';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { toggled } from '../sections';
@@ -92,7 +92,7 @@ export class ReportDownloadListComponent {
   readonly reportCategories = model.required<ReportCategory[]>();
   readonly categoryIdsExpanded = model.required<string[]>();
 
-  readonly notices = loaded({
+  readonly notices = pageResource({
     load: () => {
       this.notifService.setCollection();
       return this.notifService.getReportNotifications();

@@ -29,7 +29,7 @@ import { DialogService } from '../../core/feedback/dialog.service';
 import { tellFailure } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { pictureUrl } from '../../core/formats/data-url';
-import { loaded } from '../../core/http/loaded';
+import { pageResource } from '../../core/http/loaded';
 import { neededReply, NoAnswer, outcomeOf } from '../../core/http/outcome';
 import { sending } from '../../core/http/sending';
 import { MessageConstants } from '../../core/vocabulary/message-constants';
@@ -104,7 +104,7 @@ export class ReportFilterPage {
   protected readonly periodEndOf = periodEndOf;
   protected readonly pictureUrl = pictureUrl;
 
-  private readonly definitions = loaded({
+  private readonly definitions = pageResource({
     params: () => this.report().id,
     load: (id) => this.getReportFilters(id),
     isQuiet: true,

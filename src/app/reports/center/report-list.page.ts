@@ -28,7 +28,7 @@ import {
 import { onBack } from '../../core/events/on-screen';
 import { preload } from '../../core/events/preload';
 import { DialogService } from '../../core/feedback/dialog.service';
-import { loaded } from '../../core/http/loaded';
+import { pageResource } from '../../core/http/loaded';
 import { neededReply } from '../../core/http/outcome';
 import { AuthService } from '../../core/session/auth.service';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
@@ -77,10 +77,13 @@ export class ReportListPage {
   /** The category that was last tapped in the strip. */
   protected readonly segment = signal<number | undefined>(undefined);
 
-  protected readonly categories = loaded({ load: () => this.getReportCategories(), isQuiet: true });
+  protected readonly categories = pageResource({
+    load: () => this.getReportCategories(),
+    isQuiet: true,
+  });
   /** The finished reports put them into another order. */
   protected readonly reportCategories = linkedSignal(() => this.categories.value() ?? []);
-  protected readonly reports = loaded({
+  protected readonly reports = pageResource({
     params: this.categories.value,
     load: (categories) => this.getReports(categories),
     failureText: () => 'An error occured while loading reports. Please try again.',

@@ -24,7 +24,7 @@ import { preload } from '../../core/events/preload';
 import { DialogService } from '../../core/feedback/dialog.service';
 import { LoadingService } from '../../core/feedback/loading.service';
 import { UtilityService } from '../../core/feedback/utility.service';
-import { loaded } from '../../core/http/loaded';
+import { pageResource } from '../../core/http/loaded';
 import { failureText, isSessionOver, serverText } from '../../core/http/outcome';
 import { StorageService } from '../../core/storage/storage.service';
 import { StorageKeys } from '../../core/vocabulary/storage-keys';
@@ -92,7 +92,7 @@ export class LegacyReportsListPage {
   protected readonly folded = signal<string[]>([]);
   private readonly searchText = signal('');
 
-  protected readonly catalogue = loaded({
+  protected readonly catalogue = pageResource({
     load: () => this.getAllReports(),
     failureText: catalogueFailure,
     isQuiet: true,

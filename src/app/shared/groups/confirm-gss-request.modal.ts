@@ -14,7 +14,7 @@ import type { GroupRequestData } from '../../core/api/groups/gss-changes';
 import { GssService } from '../../core/api/groups/gss.service';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { isNeverDate, minDate, toIsoString, toMediumDate } from '../../core/formats/dates';
-import { loaded } from '../../core/http/loaded';
+import { pageResource } from '../../core/http/loaded';
 import { sending } from '../../core/http/sending';
 import { keptChoices } from '../../core/storage/choices';
 import { QuillonDatepickerComponent } from '../dates/quillon-datepicker.component';
@@ -93,7 +93,7 @@ export class ConfirmGssRequestModal {
   );
   protected readonly confirming = sending();
 
-  private readonly lifeSpan = loaded({
+  private readonly lifeSpan = pageResource({
     params: () => (this.isExpiration() ? MAIN_CONNECTOR : undefined),
     load: (connectorId) => this.gss.GetGroupLifeSpanDetails(connectorId),
     isQuiet: true,

@@ -3,7 +3,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import { combineLatest, map, of, switchMap, take, type Observable } from 'rxjs';
-import { loaded } from '../../core/http/loaded';
+import { pageResource } from '../../core/http/loaded';
 import { ModulesHeaderComponent } from '../../shared/headers/modules-header.component';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { MockupsComponent } from './mockups.component';
@@ -62,7 +62,7 @@ export class NewsModalComponent {
   private readonly newPostService = inject(NewPostService);
 
   private readonly sources = sourcesOf(this.newPostService);
-  private readonly reportReleases = loaded({
+  private readonly reportReleases = pageResource({
     load: () => this.newPostService.getCloudReportsRelases().pipe(take(1)),
     isLive: true,
   });
@@ -73,7 +73,7 @@ export class NewsModalComponent {
   );
   protected readonly projectSelected = signal<NewsProject>(NewsProject.APP);
   protected readonly isAgent = computed(() => this.projectSelected() === NewsProject.AGENT);
-  protected readonly content = loaded({
+  protected readonly content = pageResource({
     params: this.projectSelected,
     load: (project) => this.read(project),
     isLive: true,

@@ -22,7 +22,7 @@ import {
 } from '../../core/documents/notification.service';
 import { AnimationComponent } from '../../core/feedback/animation.component';
 import { onBack, onLeave } from '../../core/events/on-screen';
-import { loaded } from '../../core/http/loaded';
+import { pageResource } from '../../core/http/loaded';
 import { JobType, NotificationMetadata } from '../../core/vocabulary/job-types';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { LongListComponent } from '../../shared/list/long-list.component';
@@ -68,7 +68,7 @@ export class NotificationTrayPage {
   protected readonly REPORT_DOWNLOAD = JobType.REPORT_DOWNLOAD;
   protected readonly placeholders = [1, 2, 3, 4];
   protected readonly topState = signal<'main' | 'filter'>('main');
-  protected readonly notices = loaded({
+  protected readonly notices = pageResource({
     load: () => this.initNotificationObservable(),
     isLive: true,
   });

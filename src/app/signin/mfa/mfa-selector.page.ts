@@ -15,7 +15,7 @@ import { isNotEnrolled } from '../../core/api/not-enrolled';
 import { PmService } from '../../core/api/pm/pm.service';
 import { onBack, whileOnScreen } from '../../core/events/on-screen';
 import { UtilityService } from '../../core/feedback/utility.service';
-import { loaded } from '../../core/http/loaded';
+import { pageResource } from '../../core/http/loaded';
 import { isReply } from '../../core/http/outcome';
 import type { PickListItem } from '../../core/vocabulary/pick-list-items';
 import { ReturnCode } from '../../core/vocabulary/return-codes';
@@ -73,7 +73,7 @@ export class MfaSelectorPage {
   private readonly utility = inject(UtilityService);
 
   protected readonly goal = signal<Goal | undefined>(undefined);
-  protected readonly mfaItems = loaded({
+  protected readonly mfaItems = pageResource({
     params: this.goal,
     load: ({ road }) =>
       road.methods().pipe(

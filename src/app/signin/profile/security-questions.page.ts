@@ -14,7 +14,7 @@ import { LcmService, type SecurityAnswer } from '../../core/api/users/lcm.servic
 import { onBack, onLeave } from '../../core/events/on-screen';
 import { tellFailure } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
-import { loaded } from '../../core/http/loaded';
+import { pageResource } from '../../core/http/loaded';
 import { isReply, outcomeOf } from '../../core/http/outcome';
 import { sending } from '../../core/http/sending';
 import { PageActionsComponent } from '../../shared/forms/page-actions.component';
@@ -54,7 +54,7 @@ export class SecurityQuestionsPage {
   /** Stands for an answer on file, of which there is only a digest. */
   protected readonly mask = '••••••••';
   protected readonly saving = sending();
-  protected readonly onFile = loaded({
+  protected readonly onFile = pageResource({
     load: () =>
       this.lcm.getAvailableSecurityQuestions().pipe(
         // Both throw for an answer that is none.

@@ -11,7 +11,7 @@ import { tap } from 'rxjs';
 import { ApproverService } from '../../core/api/approver/approver.service';
 import { onBack } from '../../core/events/on-screen';
 import { UtilityService } from '../../core/feedback/utility.service';
-import { loaded } from '../../core/http/loaded';
+import { pageResource } from '../../core/http/loaded';
 import { isReply } from '../../core/http/outcome';
 import { AuthService } from '../../core/session/auth.service';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
@@ -64,7 +64,7 @@ export class SecurityRecommendationsPage {
   private readonly router = inject(Router);
   private readonly utility = inject(UtilityService);
 
-  protected readonly profile = loaded({
+  protected readonly profile = pageResource({
     load: () => {
       const { domain, userId } = this.auth.account;
       return this.approver

@@ -12,7 +12,7 @@ import { LcmService } from '../../core/api/users/lcm.service';
 import { onBack } from '../../core/events/on-screen';
 import { ExportService } from '../../core/export/export.service';
 import { UtilityService } from '../../core/feedback/utility.service';
-import { loaded } from '../../core/http/loaded';
+import { pageResource } from '../../core/http/loaded';
 import { failureText, isSessionOver, neededReply } from '../../core/http/outcome';
 import { AuthService } from '../../core/session/auth.service';
 import { StorageService } from '../../core/storage/storage.service';
@@ -59,7 +59,7 @@ export class ViewProfileDataPage {
   private readonly storage = inject(StorageService);
   private readonly utility = inject(UtilityService);
 
-  protected readonly profile = loaded({
+  protected readonly profile = pageResource({
     load: () =>
       this.lcm
         .getUserProfileData(this.auth.account.domain, this.auth.account.userId)

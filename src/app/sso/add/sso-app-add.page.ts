@@ -10,7 +10,7 @@ import { chevronDownOutline } from 'ionicons/icons';
 import { onBack } from '../../core/events/on-screen';
 import { preload } from '../../core/events/preload';
 import { UtilityService } from '../../core/feedback/utility.service';
-import { loaded } from '../../core/http/loaded';
+import { pageResource } from '../../core/http/loaded';
 import { sending } from '../../core/http/sending';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { ScrollToHideDirective } from '../../shared/list/scroll-to-hide.directive';
@@ -68,7 +68,9 @@ export class SsoAppAddPage {
 
   private readonly searchControl = viewChild(SearchFieldComponent);
   protected readonly searchInput = signal('');
-  protected readonly portalData = loaded({ load: () => this.addService.getAddApplications() });
+  protected readonly portalData = pageResource({
+    load: () => this.addService.getAddApplications(),
+  });
   protected readonly found = computed(() =>
     ssoAppsFilter(this.portalData.value(), this.searchInput()),
   );

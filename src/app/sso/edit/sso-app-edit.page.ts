@@ -16,7 +16,7 @@ import { preload } from '../../core/events/preload';
 import { DialogService } from '../../core/feedback/dialog.service';
 import { tellFailure } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
-import { loaded } from '../../core/http/loaded';
+import { pageResource } from '../../core/http/loaded';
 import { sending } from '../../core/http/sending';
 import { AuthService } from '../../core/session/auth.service';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
@@ -81,7 +81,7 @@ export class SsoAppEditPage {
   private readonly searchControl = viewChild(SearchFieldComponent);
   protected readonly tabs = tabs;
   protected readonly slots = placeholders(3, 141);
-  protected readonly portal = loaded({
+  protected readonly portal = pageResource({
     load: () => {
       this.session.begin([]);
       return this.sso.getPortalData().pipe(tap((apps) => this.begin(apps)));

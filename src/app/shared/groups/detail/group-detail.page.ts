@@ -34,7 +34,7 @@ import { ExportService } from '../../../core/export/export.service';
 import { tellFailure } from '../../../core/feedback/tell-failure';
 import { UtilityService } from '../../../core/feedback/utility.service';
 import { toDateString } from '../../../core/formats/dates';
-import { loaded } from '../../../core/http/loaded';
+import { pageResource } from '../../../core/http/loaded';
 import { sending } from '../../../core/http/sending';
 import { UserService } from '../../../core/people/user.service';
 import { AuthService } from '../../../core/session/auth.service';
@@ -117,18 +117,18 @@ export class GroupDetailPage {
   /** The address at which the group's own pages begin, and the query that they get. */
   protected readonly pages = signal<{ path: string[]; queryParams: object } | undefined>(undefined);
 
-  private readonly owners = loaded({
+  private readonly owners = pageResource({
     params: this.group,
     load: ({ id }) =>
       this.contents.owners(id).pipe(tap(({ groupOwners }) => this.notePrimary(groupOwners))),
     isQuiet: true,
   });
-  private readonly members = loaded({
+  private readonly members = pageResource({
     params: this.group,
     load: ({ id }) => this.contents.memberCount(id),
     isQuiet: true,
   });
-  private readonly nested = loaded({
+  private readonly nested = pageResource({
     params: this.group,
     load: ({ id }) => this.contents.nestedGroups(id),
     isQuiet: true,

@@ -3,7 +3,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import { RiskService } from '../../../core/api/users/risk.service';
-import { loaded } from '../../../core/http/loaded';
+import { pageResource } from '../../../core/http/loaded';
 import type { PersonId } from '../../../core/people/user.service';
 import { UserSummaryAuthType } from '../../../core/vocabulary/user-summary-auth-type';
 import { ModulesHeaderComponent } from '../../headers/modules-header.component';
@@ -124,7 +124,7 @@ export class RiskMgmtModal {
       (this.isNewAg() ? this.person()?.name : this.person()?.displayName) ||
       accountOf(this.person()),
   );
-  protected readonly profile = loaded({
+  protected readonly profile = pageResource({
     params: () => (this.person()?.domain && this.person()?.userId ? this.person() : undefined),
     load: (person) => this.risks.getRiskFactors(UserSummaryAuthType.APPROVER, person),
     isQuiet: true,

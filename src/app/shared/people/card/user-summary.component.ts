@@ -8,7 +8,7 @@ import { HdService } from '../../../core/api/users/hd.service';
 import { RiskService } from '../../../core/api/users/risk.service';
 import { CacheService } from '../../../core/cache/cache.service';
 import { UtilityService } from '../../../core/feedback/utility.service';
-import { loaded } from '../../../core/http/loaded';
+import { pageResource } from '../../../core/http/loaded';
 import { UserService, type PersonId } from '../../../core/people/user.service';
 import { personKey } from '../../../core/session/access-token';
 import { UserSummaryAuthType } from '../../../core/vocabulary/user-summary-auth-type';
@@ -168,7 +168,7 @@ function part<Person, Data>(
   params: () => Person | undefined,
   ask: (person: Person) => Observable<Data>,
 ) {
-  return loaded({
+  return pageResource({
     params,
     load: (person) => ask(person).pipe(map((found) => ({ found }))),
     isQuiet: true,

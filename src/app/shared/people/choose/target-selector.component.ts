@@ -28,7 +28,7 @@ import { CacheBucket, CacheService } from '../../../core/cache/cache.service';
 import { hasKeyboard, hideKeyboard } from '../../../core/device/has-keyboard';
 import { onScreenChange } from '../../../core/events/on-screen';
 import { pictureUrl } from '../../../core/formats/data-url';
-import { loaded } from '../../../core/http/loaded';
+import { pageResource } from '../../../core/http/loaded';
 import { acceptedReply } from '../../../core/http/outcome';
 import { withoutGaps } from '../../../core/http/without-gaps';
 import { PickListComponent } from '../../forms/pick-list.component';
@@ -117,7 +117,7 @@ export class TargetSelectorComponent {
   /** The field got the focus or another text. */
   readonly resumed = output();
 
-  protected readonly loadedSystems = loaded({
+  protected readonly loadedSystems = pageResource({
     load: () => this.connectors.getAllConnectors(this.waitsForSystems()).pipe(map(systemsOf)),
     isQuiet: true,
   });

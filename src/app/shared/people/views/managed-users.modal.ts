@@ -1,7 +1,7 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { map } from 'rxjs';
 import { LcmService } from '../../../core/api/users/lcm.service';
-import { loaded } from '../../../core/http/loaded';
+import { pageResource } from '../../../core/http/loaded';
 import { OwnerSortOptions } from '../../../core/people/group-owner';
 import { AuthService } from '../../../core/session/auth.service';
 import { LoadFailedComponent } from '../../list/load-failed.component';
@@ -33,7 +33,7 @@ export class ManagedUsersModal {
 
   protected readonly sortBy = signal<UserSort>(OwnerSortOptions.sortList[0]);
   protected readonly text = signal('');
-  protected readonly reports = loaded({
+  protected readonly reports = pageResource({
     isQuiet: true,
     load: () => {
       const { UserPrimaryDomain = '', UserId = '' } = this.auth.getDecodedUserData() ?? {};

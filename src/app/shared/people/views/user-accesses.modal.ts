@@ -9,7 +9,7 @@ import { addIcons } from 'ionicons';
 import { cogOutline, personOutline } from 'ionicons/icons';
 import { GssService } from '../../../core/api/groups/gss.service';
 import { toDateString } from '../../../core/formats/dates';
-import { loaded } from '../../../core/http/loaded';
+import { pageResource } from '../../../core/http/loaded';
 import { ModulesHeaderComponent } from '../../headers/modules-header.component';
 import { LoadFailedComponent } from '../../list/load-failed.component';
 
@@ -74,7 +74,7 @@ export class UserAccessesModal {
   readonly connectorId = input(1);
   readonly userId = input.required<string>();
 
-  protected readonly accesses = loaded({
+  protected readonly accesses = pageResource({
     params: () => ({ connectorId: this.connectorId(), userId: this.userId() }),
     load: (params) => this.gss.getUserAccesses(params.connectorId, params.userId),
   });

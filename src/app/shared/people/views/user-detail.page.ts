@@ -19,7 +19,7 @@ import type { PersonCard } from '../../../core/api/users/user-record';
 import { pictureUrl } from '../../../core/formats/data-url';
 import { onBack } from '../../../core/events/on-screen';
 import { UtilityService } from '../../../core/feedback/utility.service';
-import { loaded } from '../../../core/http/loaded';
+import { pageResource } from '../../../core/http/loaded';
 import { UserService } from '../../../core/people/user.service';
 import { StorageService } from '../../../core/storage/storage.service';
 import { MessageConstants } from '../../../core/vocabulary/message-constants';
@@ -59,7 +59,7 @@ export class UserDetailPage {
 
   /** As the caller handed them over. */
   private readonly selected = signal<PersonCard | undefined>(undefined);
-  protected readonly details = loaded({
+  protected readonly details = pageResource({
     params: () => {
       const { domain, userId } = this.selected() ?? {};
       return domain && userId ? { domain, userId } : undefined;

@@ -9,7 +9,7 @@ import { IonRadio } from '@ionic/angular/ion-radio';
 import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { GssService } from '../../../core/api/groups/gss.service';
-import { loaded } from '../../../core/http/loaded';
+import { pageResource } from '../../../core/http/loaded';
 import { ModulesHeaderComponent } from '../../headers/modules-header.component';
 import { LoadFailedComponent } from '../../list/load-failed.component';
 import { ScrollToHideDirective } from '../../list/scroll-to-hide.directive';
@@ -68,7 +68,7 @@ export class UserMembershipsModal {
   readonly connectorId = input(1);
   readonly userId = input.required<string>();
 
-  protected readonly memberships = loaded({
+  protected readonly memberships = pageResource({
     params: () => ({ connectorId: this.connectorId(), userId: this.userId() }),
     load: (params) => this.gss.getUserMemberships(params.connectorId, params.userId),
   });

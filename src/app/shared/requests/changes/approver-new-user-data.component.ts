@@ -2,7 +2,7 @@ import { Component, computed, inject, input } from '@angular/core';
 import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import { map } from 'rxjs';
 import { LcmService } from '../../../core/api/users/lcm.service';
-import { loaded } from '../../../core/http/loaded';
+import { pageResource } from '../../../core/http/loaded';
 import type { PersonId } from '../../../core/people/user.service';
 import { QuillonSideInputItemComponent } from '../../forms/quillon-side-input-item.component';
 import { AvatarComponent } from '../../people/avatar.component';
@@ -63,7 +63,7 @@ export class ApproverNewUserDataComponent {
   /** The whole profile as it is wanted, with a `picture` if there is a new one. */
   readonly newUserData = input.required<Record<string, unknown>>();
 
-  protected readonly profile = loaded({
+  protected readonly profile = pageResource({
     params: this.targetUserData,
     load: ({ domain, userId }) =>
       this.lcm.getUserProfileData(domain, userId).pipe(map(neededProfile)),

@@ -1,6 +1,6 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { WpService } from '../../../core/api/users/wp.service';
-import { loaded } from '../../../core/http/loaded';
+import { pageResource } from '../../../core/http/loaded';
 import type { PersonId } from '../../../core/people/user.service';
 
 /** A block of a request or a work item: the workflows that somebody is to be taken out of, if any. */
@@ -53,7 +53,7 @@ export class WorkflowParticipationTableComponent {
   readonly requestWorkflows = input<{ workflowDetailID: number }[]>();
 
   private readonly target = computed(() => this.request().targetUser);
-  protected readonly workflows = loaded({
+  protected readonly workflows = pageResource({
     params: () => {
       const [target, entries] = [this.target(), this.requestWorkflows()];
       return target && entries

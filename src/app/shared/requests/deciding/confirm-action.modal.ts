@@ -8,7 +8,7 @@ import { GssService } from '../../../core/api/groups/gss.service';
 import type { UserRow } from '../../../core/api/users/user-record';
 import { tellFailure } from '../../../core/feedback/tell-failure';
 import { UtilityService } from '../../../core/feedback/utility.service';
-import { loaded } from '../../../core/http/loaded';
+import { pageResource } from '../../../core/http/loaded';
 import { neededReply } from '../../../core/http/outcome';
 import { UserService } from '../../../core/people/user.service';
 import { RequestKind } from '../../../core/vocabulary/request-types';
@@ -82,7 +82,7 @@ export class ConfirmActionModal {
   protected readonly shownNotes = computed(() => this.writtenNotes() ?? this.notes()?.() ?? '');
 
   /** The campaign's owner, to whom an assignment goes back. The decision goes its way also without knowing them. */
-  protected readonly owner = loaded({
+  protected readonly owner = pageResource({
     params: () =>
       this.action() === 'Return to Owner' && !this.isMultiple()
         ? this.request()?.agData?.assignmentTaskId

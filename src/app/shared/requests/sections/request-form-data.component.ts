@@ -2,7 +2,7 @@ import { Component, effect, inject, input, output } from '@angular/core';
 import { map } from 'rxjs';
 import { ApproverService } from '../../../core/api/approver/approver.service';
 import type { RequestForm } from '../../../core/api/approver/request-details';
-import { loaded } from '../../../core/http/loaded';
+import { pageResource } from '../../../core/http/loaded';
 import { readableForm } from './readable-form';
 
 /** What the submitter answered in the request's form, if it has one. */
@@ -34,7 +34,7 @@ export class RequestFormDataComponent {
   /** For the page's export. */
   readonly formDataChange = output<RequestForm | undefined>();
 
-  protected readonly formData = loaded({
+  protected readonly formData = pageResource({
     params: () => this.request().id,
     load: (id) => this.approverService.getRequestFormData(id).pipe(map(readableForm)),
     isQuiet: true,

@@ -2,7 +2,7 @@ import { Component, computed, inject, input, linkedSignal, output } from '@angul
 import { map, tap } from 'rxjs';
 import { ApproverService } from '../../../core/api/approver/approver.service';
 import type { ProvisioningSystemRow } from '../../../core/api/approver/request-details';
-import { loaded } from '../../../core/http/loaded';
+import { pageResource } from '../../../core/http/loaded';
 import { FactsComponent, hasValue, type Fact } from './facts.component';
 import { FoldingBlockComponent } from './folding-block.component';
 
@@ -31,7 +31,7 @@ export class RequestPrivilegeDataComponent {
   readonly request = input.required<{ id: number }>();
   readonly privilegeDataChange = output<ProvisioningSystemRow[]>();
 
-  protected readonly privilegeData = loaded({
+  protected readonly privilegeData = pageResource({
     params: () => this.request().id,
     load: (id) =>
       this.approverService.getRoleSummary(id).pipe(

@@ -10,7 +10,7 @@ import {
 } from '@angular/core';
 import { ApproverService } from '../../../core/api/approver/approver.service';
 import type { RolePrivilege } from '../../../core/api/approver/request-details';
-import { loaded } from '../../../core/http/loaded';
+import { pageResource } from '../../../core/http/loaded';
 import { isReply } from '../../../core/http/outcome';
 import { FactsComponent, hasValue, type Fact } from './facts.component';
 import { FoldingBlockComponent } from './folding-block.component';
@@ -49,7 +49,7 @@ export class RequestRolePrivilegesComponent {
   /** For the page's export. Undefined until it is here. */
   readonly roleDataChange = output<RolePrivilege[] | undefined>();
 
-  private readonly summary = loaded({
+  private readonly summary = pageResource({
     params: () => this.request().id,
     load: (id) => this.approverService.getPrivilegeSummary(id),
     isQuiet: true,

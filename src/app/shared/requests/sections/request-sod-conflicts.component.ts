@@ -3,7 +3,7 @@ import { map } from 'rxjs';
 import { ApproverService } from '../../../core/api/approver/approver.service';
 import type { SodConflict } from '../../../core/api/approver/request-details';
 import { toLocalText } from '../../../core/formats/dates';
-import { loaded } from '../../../core/http/loaded';
+import { pageResource } from '../../../core/http/loaded';
 import { isReply } from '../../../core/http/outcome';
 import { AppMessages } from '../../../core/vocabulary/app-messages';
 import { FactsComponent, hasValue, type Fact } from './facts.component';
@@ -39,7 +39,7 @@ export class RequestSodConflictsComponent {
   readonly privListChange = output<SodConflict[]>();
   readonly roleListChange = output<SodConflict[]>();
 
-  protected readonly conflicts = loaded({
+  protected readonly conflicts = pageResource({
     params: () => this.request().routableItemId || this.request().id,
     load: (number) =>
       this.approverService.sodConflictData(number).pipe(

@@ -9,7 +9,7 @@ import {
 } from '@angular/core';
 import { ApproverService } from '../../../core/api/approver/approver.service';
 import { DialogService } from '../../../core/feedback/dialog.service';
-import { loaded } from '../../../core/http/loaded';
+import { pageResource } from '../../../core/http/loaded';
 import type { Option } from '../../forms/pick-list.modal';
 
 /**
@@ -38,7 +38,7 @@ export class RequestUpnOuListComponent {
   readonly isEnrollmentProvisioningRequest = input(false);
 
   private readonly isWanted = signal(false);
-  private readonly options = loaded({
+  private readonly options = pageResource({
     params: () => (this.isWanted() ? this.request()?.id : undefined),
     load: (id) => this.approverService.getOrganizationUnitsbyRequestId(id, this.isAdminMode()),
     isQuiet: true,

@@ -1,7 +1,7 @@
 import { Component, computed, effect, inject, input, output } from '@angular/core';
 import { map } from 'rxjs';
 import { ApproverService } from '../../../core/api/approver/approver.service';
-import { loaded } from '../../../core/http/loaded';
+import { pageResource } from '../../../core/http/loaded';
 import type { RouteStep } from '../exports/request-tables';
 import { routeSteps } from './route-steps';
 import { WorkflowRouteComponent } from './workflow-route.component';
@@ -26,7 +26,7 @@ export class RequestWorkflowComponent {
   /** For the page's export. Undefined until it is here. */
   readonly workFlowsChange = output<RouteStep[] | undefined>();
 
-  private readonly route = loaded({
+  private readonly route = pageResource({
     params: () => this.request().id,
     load: (id) =>
       this.approverService
