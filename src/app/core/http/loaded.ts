@@ -31,7 +31,7 @@ interface Source<Params, Value> {
   isLive?: boolean;
 }
 
-export type Loaded<Value> = ReturnType<typeof pageResource<unknown, Value>>;
+export type PageResource<Value> = ReturnType<typeof pageResource<unknown, Value>>;
 
 type Held<Value> = { value?: Value; failure?: string };
 

@@ -8,7 +8,7 @@ import { addIcons } from 'ionicons';
 import { downloadOutline, timeOutline } from 'ionicons/icons';
 import { ExportService } from '../../core/export/export.service';
 import { UtilityService } from '../../core/feedback/utility.service';
-import type { Loaded } from '../../core/http/loaded';
+import type { PageResource } from '../../core/http/loaded';
 import { UserService } from '../../core/people/user.service';
 import { DialogFrameComponent } from '../../shared/forms/dialog-frame.component';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
@@ -50,7 +50,7 @@ export class HistoryComponent {
   private readonly utility = inject(UtilityService);
   protected readonly dialog = inject(IonModalToken);
 
-  readonly history = input.required<Loaded<unknown>>();
+  readonly history = input.required<PageResource<unknown>>();
   readonly campaigns = input.required<readonly PastCampaign[]>();
   /** The server's own records, for a workbook. */
   readonly records = input.required<readonly object[]>();

@@ -11,7 +11,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonInput } from '@ionic/angular/ion-input';
 import { catchError, of, throwError } from 'rxjs';
-import { pageResource, type Loaded } from '../../core/http/loaded';
+import { pageResource, type PageResource } from '../../core/http/loaded';
 import { StorageService } from '../../core/storage/storage.service';
 import { StorageKeys } from '../../core/vocabulary/storage-keys';
 import { PageActionsComponent } from '../../shared/forms/page-actions.component';
@@ -165,7 +165,7 @@ export class OuActionPage {
   }
 }
 
-function offerOf({ value, failure }: Loaded<OuRecord>, canBeBarred: boolean) {
+function offerOf({ value, failure }: PageResource<OuRecord>, canBeBarred: boolean) {
   const ou = value();
   if (!ou) return { text: failure() && 'Could not be loaded', isBarred: canBeBarred };
   return canBeBarred && ou.isEnabled === false
