@@ -7,7 +7,7 @@ import { ApproverService } from '../core/api/approver/approver.service';
 import type { DecisionBody, DecisionKey } from '../core/api/approver/request-decisions';
 import type { ApproverRequest } from '../core/api/approver/request-record';
 import { DialogService } from '../core/feedback/dialog.service';
-import { tellFailure } from '../core/feedback/tell-failure';
+import { showError } from '../core/feedback/tell-failure';
 import { UtilityService } from '../core/feedback/utility.service';
 import { AuthService } from '../core/session/auth.service';
 import { ListPageComponent } from '../shared/list/list-page.component';
@@ -73,7 +73,7 @@ export class ApproverEditPage {
       // The settings say which decisions need a comment.
       this.approverService
         .renewSettings()
-        .subscribe({ error: (error) => tellFailure(this.utility, error) });
+        .subscribe({ error: (error) => showError(this.utility, error) });
       this.inbox.load(this.filter());
     }
     this.filter.set({ ...this.inbox.filter() });

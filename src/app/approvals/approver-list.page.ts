@@ -8,7 +8,7 @@ import { CacheBucket, CacheService } from '../core/cache/cache.service';
 import { onBack } from '../core/events/on-screen';
 import { preload } from '../core/events/preload';
 import { DialogService } from '../core/feedback/dialog.service';
-import { tellFailure } from '../core/feedback/tell-failure';
+import { showError } from '../core/feedback/tell-failure';
 import { UtilityService } from '../core/feedback/utility.service';
 import { Choices } from '../core/storage/choices';
 import { StorageService } from '../core/storage/storage.service';
@@ -87,7 +87,7 @@ export class ApproverListPage {
     this.showSearch();
     this.approverService
       .renewSettings()
-      .subscribe({ error: (error) => tellFailure(this.utility, error) });
+      .subscribe({ error: (error) => showError(this.utility, error) });
     // Menus remove the filter. On the way back from a request or from "Edit" it still exists.
     if (this.choices.hasAny('/approver/requests')) this.inbox.load();
     else this.inbox.start();

@@ -4,7 +4,7 @@ import { ApproverFilterMetadata } from '../core/api/approver/approver-filter';
 import type { RequestCategory } from '../core/api/approver/approver-state';
 import { ApproverService } from '../core/api/approver/approver.service';
 import { nameOfRow, type ApproverRequest } from '../core/api/approver/request-record';
-import { tellFailure } from '../core/feedback/tell-failure';
+import { showError } from '../core/feedback/tell-failure';
 import { UtilityService } from '../core/feedback/utility.service';
 import { AuthService } from '../core/session/auth.service';
 import { pagedList, type Page } from '../shared/list/paged-list';
@@ -105,7 +105,7 @@ export class InboxList {
           const maxPageNumber = Math.floor(totalCount / ApproverService.PAGE_SIZE) + 1;
           return { rows: [...requests], totalCount, maxPageNumber };
         }),
-        tap({ error: (error) => tellFailure(this.utility, error) }),
+        tap({ error: (error) => showError(this.utility, error) }),
       );
   }
 

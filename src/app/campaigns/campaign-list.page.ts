@@ -6,7 +6,7 @@ import { addIcons } from 'ionicons';
 import { chevronForward } from 'ionicons/icons';
 import { map, tap } from 'rxjs';
 import { onBack } from '../core/events/on-screen';
-import { tellFailure } from '../core/feedback/tell-failure';
+import { showError } from '../core/feedback/tell-failure';
 import { UtilityService } from '../core/feedback/utility.service';
 import { isSessionOver, resultOf } from '../core/http/outcome';
 import { StorageService } from '../core/storage/storage.service';
@@ -88,7 +88,7 @@ export class CampaignListPage {
   }
 
   private leave(error: unknown) {
-    tellFailure(this.utility, error, CAMPAIGNS_NOT_LOADED);
+    showError(this.utility, error, CAMPAIGNS_NOT_LOADED);
     if (!isSessionOver(error)) this.backPage();
   }
 

@@ -6,7 +6,7 @@ import type { Assignment, AssignmentDecision } from '../core/api/governance/assi
 import { logoutSignal } from '../core/events/logout-signal';
 import { preload } from '../core/events/preload';
 import { beginWork } from '../core/events/work';
-import { tellFailure } from '../core/feedback/tell-failure';
+import { showError } from '../core/feedback/tell-failure';
 import { UtilityService } from '../core/feedback/utility.service';
 import { outcomeOf } from '../core/http/outcome';
 import { AppMessages } from '../core/vocabulary/app-messages';
@@ -101,7 +101,7 @@ export class AssignmentDecisionService {
       void this.utility.displayGenericAlert({ type: 'success', message, work });
       return 'done';
     } catch (error) {
-      tellFailure(this.utility, error, '', work);
+      showError(this.utility, error, '', work);
       return undefined;
     }
   }

@@ -2,7 +2,7 @@ import { inject, type Signal } from '@angular/core';
 import { AccessGovernanceService } from '../core/api/governance/access-governance.service';
 import type { Assignment } from '../core/api/governance/assignment';
 import { DialogService } from '../core/feedback/dialog.service';
-import { tellFailure } from '../core/feedback/tell-failure';
+import { showError } from '../core/feedback/tell-failure';
 import { UtilityService } from '../core/feedback/utility.service';
 import { Refusal } from '../core/http/refusal';
 import { AuthService } from '../core/session/auth.service';
@@ -66,7 +66,7 @@ export class AssignmentRowActions {
     const flags = this.setMark(assignment, 'read', true);
     if (!isRead)
       this.governance.changeAssignmentFlags({ ...flags, idAssignment: assignment.id }).subscribe({
-        error: (error) => error instanceof Refusal && tellFailure(this.utility, error),
+        error: (error) => error instanceof Refusal && showError(this.utility, error),
       });
     return flags;
   }
@@ -87,7 +87,7 @@ export class AssignmentRowActions {
     this.governance.changeAssignmentFlags({ ...flags, idAssignment: assignment.id }).subscribe({
       error: (error) => {
         this.setMark(assignment, mark, !isSet);
-        tellFailure(this.utility, error);
+        showError(this.utility, error);
       },
     });
   }

@@ -3,7 +3,7 @@ import { ActivatedRoute, Router } from '@angular/router';
 import { defer, map, type ObservableInput } from 'rxjs';
 import { UserActionRequest } from '../core/api/users/account-actions';
 import { onBack, onScreen, onScreenChange } from '../core/events/on-screen';
-import { tellFailure } from '../core/feedback/tell-failure';
+import { showError } from '../core/feedback/tell-failure';
 import { UtilityService } from '../core/feedback/utility.service';
 import { failureText, Refusal, refusalText } from '../core/http/outcome';
 import { sending } from '../core/http/sending';
@@ -124,7 +124,7 @@ export class LifecycleFlow {
       (error, work) =>
         tell && this.sending.isHere()
           ? tell(failureText(error))
-          : tellFailure(this.utility, error, error instanceof Refusal ? '' : failure, work),
+          : showError(this.utility, error, error instanceof Refusal ? '' : failure, work),
     );
     this.isTaken = !!answer;
     const next = this.storage.localGet<UserActionRequest>(StorageKeys.TARGET_LCM_USER);

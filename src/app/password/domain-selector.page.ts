@@ -13,7 +13,7 @@ import { PmService } from '../core/api/pm/pm.service';
 import { onBack, whileOnScreen } from '../core/events/on-screen';
 import { onDoubt } from '../core/events/row-news';
 import { stillHere } from '../core/events/still-here';
-import { tellFailure } from '../core/feedback/tell-failure';
+import { showError } from '../core/feedback/tell-failure';
 import { UtilityService } from '../core/feedback/utility.service';
 import { pageResource } from '../core/http/loaded';
 import { failureText, neededReply, serverText } from '../core/http/outcome';
@@ -141,7 +141,7 @@ export class DomainSelectorPage {
   private turnBack(error: unknown, isLapsed: boolean) {
     // What was sent last may be from an earlier visit.
     if (isLapsed) return void this.askForProof(stillHere(this.router));
-    tellFailure(this.utility, error);
+    showError(this.utility, error);
     void this.backPage();
   }
 

@@ -1,7 +1,7 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { DestroyRef, inject } from '@angular/core';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
-import { tellFailure } from '../core/feedback/tell-failure';
+import { showError } from '../core/feedback/tell-failure';
 import { UtilityService } from '../core/feedback/utility.service';
 import { ReportConstants } from './report-constants';
 
@@ -18,7 +18,7 @@ export function reportDialog() {
   /** It closes first, so that the message gives the focus back to what lies below. */
   async function giveUp(text: string, error?: unknown) {
     await close();
-    tellFailure(utility, error, text);
+    showError(utility, error, text);
   }
   /** A token that was refused says nothing about the report. */
   function notThere(error?: unknown) {

@@ -17,7 +17,7 @@ import { nameOfRow, type ApproverRequest } from '../../core/api/approver/request
 import { onBack, whileOnScreen } from '../../core/events/on-screen';
 import { hasLeftLists, RowNews } from '../../core/events/row-news';
 import { DialogService } from '../../core/feedback/dialog.service';
-import { tellFailure, warnOfCall } from '../../core/feedback/tell-failure';
+import { showError, warnOfCall } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { isNeverDate, toDateString, toFirstMinuteIsoString } from '../../core/formats/dates';
 import { pageResource } from '../../core/http/loaded';
@@ -212,7 +212,7 @@ export class ApproverDetailPage {
     this.marks.set({});
     this.approverService
       .renewSettings()
-      .subscribe({ error: (error) => tellFailure(this.utility, error) });
+      .subscribe({ error: (error) => showError(this.utility, error) });
     const key = this.askedFor();
     if (key && this.isKnown()) void this.presentActionPrompt(key);
   }

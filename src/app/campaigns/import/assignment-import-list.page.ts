@@ -4,7 +4,7 @@ import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { map, tap } from 'rxjs';
 import { onBack } from '../../core/events/on-screen';
-import { tellFailure } from '../../core/feedback/tell-failure';
+import { showError } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { isSessionOver } from '../../core/http/outcome';
 import { Choices } from '../../core/storage/choices';
@@ -62,7 +62,7 @@ export class AssignmentImportListPage {
   }
 
   private leave(error: unknown) {
-    tellFailure(this.utility, error, CAMPAIGNS_NOT_LOADED);
+    showError(this.utility, error, CAMPAIGNS_NOT_LOADED);
     if (!isSessionOver(error)) void this.router.navigateByUrl(CAMPAIGN_DASHBOARD);
   }
 }

@@ -1,7 +1,7 @@
 import { Component, computed, DestroyRef, inject, model, signal } from '@angular/core';
 import { IonInput } from '@ionic/angular/ion-input';
 import { map, Subscription } from 'rxjs';
-import { tellFailure } from '../../core/feedback/tell-failure';
+import { showError } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { resultOf } from '../../core/http/outcome';
 import { FileFieldComponent } from '../../shared/files/file-field.component';
@@ -85,7 +85,7 @@ export class CreateAssignmentImportSetupComponent {
     const data = await readImportFile(file).catch((error: unknown) => error);
     if (this.file() !== file) return;
     this.file.set(undefined);
-    if (typeof data !== 'string') return tellFailure(this.utility, data);
+    if (typeof data !== 'string') return showError(this.utility, data);
     const chosen = { file, fields: fileFields(file.name, data), columns: [] };
     this.chosen.set(chosen);
     this.preview = this.showColumns(chosen);

@@ -7,7 +7,7 @@ import { IonToggle } from '@ionic/angular/ion-toggle';
 import { addIcons } from 'ionicons';
 import { chevronDownOutline } from 'ionicons/icons';
 import { map, tap } from 'rxjs';
-import { tellFailure } from '../../core/feedback/tell-failure';
+import { showError } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { pageResource } from '../../core/http/loaded';
 import { FileFieldComponent } from '../../shared/files/file-field.component';
@@ -186,7 +186,7 @@ export class CreateCampaignSetUpComponent {
     this.isReading.set(false);
     if (typeof content === 'string') return this.takeFile(file.name, content);
     this.takeFile('');
-    tellFailure(this.utility, content);
+    showError(this.utility, content);
   }
 
   private takeFile(selectedFileName: string, file?: string) {

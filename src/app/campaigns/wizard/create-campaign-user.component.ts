@@ -2,7 +2,7 @@ import { Component, computed, inject, model } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { map } from 'rxjs';
 import { UtilityService } from '../../core/feedback/utility.service';
-import { tellFailure } from '../../core/feedback/tell-failure';
+import { showError } from '../../core/feedback/tell-failure';
 import { neededReply } from '../../core/http/outcome';
 import { sending } from '../../core/http/sending';
 import { PickListComponent } from '../../shared/forms/pick-list.component';
@@ -78,7 +78,7 @@ export class CreateCampaignUserComponent {
     const failure = 'An error occurred trying to get the user filter options.';
     const values = await this.asking.run(
       () => this.campaignService.getCampaignUserFilter(id).pipe(map(valuesIn)),
-      (error) => tellFailure(this.utility, error, failure),
+      (error) => showError(this.utility, error, failure),
     );
     // The list would open over the page that somebody went on to.
     return this.asking.isHere() ? values : undefined;

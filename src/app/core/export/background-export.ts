@@ -5,7 +5,7 @@ import { PgService } from '../api/reports/pg.service';
 import { logoutSignal } from '../events/logout-signal';
 import { onLogout } from '../events/on-logout';
 import { pagelessWork } from '../events/work';
-import { tellFailure } from '../feedback/tell-failure';
+import { showError } from '../feedback/tell-failure';
 import { UtilityService } from '../feedback/utility.service';
 import { ExportService, type ExportMode } from './export.service';
 import { pagePictures } from './pictures';
@@ -39,7 +39,7 @@ export class BackgroundExport {
   async openExportSheet(reportDataRequest: ReportDataRequest) {
     const start = withPages(reportDataRequest, { pageNumber: 1, pageSize: FIRST_ROWS });
     const reading = firstValueFrom(this.pgService.getReportData(start, true));
-    const prevReportData = await reading.catch((error) => tellFailure(this.utility, error));
+    const prevReportData = await reading.catch((error) => showError(this.utility, error));
     if (!prevReportData) return;
     const state = await this.exports.chooseExportMode();
     if (state) this.exportFileQueue.next({ state, reportDataRequest, prevReportData });
@@ -86,7 +86,7 @@ export class BackgroundExport {
       await notice.dismiss();
       if (signal.aborted) return;
       console.error('The export failed', error);
-      tellFailure(this.utility, error, '', pagelessWork(title));
+      showError(this.utility, error, '', pagelessWork(title));
     }
   }
 }

@@ -13,7 +13,7 @@ const onScreen = new Set<string>();
  * Silent where they have been told already: when calls fail together, without a network, and at the
  * session's end. Whoever has left the page of its `work` reads what that was about.
  */
-export function tellFailure(utility: UtilityService, error: unknown, text = '', work?: Work) {
+export function showError(utility: UtilityService, error: unknown, text = '', work?: Work) {
   if (isCodeMissing(error)) return tellNotOpened(utility, error);
   const message = failureText(error, text);
   if (isSessionOver(error) || isToldOffline(utility, error)) return;

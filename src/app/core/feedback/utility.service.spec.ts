@@ -3,7 +3,7 @@ import { provideRouter } from '@angular/router';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { provideIonicAngular } from '@ionic/angular/provide';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
-import { tellFailure } from './tell-failure';
+import { showError } from './tell-failure';
 import type { AlertOptions } from './alert-options';
 import { UtilityService } from './utility.service';
 import { eventually } from '../testing/eventually.fixture';
@@ -54,7 +54,7 @@ describe('the feedback dialog', () => {
 
   it.each([
     ['a loss of the network', () => void utility.displayNoConnectionAlert().catch(() => undefined)],
-    ['a failure', () => tellFailure(utility, new Error())],
+    ['a failure', () => showError(utility, new Error())],
   ])('tells of %s although it once failed to open', async (_, tell) => {
     const create = vi.spyOn(TestBed.inject(ModalController), 'create');
     create.mockRejectedValueOnce(new Error('It does not open.'));

@@ -10,7 +10,7 @@ import {
   type ObservableInput,
 } from 'rxjs';
 import { onResumed, onScreenChange } from '../events/on-screen';
-import { tellFailure } from '../feedback/tell-failure';
+import { showError } from '../feedback/tell-failure';
 import { UtilityService } from '../feedback/utility.service';
 import { failureText, neededReply } from './outcome';
 
@@ -73,7 +73,7 @@ export function pageResource<Params, Value>(source: Source<Params, Value>) {
           if (!isCurrent()) return;
           const text = source.failureText?.(error);
           held.set({ failure: text || failureText(error) });
-          if (!source.isQuiet) tellFailure(utility, error, text);
+          if (!source.isQuiet) showError(utility, error, text);
         },
       });
   }

@@ -3,7 +3,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationEnd, Router, type NavigationBehaviorOptions } from '@angular/router';
 import { defer, filter, firstValueFrom, Subject, takeUntil, tap, type ObservableInput } from 'rxjs';
 import { beginWork, type Work } from '../events/work';
-import { tellFailure } from '../feedback/tell-failure';
+import { showError } from '../feedback/tell-failure';
 import { UtilityService, type Question } from '../feedback/utility.service';
 import { plainText } from '../formats/plain-text';
 import { Refusal } from './refusal';
@@ -47,7 +47,7 @@ export function sending(subject?: () => string | undefined) {
     async run<Result>(
       task: (work: Work) => ObservableInput<Result>,
       onFailure: (error: unknown, work: Work) => unknown = (error, work) =>
-        tellFailure(utility, error, '', work),
+        showError(utility, error, '', work),
     ) {
       if (isBusy()) return undefined;
       isWorking.set(true);
@@ -81,7 +81,7 @@ export function sending(subject?: () => string | undefined) {
       { details = [], error = new Refusal(text) }: { details?: string[]; error?: unknown } = {},
     ) {
       if (isHere()) onPage(text, details);
-      else tellFailure(utility, error, plainText([text, ...details].join('\n')), last);
+      else showError(utility, error, plainText([text, ...details].join('\n')), last);
     },
 
     /** Opens the page that follows the last work. Whoever has gone elsewhere meanwhile stays there. */

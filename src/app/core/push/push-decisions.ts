@@ -3,7 +3,7 @@ import { inject, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { RowNews } from '../events/row-news';
 import { pagelessWork } from '../events/work';
-import { tellFailure } from '../feedback/tell-failure';
+import { showError } from '../feedback/tell-failure';
 import { UtilityService } from '../feedback/utility.service';
 import { fillPath } from '../http/fill-path';
 import { acceptedChange, type ActionReply } from '../http/outcome';
@@ -36,7 +36,7 @@ export class PushDecisions {
       const reply = acceptedChange(await firstValueFrom(sent));
       this.news.tell({ rows: [{ kind: 'request', id: record.id }], isQueued: !!reply?.ticketId });
     } catch (error) {
-      return tellFailure(this.utility, error, AppMessages.SOMETHING_WENT_WRONG, work);
+      return showError(this.utility, error, AppMessages.SOMETHING_WENT_WRONG, work);
     }
     const success = AppMessages.SUCCESS_REQUEST_DECISION;
     return this.utility.displayGenericAlert({ type: 'success', message: success, work });

@@ -1,7 +1,7 @@
 import { inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { catchError, map, of, type Observable } from 'rxjs';
-import { tellFailure } from '../feedback/tell-failure';
+import { showError } from '../feedback/tell-failure';
 import { UtilityService } from '../feedback/utility.service';
 import { Refusal } from '../http/outcome';
 import { AuthService } from './auth.service';
@@ -23,7 +23,7 @@ export function governanceServerGuard(text?: string) {
       }),
       catchError((error: unknown) => {
         if (!text) return of(true);
-        tellFailure(utility, error, text);
+        showError(utility, error, text);
         return of(router.parseUrl('/mainmenu'));
       }),
     );

@@ -12,7 +12,7 @@ import { hasLeftLists } from '../../core/events/row-news';
 import { preload } from '../../core/events/preload';
 import type { Work } from '../../core/events/work';
 import { DialogService } from '../../core/feedback/dialog.service';
-import { tellFailure, warnOfCall } from '../../core/feedback/tell-failure';
+import { showError, warnOfCall } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { outcomeOf } from '../../core/http/outcome';
 import { sending } from '../../core/http/sending';
@@ -116,7 +116,7 @@ export class AgDetailPage {
     this.marks.set({});
     this.approverService
       .readSettingsOnce()
-      .subscribe({ error: (error) => tellFailure(this.utility, error) });
+      .subscribe({ error: (error) => showError(this.utility, error) });
     const key = this.askedFor();
     if (key) void this.presentActionPrompt(key);
   }

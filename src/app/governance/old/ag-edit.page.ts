@@ -8,7 +8,7 @@ import type { GrantorAgFilterMetadata } from '../../core/api/approver/grantor-ag
 import type { DecisionKey } from '../../core/api/approver/request-decisions';
 import { whileOnScreen } from '../../core/events/on-screen';
 import { DialogService } from '../../core/feedback/dialog.service';
-import { tellFailure } from '../../core/feedback/tell-failure';
+import { showError } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { sending } from '../../core/http/sending';
 import { AuthService } from '../../core/session/auth.service';
@@ -130,7 +130,7 @@ export class AgEditPage {
     this.work.resume();
     this.approverService
       .readSettingsOnce()
-      .subscribe({ error: (error) => tellFailure(this.utility, error) });
+      .subscribe({ error: (error) => showError(this.utility, error) });
   }
 
   protected async presentCertificationActionSheet() {

@@ -7,7 +7,7 @@ import type { FulfilmentRequest } from '../../core/api/approver/request-record';
 import { CacheBucket, CacheService } from '../../core/cache/cache.service';
 import { onBack } from '../../core/events/on-screen';
 import { DialogService } from '../../core/feedback/dialog.service';
-import { tellFailure } from '../../core/feedback/tell-failure';
+import { showError } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { Choices } from '../../core/storage/choices';
 import { StorageService } from '../../core/storage/storage.service';
@@ -85,7 +85,7 @@ export class AgListPage {
     this.work.resume();
     this.approverService
       .readSettingsOnce()
-      .subscribe({ error: (error) => tellFailure(this.utility, error) });
+      .subscribe({ error: (error) => showError(this.utility, error) });
   }
 
   ionViewWillLeave() {

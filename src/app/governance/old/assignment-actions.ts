@@ -13,7 +13,7 @@ import { logoutSignal } from '../../core/events/logout-signal';
 import { stillHere } from '../../core/events/still-here';
 import { beginWork } from '../../core/events/work';
 import { DialogService } from '../../core/feedback/dialog.service';
-import { tellFailure } from '../../core/feedback/tell-failure';
+import { showError } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { outcomeOf, serverText } from '../../core/http/outcome';
 import { AuthService } from '../../core/session/auth.service';
@@ -83,7 +83,7 @@ export class AssignmentActions {
     const access = await this.accessOf(agData.assignmentTaskId).catch((error: unknown) => {
       // Whoever may not see the owner may still decide.
       if (error instanceof HttpErrorResponse && error.status === 403) return undefined;
-      tellFailure(this.utility, error);
+      showError(this.utility, error);
       return 'unknown' as const;
     });
     if (access === 'unknown' || !isStillHere()) return;
@@ -120,7 +120,7 @@ export class AssignmentActions {
       const message = AppMessages.SUCCESS_REQUEST_DECISION;
       await this.utility.displayGenericAlert({ type: 'success', message, work });
     } catch (error) {
-      tellFailure(this.utility, error, serverText(error), work);
+      showError(this.utility, error, serverText(error), work);
     }
   }
 }

@@ -11,7 +11,7 @@ import { userReference, type UserRow } from '../../core/api/users/user-record';
 import { logoutSignal } from '../../core/events/logout-signal';
 import type { Work } from '../../core/events/work';
 import { DialogService } from '../../core/feedback/dialog.service';
-import { tellFailure } from '../../core/feedback/tell-failure';
+import { showError } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { toIsoString } from '../../core/formats/dates';
 import { firstFew } from '../../core/formats/first-few';
@@ -281,7 +281,7 @@ export class BulkChanges {
     const why = errors.find((error) => error instanceof NoAnswer)?.message ?? CHANGE_REFUSED;
     // Where nothing came through, the choice is still there for another try.
     if (errors.length === parts.length)
-      return tellFailure(this.utility, errors[0], `${failureText(errors[0])} ${left}`, work);
+      return showError(this.utility, errors[0], `${failureText(errors[0])} ${left}`, work);
     if (missing === groups.length) throw new Refusal(`${why} ${left}`);
     const others = asAdmin ? 'the change was made' : 'a request was created';
     return this.end(`${why} ${left} For the other groups ${others}.`, 'error');

@@ -1,6 +1,6 @@
 import { inject } from '@angular/core';
 import { from, map, switchMap } from 'rxjs';
-import { tellFailure } from '../../core/feedback/tell-failure';
+import { showError } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { mayBeDone } from '../../core/http/outcome';
 import type { Sending } from '../../core/http/sending';
@@ -32,7 +32,7 @@ export function userUpload(sending: Sending) {
       () => send(jobId, file),
       (error, work) => {
         isUnknown = mayBeDone(error);
-        tellFailure(utility, error, '', work);
+        showError(utility, error, '', work);
       },
     );
     if (!report) return isUnknown ? 'unknown' : 'nothing';

@@ -8,7 +8,7 @@ import { HdService } from '../../core/api/users/hd.service';
 import type { UserRow } from '../../core/api/users/user-record';
 import { CacheBucket, CacheService } from '../../core/cache/cache.service';
 import { onBack, onLeave } from '../../core/events/on-screen';
-import { tellFailure } from '../../core/feedback/tell-failure';
+import { showError } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { HelpDeskLapse } from '../../core/http/help-desk-session';
 import { acceptedReply, neededReply, Refusal } from '../../core/http/outcome';
@@ -118,7 +118,7 @@ export class UserSelectorPage {
     if (!found) return;
     const refusal = refusalOf(found.reply);
     if (refusal) {
-      if (this.action.unlessLapsed(refusal)) tellFailure(this.utility, new Refusal(refusal));
+      if (this.action.unlessLapsed(refusal)) showError(this.utility, new Refusal(refusal));
       return;
     }
     const { userGuid = '', email } = found.reply;

@@ -6,7 +6,7 @@ import { catchError, firstValueFrom, forkJoin, map, of, switchMap, tap } from 'r
 import { UserActionRequest } from '../../core/api/users/account-actions';
 import { LcmService } from '../../core/api/users/lcm.service';
 import { lastPress, onBack } from '../../core/events/on-screen';
-import { tellFailure } from '../../core/feedback/tell-failure';
+import { showError } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { isSessionOver, neededReply, Refusal } from '../../core/http/outcome';
 import type { PersonId } from '../../core/people/user.service';
@@ -65,7 +65,7 @@ export class UserSelectionPage {
   protected readonly search: TargetSearch = ({ connectorId, text }, pageNumber) =>
     this.lcm
       .getAvailableUsers(connectorId, text, pageNumber, 'displayName', false)
-      .pipe(tap({ error: (error) => tellFailure(this.utility, error) }));
+      .pipe(tap({ error: (error) => showError(this.utility, error) }));
 
   constructor() {
     onBack('/mainmenu');
@@ -78,7 +78,7 @@ export class UserSelectionPage {
   protected async choose({ user, connectorId, text }: TargetPick) {
     const isWanted = this.pressed();
     const rights = await firstValueFrom(this.rightsTo(user, text)).catch(
-      (error: unknown) => void (isWanted() && tellFailure(this.utility, error)),
+      (error: unknown) => void (isWanted() && showError(this.utility, error)),
     );
     if (!rights || !isWanted()) return;
 

@@ -3,7 +3,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
 import { map, tap } from 'rxjs';
-import { tellFailure } from '../../core/feedback/tell-failure';
+import { showError } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { neededReply } from '../../core/http/outcome';
 import { StorageService } from '../../core/storage/storage.service';
@@ -58,7 +58,7 @@ export class UserRoleListPage {
     load: ({ text, sortByName }, pageNumber) =>
       this.transfers.getRoles(text, pageNumber, sortByName, true).pipe(
         map(({ roles, maxPageNumber }) => ({ rows: neededReply(roles), maxPageNumber })),
-        tap({ error: (error) => tellFailure(this.utility, error) }),
+        tap({ error: (error) => showError(this.utility, error) }),
       ),
     id: ({ id }) => id,
   });

@@ -7,7 +7,7 @@ import { WpService, type WorkflowParticipationItem } from '../../core/api/users/
 import { preload } from '../../core/events/preload';
 import { ExportService } from '../../core/export/export.service';
 import { DialogService } from '../../core/feedback/dialog.service';
-import { tellFailure } from '../../core/feedback/tell-failure';
+import { showError } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { refuseBadRequest, Refusal } from '../../core/http/outcome';
 import { RoutableItemType } from '../../core/vocabulary/request-types';
@@ -71,7 +71,7 @@ export class WorkflowParticipationPage {
         : this.wp.getList(domain, userId, isAdmin)
       ).pipe(
         catchError(refuseBadRequest),
-        tap({ error: (error) => error instanceof Refusal && tellFailure(this.utility, error) }),
+        tap({ error: (error) => error instanceof Refusal && showError(this.utility, error) }),
       ),
     id: (workflow: WorkflowParticipationItem) => workflow,
     arrange: (all) =>

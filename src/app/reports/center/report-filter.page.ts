@@ -26,7 +26,7 @@ import {
 } from '../../core/api/reports/report.service';
 import type { UserRow } from '../../core/api/users/user-record';
 import { DialogService } from '../../core/feedback/dialog.service';
-import { tellFailure } from '../../core/feedback/tell-failure';
+import { showError } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { pictureUrl } from '../../core/formats/data-url';
 import { pageResource } from '../../core/http/loaded';
@@ -255,7 +255,7 @@ export class ReportFilterPage {
           .pipe(map((reply) => outcomeOf(reply))),
       (error, work) =>
         isTokenRefused(error) || error instanceof NoAnswer
-          ? tellFailure(this.utility, error, '', work)
+          ? showError(this.utility, error, '', work)
           : this.dialog.giveUp(ReportConstants.SOMETHING_WENT_WRONG, error),
     );
     if (outcome?.kind === 'refused') await this.dialog.giveUp(outcome.text);

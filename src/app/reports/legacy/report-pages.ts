@@ -6,7 +6,7 @@ import type {
   ReportTableQuery,
 } from '../../core/api/reports/legacy-report';
 import { PgService } from '../../core/api/reports/pg.service';
-import { tellFailure } from '../../core/feedback/tell-failure';
+import { showError } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { failureText } from '../../core/http/outcome';
 
@@ -58,7 +58,7 @@ export function reportPages(
           shown.set(before);
           asked.set(undefined);
           failure.set(failureText(error));
-          tellFailure(utility, error);
+          showError(utility, error);
         },
       });
   }

@@ -1,5 +1,5 @@
 import { tap } from 'rxjs';
-import { tellFailure } from '../../core/feedback/tell-failure';
+import { showError } from '../../core/feedback/tell-failure';
 import type { UtilityService } from '../../core/feedback/utility.service';
 import { Refusal } from '../../core/http/outcome';
 
@@ -7,7 +7,7 @@ import { Refusal } from '../../core/http/outcome';
 export function tellListFailure<Page>(utility: UtilityService, tellsRefusal = true) {
   return tap<Page>({
     error: (error) => {
-      if (tellsRefusal || !(error instanceof Refusal)) tellFailure(utility, error);
+      if (tellsRefusal || !(error instanceof Refusal)) showError(utility, error);
     },
   });
 }

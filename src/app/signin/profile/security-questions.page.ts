@@ -12,7 +12,7 @@ import { closeOutline } from 'ionicons/icons';
 import { firstValueFrom, map, switchMap } from 'rxjs';
 import { LcmService, type SecurityAnswer } from '../../core/api/users/lcm.service';
 import { onBack, onLeave } from '../../core/events/on-screen';
-import { tellFailure } from '../../core/feedback/tell-failure';
+import { showError } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { pageResource } from '../../core/http/loaded';
 import { isReply, outcomeOf } from '../../core/http/outcome';
@@ -108,7 +108,7 @@ export class SecurityQuestionsPage {
       return this.utility.displayErrorAlert(`Question ${Number(open[0]) + 1} needs an answer.`);
     const isSaved = await this.saving.run(
       () => this.save(),
-      (error) => tellFailure(this.utility, error, NOT_SAVED),
+      (error) => showError(this.utility, error, NOT_SAVED),
     );
     if (isSaved === false) void this.utility.displayErrorAlert(NOT_SAVED);
     if (!isSaved) return;

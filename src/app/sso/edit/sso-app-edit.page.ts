@@ -14,7 +14,7 @@ import { skip, tap } from 'rxjs';
 import { onBack, onLeave, onScreen } from '../../core/events/on-screen';
 import { preload } from '../../core/events/preload';
 import { DialogService } from '../../core/feedback/dialog.service';
-import { tellFailure } from '../../core/feedback/tell-failure';
+import { showError } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { pageResource } from '../../core/http/loaded';
 import { sending } from '../../core/http/sending';
@@ -186,9 +186,7 @@ export class SsoAppEditPage {
 
   private async readCredentials() {
     const reads = this.session.selectedApps().map((app) => this.accounts.read(app));
-    await Promise.all(reads).catch(
-      (error) => this.isOnScreen() && tellFailure(this.utility, error),
-    );
+    await Promise.all(reads).catch((error) => this.isOnScreen() && showError(this.utility, error));
   }
 
   private async tagModal() {

@@ -5,7 +5,7 @@ import { concatMap, lastValueFrom, tap } from 'rxjs';
 import { PhoneShell } from '../../core/device/phone-shell';
 import { WindowOpener, type LaterWindow } from '../../core/device/window-opener';
 import { stillHere } from '../../core/events/still-here';
-import { tellFailure } from '../../core/feedback/tell-failure';
+import { showError } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { isSessionOver } from '../../core/http/outcome';
 import { AuthService } from '../../core/session/auth.service';
@@ -52,7 +52,7 @@ export class AppLauncher {
       if (error instanceof HttpErrorResponse) logFailure(error);
       else if (!(error instanceof NotHere) && !isSessionOver(error))
         console.error('Error going to app site', (error as Error).stack ?? '');
-      tellFailure(this.utility, error, error instanceof NotHere ? error.message : '');
+      showError(this.utility, error, error instanceof NotHere ? error.message : '');
     }
   }
 

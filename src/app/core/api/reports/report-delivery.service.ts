@@ -5,7 +5,7 @@ import { FileDelivery } from '../../device/file-delivery';
 import { WORKBOOK } from '../../device/phone-files';
 import { PhoneShell } from '../../device/phone-shell';
 import { beginWork, type Work } from '../../events/work';
-import { tellFailure } from '../../feedback/tell-failure';
+import { showError } from '../../feedback/tell-failure';
 import { UtilityService } from '../../feedback/utility.service';
 import { outcomeOf, Refusal } from '../../http/outcome';
 import { ReportService } from './report.service';
@@ -51,7 +51,7 @@ export class ReportDelivery {
         type === PDF && (await this.files.open(file, fileName, 'width=1000, height=800'));
       if (!isShown) await this.files.save(file, fileName);
     } catch (error) {
-      tellFailure(this.utility, error, '', work);
+      showError(this.utility, error, '', work);
     } finally {
       this.underWay.delete(id);
     }

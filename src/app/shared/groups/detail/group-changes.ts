@@ -5,7 +5,7 @@ import type { GroupRequestData } from '../../../core/api/groups/gss-changes';
 import { GssService } from '../../../core/api/groups/gss.service';
 import type { Work } from '../../../core/events/work';
 import { DialogService } from '../../../core/feedback/dialog.service';
-import { tellFailure } from '../../../core/feedback/tell-failure';
+import { showError } from '../../../core/feedback/tell-failure';
 import { UtilityService } from '../../../core/feedback/utility.service';
 import { isNeverDate } from '../../../core/formats/dates';
 import { acceptedChange, NoAnswer } from '../../../core/http/outcome';
@@ -83,7 +83,7 @@ export class GroupChanges {
   /** Without an answer, only the list knows whether the group still is as this page shows it. */
   private async tellFailure(error: unknown, next: string, work: Work) {
     if (!(error instanceof NoAnswer) || !this.utility.internetConnected())
-      return tellFailure(this.utility, error, '', work);
+      return showError(this.utility, error, '', work);
     await this.work.tell(error.message, { type: 'error', isForAnyPage: true });
     return this.work.goOn(next);
   }

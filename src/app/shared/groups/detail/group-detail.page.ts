@@ -31,7 +31,7 @@ import { onBack } from '../../../core/events/on-screen';
 import { preload } from '../../../core/events/preload';
 import { onDoubt } from '../../../core/events/row-news';
 import { ExportService } from '../../../core/export/export.service';
-import { tellFailure } from '../../../core/feedback/tell-failure';
+import { showError } from '../../../core/feedback/tell-failure';
 import { UtilityService } from '../../../core/feedback/utility.service';
 import { toDateString } from '../../../core/formats/dates';
 import { pageResource } from '../../../core/http/loaded';
@@ -234,7 +234,7 @@ export class GroupDetailPage {
           owners: this.contents.owners(group.id),
           nested: this.contents.allNestedGroups(group.id),
         }),
-      (error) => tellFailure(this.utility, error, AppMessages.SOMETHING_WENT_WRONG),
+      (error) => showError(this.utility, error, AppMessages.SOMETHING_WENT_WRONG),
     );
     const mode = all && (await this.exportService.chooseExportMode());
     if (!all || !mode) return;

@@ -2,7 +2,7 @@ import { Component, computed, inject, input, signal } from '@angular/core';
 import { map, tap } from 'rxjs';
 import { LcmService } from '../../../core/api/users/lcm.service';
 import type { UserRow } from '../../../core/api/users/user-record';
-import { tellFailure } from '../../../core/feedback/tell-failure';
+import { showError } from '../../../core/feedback/tell-failure';
 import { UtilityService } from '../../../core/feedback/utility.service';
 import { OwnerSortOptions } from '../../../core/people/group-owner';
 import { ListEndComponent } from '../../list/list-end.component';
@@ -49,7 +49,7 @@ export class AvailableUsersModal {
             rows: userList.map(namedUser),
             maxPageNumber,
           })),
-          tap({ error: (error) => tellFailure(this.utility, error) }),
+          tap({ error: (error) => showError(this.utility, error) }),
         ),
       id: ({ domain, userId }) => `${domain}/${userId}`,
     },

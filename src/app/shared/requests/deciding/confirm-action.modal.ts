@@ -6,7 +6,7 @@ import type { GrantorOptions, ReviewedAccess } from '../../../core/api/approver/
 import type { Evidence, FulfilmentRequest } from '../../../core/api/approver/request-record';
 import { GssService } from '../../../core/api/groups/gss.service';
 import type { UserRow } from '../../../core/api/users/user-record';
-import { tellFailure } from '../../../core/feedback/tell-failure';
+import { showError } from '../../../core/feedback/tell-failure';
 import { UtilityService } from '../../../core/feedback/utility.service';
 import { pageResource } from '../../../core/http/loaded';
 import { neededReply } from '../../../core/http/outcome';
@@ -100,7 +100,7 @@ export class ConfirmActionModal {
       switchMap((details) =>
         picture.pipe(map((image): UserRow => ({ ...details, domain, userId, image }))),
       ),
-      tap({ error: (error) => tellFailure(this.utility, error) }),
+      tap({ error: (error) => showError(this.utility, error) }),
     );
   }
 

@@ -7,7 +7,7 @@ import type { ApproverRequest } from '../../../core/api/approver/request-record'
 import { logoutSignal } from '../../../core/events/logout-signal';
 import { preload } from '../../../core/events/preload';
 import { beginWork, type Work } from '../../../core/events/work';
-import { tellFailure } from '../../../core/feedback/tell-failure';
+import { showError } from '../../../core/feedback/tell-failure';
 import { UtilityService } from '../../../core/feedback/utility.service';
 import { outcomeOf, serverText } from '../../../core/http/outcome';
 import { AuthService } from '../../../core/session/auth.service';
@@ -119,5 +119,5 @@ export class DecisionService {
   };
 
   private readonly tellFailure = (error: unknown, work: Work) =>
-    tellFailure(this.utility, error, serverText(error), work);
+    showError(this.utility, error, serverText(error), work);
 }

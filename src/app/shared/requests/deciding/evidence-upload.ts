@@ -2,7 +2,7 @@ import { inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { AccessGovernanceService } from '../../../core/api/governance/access-governance.service';
 import { logoutSignal } from '../../../core/events/logout-signal';
-import { tellFailure } from '../../../core/feedback/tell-failure';
+import { showError } from '../../../core/feedback/tell-failure';
 import { UtilityService } from '../../../core/feedback/utility.service';
 import { getBareBase64 } from '../../../core/formats/data-url';
 import { Refusal } from '../../../core/http/outcome';
@@ -31,7 +31,7 @@ export function evidenceUpload() {
     /** For the `onFailure` of `sending().run`: in the server's words, if it has any. */
     tellFailure(this: void, error: unknown) {
       const text = error instanceof Refusal ? error.message : AppMessages.EVIDENCE_FAILED;
-      tellFailure(utility, error, text);
+      showError(utility, error, text);
     },
   };
 }

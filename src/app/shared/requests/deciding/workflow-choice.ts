@@ -4,7 +4,7 @@ import { firstValueFrom } from 'rxjs';
 import { GssService } from '../../../core/api/groups/gss.service';
 import { LcmService } from '../../../core/api/users/lcm.service';
 import { stillHere } from '../../../core/events/still-here';
-import { tellFailure } from '../../../core/feedback/tell-failure';
+import { showError } from '../../../core/feedback/tell-failure';
 import { UtilityService } from '../../../core/feedback/utility.service';
 import { isSessionOver, neededReply } from '../../../core/http/outcome';
 import { AuthService } from '../../../core/session/auth.service';
@@ -58,7 +58,7 @@ export class WorkflowChoice {
     const isHere = stillHere(this.router);
     const isAdmin = await this.isAdmin().catch((error: unknown) =>
       // Told in general words: that this call was refused doesn't mean that the change itself would be.
-      tellFailure(this.utility, isSessionOver(error) ? error : undefined),
+      showError(this.utility, isSessionOver(error) ? error : undefined),
     );
     if (typeof isAdmin !== 'boolean' || (isAdmin && !isHere())) return undefined;
     return this.ask(isAdmin, subject);

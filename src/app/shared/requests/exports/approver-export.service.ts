@@ -7,7 +7,7 @@ import { logoutSignal } from '../../../core/events/logout-signal';
 import { mapInSteps } from '../../../core/export/breathe';
 import { ExportService, type ExportMode } from '../../../core/export/export.service';
 import { pdfTable } from '../../../core/export/pdf-table';
-import { tellFailure } from '../../../core/feedback/tell-failure';
+import { showError } from '../../../core/feedback/tell-failure';
 import { UtilityService } from '../../../core/feedback/utility.service';
 import { UserService } from '../../../core/people/user.service';
 import { recordFileName } from './record-document';
@@ -31,7 +31,7 @@ export class ApproverExportService {
     const mode = await this.exportService.chooseExportMode();
     if (!mode) return;
     const asked = firstValueFrom(this.approverService.getAllRequests());
-    const requests = await asked.catch((error) => tellFailure(this.utility, error));
+    const requests = await asked.catch((error) => showError(this.utility, error));
     if (requests && !signal.aborted) await this.handleListExportAction(mode, requests, categories);
   }
 

@@ -6,7 +6,7 @@ import { logoutSignal } from '../../../core/events/logout-signal';
 import { ExportService, type ExportMode } from '../../../core/export/export.service';
 import type { PdfBlock, PdfContent } from '../../../core/export/pdf-document';
 import { pdfTable, type PdfColumn } from '../../../core/export/pdf-table';
-import { tellFailure } from '../../../core/feedback/tell-failure';
+import { showError } from '../../../core/feedback/tell-failure';
 import { UtilityService } from '../../../core/feedback/utility.service';
 import { neededReply } from '../../../core/http/outcome';
 import { UserService } from '../../../core/people/user.service';
@@ -51,7 +51,7 @@ export class ItemListExportService {
     const asked = firstValueFrom(
       load().pipe(map((reply) => neededReply(neededReply(reply).allRequests))),
     );
-    const found = await asked.catch((error) => tellFailure(this.utility, error));
+    const found = await asked.catch((error) => showError(this.utility, error));
     if (!found || signal.aborted) return;
     const items = found.map(namedItem);
     await this.exportItems(mode, list, items, items.map(exportedItem));
