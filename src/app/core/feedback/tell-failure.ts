@@ -16,7 +16,7 @@ const onScreen = new Set<string>();
 export function showError(utility: UtilityService, error: unknown, text = '', work?: Work) {
   if (isCodeMissing(error)) return tellNotOpened(utility, error);
   const message = failureText(error, text);
-  if (isSessionOver(error) || isToldOffline(utility, error)) return;
+  if (isSessionOver(error) || showsOfflineDialog(utility, error)) return;
   const words = [work?.subject, message].join('\n');
   if (onScreen.has(words)) return;
   onScreen.add(words);
@@ -28,7 +28,7 @@ export function showError(utility: UtilityService, error: unknown, text = '', wo
 }
 
 /** Without a network one dialog tells of all calls that failed for that. */
-export function isToldOffline(utility: UtilityService, error: unknown) {
+export function showsOfflineDialog(utility: UtilityService, error: unknown) {
   return !utility.internetConnected() && !(error instanceof Refusal);
 }
 
@@ -40,7 +40,7 @@ export function warnOfCall(
   text = '',
   work?: Work,
 ) {
-  if (isSessionOver(error) || isToldOffline(utility, error)) return;
+  if (isSessionOver(error) || showsOfflineDialog(utility, error)) return;
   const message = `${failureText(error, text)}(${call})`;
   void utility.displayGenericAlert({ type: 'warning', message, work });
 }

@@ -11,7 +11,7 @@ import {
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { filter, map, type Observable } from 'rxjs';
-import { isToldOffline } from '../../core/feedback/tell-failure';
+import { showsOfflineDialog } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { plainCode } from '../../core/formats/plain-code';
 import { failureText, isSessionOver, neededReply } from '../../core/http/outcome';
@@ -135,7 +135,7 @@ export abstract class EnrollmentWidget {
 
   /** Silent where the person has been told already: without a network, and at the session's end. */
   protected tell(failure: unknown, message: string, say = (text: string) => this.alert(text)) {
-    if (!isToldOffline(this.utility, failure) && !isSessionOver(failure))
+    if (!showsOfflineDialog(this.utility, failure) && !isSessionOver(failure))
       say(failureText(failure, message));
   }
 
