@@ -11,7 +11,7 @@ import { nameOfRow, type RequestChanges } from '../core/api/approver/request-rec
 import { onBack } from '../core/events/on-screen';
 import { hasLeftLists } from '../core/events/row-news';
 import { DialogService } from '../core/feedback/dialog.service';
-import { warnOfCall } from '../core/feedback/tell-failure';
+import { showCallWarning } from '../core/feedback/tell-failure';
 import { UtilityService } from '../core/feedback/utility.service';
 import { isNeverDate, toDateString, toLocalText } from '../core/formats/dates';
 import { pageResource } from '../core/http/loaded';
@@ -111,7 +111,7 @@ export class GrantorDetailPage {
     load: (id) =>
       this.approverService.getWorkflowRoutesByRequestId(id).pipe(
         map(({ workflowItems }) => routeSteps(workflowItems)),
-        tap({ error: (error) => warnOfCall(this.utility, error, 1) }),
+        tap({ error: (error) => showCallWarning(this.utility, error, 1) }),
       ),
     isQuiet: true,
   });

@@ -4,7 +4,7 @@ import { ApproverService } from '../core/api/approver/approver.service';
 import type { AssetData, Grantor, GrantorOptions } from '../core/api/approver/request-details';
 import { nameOfRow } from '../core/api/approver/request-record';
 import { onLeave, whileOnScreen } from '../core/events/on-screen';
-import { warnOfCall } from '../core/feedback/tell-failure';
+import { showCallWarning } from '../core/feedback/tell-failure';
 import { UtilityService } from '../core/feedback/utility.service';
 import { isSessionOver } from '../core/http/outcome';
 import { keptChoices, type KeptChoices } from '../core/storage/choices';
@@ -181,7 +181,7 @@ export function itemData(detail: () => WorkItemDetail | undefined, leave: () => 
     if (!shown) return Subscription.EMPTY;
     const { request, isAdminMode } = shown;
     const warn = async ({ cause, call }: FailedStep) => {
-      if (!(cause instanceof ItemDone)) return warnOfCall(utility, cause, call);
+      if (!(cause instanceof ItemDone)) return showCallWarning(utility, cause, call);
       await utility.ask({ type: 'warning', header: request.name, message: cause.message });
       // A decision may have been told of it after the page was left.
       if (present() === item) leave();

@@ -4,7 +4,7 @@ import { ApproverService } from '../core/api/approver/approver.service';
 import type { DecisionBody, DecisionKey } from '../core/api/approver/request-decisions';
 import type { FulfilmentRequest } from '../core/api/approver/request-record';
 import type { Work } from '../core/events/work';
-import { warnOfCall } from '../core/feedback/tell-failure';
+import { showCallWarning } from '../core/feedback/tell-failure';
 import { UtilityService } from '../core/feedback/utility.service';
 import { outcomeOf } from '../core/http/outcome';
 import { sending } from '../core/http/sending';
@@ -106,7 +106,7 @@ export function itemDecision({ request: shown, item: present, ...page }: Decided
       const item = present();
       return deciding.run(
         (work) => item.whileDeciding(() => decide(key, item, work)),
-        (error, work) => warnOfCall(utility, error, 13, '', work),
+        (error, work) => showCallWarning(utility, error, 13, '', work),
       );
     },
   };

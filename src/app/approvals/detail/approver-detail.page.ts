@@ -17,7 +17,7 @@ import { nameOfRow, type ApproverRequest } from '../../core/api/approver/request
 import { onBack, whileOnScreen } from '../../core/events/on-screen';
 import { hasLeftLists, RowNews } from '../../core/events/row-news';
 import { DialogService } from '../../core/feedback/dialog.service';
-import { showError, warnOfCall } from '../../core/feedback/tell-failure';
+import { showError, showCallWarning } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { isNeverDate, toDateString, toFirstMinuteIsoString } from '../../core/formats/dates';
 import { pageResource } from '../../core/http/loaded';
@@ -286,7 +286,8 @@ export class ApproverDetailPage {
           await this.tellTaken(work);
           if (isFinal(key)) this.dates.forget([request]);
         },
-        onFailure: (error, work) => warnOfCall(this.utility, error, 13, serverText(error), work),
+        onFailure: (error, work) =>
+          showCallWarning(this.utility, error, 13, serverText(error), work),
       }),
     );
   }

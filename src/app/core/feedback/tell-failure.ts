@@ -33,7 +33,7 @@ export function showsOfflineDialog(utility: UtilityService, error: unknown) {
 }
 
 /** The same as a warning. Its number tells support which of a page's calls it was. */
-export function warnOfCall(
+export function showCallWarning(
   utility: UtilityService,
   error: unknown,
   call: number,

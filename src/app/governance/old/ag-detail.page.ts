@@ -12,7 +12,7 @@ import { hasLeftLists } from '../../core/events/row-news';
 import { preload } from '../../core/events/preload';
 import type { Work } from '../../core/events/work';
 import { DialogService } from '../../core/feedback/dialog.service';
-import { showError, warnOfCall } from '../../core/feedback/tell-failure';
+import { showError, showCallWarning } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { outcomeOf } from '../../core/http/outcome';
 import { sending } from '../../core/http/sending';
@@ -169,7 +169,7 @@ export class AgDetailPage {
         const answer = await this.confirming.ask(labelOf(request, key), request);
         if (answer) await this.handleActionResult(answer, key, work);
       },
-      (error, work) => warnOfCall(this.utility, error, 13, '', work),
+      (error, work) => showCallWarning(this.utility, error, 13, '', work),
     );
   }
 

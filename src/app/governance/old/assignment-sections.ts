@@ -3,7 +3,7 @@ import { map, tap, type Observable } from 'rxjs';
 import { ApproverService } from '../../core/api/approver/approver.service';
 import type { RequestForm, RolePrivilege } from '../../core/api/approver/request-details';
 import type { FulfilmentRequest } from '../../core/api/approver/request-record';
-import { warnOfCall } from '../../core/feedback/tell-failure';
+import { showCallWarning } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { isNeverDate, toDateString, toMediumDate } from '../../core/formats/dates';
 import { pageResource } from '../../core/http/loaded';
@@ -132,7 +132,7 @@ export class AssignmentSections {
   private warning<Reply>(call: number, asked: Observable<Reply>) {
     return asked.pipe(
       map(neededReply),
-      tap({ error: (error) => warnOfCall(this.utility, error, call) }),
+      tap({ error: (error) => showCallWarning(this.utility, error, call) }),
     );
   }
 }
