@@ -10,7 +10,7 @@ import { layOnPage, liftFromPage } from '../core/events/history-steps';
 import { inTurn } from '../core/events/in-turn';
 import { onLogout } from '../core/events/on-logout';
 import { pause } from '../core/events/pause';
-import { tellNotOpened } from '../core/feedback/tell-failure';
+import { showNotLoaded } from '../core/feedback/tell-failure';
 import { UtilityService } from '../core/feedback/utility.service';
 import { keepFrameManners } from '../core/look/frame-manners';
 import { LayoutService } from '../core/look/layout.service';
@@ -169,7 +169,7 @@ export class SplitLayoutComponent {
         this.layout.isWide() && ++this.failures === 2 && this.utility.internetConnected();
       if (!isOver && !staysAway) return;
       if (isOver) this.layout.toggleMenu('collapsed');
-      tellNotOpened(this.utility, error);
+      showNotLoaded(this.utility, error);
     }
   }
 

@@ -7,7 +7,7 @@ import { titleAsFileName } from '../device/file-name';
 import { PhoneShell } from '../device/phone-shell';
 import { logoutSignal } from '../events/logout-signal';
 import { DialogService } from '../feedback/dialog.service';
-import { tellNotOpened } from '../feedback/tell-failure';
+import { showNotLoaded } from '../feedback/tell-failure';
 import { ToastService } from '../feedback/toast.service';
 import { UtilityService } from '../feedback/utility.service';
 import { isCodeMissing } from '../http/missing-code';
@@ -130,7 +130,7 @@ export class ExportService {
   async exportFailed(error: unknown) {
     if (isSessionOver(error)) return;
     console.error('The export failed', error);
-    if (isCodeMissing(error)) return tellNotOpened(this.utility, error);
+    if (isCodeMissing(error)) return showNotLoaded(this.utility, error);
     await this.utility.displayErrorAlert(failureText(error));
   }
 

@@ -8,7 +8,7 @@ import { focus } from '../look/focus';
 import { PatternsService } from '../look/patterns.service';
 import { PageDialogs } from './page-dialogs';
 import { atButton } from './sheet-place';
-import { tellNotOpened } from './tell-failure';
+import { showNotLoaded } from './tell-failure';
 import { UtilityService } from './utility.service';
 
 type Look = Pick<ModalOptions, 'animated' | 'backdropDismiss' | 'cssClass' | 'enterAnimation'>;
@@ -51,7 +51,7 @@ export class DialogService {
     return this.alone(async (isHere) => {
       const component = await Promise.all([load(), this.patterns.load()]).then(
         ([loaded]) => loaded,
-        (error: unknown) => tellNotOpened(this.utility, error),
+        (error: unknown) => showNotLoaded(this.utility, error),
       );
       if (!component || !isHere()) return undefined;
       const modal = await this.modals.create({

@@ -14,7 +14,7 @@ const onScreen = new Set<string>();
  * session's end. Whoever has left the page of its `work` reads what that was about.
  */
 export function showError(utility: UtilityService, error: unknown, text = '', work?: Work) {
-  if (isCodeMissing(error)) return tellNotOpened(utility, error);
+  if (isCodeMissing(error)) return showNotLoaded(utility, error);
   const message = failureText(error, text);
   if (isSessionOver(error) || showsOfflineDialog(utility, error)) return;
   const words = [work?.subject, message].join('\n');
@@ -51,7 +51,7 @@ export function showCallWarning(
  * is left anyway and opens by that start; under a dialog there may be something typed, so the person decides.
  * So they do where the code is missing for another reason, such as a newer version in its place.
  */
-export function tellNotOpened(utility: UtilityService, error: unknown, pageUrl?: string) {
+export function showNotLoaded(utility: UtilityService, error: unknown, pageUrl?: string) {
   const start = () =>
     pageUrl ? location.assign(new URL(`.${pageUrl}`, document.baseURI)) : location.reload();
   if (!utility.internetConnected()) void utility.displayNoConnectionAlert();

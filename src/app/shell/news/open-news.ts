@@ -1,5 +1,5 @@
 import type { Injector } from '@angular/core';
-import { tellNotOpened } from '../../core/feedback/tell-failure';
+import { showNotLoaded } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
 
 /** Shows what has changed in the product. All that it takes is loaded only then: the menus come first. */
@@ -9,6 +9,6 @@ export async function openNews(injector: Injector, cssClass = '') {
     const load = async () => (await import('./news.modal')).NewsModalComponent;
     await injector.get(DialogService).open("What's New", load, {}, { cssClass });
   } catch (error) {
-    tellNotOpened(injector.get(UtilityService), error);
+    showNotLoaded(injector.get(UtilityService), error);
   }
 }

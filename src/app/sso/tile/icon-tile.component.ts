@@ -1,7 +1,7 @@
 import { Component, computed, inject, Injector, input, output } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
-import { tellNotOpened } from '../../core/feedback/tell-failure';
+import { showNotLoaded } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { HelpPopoverComponent } from '../../shared/people/card/help-popover.component';
 import type { Direction } from '../../shared/people/card/tip-place';
@@ -74,7 +74,7 @@ export class IconTileComponent {
     if (!badges.length) return;
     this.isExplained = true;
     const code = await loadSummary().catch((error: unknown) =>
-      tellNotOpened(this.injector.get(UtilityService), error),
+      showNotLoaded(this.injector.get(UtilityService), error),
     );
     if (code) await this.injector.get(code.IconsSummary).show(badges, app.Name, face);
   }
