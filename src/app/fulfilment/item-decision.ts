@@ -7,7 +7,7 @@ import type { Work } from '../core/events/work';
 import { showCallWarning } from '../core/feedback/tell-failure';
 import { UtilityService } from '../core/feedback/utility.service';
 import { outcomeOf } from '../core/http/outcome';
-import { sending } from '../core/http/sending';
+import { pageAction } from '../core/http/sending';
 import { RequestKind } from '../core/vocabulary/request-types';
 import { isFinal, actionLabels as allLabels } from '../shared/requests/deciding/action-labels';
 import { ConfirmActionService } from '../shared/requests/deciding/confirm-action.service';
@@ -43,7 +43,7 @@ export function itemDecision({ request: shown, item: present, ...page }: Decided
   const fields = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   const tellTaken = decisionTaken(page.backPage);
   const utility = inject(UtilityService);
-  const deciding = sending(() => nameOfSubject(itemSubject(shown()!)));
+  const deciding = pageAction(() => nameOfSubject(itemSubject(shown()!)));
 
   const warn = (message: string) => deciding.tell(message, { type: 'warning' });
 

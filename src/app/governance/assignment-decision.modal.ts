@@ -7,7 +7,7 @@ import type { Assignment, AssignmentDecision } from '../core/api/governance/assi
 import { GssService } from '../core/api/groups/gss.service';
 import type { UserRow } from '../core/api/users/user-record';
 import { pageResource } from '../core/http/loaded';
-import { sending } from '../core/http/sending';
+import { pageAction } from '../core/http/sending';
 import {
   AssignmentDecisionType,
   decisionNames,
@@ -67,7 +67,7 @@ export class AssignmentDecisionModal {
   readonly isMultiple = input(false);
   readonly form = input(emptyForm());
 
-  protected readonly confirming = sending();
+  protected readonly confirming = pageAction();
 
   private readonly type = computed(() => this.decisionConfig().decisionType);
   protected readonly title = computed(() => decisionTitle(this.type(), this.isReturnToOwner()));

@@ -16,7 +16,7 @@ import { DialogService } from '../core/feedback/dialog.service';
 import { plainText } from '../core/formats/plain-text';
 import { pageResource } from '../core/http/loaded';
 import { resultOf } from '../core/http/outcome';
-import { sending } from '../core/http/sending';
+import { pageAction } from '../core/http/sending';
 import { AuthService } from '../core/session/auth.service';
 import {
   AssignmentDecisionType,
@@ -81,7 +81,7 @@ export class AssignmentDetailPage {
   private readonly governance = inject(AccessGovernanceService);
   private readonly router = inject(Router);
   private readonly id = inject(ActivatedRoute).snapshot.paramMap.get('id')!;
-  private readonly deciding = sending();
+  private readonly deciding = pageAction();
   protected readonly isDecided = hasLeftLists(
     () => ({ id: Number(this.id) }),
     nameOfAssignment,

@@ -9,7 +9,7 @@ import { userReference } from '../core/api/users/user-record';
 import { UtilityService } from '../core/feedback/utility.service';
 import { pageResource } from '../core/http/loaded';
 import { acceptedReply, outcomeOf, Refusal, type ActionReply } from '../core/http/outcome';
-import { sending } from '../core/http/sending';
+import { pageAction } from '../core/http/sending';
 import { keptChoices } from '../core/storage/choices';
 import { MessageConstants } from '../core/vocabulary/message-constants';
 import { ReturnCode } from '../core/vocabulary/return-codes';
@@ -39,7 +39,7 @@ export class PropertiesPage {
     () => this.group().description ?? '',
   );
   protected readonly email = this.choices.of('email', () => this.group().email ?? '');
-  protected readonly saving = sending(() => this.inHand.title());
+  protected readonly saving = pageAction(() => this.inHand.title());
 
   constructor() {
     // Tells early when the server can't say whom a save would have to leave as the primary owner.

@@ -3,7 +3,7 @@ import { map, type Observable } from 'rxjs';
 import { onBack, onLeave, onScreen, onScreenChange } from '../core/events/on-screen';
 import { HelpDeskLapse } from '../core/http/help-desk-session';
 import { isReply, outcomeOf } from '../core/http/outcome';
-import { sending } from '../core/http/sending';
+import { pageAction } from '../core/http/sending';
 import { AuthService } from '../core/session/auth.service';
 import { menuEntryOf } from '../core/session/menu-entry-of';
 import { keptChoices } from '../core/storage/choices';
@@ -28,7 +28,7 @@ export function assistedPage(subModule: string) {
   const target = targetUser.inHand();
   const isOnScreen = onScreen();
   const error = signal('');
-  const sends = sending(() => accountOf(target()));
+  const sends = pageAction(() => accountOf(target()));
   let sentFor: Target | undefined;
   const goToUserChoicePage = () => action.chooseUser(subModule);
 

@@ -6,7 +6,7 @@ import { onBack, onScreen, onScreenChange } from '../core/events/on-screen';
 import { showError } from '../core/feedback/tell-failure';
 import { UtilityService } from '../core/feedback/utility.service';
 import { failureText, Refusal, refusalText } from '../core/http/outcome';
-import { sending } from '../core/http/sending';
+import { pageAction } from '../core/http/sending';
 import type { PersonId } from '../core/people/user.service';
 import { personKey } from '../core/session/access-token';
 import { AuthService } from '../core/session/auth.service';
@@ -56,7 +56,7 @@ export class LifecycleFlow {
     { equal: isSame },
   );
   private readonly subject = computed(() => choicesFor(this.entry, this.stored()));
-  readonly sending = sending(() => accountOf(this.person()));
+  readonly sending = pageAction(() => accountOf(this.person()));
   private readonly isOnScreen = onScreen();
   /** What is chosen for the action. The later pages count with it: once it changes, no Forward leads beyond this one. */
   readonly choices = keptChoices(

@@ -17,7 +17,7 @@ import { showError } from '../core/feedback/tell-failure';
 import { UtilityService } from '../core/feedback/utility.service';
 import { pageResource } from '../core/http/loaded';
 import { failureText, neededReply, serverText } from '../core/http/outcome';
-import { sending } from '../core/http/sending';
+import { pageAction } from '../core/http/sending';
 import { AuthService } from '../core/session/auth.service';
 import { menuEntryOf } from '../core/session/menu-entry-of';
 import { keptChoices } from '../core/storage/choices';
@@ -88,7 +88,7 @@ export class DomainSelectorPage {
       this.connectors().map(({ connectorId }) => connectorId),
     ),
   );
-  protected readonly sending = sending();
+  protected readonly sending = pageAction();
   protected readonly results = signal<ConnectorResult[]>([]);
   protected readonly errorMessage = signal('');
   /** Once an account is unlocked, "Cancel" would read like taking that back. */

@@ -13,7 +13,7 @@ import { environment } from '../../settings/environment';
 import { getPosition } from '../core/device/position';
 import { RdsService } from '../core/discovery/rds.service';
 import { failureText } from '../core/http/outcome';
-import { sending } from '../core/http/sending';
+import { pageAction } from '../core/http/sending';
 
 const UNKNOWN = 'This address is unknown. Look at it again before you register.';
 const UNEXPECTED = 'Unexpected Error. Please try again later.';
@@ -40,7 +40,7 @@ export class RegisterPage {
   protected readonly name = signal('');
   protected readonly email = signal('');
   protected readonly errorMessage = signal('');
-  protected readonly sending = sending();
+  protected readonly sending = pageAction();
   protected readonly submitted = signal(false);
 
   constructor() {

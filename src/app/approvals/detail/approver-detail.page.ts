@@ -22,7 +22,7 @@ import { UtilityService } from '../../core/feedback/utility.service';
 import { isNeverDate, toDateString, toFirstMinuteIsoString } from '../../core/formats/dates';
 import { pageResource } from '../../core/http/loaded';
 import { serverText } from '../../core/http/outcome';
-import { sending } from '../../core/http/sending';
+import { pageAction } from '../../core/http/sending';
 import { AppMessages } from '../../core/vocabulary/app-messages';
 import { isOver } from '../../core/vocabulary/request-status';
 import { RequestType, RoutableItemType } from '../../core/vocabulary/request-types';
@@ -101,7 +101,7 @@ export class ApproverDetailPage {
   private readonly router = inject(Router);
   private readonly tellTaken = decisionTaken(() => this.backPage());
   private readonly utility = inject(UtilityService);
-  private readonly deciding = sending();
+  private readonly deciding = pageAction();
   private readonly mark = marking(() => this.isAdminMode());
   private readonly hasLeft = hasLeftLists(
     () => this.detail()?.request,

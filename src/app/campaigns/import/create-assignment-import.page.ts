@@ -9,7 +9,7 @@ import { onBack, onScreenChange } from '../../core/events/on-screen';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { pageResource } from '../../core/http/loaded';
 import { neededReply, resultOf } from '../../core/http/outcome';
-import { sending } from '../../core/http/sending';
+import { pageAction } from '../../core/http/sending';
 import { keptChoices } from '../../core/storage/choices';
 import { goToPreviousPage } from '../../shared/forms/previous-page';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
@@ -72,7 +72,7 @@ export class CreateAssignmentImportPage {
   protected readonly step = this.kept.of<'setup' | 'mapping'>('step', () =>
     this.id ? 'mapping' : 'setup',
   );
-  protected readonly sending = sending(
+  protected readonly sending = pageAction(
     () => this.uploaded()?.assignmentImport.symbolicName ?? this.symbolicName(),
   );
   protected readonly isReading = computed(() => !!this.setup()?.isReading());

@@ -1,5 +1,5 @@
 import { Component, computed, DestroyRef, inject, model } from '@angular/core';
-import { sending } from '../../core/http/sending';
+import { pageAction } from '../../core/http/sending';
 import { FileFieldComponent } from '../../shared/files/file-field.component';
 import { evidenceUpload } from '../../shared/requests/deciding/evidence-upload';
 import { FactsComponent } from '../../shared/requests/sections/facts.component';
@@ -51,7 +51,7 @@ export class CreateCampaignResultComponent {
 
   readonly draft = model.required<CampaignDraft>();
   /** The campaign has to wait for a file that is on its way. */
-  readonly uploading = sending();
+  readonly uploading = pageAction();
   protected readonly isImport = isImport;
   /** As it will be sent. */
   protected readonly campaignTemplate = computed(() => sentTemplate(this.draft()));

@@ -4,7 +4,7 @@ import { map } from 'rxjs';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { showError } from '../../core/feedback/tell-failure';
 import { neededReply } from '../../core/http/outcome';
-import { sending } from '../../core/http/sending';
+import { pageAction } from '../../core/http/sending';
 import { PickListComponent } from '../../shared/forms/pick-list.component';
 import type { AuditItemFilterType } from '../campaign';
 import { CampaignService } from '../campaign.service';
@@ -51,7 +51,7 @@ import {
 export class CreateCampaignUserComponent {
   private readonly campaignService = inject(CampaignService);
   private readonly utility = inject(UtilityService);
-  private readonly asking = sending();
+  private readonly asking = pageAction();
 
   readonly draft = model.required<CampaignDraft>();
 

@@ -18,7 +18,7 @@ import { onBack, whileOnScreen } from '../../core/events/on-screen';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { pageResource } from '../../core/http/loaded';
 import { Refusal, resultOf } from '../../core/http/outcome';
-import { sending } from '../../core/http/sending';
+import { pageAction } from '../../core/http/sending';
 import { keptChoices } from '../../core/storage/choices';
 import { StepsComponent } from '../../shared/forms/steps.component';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
@@ -112,7 +112,7 @@ export class CreateCampaignPage {
   );
   protected readonly labels = computed(() => this.steps().map((step) => stepLabels[step]));
   protected readonly stepLabels = stepLabels;
-  protected readonly saving = sending(() => this.draft()?.campaignTemplate.name);
+  protected readonly saving = pageAction(() => this.draft()?.campaignTemplate.name);
   /** A file is on its way into the campaign. */
   protected readonly isWaiting = computed(
     () =>

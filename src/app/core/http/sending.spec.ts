@@ -5,12 +5,12 @@ import { provideIonicAngular } from '@ionic/angular/provide';
 import { of, Subject } from 'rxjs';
 import { expect, it, vi } from 'vitest';
 import { UtilityService } from '../feedback/utility.service';
-import { sending } from './sending';
+import { pageAction } from './sending';
 
 it('drops a second press, tells a failure, and takes the next press', async () => {
   TestBed.configureTestingModule({ providers: [provideIonicAngular()] });
   const told = vi.spyOn(TestBed.inject(UtilityService), 'displayErrorAlert').mockResolvedValue();
-  const send = TestBed.runInInjectionContext(sending);
+  const send = TestBed.runInInjectionContext(pageAction);
   const answer = new Subject<string>();
   const call = vi.fn(() => answer);
 
@@ -26,7 +26,7 @@ it('drops a second press, tells a failure, and takes the next press', async () =
 
 it('gives up the work of a page that is left without a word, and takes the next', async () => {
   TestBed.configureTestingModule({ providers: [provideIonicAngular()] });
-  const sender = TestBed.runInInjectionContext(sending);
+  const sender = TestBed.runInInjectionContext(pageAction);
   const call = new Subject<string>();
   const onFailure = vi.fn();
 
@@ -43,7 +43,7 @@ it('sends nothing again while the message about it is on its way', async () => {
   TestBed.configureTestingModule({
     providers: [provideIonicAngular({ animated: false, useSetInputAPI: true })],
   });
-  const sender = TestBed.runInInjectionContext(sending);
+  const sender = TestBed.runInInjectionContext(pageAction);
   const call = vi.fn(() => of('done'));
 
   await sender.run(call);
@@ -57,7 +57,7 @@ it('takes the next step while a message about something else is on its way', asy
   TestBed.configureTestingModule({
     providers: [provideIonicAngular({ animated: false, useSetInputAPI: true })],
   });
-  const sender = TestBed.runInInjectionContext(sending);
+  const sender = TestBed.runInInjectionContext(pageAction);
 
   const shown = TestBed.inject(UtilityService).displaySuccessAlert('Approved.', false);
   expect(await sender.run(() => of('looked up'))).toBe('looked up');
@@ -69,7 +69,7 @@ it('sends nothing again while the page that follows is on its way', async () => 
   const { promise, resolve } = Promise.withResolvers<Type<unknown>>();
   const routes = [{ path: 'results', loadComponent: () => promise }];
   TestBed.configureTestingModule({ providers: [provideIonicAngular(), provideRouter(routes)] });
-  const sender = TestBed.runInInjectionContext(sending);
+  const sender = TestBed.runInInjectionContext(pageAction);
   const call = vi.fn(() => of('done'));
 
   await sender.run(call);
@@ -87,7 +87,7 @@ it('tells whoever has left the page in text what it shows as markup', async () =
   const providers = [provideIonicAngular(), provideRouter([{ path: '**', children: [] }])];
   TestBed.configureTestingModule({ providers });
   const told = vi.spyOn(TestBed.inject(UtilityService), 'displayErrorAlert').mockResolvedValue();
-  const sender = TestBed.runInInjectionContext(sending);
+  const sender = TestBed.runInInjectionContext(pageAction);
   await sender.run(() => TestBed.inject(Router).navigateByUrl('/elsewhere'));
   sender.say(vi.fn(), 'The account<br/>is sealed.', { details: ['Ask <b>us</b>.'] });
   expect(told.mock.lastCall?.[0]).toBe('The account\nis sealed.\nAsk us.');

@@ -8,13 +8,13 @@ import { UtilityService, type Question } from '../feedback/utility.service';
 import { plainText } from '../formats/plain-text';
 import { Refusal } from './refusal';
 
-export type Sending = ReturnType<typeof sending>;
+export type Sending = ReturnType<typeof pageAction>;
 
 /**
  * What a page's buttons send: one thing at a time. `subject` says whom or what it is about: whoever has left the page
  * reads it over the outcome. Call it while being constructed.
  */
-export function sending(subject?: () => string | undefined) {
+export function pageAction(subject?: () => string | undefined) {
   const router = inject(Router);
   const utility = inject(UtilityService);
   const isWorking = signal(false);

@@ -15,7 +15,7 @@ import { DialogService } from '../../core/feedback/dialog.service';
 import { showError, showCallWarning } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { outcomeOf } from '../../core/http/outcome';
-import { sending } from '../../core/http/sending';
+import { pageAction } from '../../core/http/sending';
 import { AuthService } from '../../core/session/auth.service';
 import {
   actionLabels,
@@ -75,7 +75,7 @@ export class AgDetailPage {
   private readonly refused = decisionRefused();
   private readonly router = inject(Router);
   private readonly utility = inject(UtilityService);
-  private readonly deciding = sending(() => nameOfSubject(itemSubject(this.shown()!)));
+  private readonly deciding = pageAction(() => nameOfSubject(itemSubject(this.shown()!)));
   protected readonly isDecided = hasLeftLists(
     () => this.detail()?.request,
     nameOfRow,

@@ -10,7 +10,7 @@ import { whileOnScreen } from '../../core/events/on-screen';
 import { DialogService } from '../../core/feedback/dialog.service';
 import { showError } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
-import { sending } from '../../core/http/sending';
+import { pageAction } from '../../core/http/sending';
 import { AuthService } from '../../core/session/auth.service';
 import { ListPageComponent } from '../../shared/list/list-page.component';
 import { ListPlaceholderDirective, ListRowDirective } from '../../shared/list/list-slots.directive';
@@ -78,7 +78,7 @@ export class AgEditPage {
   private readonly utility = inject(UtilityService);
   private readonly accessOf = reviewedAccess();
   private readonly decisionsOf = moreDecisions();
-  private readonly asking = sending();
+  private readonly asking = pageAction();
 
   protected readonly actionLabels = actionLabels;
   /** Undefined in an address that names none. */

@@ -24,7 +24,7 @@ import {
   Refusal,
   refusalText,
 } from '../../core/http/outcome';
-import { sending } from '../../core/http/sending';
+import { pageAction } from '../../core/http/sending';
 import { Choices } from '../../core/storage/choices';
 import { StorageService } from '../../core/storage/storage.service';
 import { MessageConstants } from '../../core/vocabulary/message-constants';
@@ -89,7 +89,7 @@ export class BulkChanges {
   private readonly workflow = inject(WorkflowChoice);
   private readonly untilLogout = logoutSignal();
   private groups: ManagedGroup[] = [];
-  private readonly work = sending(() => namesOf(this.groups));
+  private readonly work = pageAction(() => namesOf(this.groups));
   private isAdmin = Promise.resolve(false);
   /** Also while something is still to be answered: what lies below must not change meanwhile. */
   readonly isBusy = this.work.isBusy;

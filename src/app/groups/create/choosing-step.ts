@@ -3,7 +3,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { fromEvent } from 'rxjs';
 import { GssService } from '../../core/api/groups/gss.service';
 import { onBack, onScreenChange } from '../../core/events/on-screen';
-import { sending } from '../../core/http/sending';
+import { pageAction } from '../../core/http/sending';
 import { peopleList } from '../people/people-list';
 import { candidatesPage } from '../people/people-pages';
 import type { CheckedProperties } from './group-properties';
@@ -44,7 +44,7 @@ export function choosingStep<Chosen>(
   const title = computed(() =>
     chosen().length ? `${chosen().length} Selected` : properties().groupNameWithPrefix,
   );
-  const leaving = sending();
+  const leaving = pageAction();
   /** The next page reads what is stored before this one hears that it is left. */
   const goTo = (step: Step) =>
     void leaving.run(() => {

@@ -12,7 +12,7 @@ import { UtilityService } from '../../core/feedback/utility.service';
 import { toDateString } from '../../core/formats/dates';
 import { pageResource } from '../../core/http/loaded';
 import { acceptedChange, Refusal } from '../../core/http/outcome';
-import { sending } from '../../core/http/sending';
+import { pageAction } from '../../core/http/sending';
 import { MessageConstants } from '../../core/vocabulary/message-constants';
 import { GroupMembershipListComponent } from '../../shared/groups/group-membership-list.component';
 import { SearchFieldComponent } from '../../shared/list/search-field.component';
@@ -57,7 +57,7 @@ export class FinalResultPage {
 
   protected readonly toDateString = toDateString;
   protected readonly properties = laterStep('Groups');
-  protected readonly creating = sending(() => this.properties().groupNameWithPrefix);
+  protected readonly creating = pageAction(() => this.properties().groupNameWithPrefix);
   protected readonly chosen = signal<Chosen>({ owners: [], members: [], memberships: [] });
   protected readonly open = signal<(typeof sections)[number]['id'] | undefined>('info');
   private readonly searchText = signal('');

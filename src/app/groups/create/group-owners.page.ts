@@ -5,7 +5,7 @@ import { GssService } from '../../core/api/groups/gss.service';
 import { userReference, type UserRow } from '../../core/api/users/user-record';
 import { whileOnScreen } from '../../core/events/on-screen';
 import { Refusal, refusalText } from '../../core/http/outcome';
-import { sending } from '../../core/http/sending';
+import { pageAction } from '../../core/http/sending';
 import { UserService } from '../../core/people/user.service';
 import { AuthService } from '../../core/session/auth.service';
 import { MessageConstants } from '../../core/vocabulary/message-constants';
@@ -55,7 +55,7 @@ export class GroupOwnersPage {
   private readonly auth = inject(AuthService);
   private readonly draft = inject(GroupDraft);
   private readonly gss = inject(GssService);
-  private readonly checking = sending();
+  private readonly checking = pageAction();
   private readonly chooseOwner = ownerChooser();
   private readonly screen = viewChild.required(PeopleScreenComponent);
 

@@ -11,7 +11,7 @@ import { onBack } from '../../core/events/on-screen';
 import { isNeverDate, minDate, toIsoString } from '../../core/formats/dates';
 import { pageResource } from '../../core/http/loaded';
 import { acceptedChange, acceptedReply, Refusal } from '../../core/http/outcome';
-import { sending } from '../../core/http/sending';
+import { pageAction } from '../../core/http/sending';
 import { AuthService } from '../../core/session/auth.service';
 import { QuillonDatepickerComponent } from '../../shared/dates/quillon-datepicker.component';
 import { PickListComponent } from '../../shared/forms/pick-list.component';
@@ -52,7 +52,7 @@ export class PropertiesPage {
   private readonly auth = inject(AuthService);
   private readonly draft = inject(GroupDraft);
   private readonly gss = inject(GssService);
-  private readonly checking = sending();
+  private readonly checking = pageAction();
 
   /** The fields that the user has filled in. All others are proposed, each time that the page opens. */
   private entered = this.draft.begin();

@@ -9,7 +9,7 @@ import { onBack } from '../../core/events/on-screen';
 import { preload } from '../../core/events/preload';
 import { ExportService } from '../../core/export/export.service';
 import { DialogService } from '../../core/feedback/dialog.service';
-import { sending } from '../../core/http/sending';
+import { pageAction } from '../../core/http/sending';
 import { AuthService } from '../../core/session/auth.service';
 import { Choices } from '../../core/storage/choices';
 import { StorageService } from '../../core/storage/storage.service';
@@ -73,7 +73,7 @@ export class GroupsPage {
   protected readonly topMenuState = signal<GroupView>('Icons');
   protected readonly timesClicked = signal(0);
 
-  private readonly exporting = sending();
+  private readonly exporting = pageAction();
   private filtersDto = new GroupFiltersDto();
   private searchInput = '';
   private groupCategories: GroupCategory[] = [];

@@ -6,7 +6,7 @@ import { GssService } from '../../core/api/groups/gss.service';
 import { onScreenChange } from '../../core/events/on-screen';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { acceptedChange } from '../../core/http/outcome';
-import { sending } from '../../core/http/sending';
+import { pageAction } from '../../core/http/sending';
 import { keptChoices } from '../../core/storage/choices';
 import { MessageConstants } from '../../core/vocabulary/message-constants';
 import { goToPreviousPage } from '../../shared/forms/previous-page';
@@ -49,7 +49,7 @@ export class NestedChoiceComponent {
   private readonly gss = inject(GssService);
   private readonly router = inject(Router);
   private readonly utility = inject(UtilityService);
-  private readonly saving = sending(() => titleOf(this.group()));
+  private readonly saving = pageAction(() => titleOf(this.group()));
 
   readonly kind = input.required<keyof typeof texts>();
   readonly group = input.required<ManagedGroup>();

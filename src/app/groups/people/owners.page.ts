@@ -8,7 +8,7 @@ import { userReference, type UserRow } from '../../core/api/users/user-record';
 import { whileOnScreen } from '../../core/events/on-screen';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { acceptedChange } from '../../core/http/outcome';
-import { sending } from '../../core/http/sending';
+import { pageAction } from '../../core/http/sending';
 import { UserService } from '../../core/people/user.service';
 import { Choices } from '../../core/storage/choices';
 import { StorageService } from '../../core/storage/storage.service';
@@ -68,7 +68,7 @@ export class OwnersPage {
   private readonly storage = inject(StorageService);
   private readonly utility = inject(UtilityService);
   private readonly chooseOwner = ownerChooser();
-  private readonly saving = sending(() => this.inHand.title());
+  private readonly saving = pageAction(() => this.inHand.title());
 
   protected readonly inHand = groupInHand();
   protected readonly group = this.inHand.group;

@@ -5,7 +5,7 @@ import { GssService } from '../../core/api/groups/gss.service';
 import { userReference, type UserRow } from '../../core/api/users/user-record';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { acceptedChange, acceptedReply, type ActionReply, Refusal } from '../../core/http/outcome';
-import { sending } from '../../core/http/sending';
+import { pageAction } from '../../core/http/sending';
 import { AuthService } from '../../core/session/auth.service';
 import { keptChoices } from '../../core/storage/choices';
 import { StorageService } from '../../core/storage/storage.service';
@@ -57,7 +57,7 @@ export class UserSelectionPage {
   protected readonly kind: UserSelection =
     userSelections[this.route.data['selection'] as keyof typeof userSelections];
   protected readonly hand = groupInHand(this.kind.membersEach ? 'members' : 'owners');
-  protected readonly saving = sending(() => this.hand.title());
+  protected readonly saving = pageAction(() => this.hand.title());
   /** In memory: it holds people's photos. */
   private readonly choices = keptChoices();
   protected readonly chosen = this.choices.of('people', (): UserRow[] => [], { isSecret: true });

@@ -21,7 +21,7 @@ import { preload } from '../../core/events/preload';
 import { DialogService } from '../../core/feedback/dialog.service';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { pageResource } from '../../core/http/loaded';
-import { sending } from '../../core/http/sending';
+import { pageAction } from '../../core/http/sending';
 import { UserService } from '../../core/people/user.service';
 import { AuthService } from '../../core/session/auth.service';
 import { menuEntryOf } from '../../core/session/menu-entry-of';
@@ -66,7 +66,7 @@ export class AccountInfoPage {
   private readonly modals = inject(DialogService);
   private readonly pictures = inject(UserService);
   private readonly utility = inject(UtilityService);
-  private readonly sending = sending();
+  private readonly sending = pageAction();
   protected readonly dialogs = inject(PeopleDialogs);
 
   protected readonly isHelpDesk = inject(ActivatedRoute).snapshot.parent?.url[0]?.path === 'hd';

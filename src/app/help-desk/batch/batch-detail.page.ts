@@ -11,7 +11,7 @@ import { onDoubt } from '../../core/events/row-news';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { pageResource } from '../../core/http/loaded';
 import { acceptedReply, neededReply, Refusal } from '../../core/http/outcome';
-import { sending } from '../../core/http/sending';
+import { pageAction } from '../../core/http/sending';
 import { firstFew } from '../../core/formats/first-few';
 import { seenBefore } from '../../core/formats/seen-before';
 import type { PersonId } from '../../core/people/user.service';
@@ -70,7 +70,7 @@ export class BatchDetailPage {
 
   protected readonly accountOf = accountOf;
   protected readonly helpDesk = UserSummaryAuthType.HD;
-  protected readonly sending = sending(() => this.jobStatus.value()?.jobName);
+  protected readonly sending = pageAction(() => this.jobStatus.value()?.jobName);
   private readonly upload = userUpload(this.sending);
   private readonly processingUpload = signal(false);
 

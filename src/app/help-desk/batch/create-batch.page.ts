@@ -7,7 +7,7 @@ import { map } from 'rxjs';
 import { environment } from '../../../settings/environment';
 import { onBack, onLeave } from '../../core/events/on-screen';
 import { neededReply, outcomeOf } from '../../core/http/outcome';
-import { sending } from '../../core/http/sending';
+import { pageAction } from '../../core/http/sending';
 import { AppMessages } from '../../core/vocabulary/app-messages';
 import { ReturnCode } from '../../core/vocabulary/return-codes';
 import { FileFieldComponent } from '../../shared/files/file-field.component';
@@ -36,7 +36,7 @@ export class CreateBatchPage {
   private readonly bpr = inject(BprService);
 
   protected readonly template = environment.batchPasswordTemplateUrl;
-  protected readonly sending = sending(() => this.job()?.name);
+  protected readonly sending = pageAction(() => this.job()?.name);
   private readonly upload = userUpload(this.sending);
   protected readonly name = signal('');
   protected readonly errorMessage = signal('');

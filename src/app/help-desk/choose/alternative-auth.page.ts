@@ -9,7 +9,7 @@ import { HdService } from '../../core/api/users/hd.service';
 import { onLeave } from '../../core/events/on-screen';
 import { pageResource } from '../../core/http/loaded';
 import { acceptedReply } from '../../core/http/outcome';
-import { sending } from '../../core/http/sending';
+import { pageAction } from '../../core/http/sending';
 import { AppMessages } from '../../core/vocabulary/app-messages';
 import { ReturnCode } from '../../core/vocabulary/return-codes';
 import { PageActionsComponent } from '../../shared/forms/page-actions.component';
@@ -87,7 +87,7 @@ export class AlternativeAuthPage {
   private readonly subModule = inject(ActivatedRoute).snapshot.paramMap.get('sub-module') ?? '';
 
   protected readonly page = assistedPage(this.subModule);
-  protected readonly ending = sending();
+  protected readonly ending = pageAction();
   protected readonly session = pageResource({
     params: this.page.present,
     load: ({ domain, userId, userGuid }) =>

@@ -12,7 +12,7 @@ import { showError } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { HelpDeskLapse } from '../../core/http/help-desk-session';
 import { acceptedReply, neededReply, Refusal } from '../../core/http/outcome';
-import { sending } from '../../core/http/sending';
+import { pageAction } from '../../core/http/sending';
 import { AuthService } from '../../core/session/auth.service';
 import { menuEntryOf } from '../../core/session/menu-entry-of';
 import { MenuId } from '../../core/vocabulary/menu-ids';
@@ -67,7 +67,7 @@ export class UserSelectorPage {
 
   protected readonly menuEntry = menuEntryOf(inject(AuthService), 'hd', this.subModule);
   private readonly isDirect = directEntries.includes(this.menuEntry?.id);
-  protected readonly sending = sending();
+  protected readonly sending = pageAction();
   /** The action itself goes on when the page is left: the agent has to learn what became of it. */
   private isActing = false;
   /** Some agents may not search, and have to know the user id. */

@@ -9,7 +9,7 @@ import { UtilityService } from '../../core/feedback/utility.service';
 import { firstFew } from '../../core/formats/first-few';
 import { isNeverDate } from '../../core/formats/dates';
 import { acceptedChange } from '../../core/http/outcome';
-import { sending } from '../../core/http/sending';
+import { pageAction } from '../../core/http/sending';
 import { environment } from '../../../settings/environment';
 import { FileFieldComponent } from '../../shared/files/file-field.component';
 import { PageActionsComponent } from '../../shared/forms/page-actions.component';
@@ -69,7 +69,7 @@ export class BatchChangeAccountExpirationPage {
   private readonly lcm = inject(LcmService);
   private readonly router = inject(Router);
   private readonly utility = inject(UtilityService);
-  private readonly sending = sending(() => this.menuEntry.title);
+  private readonly sending = pageAction(() => this.menuEntry.title);
 
   protected readonly template = environment.expirationTemplateUrl;
   protected readonly menuEntry = {

@@ -11,7 +11,7 @@ import { onLeave } from '../../core/events/on-screen';
 import { ExportService } from '../../core/export/export.service';
 import { DialogService } from '../../core/feedback/dialog.service';
 import { UtilityService } from '../../core/feedback/utility.service';
-import { sending } from '../../core/http/sending';
+import { pageAction } from '../../core/http/sending';
 import { StorageService } from '../../core/storage/storage.service';
 import { StorageKeys } from '../../core/vocabulary/storage-keys';
 import { PageActionsComponent } from '../../shared/forms/page-actions.component';
@@ -60,7 +60,7 @@ export class SummaryActionPage {
   private readonly storage = inject(StorageService);
   private readonly transfers = inject(TransferUserService);
   private readonly utility = inject(UtilityService);
-  private readonly asking = sending();
+  private readonly asking = pageAction();
   protected readonly flow = new LifecycleFlow();
 
   private readonly password = passwordChoice(this.flow.choices);

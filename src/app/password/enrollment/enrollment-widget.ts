@@ -15,7 +15,7 @@ import { showsOfflineDialog } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { plainCode } from '../../core/formats/plain-code';
 import { failureText, isSessionOver, neededReply } from '../../core/http/outcome';
-import { sending } from '../../core/http/sending';
+import { pageAction } from '../../core/http/sending';
 import type { EnrollmentItem, EnrollmentLabels } from '../../core/vocabulary/enrollment-types';
 import { MfaConstants } from '../../core/vocabulary/mfa-constants';
 import { ReturnCode } from '../../core/vocabulary/return-codes';
@@ -42,7 +42,7 @@ export abstract class EnrollmentWidget {
   });
   protected readonly authType = computed(() => this.enrollmentItem().providerIds[0]);
 
-  protected readonly sending = sending();
+  protected readonly sending = pageAction();
   /** The next factor comes a moment after this one has passed, in which another press must not pass it too. */
   private hasPassed = false;
 

@@ -24,7 +24,7 @@ import { DialogService } from '../../core/feedback/dialog.service';
 import { isOneByte, NOT_ONE_BYTE } from '../../core/formats/one-byte-base64';
 import { pageResource } from '../../core/http/loaded';
 import { failureText, outcomeOf } from '../../core/http/outcome';
-import { sending } from '../../core/http/sending';
+import { pageAction } from '../../core/http/sending';
 import { AuthService } from '../../core/session/auth.service';
 import { menuEntryOf } from '../../core/session/menu-entry-of';
 import { ENROLLMENT_TYPES } from '../../core/vocabulary/enrollment-types';
@@ -67,7 +67,7 @@ export class EnrollmentPage {
     load: () => this.getAuthSessionToken(),
     isQuiet: true,
   });
-  private readonly sending = sending();
+  private readonly sending = pageAction();
   /** How far the person has come on this visit. */
   private readonly progress = signal<'none' | 'confirmed' | 'walking' | 'complete'>('none');
   private visit = new AbortController();

@@ -31,7 +31,7 @@ import { UtilityService } from '../../core/feedback/utility.service';
 import { pictureUrl } from '../../core/formats/data-url';
 import { pageResource } from '../../core/http/loaded';
 import { neededReply, NoAnswer, outcomeOf } from '../../core/http/outcome';
-import { sending } from '../../core/http/sending';
+import { pageAction } from '../../core/http/sending';
 import { MessageConstants } from '../../core/vocabulary/message-constants';
 import { QuillonDatepickerComponent } from '../../shared/dates/quillon-datepicker.component';
 import { NumberFieldComponent, refusesNumbers } from '../../shared/forms/number-field.component';
@@ -91,7 +91,7 @@ export class ReportFilterPage {
   private readonly people = inject(PeopleDialogs);
   private readonly reportService = inject(ReportService);
   private readonly utility = inject(UtilityService);
-  private readonly sending = sending(() => this.report().name);
+  private readonly sending = pageAction(() => this.report().name);
   protected readonly dialog = reportDialog();
 
   readonly report = input.required<ReportItem>();

@@ -25,7 +25,7 @@ import { PgService, type ReportMetadata } from '../../core/api/reports/pg.servic
 import { ExportService } from '../../core/export/export.service';
 import { DialogService } from '../../core/feedback/dialog.service';
 import { UtilityService } from '../../core/feedback/utility.service';
-import { sending } from '../../core/http/sending';
+import { pageAction } from '../../core/http/sending';
 import { MessageConstants } from '../../core/vocabulary/message-constants';
 import { refusesNumbers } from '../../shared/forms/number-field.component';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
@@ -75,7 +75,7 @@ export class LegacyReportsFilterModal implements OnInit {
   private readonly life = inject(DestroyRef);
   private readonly pgService = inject(PgService);
   private readonly utility = inject(UtilityService);
-  private readonly exporting = sending();
+  private readonly exporting = pageAction();
   protected readonly dialog = reportDialog();
 
   readonly reportIdentifier = input.required<DelegatedReport>();

@@ -15,7 +15,7 @@ import { GssService } from '../../core/api/groups/gss.service';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { isNeverDate, minDate, toIsoString, toMediumDate } from '../../core/formats/dates';
 import { pageResource } from '../../core/http/loaded';
-import { sending } from '../../core/http/sending';
+import { pageAction } from '../../core/http/sending';
 import { keptChoices } from '../../core/storage/choices';
 import { QuillonDatepickerComponent } from '../dates/quillon-datepicker.component';
 import { DialogFrameComponent } from '../forms/dialog-frame.component';
@@ -91,7 +91,7 @@ export class ConfirmGssRequestModal {
   protected readonly isExpiration = computed(
     () => this.type() === GroupEventType.CHANGE_GROUP_EXPIRATION,
   );
-  protected readonly confirming = sending();
+  protected readonly confirming = pageAction();
 
   private readonly lifeSpan = pageResource({
     params: () => (this.isExpiration() ? MAIN_CONNECTOR : undefined),

@@ -9,7 +9,7 @@ import type { ChangePasswordReply } from '../../core/api/pm/password-records';
 import { onBack, onLeave } from '../../core/events/on-screen';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { failureText, Refusal, serverText } from '../../core/http/outcome';
-import { sending } from '../../core/http/sending';
+import { pageAction } from '../../core/http/sending';
 import { Choices } from '../../core/storage/choices';
 import { PageActionsComponent } from '../forms/page-actions.component';
 import { ShowPasswordComponent } from '../forms/show-password.component';
@@ -50,7 +50,7 @@ export class ChangePasswordPage {
   private readonly oldField = viewChild<IonInput>('old');
   protected readonly change = inject(PASSWORD_CHANGE);
   protected readonly targetUser = signal<ChangeTarget | undefined>(undefined);
-  protected readonly sending = sending(() => accountOf(this.targetUser()));
+  protected readonly sending = pageAction(() => accountOf(this.targetUser()));
   protected readonly systems = computed(() =>
     this.targetUser()
       ?.connectors.map(({ connectorName }) => connectorName)

@@ -6,7 +6,7 @@ import type { MfaReply, MfaSessionResult } from '../../core/api/mfa-session';
 import { hasKeyboard } from '../../core/device/has-keyboard';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { isReply } from '../../core/http/outcome';
-import { sending } from '../../core/http/sending';
+import { pageAction } from '../../core/http/sending';
 import { AppMessages } from '../../core/vocabulary/app-messages';
 import { MfaProviderId } from '../../core/vocabulary/mfa-providers';
 import { PICK_LIST_ITEMS } from '../../core/vocabulary/pick-list-items';
@@ -80,7 +80,7 @@ export class MfaChallengeComponent implements OnInit {
   readonly passed = output<MfaSessionResult>();
   /** The session has ended, and the person knows. */
   readonly expired = output();
-  readonly sending = sending();
+  readonly sending = pageAction();
   /** Each of them runs `onContinue`. */
   readonly buttons = computed(() => {
     const { awaitsFirstReply, confirmQuillonBio, continueButton, selectedMultiChoice } = this.mfa;

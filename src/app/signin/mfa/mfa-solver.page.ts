@@ -8,7 +8,7 @@ import { IonHeader } from '@ionic/angular/ion-header';
 import type { MfaSessionResult } from '../../core/api/mfa-session';
 import { PmService } from '../../core/api/pm/pm.service';
 import { onBack } from '../../core/events/on-screen';
-import { sending } from '../../core/http/sending';
+import { pageAction } from '../../core/http/sending';
 import type { MfaProviderId } from '../../core/vocabulary/mfa-providers';
 import { PageActionsComponent } from '../../shared/forms/page-actions.component';
 import { PmHeaderComponent } from '../../shared/headers/pm-header.component';
@@ -85,7 +85,7 @@ export class MfaSolverPage {
   protected readonly challenge = signal<Challenge | undefined>(undefined);
   protected readonly shown = viewChild(MfaChallengeComponent);
   /** What the person came for. Another press must not start it again. */
-  protected readonly ending = sending();
+  protected readonly ending = pageAction();
 
   constructor() {
     onBack(() => this.backPage());

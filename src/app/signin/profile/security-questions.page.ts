@@ -16,7 +16,7 @@ import { showError } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { pageResource } from '../../core/http/loaded';
 import { isReply, outcomeOf } from '../../core/http/outcome';
-import { sending } from '../../core/http/sending';
+import { pageAction } from '../../core/http/sending';
 import { PageActionsComponent } from '../../shared/forms/page-actions.component';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { answerDigest } from './answer-digest';
@@ -53,7 +53,7 @@ export class SecurityQuestionsPage {
 
   /** Stands for an answer on file, of which there is only a digest. */
   protected readonly mask = '••••••••';
-  protected readonly saving = sending();
+  protected readonly saving = pageAction();
   protected readonly onFile = pageResource({
     load: () =>
       this.lcm.getAvailableSecurityQuestions().pipe(

@@ -8,7 +8,7 @@ import { PhoneShell } from '../../core/device/phone-shell';
 import { RdsService, type UserLookup } from '../../core/discovery/rds.service';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { failureText } from '../../core/http/outcome';
-import { sending } from '../../core/http/sending';
+import { pageAction } from '../../core/http/sending';
 import { AnonymousVisit } from '../../core/session/anonymous-visit';
 import { MenuId } from '../../core/vocabulary/menu-ids';
 import { CaptchaWidgetComponent } from '../captcha/captcha-widget.component';
@@ -30,7 +30,7 @@ export class CaptchaComponent {
   private readonly isAndroid = inject(PhoneShell).system === 'android';
   private readonly rds = inject(RdsService);
   private readonly utility = inject(UtilityService);
-  private readonly sending = sending();
+  private readonly sending = pageAction();
 
   readonly userForm = input.required<LoginUserForm>();
   readonly lookupDto = input.required<UserLookup>();

@@ -5,7 +5,7 @@ import type { MfaReply, MfaSessionResult } from '../../core/api/mfa-session';
 import type { LoginReply, UserLookup } from '../../core/discovery/rds.service';
 import { onBack } from '../../core/events/on-screen';
 import { UtilityService } from '../../core/feedback/utility.service';
-import { sending } from '../../core/http/sending';
+import { pageAction } from '../../core/http/sending';
 import { PatternsService } from '../../core/look/patterns.service';
 import { decodeAccessToken } from '../../core/session/access-token';
 import type { PickListItem } from '../../core/vocabulary/pick-list-items';
@@ -40,7 +40,7 @@ export class PasswordlessComponent implements OnInit {
   private readonly utility = inject(UtilityService);
   private readonly destroyRef = inject(DestroyRef);
   private readonly repeats = inject(AutomaticRepeats);
-  protected readonly exchange = sending();
+  protected readonly exchange = pageAction();
   protected readonly mfa = inject(MfaService);
   protected readonly road = inject(PasswordlessRoad);
 

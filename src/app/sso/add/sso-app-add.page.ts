@@ -11,7 +11,7 @@ import { onBack } from '../../core/events/on-screen';
 import { preload } from '../../core/events/preload';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { pageResource } from '../../core/http/loaded';
-import { sending } from '../../core/http/sending';
+import { pageAction } from '../../core/http/sending';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { ScrollToHideDirective } from '../../shared/list/scroll-to-hide.directive';
 import { SearchFieldComponent } from '../../shared/list/search-field.component';
@@ -64,7 +64,7 @@ export class SsoAppAddPage {
   private readonly router = inject(Router);
   private readonly utility = inject(UtilityService);
   protected readonly session = inject(AddSession);
-  private readonly sending = sending(() => namesOf(this.session.selectedAddApps()));
+  private readonly sending = pageAction(() => namesOf(this.session.selectedAddApps()));
 
   private readonly searchControl = viewChild(SearchFieldComponent);
   protected readonly searchInput = signal('');

@@ -17,7 +17,7 @@ import { DialogService } from '../../core/feedback/dialog.service';
 import { showError } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { pageResource } from '../../core/http/loaded';
-import { sending } from '../../core/http/sending';
+import { pageAction } from '../../core/http/sending';
 import { AuthService } from '../../core/session/auth.service';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { ScrollToHideDirective } from '../../shared/list/scroll-to-hide.directive';
@@ -73,7 +73,7 @@ export class SsoAppEditPage {
   private readonly router = inject(Router);
   private readonly sso = inject(SsoService);
   private readonly utility = inject(UtilityService);
-  private readonly sending = sending(() => namesOf(this.session.selectedApps()));
+  private readonly sending = pageAction(() => namesOf(this.session.selectedApps()));
   protected readonly isBusy = this.sending.isBusy;
   protected readonly session = inject(EditSession);
   protected readonly ssoAppsService = inject(SsoAppsService);

@@ -9,7 +9,7 @@ import { showError } from '../../../core/feedback/tell-failure';
 import { UtilityService } from '../../../core/feedback/utility.service';
 import { isNeverDate } from '../../../core/formats/dates';
 import { acceptedChange, NoAnswer } from '../../../core/http/outcome';
-import { sending } from '../../../core/http/sending';
+import { pageAction } from '../../../core/http/sending';
 import { Choices } from '../../../core/storage/choices';
 import { StorageService } from '../../../core/storage/storage.service';
 import { MenuId } from '../../../core/vocabulary/menu-ids';
@@ -64,7 +64,7 @@ export class GroupChanges {
   private readonly utility = inject(UtilityService);
   private readonly workflow = inject(WorkflowChoice);
   private name = '';
-  private readonly work = sending(() => this.name);
+  private readonly work = pageAction(() => this.name);
 
   /** `next` is the page that follows a change. */
   async offer(changes: readonly Change[], group: ManagedGroup, next: string) {

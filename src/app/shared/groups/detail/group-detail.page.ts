@@ -35,7 +35,7 @@ import { showError } from '../../../core/feedback/tell-failure';
 import { UtilityService } from '../../../core/feedback/utility.service';
 import { toDateString } from '../../../core/formats/dates';
 import { pageResource } from '../../../core/http/loaded';
-import { sending } from '../../../core/http/sending';
+import { pageAction } from '../../../core/http/sending';
 import { UserService } from '../../../core/people/user.service';
 import { AuthService } from '../../../core/session/auth.service';
 import { Choices } from '../../../core/storage/choices';
@@ -111,7 +111,7 @@ export class GroupDetailPage {
     this.route.snapshot.url[0]?.path === 'create' ? '/gss/create/final-result' : GROUP_LIST;
   protected readonly group = signal<ManagedGroup | undefined>(undefined);
   protected readonly changes = new GroupChanges();
-  protected readonly exporting = sending();
+  protected readonly exporting = pageAction();
   protected readonly titleOf = titleOf;
   protected readonly toDateString = toDateString;
   /** The address at which the group's own pages begin, and the query that they get. */

@@ -2,7 +2,7 @@ import { computed, inject, signal } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { onBack, whileOnScreen } from '../../../core/events/on-screen';
 import { Refusal } from '../../../core/http/outcome';
-import { sending } from '../../../core/http/sending';
+import { pageAction } from '../../../core/http/sending';
 import { keptChoices } from '../../../core/storage/choices';
 import { AppMessages } from '../../../core/vocabulary/app-messages';
 import type { PagedList } from '../../list/paged-list';
@@ -54,7 +54,7 @@ export function decidingOnMany<Row>({
   success = { header: 'Congratulations!', message: 'Your request decisions were queued.' },
 }: ManySource<Row>) {
   const route = inject(ActivatedRoute);
-  const deciding = sending(() => namesOf(ticked.chosen().map(subjectOf)).join('; '));
+  const deciding = pageAction(() => namesOf(ticked.chosen().map(subjectOf)).join('; '));
   const ticks = keptChoices(() => ticksIn(backTo, campaign?.()));
   const ticked = selection(
     list.rows,

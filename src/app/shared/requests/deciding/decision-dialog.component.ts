@@ -7,7 +7,7 @@ import { ApproverService } from '../../../core/api/approver/approver.service';
 import type { Evidence } from '../../../core/api/approver/request-record';
 import type { UserRow } from '../../../core/api/users/user-record';
 import { UtilityService } from '../../../core/feedback/utility.service';
-import { sending } from '../../../core/http/sending';
+import { pageAction } from '../../../core/http/sending';
 import { DialogFrameComponent } from '../../forms/dialog-frame.component';
 import { actionLabels, hasCommentRule, isCommentRequired } from './action-labels';
 import { DecisionFieldsComponent } from './decision-fields.component';
@@ -88,7 +88,7 @@ export class DecisionDialogComponent implements OnInit {
     isCommentRequired(this.action(), this.approverService.approverSettings()),
   );
   protected readonly canOverrideGroupName = signal(false);
-  protected readonly confirming = sending();
+  protected readonly confirming = pageAction();
   /** They say whether a comment is required. */
   private settings?: Promise<unknown>;
   private readonly fields = viewChild.required(DecisionFieldsComponent);
