@@ -4,7 +4,7 @@ import type { ChangePasswordReply } from '../core/api/pm/password-records';
 import { HdService } from '../core/api/users/hd.service';
 import { HelpDeskLapse } from '../core/http/help-desk-session';
 import { NoAnswer } from '../core/http/outcome';
-import type { Sending } from '../core/http/sending';
+import type { PageAction } from '../core/http/sending';
 import { AuthService } from '../core/session/auth.service';
 import { menuEntryOf } from '../core/session/menu-entry-of';
 import { AppMessages } from '../core/vocabulary/app-messages';
@@ -53,7 +53,7 @@ export class AssistedPasswordChange implements PasswordChange {
     return this.lapse.isOnScreen;
   }
 
-  onChanged(_: unknown, { isHere }: Sending, target: ChangeTarget) {
+  onChanged(_: unknown, { isHere }: PageAction, target: ChangeTarget) {
     const question = 'Do you want to manage other user?';
     const words = { header: 'Mission accomplished.', done: 'Easy stuff! ', question };
     return this.action.offerAnother('change', words, { target, isHere });

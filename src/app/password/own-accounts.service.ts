@@ -8,7 +8,7 @@ import { DeviceVault } from '../core/device/device-vault';
 import { RdsService } from '../core/discovery/rds.service';
 import { LoggedOut } from '../core/events/logout-signal';
 import { UtilityService } from '../core/feedback/utility.service';
-import type { Sending } from '../core/http/sending';
+import type { PageAction } from '../core/http/sending';
 import { personKey } from '../core/session/access-token';
 import { AnonymousVisit } from '../core/session/anonymous-visit';
 import { AuthService } from '../core/session/auth.service';
@@ -103,7 +103,7 @@ export class OwnAccountsService {
     subModule: string,
     results: ConnectorResult[],
     systems: ChangeTarget['connectors'],
-    sending: Sending,
+    sending: PageAction,
   ) {
     const isRefused =
       !!results.length && results.every(({ resultCode }) => resultCode !== ReturnCode.SUCCESS);

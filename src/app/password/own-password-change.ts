@@ -3,7 +3,7 @@ import { Router } from '@angular/router';
 import type { ChangePasswordReply } from '../core/api/pm/password-records';
 import { OWN_PASSWORD, PmService } from '../core/api/pm/pm.service';
 import { preload } from '../core/events/preload';
-import type { Sending } from '../core/http/sending';
+import type { PageAction } from '../core/http/sending';
 import { AuthService } from '../core/session/auth.service';
 import { menuEntryOf } from '../core/session/menu-entry-of';
 import { goToPreviousPage } from '../shared/forms/previous-page';
@@ -50,7 +50,7 @@ export class OwnPasswordChange implements PasswordChange {
     return this.pm.changePassword(domain, userId, body, withSession, false);
   }
 
-  onChanged({ connectors }: ChangePasswordReply, sending: Sending, target: ChangeTarget) {
+  onChanged({ connectors }: ChangePasswordReply, sending: PageAction, target: ChangeTarget) {
     return this.accounts.showResults('change', connectors ?? [], target.connectors, sending);
   }
 

@@ -8,7 +8,7 @@ import { UtilityService, type Question } from '../feedback/utility.service';
 import { plainText } from '../formats/plain-text';
 import { Refusal } from './refusal';
 
-export type Sending = ReturnType<typeof pageAction>;
+export type PageAction = ReturnType<typeof pageAction>;
 
 /**
  * What a page's buttons send: one thing at a time. `subject` says whom or what it is about: whoever has left the page

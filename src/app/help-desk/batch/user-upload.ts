@@ -3,7 +3,7 @@ import { from, map, switchMap } from 'rxjs';
 import { showError } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { mayBeDone } from '../../core/http/outcome';
-import type { Sending } from '../../core/http/sending';
+import type { PageAction } from '../../core/http/sending';
 import { succeeded, BprService } from './bpr.service';
 import { uploadReport } from './upload-report';
 
@@ -11,7 +11,7 @@ import { uploadReport } from './upload-report';
  * Reads a file, puts its users into a job, and tells what was taken and what wasn't. Call it while the page is
  * being constructed.
  */
-export function userUpload(sending: Sending) {
+export function userUpload(sending: PageAction) {
   const bpr = inject(BprService);
   const utility = inject(UtilityService);
 

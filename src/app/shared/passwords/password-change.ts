@@ -1,7 +1,7 @@
 import { InjectionToken } from '@angular/core';
 import type { Observable } from 'rxjs';
 import type { ChangePasswordReply, Connector } from '../../core/api/pm/password-records';
-import type { Sending } from '../../core/http/sending';
+import type { PageAction } from '../../core/http/sending';
 import { isReply, outcomeOf } from '../../core/http/outcome';
 import type { MenuEntry } from '../../core/vocabulary/menu-items';
 import { ReturnCode } from '../../core/vocabulary/return-codes';
@@ -35,7 +35,7 @@ export interface PasswordChange {
   /** Whether the person is being told by now why the change came to nothing. */
   isTold?(): boolean;
   /** Tells of the success, and leads on whoever is still there. */
-  onChanged(reply: ChangePasswordReply, sending: Sending, target: ChangeTarget): unknown;
+  onChanged(reply: ChangePasswordReply, sending: PageAction, target: ChangeTarget): unknown;
   goToUserChoicePage(): unknown;
   backPage(): unknown;
 }
