@@ -197,6 +197,6 @@ export class AssignmentDetailPage {
       this.decisions.decide(this.assignment()!, decisionConfig, isReturnToOwner),
     );
     // The browser's own button back works while a decision is on its way, and doesn't lead here again.
-    if (outcome) await this.deciding.goOn(ASSIGNMENT_LIST, { replaceUrl: true });
+    if (outcome) await this.deciding.navigateIfStillOnPage(ASSIGNMENT_LIST, { replaceUrl: true });
   }
 }

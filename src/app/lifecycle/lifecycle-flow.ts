@@ -148,7 +148,8 @@ export class LifecycleFlow {
     const told = this.sending.tell(message, header ? { header } : {});
     if (!isAtOnce) await told;
     // The page must not stay and offer the same again, however the dialog was closed.
-    if (this.auth.loggedIn()) await this.sending.goOn('/mainmenu', { replaceUrl: true });
+    if (this.auth.loggedIn())
+      await this.sending.navigateIfStillOnPage('/mainmenu', { replaceUrl: true });
   }
 
   back() {

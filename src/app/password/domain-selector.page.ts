@@ -193,7 +193,8 @@ export class DomainSelectorPage {
         message: 'Working again!',
       });
       // Stepping back would unlock once more.
-      if (pressed) await this.sending.goOn(this.accounts.home, { replaceUrl: true });
+      if (pressed)
+        await this.sending.navigateIfStillOnPage(this.accounts.home, { replaceUrl: true });
       return;
     }
     const nameOf = ({ connectorId }: ConnectorResult) =>

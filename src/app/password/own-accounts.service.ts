@@ -122,7 +122,9 @@ export class OwnAccountsService {
       this.pm.connectorResults = results;
       this.storage.localSet(StorageKeys.KH_CONNECTOR_RESULTS, results);
       // Stepping back would ask for the new password as if it hadn't been taken.
-      return sending.goOn(`/pm/${subModule}/connectors-result`, { replaceUrl: true });
+      return sending.navigateIfStillOnPage(`/pm/${subModule}/connectors-result`, {
+        replaceUrl: true,
+      });
     }
     const lines = results.map(({ connectorId, resultMessage }) => {
       const system = systems.find((row) => row.connectorId === connectorId);

@@ -215,7 +215,7 @@ export class CreateCampaignPage {
       void this.utility.displaySuccessAlert(`Campaign successfully ${done}!`);
       // Whoever has left may be at the next campaign by now.
       if (this.task() !== task || !(this.saving.isHere() || this.draft() === draft)) return;
-      await this.saving.goOn(CAMPAIGN_DASHBOARD);
+      await this.saving.navigateIfStillOnPage(CAMPAIGN_DASHBOARD);
       this.kept.end();
       this.forget();
     };

@@ -85,7 +85,7 @@ export function pageAction(subject?: () => string | undefined) {
     },
 
     /** Opens the page that follows the last work. Whoever has gone elsewhere meanwhile stays there. */
-    async goOn(address: string, extras?: NavigationBehaviorOptions) {
+    async navigateIfStillOnPage(address: string, extras?: NavigationBehaviorOptions) {
       if (isHere()) await router.navigateByUrl(address, extras);
     },
 

@@ -296,7 +296,7 @@ export class BulkChanges {
     this.letGo(this.groups);
     this.gss.updateGroups = true;
     await this.work.tell(text, { type });
-    await this.work.goOn('/mainmenu');
+    await this.work.navigateIfStillOnPage('/mainmenu');
   }
 }
 

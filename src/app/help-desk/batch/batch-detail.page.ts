@@ -177,7 +177,7 @@ export class BatchDetailPage {
     const message =
       'Just in time. The Batch Password Reset job has started. Systems may refuse some of the new passwords.';
     await this.sending.tell(message, { hasConfetti: false });
-    await this.sending.goOn(JOB_LIST);
+    await this.sending.navigateIfStillOnPage(JOB_LIST);
   }
 
   private advance(call: Observable<unknown>) {

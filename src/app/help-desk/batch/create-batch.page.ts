@@ -85,7 +85,7 @@ export class CreateBatchPage {
     const ending = await this.upload(job.id, file);
     // The page may have been left in the meantime.
     if (this.job() !== job) return;
-    if (ending === 'accepted') await this.sending.goOn(JOB_LIST);
+    if (ending === 'accepted') await this.sending.navigateIfStillOnPage(JOB_LIST);
     if (ending === 'partly') {
       this.doubt.set(
         'The users that were accepted are in the job. Correct the lines that were left out, and choose a file with only those.',

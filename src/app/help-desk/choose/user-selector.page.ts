@@ -143,7 +143,7 @@ export class UserSelectorPage {
 
     this.targets.keepSession(target, start.token);
     if (start.next !== 'action') {
-      await this.sending.goOn(`/hd/${this.subModule}/${start.next}`);
+      await this.sending.navigateIfStillOnPage(`/hd/${this.subModule}/${start.next}`);
       return;
     }
     this.isActing = true;

@@ -113,7 +113,8 @@ export class SecurityQuestionsPage {
     if (isSaved === false) void this.utility.displayErrorAlert(NOT_SAVED);
     if (!isSaved) return;
     const message = 'You have successfuly created a request to update your security questions!';
-    if (await this.utility.ask({ type: 'success', message })) await this.saving.goOn('/profile');
+    if (await this.utility.ask({ type: 'success', message }))
+      await this.saving.navigateIfStillOnPage('/profile');
   }
 
   /** Only what is new here: another tab may have changed the others. */

@@ -117,9 +117,10 @@ export class SsoAppAddPage {
 
   protected async add() {
     const ending = await this.sending.run(() => this.session.addSelectedApplications());
-    if (ending === 'return') setTimeout(() => void this.sending.goOn(DASHBOARD), BEFORE_RETURN);
+    if (ending === 'return')
+      setTimeout(() => void this.sending.navigateIfStillOnPage(DASHBOARD), BEFORE_RETURN);
     if (ending !== 'congratulate') return;
-    void this.sending.goOn(DASHBOARD);
+    void this.sending.navigateIfStillOnPage(DASHBOARD);
     const session = this.untilLogout();
     setTimeout(() => {
       if (!session.aborted)

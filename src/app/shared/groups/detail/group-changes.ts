@@ -85,7 +85,7 @@ export class GroupChanges {
     if (!(error instanceof NoAnswer) || !this.utility.internetConnected())
       return showError(this.utility, error, '', work);
     await this.work.tell(error.message, { type: 'error', isForAnyPage: true });
-    return this.work.goOn(next);
+    return this.work.navigateIfStillOnPage(next);
   }
 
   private async complete({ text, type }: Change, group: ManagedGroup) {
@@ -116,6 +116,6 @@ export class GroupChanges {
       if (!changed) this.gss.changeListed(group.id);
     }
     await this.work.tell(body.asAdmin ? change.done : change.asked);
-    await this.work.goOn(next);
+    await this.work.navigateIfStillOnPage(next);
   }
 }

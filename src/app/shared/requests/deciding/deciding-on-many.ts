@@ -126,7 +126,7 @@ export function decidingOnMany<Row>({
         ticked.set(refused.map(({ row }) => row));
         if (refused.length) await refuse(refused, taken.length > 0);
         await deciding.tell(success.message, success);
-        await deciding.goOn(backTo);
+        await deciding.navigateIfStillOnPage(backTo);
       });
     },
   };
