@@ -45,7 +45,7 @@ export function itemDecision({ request: shown, item: present, ...page }: Decided
   const utility = inject(UtilityService);
   const deciding = pageAction(() => nameOfSubject(itemSubject(shown()!)));
 
-  const warn = (message: string) => deciding.tell(message, { type: 'warning' });
+  const warn = (message: string) => deciding.showOutcome(message, { type: 'warning' });
 
   async function decide(key: DecisionKey, item: ItemData, work: Work): Promise<unknown> {
     // The page may be left before all is known.

@@ -74,7 +74,7 @@ export class PropertiesPage {
     this.inHand.change({ ...(description && { description }), ...(email && { email }) });
     this.choices.end();
     this.gss.updateGroups = true;
-    await this.saving.tell(MessageConstants.SUCCESS);
+    await this.saving.showOutcome(MessageConstants.SUCCESS);
     if (this.saving.isHere()) this.inHand.goBack();
   }
 

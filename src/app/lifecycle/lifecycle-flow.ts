@@ -145,7 +145,7 @@ export class LifecycleFlow {
     message: string,
     { header, isAtOnce }: { header?: string; isAtOnce?: boolean } = {},
   ) {
-    const told = this.sending.tell(message, header ? { header } : {});
+    const told = this.sending.showOutcome(message, header ? { header } : {});
     if (!isAtOnce) await told;
     // The page must not stay and offer the same again, however the dialog was closed.
     if (this.auth.loggedIn())

@@ -197,7 +197,7 @@ export class CreateAssignmentImportPage {
     if (this.sending.isHere()) return this.offerCampaign(mapping);
     // Whoever has left may be at the next import by now.
     if (this.mapping()?.assignmentImportId === mapping.assignmentImportId) this.kept.end();
-    await this.sending.tell(CREATED);
+    await this.sending.showOutcome(CREATED);
   }
 
   /** The server doesn't tell how an import was mapped before. */

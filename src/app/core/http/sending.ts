@@ -68,7 +68,7 @@ export function pageAction(subject?: () => string | undefined) {
     },
 
     /** Says that the last work is done, or with another `type` how else it ended, and waits until that was read. */
-    tell: (message: string, options: Partial<Question<string>> = {}) =>
+    showOutcome: (message: string, options: Partial<Question<string>> = {}) =>
       utility.ask({ type: 'success', message, ...options, work: last }),
 
     /** Whether the person has stayed on the page since the last work began. */

@@ -295,7 +295,7 @@ export class BulkChanges {
   private async end(text: string, type: 'success' | 'error' = 'success') {
     this.letGo(this.groups);
     this.gss.updateGroups = true;
-    await this.work.tell(text, { type });
+    await this.work.showOutcome(text, { type });
     await this.work.navigateIfStillOnPage('/mainmenu');
   }
 }

@@ -133,7 +133,7 @@ export class FinalResultPage {
     acceptedChange(await firstValueFrom(call));
     this.draft.end(properties);
     this.gss.updateGroups = true;
-    await this.creating.tell(MessageConstants.SUCCESSFULLY_CREATED_GROUP);
+    await this.creating.showOutcome(MessageConstants.SUCCESSFULLY_CREATED_GROUP);
     if (!session.aborted) await this.draft.leaveIfOver();
   };
 }

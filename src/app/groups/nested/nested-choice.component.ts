@@ -91,7 +91,7 @@ export class NestedChoiceComponent {
       acceptedChange(await firstValueFrom(saved));
       this.gss.contentsChanged.next(id);
       this.choices.end();
-      await this.saving.tell(done);
+      await this.saving.showOutcome(done);
       if (this.saving.isHere()) goToPreviousPage(this.router, GROUP_LIST);
     });
   }

@@ -124,7 +124,7 @@ export class OwnersPage {
       this.owners.change(former, { ordinal: 2 });
     }
     this.owners.change(owner, { ordinal: UserService.PRIMARY_OWNER });
-    await this.saving.tell(MessageConstants.SUCCESS);
+    await this.saving.showOutcome(MessageConstants.SUCCESS);
   }
 
   protected goTo(page: 'add' | 'edit') {

@@ -123,7 +123,7 @@ export class UserSelectionPage {
       const isListed = timer(this.kind.membersEach ? 0 : SETTLING);
       isListed.subscribe(() => this.gss.contentsChanged.next(id));
     }
-    await this.saving.tell(isDone ? this.kind.done : this.kind.filed);
+    await this.saving.showOutcome(isDone ? this.kind.done : this.kind.filed);
     if (this.isInUse()) this.hand.goBack();
   }
 

@@ -167,7 +167,7 @@ export class BatchDetailPage {
     if (!(await this.advance(this.bpr.markJobUploadAsComplete(this.jobId)))) return;
     this.jobStatus.update((job) => ({ ...job, loadingStatus: LoadState.LOAD_COMPLETE }));
     const message = 'There we go. Job is ready to be executed.';
-    await this.sending.tell(message);
+    await this.sending.showOutcome(message);
   }
 
   private async executeJob() {
@@ -176,7 +176,7 @@ export class BatchDetailPage {
     this.jobStatus.update((job) => ({ ...job, executionstatus: ExecutionState.QUEUED }));
     const message =
       'Just in time. The Batch Password Reset job has started. Systems may refuse some of the new passwords.';
-    await this.sending.tell(message, { hasConfetti: false });
+    await this.sending.showOutcome(message, { hasConfetti: false });
     await this.sending.navigateIfStillOnPage(JOB_LIST);
   }
 

@@ -36,7 +36,7 @@ export function userUpload(sending: PageAction) {
       },
     );
     if (!report) return isUnknown ? 'unknown' : 'nothing';
-    await sending.tell(report.message, { type: report.type });
+    await sending.showOutcome(report.message, { type: report.type });
     return report.ending;
   };
 }

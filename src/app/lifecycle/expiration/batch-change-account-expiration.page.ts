@@ -138,8 +138,8 @@ export class BatchChangeAccountExpirationPage {
     }
     const leftOut = leftOutText(results);
     await (leftOut
-      ? this.sending.tell(leftOut, { type: 'error' })
-      : this.sending.tell('Congratulations! Job executed successfully'));
+      ? this.sending.showOutcome(leftOut, { type: 'error' })
+      : this.sending.showOutcome('Congratulations! Job executed successfully'));
   }
 
   /** An empty cell is easily overlooked among many, and nobody notices an account that never ends. */

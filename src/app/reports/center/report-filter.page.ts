@@ -266,7 +266,7 @@ export class ReportFilterPage {
     const message =
       'Your report is being generated. Check your notifications to access the download link.';
     // The list below can't be led to the file any more.
-    if (this.dialog.isClosed()) return void this.sending.tell(message);
+    if (this.dialog.isClosed()) return void this.sending.showOutcome(message);
     const answer = await this.utility.ask({
       type: 'success',
       message,

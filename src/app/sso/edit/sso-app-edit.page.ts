@@ -199,7 +199,7 @@ export class SsoAppEditPage {
     if (result?.action !== 'saveTagChanges') return;
     if (!(await this.sending.run(() => this.whole(this.session.saveTagChanges(result))))) return;
     this.emitAppsChange();
-    await this.sending.tell(SsoEditMessages.UpdateTags);
+    await this.sending.showOutcome(SsoEditMessages.UpdateTags);
   }
 
   protected async updateSelectedApplications() {

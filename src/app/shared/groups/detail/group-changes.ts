@@ -84,7 +84,7 @@ export class GroupChanges {
   private async tellFailure(error: unknown, next: string, work: Work) {
     if (!(error instanceof NoAnswer) || !this.utility.internetConnected())
       return showError(this.utility, error, '', work);
-    await this.work.tell(error.message, { type: 'error', isForAnyPage: true });
+    await this.work.showOutcome(error.message, { type: 'error', isForAnyPage: true });
     return this.work.navigateIfStillOnPage(next);
   }
 
@@ -115,7 +115,7 @@ export class GroupChanges {
       // Whoever went back meanwhile has its list on screen.
       if (!changed) this.gss.changeListed(group.id);
     }
-    await this.work.tell(body.asAdmin ? change.done : change.asked);
+    await this.work.showOutcome(body.asAdmin ? change.done : change.asked);
     await this.work.navigateIfStillOnPage(next);
   }
 }

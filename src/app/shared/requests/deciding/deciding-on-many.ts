@@ -125,7 +125,7 @@ export function decidingOnMany<Row>({
         for (const row of taken) list.remove(row);
         ticked.set(refused.map(({ row }) => row));
         if (refused.length) await refuse(refused, taken.length > 0);
-        await deciding.tell(success.message, success);
+        await deciding.showOutcome(success.message, success);
         await deciding.navigateIfStillOnPage(backTo);
       });
     },
