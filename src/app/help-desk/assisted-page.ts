@@ -76,7 +76,7 @@ export function assistedPage(subModule: string) {
       const text = isReply(sent.reply) ? refusal(sent.reply) : refusalOf(sent.reply);
       if (!text) return sent.reply;
       const said = action.unlessLapsed(text);
-      if (said) sends.say(() => error.set(said), `${accountOf(person)}: ${said}`);
+      if (said) sends.showRefusal(() => error.set(said), `${accountOf(person)}: ${said}`);
       return undefined;
     },
   };

@@ -180,7 +180,7 @@ export class DomainSelectorPage {
       (error) =>
         isProofLapsed(error)
           ? this.askForProof()
-          : this.sending.say(this.say, serverText(error) || failureText(error), { error }),
+          : this.sending.showRefusal(this.say, serverText(error) || failureText(error), { error }),
     );
     if (!outcome) return;
     this.results.update((known) => [...outcome.results, ...known]);
@@ -200,7 +200,7 @@ export class DomainSelectorPage {
     const nameOf = ({ connectorId }: ConnectorResult) =>
       chosen.find((row) => row.connectorId === connectorId)?.connectorName ?? String(connectorId);
     for (const row of chosen) if (this.isUnlocked(row)) this.choice.toggle(row, false);
-    this.sending.say(this.say, outcome.text, { details: outcome.refused.map(nameOf) });
+    this.sending.showRefusal(this.say, outcome.text, { details: outcome.refused.map(nameOf) });
     if (outcome.isLapsed) await this.askForProof();
   }
 

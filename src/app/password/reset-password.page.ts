@@ -111,7 +111,7 @@ export class ResetPasswordPage {
   }
 
   private say(text: string, error?: unknown) {
-    this.sending.say((said) => this.errorMessage.set(said), text, { error });
+    this.sending.showRefusal((said) => this.errorMessage.set(said), text, { error });
   }
 
   private async showResults(response: ConnectorResult[], systems: Connector[]) {

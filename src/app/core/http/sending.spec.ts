@@ -89,6 +89,6 @@ it('tells whoever has left the page in text what it shows as markup', async () =
   const told = vi.spyOn(TestBed.inject(UtilityService), 'displayErrorAlert').mockResolvedValue();
   const sender = TestBed.runInInjectionContext(pageAction);
   await sender.run(() => TestBed.inject(Router).navigateByUrl('/elsewhere'));
-  sender.say(vi.fn(), 'The account<br/>is sealed.', { details: ['Ask <b>us</b>.'] });
+  sender.showRefusal(vi.fn(), 'The account<br/>is sealed.', { details: ['Ask <b>us</b>.'] });
   expect(told.mock.lastCall?.[0]).toBe('The account\nis sealed.\nAsk us.');
 });

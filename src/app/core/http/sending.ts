@@ -75,7 +75,7 @@ export function pageAction(subject?: () => string | undefined) {
     isHere,
 
     /** Says on the page, as markup, why the last work came to nothing. Whoever has gone elsewhere reads it in a dialog. */
-    say(
+    showRefusal(
       onPage: (text: string, details: string[]) => unknown,
       text: string,
       { details = [], error = new Refusal(text) }: { details?: string[]; error?: unknown } = {},

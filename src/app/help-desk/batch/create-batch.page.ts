@@ -65,7 +65,8 @@ export class CreateBatchPage {
     );
     if (!reply) return;
     const outcome = outcomeOf(reply);
-    const refuse = (text: string) => this.sending.say((said) => this.errorMessage.set(said), text);
+    const refuse = (text: string) =>
+      this.sending.showRefusal((said) => this.errorMessage.set(said), text);
     if (reply.responseCode === ReturnCode.UNKNOWN_FAILURE) {
       refuse('This job name already exists. Please choose another one.');
     } else if (outcome.kind === 'refused') {

@@ -97,7 +97,7 @@ export class ChangePasswordPage {
       (error) =>
         isProofLapsed(error)
           ? this.sessionTokenExpiredAlert()
-          : this.sending.say(this.say, serverText(error) || failureText(error), { error }),
+          : this.sending.showRefusal(this.say, serverText(error) || failureText(error), { error }),
     );
     if (tried === 'against the rules') {
       const broken = this.policy.passwordRules().filter((rule) => !rule.ruleSatisfied);
@@ -135,7 +135,7 @@ export class ChangePasswordPage {
     if (outcome.kind !== 'changed' && this.change.isTold?.()) return;
     if (outcome.kind === 'refused') {
       const details = [...(outcome.details ?? []), ...this.whatMayWork(target)];
-      this.sending.say(this.say, outcome.text, { details });
+      this.sending.showRefusal(this.say, outcome.text, { details });
       if (outcome.isOldWrong && this.sending.isHere()) void this.askForOldAgain();
     } else if (outcome.kind === 'lapsed') this.sessionTokenExpiredAlert();
     else this.change.onChanged(reply, this.sending, target);
