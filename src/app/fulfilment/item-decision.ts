@@ -3,7 +3,7 @@ import { firstValueFrom } from 'rxjs';
 import { ApproverService } from '../core/api/approver/approver.service';
 import type { DecisionBody, DecisionKey } from '../core/api/approver/request-decisions';
 import type { FulfilmentRequest } from '../core/api/approver/request-record';
-import type { Work } from '../core/events/work';
+import type { ActionContext } from '../core/events/work';
 import { showCallWarning } from '../core/feedback/tell-failure';
 import { UtilityService } from '../core/feedback/utility.service';
 import { outcomeOf } from '../core/http/outcome';
@@ -47,7 +47,7 @@ export function itemDecision({ request: shown, item: present, ...page }: Decided
 
   const warn = (message: string) => deciding.showOutcome(message, { type: 'warning' });
 
-  async function decide(key: DecisionKey, item: ItemData, work: Work): Promise<unknown> {
+  async function decide(key: DecisionKey, item: ItemData, work: ActionContext): Promise<unknown> {
     // The page may be left before all is known.
     const isGrantorItem = shown()!.vondRequestType === RequestKind.Grantor;
     const [adminMode, mayReject] = [page.isAdminMode(), page.mayReject()];
@@ -90,7 +90,7 @@ export function itemDecision({ request: shown, item: present, ...page }: Decided
     { message, field }: Objection,
     key: DecisionKey,
     item: ItemData,
-    work: Work,
+    work: ActionContext,
   ) {
     if (!deciding.isHere()) return warn(`This was not sent. ${message}`);
     await warn(message);

@@ -2,7 +2,7 @@ import type { Router } from '@angular/router';
 import { stillHere } from './still-here';
 
 /** What the person has set off. Its end may find them elsewhere, and then names what it was about. */
-export interface Work {
+export interface ActionContext {
   /** The request, person or report, in words. Empty where each message names it anyway. */
   subject: string;
   /** Whether the person still sees the page where it began. */
@@ -10,10 +10,10 @@ export interface Work {
 }
 
 /** For what several pages do: `sending` sees to it for the others. */
-export const beginWork = (router: Router, subject = ''): Work => ({
+export const beginWork = (router: Router, subject = ''): ActionContext => ({
   subject,
   isHere: stillHere(router),
 });
 
 /** That no page shows, such as an export in the background: each message names it. */
-export const pagelessWork = (subject: string): Work => ({ subject, isHere: () => false });
+export const pagelessWork = (subject: string): ActionContext => ({ subject, isHere: () => false });

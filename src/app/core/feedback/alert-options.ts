@@ -1,4 +1,4 @@
-import type { Work } from '../events/work';
+import type { ActionContext } from '../events/work';
 
 export interface AlertButton {
   text: string;
@@ -24,5 +24,5 @@ export interface AlertOptions {
   /** Concerns the person, not their page: it stays, and its answer counts, wherever they go. */
   isForAnyPage?: boolean;
   /** What it is the end of. Whoever has left that page reads in the heading what this was about. */
-  work?: Work | undefined;
+  work?: ActionContext | undefined;
 }

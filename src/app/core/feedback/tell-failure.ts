@@ -1,4 +1,4 @@
-import type { Work } from '../events/work';
+import type { ActionContext } from '../events/work';
 import { failureText, isSessionOver, Refusal } from '../http/outcome';
 import { isCodeMissing, isOutdated } from '../http/missing-code';
 import { AppMessages } from '../vocabulary/app-messages';
@@ -13,7 +13,12 @@ const onScreen = new Set<string>();
  * Silent where they have been told already: when calls fail together, without a network, and at the
  * session's end. Whoever has left the page of its `work` reads what that was about.
  */
-export function showError(utility: UtilityService, error: unknown, text = '', work?: Work) {
+export function showError(
+  utility: UtilityService,
+  error: unknown,
+  text = '',
+  work?: ActionContext,
+) {
   if (isCodeMissing(error)) return showNotLoaded(utility, error);
   const message = failureText(error, text);
   if (isSessionOver(error) || showsOfflineDialog(utility, error)) return;
@@ -38,7 +43,7 @@ export function showCallWarning(
   error: unknown,
   call: number,
   text = '',
-  work?: Work,
+  work?: ActionContext,
 ) {
   if (isSessionOver(error) || showsOfflineDialog(utility, error)) return;
   const message = `${failureText(error, text)}(${call})`;

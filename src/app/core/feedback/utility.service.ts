@@ -3,7 +3,7 @@ import { Router } from '@angular/router';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { PhoneShell } from '../device/phone-shell';
 import { typingOver } from '../events/typing';
-import type { Work } from '../events/work';
+import type { ActionContext } from '../events/work';
 import { ModuleCatalog } from '../vocabulary/modules';
 import type { MenuEntry } from '../vocabulary/menu-items';
 import type { AlertOptions } from './alert-options';
@@ -128,11 +128,21 @@ export class UtilityService {
     });
   }
 
-  displayErrorAlert(message: string, onClosed?: () => unknown, isForAnyPage = false, work?: Work) {
+  displayErrorAlert(
+    message: string,
+    onClosed?: () => unknown,
+    isForAnyPage = false,
+    work?: ActionContext,
+  ) {
     return this.displayGenericAlert({ type: 'error', message, isForAnyPage, work }, onClosed);
   }
 
-  displaySuccessAlert(message: string, hasConfetti = true, onClosed?: () => unknown, work?: Work) {
+  displaySuccessAlert(
+    message: string,
+    hasConfetti = true,
+    onClosed?: () => unknown,
+    work?: ActionContext,
+  ) {
     return this.displayGenericAlert({ type: 'success', message, hasConfetti, work }, onClosed);
   }
 

@@ -2,7 +2,7 @@ import { computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationEnd, Router, type NavigationBehaviorOptions } from '@angular/router';
 import { defer, filter, firstValueFrom, Subject, takeUntil, tap, type ObservableInput } from 'rxjs';
-import { beginWork, type Work } from '../events/work';
+import { beginWork, type ActionContext } from '../events/work';
 import { showError } from '../feedback/tell-failure';
 import { UtilityService, type Question } from '../feedback/utility.service';
 import { plainText } from '../formats/plain-text';
@@ -26,7 +26,7 @@ export function pageAction(subject?: () => string | undefined) {
   const isFollowed = computed(() => !!router.currentNavigation() || !!done()?.isBeingTold());
   const isBusy = computed(() => isWorking() || (!!done() && isFollowed()));
   const stopped = new Subject<void>();
-  let last: Work | undefined;
+  let last: ActionContext | undefined;
   const isHere = () => !last || last.isHere();
   router.events
     .pipe(
@@ -45,8 +45,8 @@ export function pageAction(subject?: () => string | undefined) {
      * refusal is one too: `acceptedChange` throws it.
      */
     async run<Result>(
-      task: (work: Work) => ObservableInput<Result>,
-      onFailure: (error: unknown, work: Work) => unknown = (error, work) =>
+      task: (work: ActionContext) => ObservableInput<Result>,
+      onFailure: (error: unknown, work: ActionContext) => unknown = (error, work) =>
         showError(utility, error, '', work),
     ) {
       if (isBusy()) return undefined;

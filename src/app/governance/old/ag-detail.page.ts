@@ -10,7 +10,7 @@ import { nameOfRow, type FulfilmentRequest } from '../../core/api/approver/reque
 import { onBack } from '../../core/events/on-screen';
 import { hasLeftLists } from '../../core/events/row-news';
 import { preload } from '../../core/events/preload';
-import type { Work } from '../../core/events/work';
+import type { ActionContext } from '../../core/events/work';
 import { DialogService } from '../../core/feedback/dialog.service';
 import { showError, showCallWarning } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
@@ -173,7 +173,11 @@ export class AgDetailPage {
     );
   }
 
-  private async handleActionResult(request: FulfilmentRequest, key: DecisionKey, work: Work) {
+  private async handleActionResult(
+    request: FulfilmentRequest,
+    key: DecisionKey,
+    work: ActionContext,
+  ) {
     const { requestId, agData, comments = '' } = request;
     const user = this.auth.getDecodedUserData();
     const body: DecisionBody = {

@@ -9,7 +9,7 @@ import {
 import { GssService } from '../../core/api/groups/gss.service';
 import { userReference, type UserRow } from '../../core/api/users/user-record';
 import { logoutSignal } from '../../core/events/logout-signal';
-import type { Work } from '../../core/events/work';
+import type { ActionContext } from '../../core/events/work';
 import { DialogService } from '../../core/feedback/dialog.service';
 import { showError } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
@@ -210,7 +210,7 @@ export class BulkChanges {
     });
   }
 
-  private run(groups: ManagedGroup[], change: (work: Work) => Promise<unknown>) {
+  private run(groups: ManagedGroup[], change: (work: ActionContext) => Promise<unknown>) {
     this.groups = groups;
     return this.work.run(change);
   }
@@ -235,7 +235,7 @@ export class BulkChanges {
 
   /** One call for each of the `parts`. One that is refused doesn't keep the others from being asked. */
   private async sendToEach(
-    work: Work,
+    work: ActionContext,
     parts: ManagedGroup[][],
     asAdmin: boolean,
     { done, asked, entered, send, after }: ChangeOfMany,

@@ -4,7 +4,7 @@ import { firstValueFrom } from 'rxjs';
 import { FileDelivery } from '../../device/file-delivery';
 import { WORKBOOK } from '../../device/phone-files';
 import { PhoneShell } from '../../device/phone-shell';
-import { beginWork, type Work } from '../../events/work';
+import { beginWork, type ActionContext } from '../../events/work';
 import { showError } from '../../feedback/tell-failure';
 import { UtilityService } from '../../feedback/utility.service';
 import { outcomeOf, Refusal } from '../../http/outcome';
@@ -35,7 +35,7 @@ export class ReportDelivery {
     return this.bring(report, beginWork(this.router, report.fileName));
   }
 
-  private async bring({ id, fileName }: ReportRecord, work: Work) {
+  private async bring({ id, fileName }: ReportRecord, work: ActionContext) {
     if (this.underWay.has(id)) return;
     this.underWay.add(id);
     const type = this.getFileType(fileName);

@@ -3,7 +3,7 @@ import { firstValueFrom } from 'rxjs';
 import { GroupEventType, titleOf, type ManagedGroup } from '../../../core/api/groups/group-record';
 import type { GroupRequestData } from '../../../core/api/groups/gss-changes';
 import { GssService } from '../../../core/api/groups/gss.service';
-import type { Work } from '../../../core/events/work';
+import type { ActionContext } from '../../../core/events/work';
 import { DialogService } from '../../../core/feedback/dialog.service';
 import { showError } from '../../../core/feedback/tell-failure';
 import { UtilityService } from '../../../core/feedback/utility.service';
@@ -81,7 +81,7 @@ export class GroupChanges {
   }
 
   /** Without an answer, only the list knows whether the group still is as this page shows it. */
-  private async tellFailure(error: unknown, next: string, work: Work) {
+  private async tellFailure(error: unknown, next: string, work: ActionContext) {
     if (!(error instanceof NoAnswer) || !this.utility.internetConnected())
       return showError(this.utility, error, '', work);
     await this.work.showOutcome(error.message, { type: 'error', isForAnyPage: true });

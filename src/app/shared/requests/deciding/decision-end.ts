@@ -1,6 +1,6 @@
 import { inject } from '@angular/core';
 import { RowNews } from '../../../core/events/row-news';
-import type { Work } from '../../../core/events/work';
+import type { ActionContext } from '../../../core/events/work';
 import { UtilityService } from '../../../core/feedback/utility.service';
 import { AuthService } from '../../../core/session/auth.service';
 import { AppMessages } from '../../../core/vocabulary/app-messages';
@@ -12,7 +12,7 @@ import { AppMessages } from '../../../core/vocabulary/app-messages';
 export function decisionRefused() {
   const news = inject(RowNews);
   const utility = inject(UtilityService);
-  return (message: string, work: Work) => {
+  return (message: string, work: ActionContext) => {
     news.doubted.next();
     return utility.ask({ type: 'warning', message, work });
   };
@@ -25,7 +25,7 @@ export function decisionRefused() {
 export function decisionTaken(backPage: () => unknown) {
   const auth = inject(AuthService);
   const utility = inject(UtilityService);
-  return async (work: Work) => {
+  return async (work: ActionContext) => {
     const message = AppMessages.SUCCESS_REQUEST_DECISION;
     await utility.ask({ type: 'success', header: 'Congratulations!', message, work });
     // However the dialog was closed, there is nothing left to decide here.

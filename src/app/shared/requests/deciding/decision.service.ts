@@ -6,7 +6,7 @@ import type { DecisionBody, DecisionKey } from '../../../core/api/approver/reque
 import type { ApproverRequest } from '../../../core/api/approver/request-record';
 import { logoutSignal } from '../../../core/events/logout-signal';
 import { preload } from '../../../core/events/preload';
-import { beginWork, type Work } from '../../../core/events/work';
+import { beginWork, type ActionContext } from '../../../core/events/work';
 import { showError } from '../../../core/feedback/tell-failure';
 import { UtilityService } from '../../../core/feedback/utility.service';
 import { outcomeOf, serverText } from '../../../core/http/outcome';
@@ -33,8 +33,8 @@ interface DecisionOptions {
   dates?: () => Promise<DecisionDates | string> | DecisionDates | string;
   /** What the dialog of an approval says of dates that were chosen. */
   goesAlong?: DecisionSubject['goesAlong'];
-  onSuccess?: (work: Work) => unknown;
-  onFailure?: (error: unknown, work: Work) => unknown;
+  onSuccess?: (work: ActionContext) => unknown;
+  onFailure?: (error: unknown, work: ActionContext) => unknown;
 }
 
 /** Takes the decision on one request: asks what goes with it, sends it and says how it went. */
@@ -113,11 +113,11 @@ export class DecisionService {
     return this.forms.ask<DecisionBody>(`${action} Action`, subject, loadDialog, inputs);
   }
 
-  private readonly praise = (work: Work) => {
+  private readonly praise = (work: ActionContext) => {
     const message = AppMessages.SUCCESS_REQUEST_DECISION;
     return this.utility.displayGenericAlert({ type: 'success', message, work });
   };
 
-  private readonly tellFailure = (error: unknown, work: Work) =>
+  private readonly tellFailure = (error: unknown, work: ActionContext) =>
     showError(this.utility, error, serverText(error), work);
 }
