@@ -5,7 +5,7 @@ import { AccessGovernanceService } from '../core/api/governance/access-governanc
 import type { Assignment, AssignmentDecision } from '../core/api/governance/assignment';
 import { logoutSignal } from '../core/events/logout-signal';
 import { preload } from '../core/events/preload';
-import { beginWork } from '../core/events/work';
+import { createActionContext } from '../core/events/work';
 import { showError } from '../core/feedback/tell-failure';
 import { UtilityService } from '../core/feedback/utility.service';
 import { outcomeOf } from '../core/http/outcome';
@@ -86,7 +86,7 @@ export class AssignmentDecisionService {
     isReturnToOwner = false,
   ): Promise<'done' | 'refused' | undefined> {
     const [subject] = this.subjectsOf([assignment]);
-    const work = beginWork(this.router, nameOfSubject(subject));
+    const work = createActionContext(this.router, nameOfSubject(subject));
     const decision = await this.ask(subject, { assignment, decisionConfig, isReturnToOwner });
     if (!decision) return undefined;
     try {

@@ -10,7 +10,7 @@ export interface ActionContext {
 }
 
 /** For what several pages do: `sending` sees to it for the others. */
-export const beginWork = (router: Router, subject = ''): ActionContext => ({
+export const createActionContext = (router: Router, subject = ''): ActionContext => ({
   subject,
   isHere: stillHere(router),
 });

@@ -2,7 +2,7 @@ import { computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationEnd, Router, type NavigationBehaviorOptions } from '@angular/router';
 import { defer, filter, firstValueFrom, Subject, takeUntil, tap, type ObservableInput } from 'rxjs';
-import { beginWork, type ActionContext } from '../events/work';
+import { createActionContext, type ActionContext } from '../events/work';
 import { showError } from '../feedback/tell-failure';
 import { UtilityService, type Question } from '../feedback/utility.service';
 import { plainText } from '../formats/plain-text';
@@ -52,7 +52,7 @@ export function pageAction(subject?: () => string | undefined) {
       if (isBusy()) return undefined;
       isWorking.set(true);
       done.set(undefined);
-      const present = (last = beginWork(router, subject?.()));
+      const present = (last = createActionContext(router, subject?.()));
       let isStopped = false;
       const stop = stopped.pipe(tap(() => (isStopped = true)));
       try {

@@ -11,7 +11,7 @@ import {
 } from '../../core/api/approver/request-record';
 import { logoutSignal } from '../../core/events/logout-signal';
 import { stillHere } from '../../core/events/still-here';
-import { beginWork } from '../../core/events/work';
+import { createActionContext } from '../../core/events/work';
 import { DialogService } from '../../core/feedback/dialog.service';
 import { showError } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
@@ -98,7 +98,7 @@ export class AssignmentActions {
   }
 
   private async presentActionPrompt(row: FulfilmentRequest, key: DecisionKey) {
-    const work = beginWork(this.router, nameOfSubject(itemSubject(row)));
+    const work = createActionContext(this.router, nameOfSubject(itemSubject(row)));
     const session = this.untilLogout();
     const decided = await this.confirmation.ask(labelOf(row, key), row);
     if (!decided || session.aborted) return;

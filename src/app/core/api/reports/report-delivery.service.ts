@@ -4,7 +4,7 @@ import { firstValueFrom } from 'rxjs';
 import { FileDelivery } from '../../device/file-delivery';
 import { WORKBOOK } from '../../device/phone-files';
 import { PhoneShell } from '../../device/phone-shell';
-import { beginWork, type ActionContext } from '../../events/work';
+import { createActionContext, type ActionContext } from '../../events/work';
 import { showError } from '../../feedback/tell-failure';
 import { UtilityService } from '../../feedback/utility.service';
 import { outcomeOf, Refusal } from '../../http/outcome';
@@ -32,7 +32,7 @@ export class ReportDelivery {
 
   /** Shows a PDF, and saves anything else, or a PDF that gets no window. Never fails: a failure is told. */
   deliverReport(report: ReportRecord) {
-    return this.bring(report, beginWork(this.router, report.fileName));
+    return this.bring(report, createActionContext(this.router, report.fileName));
   }
 
   private async bring({ id, fileName }: ReportRecord, work: ActionContext) {

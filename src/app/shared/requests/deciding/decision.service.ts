@@ -6,7 +6,7 @@ import type { DecisionBody, DecisionKey } from '../../../core/api/approver/reque
 import type { ApproverRequest } from '../../../core/api/approver/request-record';
 import { logoutSignal } from '../../../core/events/logout-signal';
 import { preload } from '../../../core/events/preload';
-import { beginWork, type ActionContext } from '../../../core/events/work';
+import { createActionContext, type ActionContext } from '../../../core/events/work';
 import { showError } from '../../../core/feedback/tell-failure';
 import { UtilityService } from '../../../core/feedback/utility.service';
 import { outcomeOf, serverText } from '../../../core/http/outcome';
@@ -65,7 +65,7 @@ export class DecisionService {
     }: DecisionOptions,
   ) {
     const subject = requestSubject(request);
-    const work = beginWork(this.router, nameOfSubject(subject));
+    const work = createActionContext(this.router, nameOfSubject(subject));
     const session = this.untilLogout();
     const asked = key === 'approve' ? { ...subject, goesAlong } : subject;
     const answer = await this.ask(key, asked, request);
