@@ -16,4 +16,7 @@ export const createActionContext = (router: Router, subject = ''): ActionContext
 });
 
 /** That no page shows, such as an export in the background: each message names it. */
-export const pagelessWork = (subject: string): ActionContext => ({ subject, isHere: () => false });
+export const backgroundContext = (subject: string): ActionContext => ({
+  subject,
+  isHere: () => false,
+});

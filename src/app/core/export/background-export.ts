@@ -4,7 +4,7 @@ import type { ReportData, ReportDataRequest } from '../api/reports/legacy-report
 import { PgService } from '../api/reports/pg.service';
 import { logoutSignal } from '../events/logout-signal';
 import { onLogout } from '../events/on-logout';
-import { pagelessWork } from '../events/work';
+import { backgroundContext } from '../events/work';
 import { showError } from '../feedback/tell-failure';
 import { UtilityService } from '../feedback/utility.service';
 import { ExportService, type ExportMode } from './export.service';
@@ -86,7 +86,7 @@ export class BackgroundExport {
       await notice.dismiss();
       if (signal.aborted) return;
       console.error('The export failed', error);
-      showError(this.utility, error, '', pagelessWork(title));
+      showError(this.utility, error, '', backgroundContext(title));
     }
   }
 }

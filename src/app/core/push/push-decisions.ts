@@ -2,7 +2,7 @@ import { HttpClient } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { RowNews } from '../events/row-news';
-import { pagelessWork } from '../events/work';
+import { backgroundContext } from '../events/work';
 import { showError } from '../feedback/tell-failure';
 import { UtilityService } from '../feedback/utility.service';
 import { fillPath } from '../http/fill-path';
@@ -28,7 +28,7 @@ export class PushDecisions {
     if (!user) return undefined;
     const record = recordOf(message);
     const { title, body } = textsOf(message);
-    const work = pagelessWork(body || title || `Request ${record?.id ?? ''}`);
+    const work = backgroundContext(body || title || `Request ${record?.id ?? ''}`);
     try {
       if (!record) throw new Error('The message names no request.');
       const request = { ...record, description: comment };
