@@ -12,7 +12,7 @@ import type { Connector, ConnectorResult } from '../core/api/pm/password-records
 import { PmService } from '../core/api/pm/pm.service';
 import { onBack, whileOnScreen } from '../core/events/on-screen';
 import { onDoubt } from '../core/events/row-news';
-import { stillHere } from '../core/events/still-here';
+import { createPageCheck } from '../core/events/still-here';
 import { showError } from '../core/feedback/tell-failure';
 import { UtilityService } from '../core/feedback/utility.service';
 import { pageResource } from '../core/http/loaded';
@@ -140,7 +140,7 @@ export class DomainSelectorPage {
 
   private turnBack(error: unknown, isLapsed: boolean) {
     // What was sent last may be from an earlier visit.
-    if (isLapsed) return void this.askForProof(stillHere(this.router));
+    if (isLapsed) return void this.askForProof(createPageCheck(this.router));
     showError(this.utility, error);
     void this.backPage();
   }

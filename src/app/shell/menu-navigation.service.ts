@@ -2,7 +2,7 @@ import { computed, inject, Service, signal } from '@angular/core';
 import { Router } from '@angular/router';
 import { firstValueFrom } from 'rxjs';
 import { enterAgain } from '../core/events/on-screen';
-import { stillHere } from '../core/events/still-here';
+import { createPageCheck } from '../core/events/still-here';
 import { UtilityService } from '../core/feedback/utility.service';
 import { isReply } from '../core/http/outcome';
 import { AuthService } from '../core/session/auth.service';
@@ -69,7 +69,7 @@ export class MenuNavigation {
     if (asksServerFirst.includes(entry.id)) {
       // The page of an entry that was pressed before may be on its way already.
       this.router.currentNavigation()?.abort();
-      const isHere = stillHere(this.router);
+      const isHere = createPageCheck(this.router);
       const reply: unknown = await firstValueFrom(
         this.auth.getPasswordMFARequiredMenuEntries(entry.id),
       ).catch(() => undefined);

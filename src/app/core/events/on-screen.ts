@@ -11,7 +11,7 @@ import { Router } from '@angular/router';
 import { filter, type Subscription } from 'rxjs';
 import { EventService, SessionEvent } from './event.service';
 import { layOnPage, liftFromPage, stepsSoFar } from './history-steps';
-import { stillHere } from './still-here';
+import { createPageCheck } from './still-here';
 
 /**
  * Follows something while the page is on screen. Ionic keeps pages alive below the one on show, where
@@ -79,7 +79,7 @@ export function lastPress() {
     // The page of the one before may be on its way already.
     router.currentNavigation()?.abort();
     const press = ++presses;
-    const isHere = stillHere(router);
+    const isHere = createPageCheck(router);
     return () => press === presses && isHere();
   };
 }

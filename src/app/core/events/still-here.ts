@@ -8,7 +8,7 @@ export const pageOf = (url: string) => url.split(/[?#]/)[0];
  * function that it gives says later whether the person has stayed on the page, and isn't on the way to another one.
  * Whoever has come back to it may have done so for somebody else.
  */
-export function stillHere(router: Router) {
+export function createPageCheck(router: Router) {
   const page = pageOf(router.url);
   let hasLeft = false;
   const journey = router.events.subscribe((event) => {

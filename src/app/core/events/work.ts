@@ -1,5 +1,5 @@
 import type { Router } from '@angular/router';
-import { stillHere } from './still-here';
+import { createPageCheck } from './still-here';
 
 /** What the person has set off. Its end may find them elsewhere, and then names what it was about. */
 export interface ActionContext {
@@ -12,7 +12,7 @@ export interface ActionContext {
 /** For what several pages do: `sending` sees to it for the others. */
 export const createActionContext = (router: Router, subject = ''): ActionContext => ({
   subject,
-  isHere: stillHere(router),
+  isHere: createPageCheck(router),
 });
 
 /** That no page shows, such as an export in the background: each message names it. */

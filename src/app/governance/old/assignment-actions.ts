@@ -10,7 +10,7 @@ import {
   type FulfilmentRequest,
 } from '../../core/api/approver/request-record';
 import { logoutSignal } from '../../core/events/logout-signal';
-import { stillHere } from '../../core/events/still-here';
+import { createPageCheck } from '../../core/events/still-here';
 import { createActionContext } from '../../core/events/work';
 import { DialogService } from '../../core/feedback/dialog.service';
 import { showError } from '../../core/feedback/tell-failure';
@@ -79,7 +79,7 @@ export class AssignmentActions {
   }
 
   private async campaignSheet(row: FulfilmentRequest, agData: AgData) {
-    const isStillHere = stillHere(this.router);
+    const isStillHere = createPageCheck(this.router);
     const access = await this.accessOf(agData.assignmentTaskId).catch((error: unknown) => {
       // Whoever may not see the owner may still decide.
       if (error instanceof HttpErrorResponse && error.status === 403) return undefined;

@@ -3,7 +3,7 @@ import { Router } from '@angular/router';
 import { firstValueFrom } from 'rxjs';
 import { HdService, type TargetUser } from '../../core/api/users/hd.service';
 import { logoutSignal } from '../../core/events/logout-signal';
-import { stillHere } from '../../core/events/still-here';
+import { createPageCheck } from '../../core/events/still-here';
 import type { AlertOptions } from '../../core/feedback/alert-options';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { plainText } from '../../core/formats/plain-text';
@@ -48,7 +48,7 @@ export class AssistedActionService {
    * the page by then gets them in a dialog.
    */
   async start(subModule: string, target: Person, needsNoProof = false) {
-    const isHere = stillHere(this.router);
+    const isHere = createPageCheck(this.router);
     if (!this.targets.admit(target)) {
       await this.chooseUser(subModule);
       return '';

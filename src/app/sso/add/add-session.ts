@@ -1,7 +1,7 @@
 import { inject, Injectable, signal } from '@angular/core';
 import { Router } from '@angular/router';
 import { firstValueFrom } from 'rxjs';
-import { stillHere } from '../../core/events/still-here';
+import { createPageCheck } from '../../core/events/still-here';
 import { firstFew } from '../../core/formats/first-few';
 import { DialogService } from '../../core/feedback/dialog.service';
 import { UtilityService } from '../../core/feedback/utility.service';
@@ -55,7 +55,7 @@ export class AddSession {
   /** The new ones in one request, then each duplicate under the name that the person gives it. */
   async addSelectedApplications(): Promise<Ending> {
     const session = this.ssoAppsService.untilLogout();
-    const isHere = stillHere(this.router);
+    const isHere = createPageCheck(this.router);
     const names = await this.presentNames();
     const needsName = (entry: CatalogueEntry) =>
       this.isInstalled(entry) || names.has(keyOf(entry.Name));

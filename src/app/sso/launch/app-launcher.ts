@@ -4,7 +4,7 @@ import { Router } from '@angular/router';
 import { concatMap, lastValueFrom, tap } from 'rxjs';
 import { PhoneShell } from '../../core/device/phone-shell';
 import { WindowOpener, type LaterWindow } from '../../core/device/window-opener';
-import { stillHere } from '../../core/events/still-here';
+import { createPageCheck } from '../../core/events/still-here';
 import { showError } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { isSessionOver } from '../../core/http/outcome';
@@ -114,7 +114,7 @@ export class AppLauncher {
   /** Says later whether the person is still there, on this page. */
   private mayOpen() {
     const session = this.untilLogout();
-    const isHere = stillHere(this.router);
+    const isHere = createPageCheck(this.router);
     return () => !session.aborted && isHere();
   }
 

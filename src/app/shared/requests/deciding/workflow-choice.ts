@@ -3,7 +3,7 @@ import { Router } from '@angular/router';
 import { firstValueFrom } from 'rxjs';
 import { GssService } from '../../../core/api/groups/gss.service';
 import { LcmService } from '../../../core/api/users/lcm.service';
-import { stillHere } from '../../../core/events/still-here';
+import { createPageCheck } from '../../../core/events/still-here';
 import { showError } from '../../../core/feedback/tell-failure';
 import { UtilityService } from '../../../core/feedback/utility.service';
 import { isSessionOver, neededReply } from '../../../core/http/outcome';
@@ -55,7 +55,7 @@ export class WorkflowChoice {
    * has left meanwhile: over another page they couldn't tell what they answer for, and who is back has begun anew.
    */
   async choose(subject?: string) {
-    const isHere = stillHere(this.router);
+    const isHere = createPageCheck(this.router);
     const isAdmin = await this.isAdmin().catch((error: unknown) =>
       // Told in general words: that this call was refused doesn't mean that the change itself would be.
       showError(this.utility, isSessionOver(error) ? error : undefined),
