@@ -1,7 +1,7 @@
 import { inject, linkedSignal } from '@angular/core';
 import { decisionOn } from '../core/api/approver/request-decisions';
 import type { ApproverRequest } from '../core/api/approver/request-record';
-import { Choices, keptChoices } from '../core/storage/choices';
+import { Choices, savedDraft } from '../core/storage/choices';
 import type { DecisionDates } from '../shared/requests/deciding/decision.service';
 import { datesOf, objectionTo, textOf, type Schedule } from './detail/schedule';
 
@@ -12,7 +12,7 @@ type Dated = Pick<ApproverRequest, 'id' | 'type'>;
  * constructed.
  */
 export function keptSchedule(request: () => Dated | undefined, asked: () => Schedule) {
-  const choices = keptChoices(() => {
+  const choices = savedDraft(() => {
     const present = request();
     return present && decisionOn(present);
   });

@@ -7,7 +7,7 @@ import { onLeave, whileOnScreen } from '../core/events/on-screen';
 import { showCallWarning } from '../core/feedback/tell-failure';
 import { UtilityService } from '../core/feedback/utility.service';
 import { isSessionOver } from '../core/http/outcome';
-import { keptChoices, type KeptChoices } from '../core/storage/choices';
+import { savedDraft, type KeptChoices } from '../core/storage/choices';
 import type { HandedOver } from './grantor-decision';
 import { ItemDone, itemSteps, type FailedStep, type ItemParts } from './item-steps';
 import type { WorkItemDetail } from './work-item';
@@ -173,7 +173,7 @@ export function itemData(detail: () => WorkItemDetail | undefined, leave: () => 
   const none = new ItemData(
     EMPTY,
     () => undefined,
-    keptChoices(() => undefined),
+    savedDraft(() => undefined),
   );
   const present = signal(none);
   whileOnScreen(() => {
@@ -187,7 +187,7 @@ export function itemData(detail: () => WorkItemDetail | undefined, leave: () => 
       if (present() === item) leave();
     };
     const { kind, id } = nameOfRow(request);
-    const choices = runInInjectionContext(injector, () => keptChoices(() => `${kind} ${id}`));
+    const choices = runInInjectionContext(injector, () => savedDraft(() => `${kind} ${id}`));
     const item = new ItemData(itemSteps(approverService, request, isAdminMode), warn, choices);
     item.load();
     present.set(item);

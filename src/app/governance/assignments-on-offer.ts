@@ -1,5 +1,5 @@
 import { computed } from '@angular/core';
-import { keptChoices } from '../core/storage/choices';
+import { savedDraft } from '../core/storage/choices';
 import { ticksIn } from '../shared/requests/deciding/deciding-on-many';
 
 export const ASSIGNMENT_LIST = '/ag/v3/assignments';
@@ -16,7 +16,7 @@ interface Offer {
  * a reload. Call it while being constructed.
  */
 export function assignmentsOnOffer() {
-  const choices = keptChoices(() => ticksIn(ASSIGNMENT_LIST));
+  const choices = savedDraft(() => ticksIn(ASSIGNMENT_LIST));
   const offer = choices.of<Offer | undefined>('offered', () => undefined);
   return {
     ids: computed(() => offer()?.ids),

@@ -10,7 +10,7 @@ import { UtilityService } from '../core/feedback/utility.service';
 import { pageResource } from '../core/http/loaded';
 import { acceptedReply, outcomeOf, Refusal, type ActionReply } from '../core/http/outcome';
 import { pageAction } from '../core/http/sending';
-import { keptChoices } from '../core/storage/choices';
+import { savedDraft } from '../core/storage/choices';
 import { MessageConstants } from '../core/vocabulary/message-constants';
 import { ReturnCode } from '../core/vocabulary/return-codes';
 import { QuillonDatepickerComponent } from '../shared/dates/quillon-datepicker.component';
@@ -33,7 +33,7 @@ export class PropertiesPage {
 
   protected readonly group = this.inHand.group;
   protected readonly isEditable = signal(false);
-  private readonly choices = keptChoices();
+  private readonly choices = savedDraft();
   protected readonly description = this.choices.of(
     'description',
     () => this.group().description ?? '',

@@ -6,7 +6,7 @@ import { isReply, outcomeOf } from '../core/http/outcome';
 import { pageAction } from '../core/http/sending';
 import { AuthService } from '../core/session/auth.service';
 import { menuEntryOf } from '../core/session/menu-entry-of';
-import { keptChoices } from '../core/storage/choices';
+import { savedDraft } from '../core/storage/choices';
 import { AssistedActionService, type Success } from '../shared/help-desk/assisted-action.service';
 import { accountOf } from '../shared/people/person-name';
 import {
@@ -41,7 +41,7 @@ export function assistedPage(subModule: string) {
     menuEntry: menuEntryOf(inject(AuthService), 'hd', subModule),
     target,
     /** What is chosen for them on this page, until it was done. */
-    choices: keptChoices(() => {
+    choices: savedDraft(() => {
       const person = target();
       return person && subjectOf(subModule, person);
     }),

@@ -10,7 +10,7 @@ import { pageAction } from '../core/http/sending';
 import type { PersonId } from '../core/people/user.service';
 import { personKey } from '../core/session/access-token';
 import { AuthService } from '../core/session/auth.service';
-import { keptChoices } from '../core/storage/choices';
+import { savedDraft } from '../core/storage/choices';
 import { StorageService } from '../core/storage/storage.service';
 import { AppMessages } from '../core/vocabulary/app-messages';
 import { StorageKeys } from '../core/vocabulary/storage-keys';
@@ -59,7 +59,7 @@ export class LifecycleFlow {
   readonly sending = pageAction(() => accountOf(this.person()));
   private readonly isOnScreen = onScreen();
   /** What is chosen for the action. The later pages count with it: once it changes, no Forward leads beyond this one. */
-  readonly choices = keptChoices(
+  readonly choices = savedDraft(
     this.subject,
     () => this.target().passed?.includes(this.step) && this.keep({ passed: this.stepsBefore() }),
   );

@@ -6,7 +6,7 @@ import {
   type Routes,
 } from '@angular/router';
 import { pagesOf } from '../core/events/preload';
-import { keptChoices } from '../core/storage/choices';
+import { savedDraft } from '../core/storage/choices';
 import { StorageService } from '../core/storage/storage.service';
 import { addressOf, entryOfRoute, stepsOf, type Step } from './flow-addresses';
 import { choicesFor, lifecycleTarget } from './lifecycle-target';
@@ -30,7 +30,7 @@ const isInOrder: CanActivateFn = (route) => {
   const { chosenFor, isAdmin, passed = [] } = target;
   const page = route.url[1]?.path;
   // After a reload the password has to be typed again.
-  const { isLost } = passwordChoice(keptChoices(() => choicesFor(entry, target)));
+  const { isLost } = passwordChoice(savedDraft(() => choicesFor(entry, target)));
   const isTaken = (step: Step) =>
     passed.includes(step) && !(step === 'password-action' && isLost());
   const missing =

@@ -20,7 +20,7 @@ import { failureText, neededReply, serverText } from '../core/http/outcome';
 import { pageAction } from '../core/http/sending';
 import { AuthService } from '../core/session/auth.service';
 import { menuEntryOf } from '../core/session/menu-entry-of';
-import { keptChoices } from '../core/storage/choices';
+import { savedDraft } from '../core/storage/choices';
 import { ReturnCode } from '../core/vocabulary/return-codes';
 import { PageActionsComponent } from '../shared/forms/page-actions.component';
 import { PmHeaderComponent } from '../shared/headers/pm-header.component';
@@ -80,7 +80,7 @@ export class DomainSelectorPage {
 
   protected readonly systems = pageResource({ load: () => this.getConnectors(), isQuiet: true });
   protected readonly connectors = computed(() => this.systems.value() ?? []);
-  private readonly kept = keptChoices(() => this.accounts.choiceFor(this.subModule));
+  private readonly kept = savedDraft(() => this.accounts.choiceFor(this.subModule));
   protected readonly choice = selection(
     this.connectors,
     ({ connectorId }) => connectorId,

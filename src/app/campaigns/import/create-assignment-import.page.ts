@@ -10,7 +10,7 @@ import { UtilityService } from '../../core/feedback/utility.service';
 import { pageResource } from '../../core/http/loaded';
 import { neededReply, resultOf } from '../../core/http/outcome';
 import { pageAction } from '../../core/http/sending';
-import { keptChoices } from '../../core/storage/choices';
+import { savedDraft } from '../../core/storage/choices';
 import { goToPreviousPage } from '../../shared/forms/previous-page';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import type { ChosenFile, NewAssignmentImport } from '../assignment-import';
@@ -68,7 +68,7 @@ export class CreateAssignmentImportPage {
 
   /** Of the import that is opened again. None for a new one. */
   protected readonly id = inject(ActivatedRoute).snapshot.paramMap.get('id') ?? undefined;
-  private readonly kept = keptChoices();
+  private readonly kept = savedDraft();
   protected readonly step = this.kept.of<'setup' | 'mapping'>('step', () =>
     this.id ? 'mapping' : 'setup',
   );

@@ -19,7 +19,7 @@ import { UtilityService } from '../../core/feedback/utility.service';
 import { pageResource } from '../../core/http/loaded';
 import { Refusal, resultOf } from '../../core/http/outcome';
 import { pageAction } from '../../core/http/sending';
-import { keptChoices } from '../../core/storage/choices';
+import { savedDraft } from '../../core/storage/choices';
 import { StepsComponent } from '../../shared/forms/steps.component';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { CAMPAIGN_DASHBOARD, CampaignPseudoType, wizardOf } from '../campaign';
@@ -95,7 +95,7 @@ export class CreateCampaignPage {
     const campaign = this.stored.value();
     return campaign && storedDraft(campaign);
   });
-  private readonly kept = keptChoices(() => this.task() && wizardOf(this.task()?.id));
+  private readonly kept = savedDraft(() => this.task() && wizardOf(this.task()?.id));
   private readonly entered = this.kept.of('entered', () => this.proposal());
   /** Apart from the rest, since a reload takes them. */
   private readonly files = this.kept.of('files', () => filesOf(this.proposal()), {

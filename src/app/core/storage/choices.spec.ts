@@ -7,7 +7,7 @@ import { EventService } from '../events/event.service';
 import { UtilityService } from '../feedback/utility.service';
 import { NoAnswer, Refusal } from '../http/refusal';
 import { keepOnly } from '../testing/device.fixture';
-import { Choices, keptChoices } from './choices';
+import { Choices, savedDraft } from './choices';
 import { placeOf } from './storage.service';
 
 const displayErrorAlert = vi.fn();
@@ -30,7 +30,7 @@ function start() {
 
 /** A page about somebody's accounts: all systems are proposed, once they are there. */
 function open(about?: string, systems = signal<string[]>([])) {
-  const choices = TestBed.runInInjectionContext(() => keptChoices(() => about));
+  const choices = TestBed.runInInjectionContext(() => savedDraft(() => about));
   return {
     choices,
     systems: choices.of('systems', systems),

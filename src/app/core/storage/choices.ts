@@ -184,7 +184,7 @@ export class Choices {
   }
 }
 
-export type KeptChoices = ReturnType<typeof keptChoices>;
+export type KeptChoices = ReturnType<typeof savedDraft>;
 
 /**
  * What somebody chooses and types on a page for an action. It comes back with the page, whatever way they leave and
@@ -196,7 +196,7 @@ export type KeptChoices = ReturnType<typeof keptChoices>;
  *
  * Whom a reload has kept from the answer reads so when the choices come back.
  */
-export function keptChoices(
+export function savedDraft(
   about: () => string | undefined = ownAddress(),
   onChoice?: () => unknown,
 ) {

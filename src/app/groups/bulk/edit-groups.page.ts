@@ -10,7 +10,7 @@ import type { UserRow } from '../../core/api/users/user-record';
 import { onBack } from '../../core/events/on-screen';
 import { preload } from '../../core/events/preload';
 import { DialogService } from '../../core/feedback/dialog.service';
-import { Choices, keptChoices } from '../../core/storage/choices';
+import { Choices, savedDraft } from '../../core/storage/choices';
 import { changesOf, loadConfirmation, namesOf } from '../../shared/groups/confirm-change';
 import {
   GroupFiltersDto,
@@ -83,7 +83,7 @@ export class EditGroupsPage {
   protected readonly tabs = tabs;
   private groupsText = '';
 
-  private readonly choices = keptChoices();
+  private readonly choices = savedDraft();
   protected readonly tab = this.choices.of<Tab>('tab', () => 'groups');
   protected readonly actionType = this.choices.of<ActionType>('actionType', () => '');
   protected readonly selectedGroups = this.choices.of('groups', (): ManagedGroup[] => []);

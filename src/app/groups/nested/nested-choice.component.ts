@@ -7,7 +7,7 @@ import { onScreenChange } from '../../core/events/on-screen';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { acceptedChange } from '../../core/http/outcome';
 import { pageAction } from '../../core/http/sending';
-import { keptChoices } from '../../core/storage/choices';
+import { savedDraft } from '../../core/storage/choices';
 import { MessageConstants } from '../../core/vocabulary/message-constants';
 import { goToPreviousPage } from '../../shared/forms/previous-page';
 import { GroupPickerComponent } from '../../shared/groups/group-picker.component';
@@ -60,7 +60,7 @@ export class NestedChoiceComponent {
   protected readonly texts = computed(() => texts[this.kind()]);
   protected readonly titleOf = titleOf;
   protected readonly title = inject(ActivatedRoute).snapshot.title;
-  private readonly choices = keptChoices();
+  private readonly choices = savedDraft();
   protected readonly chosen = this.choices.of('groups', (): ManagedGroup[] => []);
 
   constructor() {

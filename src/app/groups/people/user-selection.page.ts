@@ -7,7 +7,7 @@ import { UtilityService } from '../../core/feedback/utility.service';
 import { acceptedChange, acceptedReply, type ActionReply, Refusal } from '../../core/http/outcome';
 import { pageAction } from '../../core/http/sending';
 import { AuthService } from '../../core/session/auth.service';
-import { keptChoices } from '../../core/storage/choices';
+import { savedDraft } from '../../core/storage/choices';
 import { StorageService } from '../../core/storage/storage.service';
 import { StorageKeys } from '../../core/vocabulary/storage-keys';
 import { withUsers } from '../../shared/people/choose/user-rows.component';
@@ -59,7 +59,7 @@ export class UserSelectionPage {
   protected readonly hand = groupInHand(this.kind.membersEach ? 'members' : 'owners');
   protected readonly saving = pageAction(() => this.hand.title());
   /** In memory: it holds people's photos. */
-  private readonly choices = keptChoices();
+  private readonly choices = savedDraft();
   protected readonly chosen = this.choices.of('people', (): UserRow[] => [], { isSecret: true });
   private readonly people: PeopleList = peopleList((...asked) =>
     this.kind.load(this.context(), ...asked),

@@ -16,7 +16,7 @@ import { UtilityService } from '../../core/feedback/utility.service';
 import { isNeverDate, minDate, toIsoString, toMediumDate } from '../../core/formats/dates';
 import { pageResource } from '../../core/http/loaded';
 import { pageAction } from '../../core/http/sending';
-import { keptChoices } from '../../core/storage/choices';
+import { savedDraft } from '../../core/storage/choices';
 import { QuillonDatepickerComponent } from '../dates/quillon-datepicker.component';
 import { DialogFrameComponent } from '../forms/dialog-frame.component';
 import { WorkflowChoice } from '../requests/deciding/workflow-choice';
@@ -75,7 +75,7 @@ export class ConfirmGssRequestModal {
   readonly isAnswered = input(false);
 
   /** After a refusal it begins with what was entered. */
-  private readonly entered = keptChoices(() => changesOf(this.selectedGroups()));
+  private readonly entered = savedDraft(() => changesOf(this.selectedGroups()));
   /** By the kind of change, because each asks for other fields. */
   private readonly edits = this.entered.of(
     'fields',

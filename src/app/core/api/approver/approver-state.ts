@@ -6,7 +6,7 @@ import { isAbout, RowNews, type RowChange, type RowName } from '../../events/row
 import { loader, queryOf } from '../../http/request-options';
 import { AuthService } from '../../session/auth.service';
 import { SharedDataService } from '../../cache/shared-data.service';
-import { keptChoices } from '../../storage/choices';
+import { savedDraft } from '../../storage/choices';
 import { StorageService } from '../../storage/storage.service';
 import { StorageKeys } from '../../vocabulary/storage-keys';
 import { ApproverFilterMetadata } from './approver-filter';
@@ -55,14 +55,14 @@ export class ApproverState {
   private readonly storage = inject(StorageService);
 
   /** Opened from a menu, each list shows what waits for the person, and all of it. */
-  readonly approverFilterMetadata = keptChoices(() => INBOX).of(
+  readonly approverFilterMetadata = savedDraft(() => INBOX).of(
     'filter',
     (): Readonly<ApproverFilterMetadata> => new ApproverFilterMetadata(),
     { isSecret: true },
   );
   /** Which list the next one is of: the old access reviews ("ag"), or the work queue, to which the inbox leads. */
   readonly filteredList = signal<'grantor' | 'ag' | undefined>(undefined);
-  readonly grantorAgFilterMetadata = keptChoices(() =>
+  readonly grantorAgFilterMetadata = savedDraft(() =>
     this.filteredList() === 'ag' ? OLD_REVIEWS : INBOX,
   ).of(
     'further filter',

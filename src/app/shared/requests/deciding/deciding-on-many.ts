@@ -3,7 +3,7 @@ import { ActivatedRoute } from '@angular/router';
 import { onBack, whileOnScreen } from '../../../core/events/on-screen';
 import { Refusal } from '../../../core/http/outcome';
 import { pageAction } from '../../../core/http/sending';
-import { keptChoices } from '../../../core/storage/choices';
+import { savedDraft } from '../../../core/storage/choices';
 import { AppMessages } from '../../../core/vocabulary/app-messages';
 import type { PagedList } from '../../list/paged-list';
 import { selection } from '../../list/selection';
@@ -55,7 +55,7 @@ export function decidingOnMany<Row>({
 }: ManySource<Row>) {
   const route = inject(ActivatedRoute);
   const deciding = pageAction(() => namesOf(ticked.chosen().map(subjectOf)).join('; '));
-  const ticks = keptChoices(() => ticksIn(backTo, campaign?.()));
+  const ticks = savedDraft(() => ticksIn(backTo, campaign?.()));
   const ticked = selection(
     list.rows,
     list.id,
