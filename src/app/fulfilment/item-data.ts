@@ -7,7 +7,7 @@ import { onLeave, whileOnScreen } from '../core/events/on-screen';
 import { showCallWarning } from '../core/feedback/tell-failure';
 import { UtilityService } from '../core/feedback/utility.service';
 import { isSessionOver } from '../core/http/outcome';
-import { savedDraft, type KeptChoices } from '../core/storage/choices';
+import { savedDraft, type SavedDraft } from '../core/storage/choices';
 import type { HandedOver } from './grantor-decision';
 import { ItemDone, itemSteps, type FailedStep, type ItemParts } from './item-steps';
 import type { WorkItemDetail } from './work-item';
@@ -68,7 +68,7 @@ export class ItemData {
   private hasLeft = false;
   private untold?: FailedStep;
 
-  constructor(steps: ItemData['steps'], warn: ItemData['warn'], choices: KeptChoices) {
+  constructor(steps: ItemData['steps'], warn: ItemData['warn'], choices: SavedDraft) {
     this.steps = steps;
     this.warn = warn;
     this.virtualUserId = choices.of('userId', () => this.account()?.userID ?? '');

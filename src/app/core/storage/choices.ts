@@ -184,7 +184,7 @@ export class Choices {
   }
 }
 
-export type KeptChoices = ReturnType<typeof savedDraft>;
+export type SavedDraft = ReturnType<typeof savedDraft>;
 
 /**
  * What somebody chooses and types on a page for an action. It comes back with the page, whatever way they leave and

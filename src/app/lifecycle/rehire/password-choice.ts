@@ -1,5 +1,5 @@
 import { computed } from '@angular/core';
-import type { KeptChoices } from '../../core/storage/choices';
+import type { SavedDraft } from '../../core/storage/choices';
 
 export interface RehirePasswordChoice {
   chkResetPassword: boolean;
@@ -11,7 +11,7 @@ export interface RehirePasswordChoice {
 }
 
 /** Whether somebody who is rehired gets a new password, and which. A reload takes no more of it than the password. */
-export function passwordChoice(choices: KeptChoices) {
+export function passwordChoice(choices: SavedDraft) {
   type Options = Omit<RehirePasswordChoice, 'newPasswordTxt'>;
   const options = choices.of<Options | undefined>('password', () => undefined);
   const password = choices.of('newPassword', () => '', { isSecret: true });
