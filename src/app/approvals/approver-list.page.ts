@@ -10,7 +10,7 @@ import { preload } from '../core/events/preload';
 import { DialogService } from '../core/feedback/dialog.service';
 import { showError } from '../core/feedback/tell-failure';
 import { UtilityService } from '../core/feedback/utility.service';
-import { Choices } from '../core/storage/choices';
+import { DraftStore } from '../core/storage/choices';
 import { StorageService } from '../core/storage/storage.service';
 import { StorageKeys } from '../core/vocabulary/storage-keys';
 import { ListPageComponent } from '../shared/list/list-page.component';
@@ -54,7 +54,7 @@ const sortTypes = [
 export class ApproverListPage {
   private readonly approverService = inject(ApproverService);
   private readonly cacheStorage = inject(CacheService);
-  private readonly choices = inject(Choices);
+  private readonly choices = inject(DraftStore);
   private readonly dialogs = inject(DialogService);
   private readonly exports = inject(ApproverExportService);
   private readonly router = inject(Router);

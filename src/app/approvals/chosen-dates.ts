@@ -1,7 +1,7 @@
 import { inject, linkedSignal } from '@angular/core';
 import { decisionOn } from '../core/api/approver/request-decisions';
 import type { ApproverRequest } from '../core/api/approver/request-record';
-import { Choices, savedDraft } from '../core/storage/choices';
+import { DraftStore, savedDraft } from '../core/storage/choices';
 import type { DecisionDates } from '../shared/requests/deciding/decision.service';
 import { datesOf, objectionTo, textOf, type Schedule } from './detail/schedule';
 
@@ -36,7 +36,7 @@ export function keptSchedule(request: () => Dated | undefined, asked: () => Sche
  * list: an account that was to be deleted next month must not be deleted now. Call it while being constructed.
  */
 export function chosenDates() {
-  const choices = inject(Choices);
+  const choices = inject(DraftStore);
   const chosen = (request: Dated) =>
     choices.made(decisionOn(request), 'schedule')?.value as Schedule | undefined;
   return {

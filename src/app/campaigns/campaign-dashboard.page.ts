@@ -12,7 +12,7 @@ import { map, tap } from 'rxjs';
 import { onBack } from '../core/events/on-screen';
 import { pageResource } from '../core/http/loaded';
 import { isSessionOver, Refusal, resultOf } from '../core/http/outcome';
-import { Choices } from '../core/storage/choices';
+import { DraftStore } from '../core/storage/choices';
 import { StorageService } from '../core/storage/storage.service';
 import { StorageKeys } from '../core/vocabulary/storage-keys';
 import { LoadFailedComponent } from '../shared/list/load-failed.component';
@@ -54,7 +54,7 @@ export class CampaignDashboardPage {
   private readonly campaignService = inject(CampaignService);
   private readonly router = inject(Router);
   private readonly storage = inject(StorageService);
-  private readonly choices = inject(Choices);
+  private readonly choices = inject(DraftStore);
 
   /** What is created or listed stands in the headings. Whoever goes from button to button by ear hears it there. */
   protected readonly creation = [

@@ -13,7 +13,7 @@ import { onBack } from '../core/events/on-screen';
 import { UtilityService } from '../core/feedback/utility.service';
 import { pageResource } from '../core/http/loaded';
 import { resultOf } from '../core/http/outcome';
-import { Choices } from '../core/storage/choices';
+import { DraftStore } from '../core/storage/choices';
 import { goToPreviousPage } from '../shared/forms/previous-page';
 import { ListPageComponent } from '../shared/list/list-page.component';
 import { ListRowDirective } from '../shared/list/list-slots.directive';
@@ -74,7 +74,7 @@ export class CampaignDetailDashboardPage {
   private readonly campaignService = inject(CampaignService);
   private readonly governance = inject(AccessGovernanceService);
   private readonly router = inject(Router);
-  private readonly choices = inject(Choices);
+  private readonly choices = inject(DraftStore);
   private readonly utility = inject(UtilityService);
   private readonly campaignId = inject(ActivatedRoute).snapshot.paramMap.get('id')!;
 

@@ -13,7 +13,7 @@ import { personKey } from '../core/session/access-token';
 import { AnonymousVisit } from '../core/session/anonymous-visit';
 import { AuthService } from '../core/session/auth.service';
 import { menuEntryOf } from '../core/session/menu-entry-of';
-import { Choices } from '../core/storage/choices';
+import { DraftStore } from '../core/storage/choices';
 import { StorageService } from '../core/storage/storage.service';
 import { ModuleCatalog } from '../core/vocabulary/modules';
 import { ReturnCode } from '../core/vocabulary/return-codes';
@@ -30,7 +30,7 @@ export const SYSTEMS = 'systems';
 export class OwnAccountsService {
   private readonly auth = inject(AuthService);
   private readonly cache = inject(CacheService);
-  private readonly choices = inject(Choices);
+  private readonly choices = inject(DraftStore);
   private readonly pm = inject(PmService);
   private readonly proof = inject(PasswordProofService);
   private readonly rds = inject(RdsService);

@@ -6,7 +6,7 @@ import { createPageCheck } from '../core/events/still-here';
 import { UtilityService } from '../core/feedback/utility.service';
 import { isReply } from '../core/http/outcome';
 import { AuthService } from '../core/session/auth.service';
-import { Choices } from '../core/storage/choices';
+import { DraftStore } from '../core/storage/choices';
 import { StorageService } from '../core/storage/storage.service';
 import { MenuId } from '../core/vocabulary/menu-ids';
 import { MenuItems, type MenuEntry } from '../core/vocabulary/menu-items';
@@ -20,7 +20,7 @@ const asksServerFirst: MenuId[] = [MenuId.CHANGE_PASSWORD_SELF, MenuId.ENROLLMEN
 @Service()
 export class MenuNavigation {
   private readonly auth = inject(AuthService);
-  private readonly choices = inject(Choices);
+  private readonly choices = inject(DraftStore);
   private readonly router = inject(Router);
   private readonly storage = inject(StorageService);
   private readonly utility = inject(UtilityService);

@@ -7,7 +7,7 @@ import { onBack } from '../../core/events/on-screen';
 import { showError } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { isSessionOver } from '../../core/http/outcome';
-import { Choices } from '../../core/storage/choices';
+import { DraftStore } from '../../core/storage/choices';
 import { ListPageComponent } from '../../shared/list/list-page.component';
 import { ListRowDirective } from '../../shared/list/list-slots.directive';
 import { wholeList } from '../../shared/list/whole-list';
@@ -39,7 +39,7 @@ import { importsOf } from '../imports-of';
 })
 export class AssignmentImportListPage {
   private readonly campaignService = inject(CampaignService);
-  private readonly choices = inject(Choices);
+  private readonly choices = inject(DraftStore);
   private readonly router = inject(Router);
   private readonly utility = inject(UtilityService);
 

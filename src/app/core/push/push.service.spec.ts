@@ -10,7 +10,7 @@ import { decisionOn } from '../api/approver/request-decisions';
 import { CloudDocumentStore } from '../documents/cloud-document-store';
 import type { DocumentQuery, Fields } from '../documents/document-query';
 import { RowNews } from '../events/row-news';
-import { Choices } from '../storage/choices';
+import { DraftStore } from '../storage/choices';
 import { PushGateway } from './push-gateway';
 import type { PushData, PushHandlers } from './push-provider';
 import { PushService } from './push.service';
@@ -146,7 +146,7 @@ describe('a phone', () => {
 
   it('leaves an approval to the page of the request where dates were chosen for it', async () => {
     await setUp(true).setUpFCM(true);
-    TestBed.inject(Choices).make(decisionOn({ id: 7 }), 'schedule', {}, false);
+    TestBed.inject(DraftStore).make(decisionOn({ id: 7 }), 'schedule', {}, false);
     receive({ action: 'approve', textInput: 'Fine', data: '{"id":7}' });
     expect(await dialog()).toContain('You have chosen dates for this request.');
     const http = TestBed.inject(HttpTestingController);

@@ -9,7 +9,7 @@ import { UtilityService } from '../feedback/utility.service';
 import { unasked } from '../http/request-options';
 import type { DecodedUserData } from '../session/access-token';
 import { AuthService } from '../session/auth.service';
-import { Choices } from '../storage/choices';
+import { DraftStore } from '../storage/choices';
 import { StorageService } from '../storage/storage.service';
 import { StorageKeys } from '../vocabulary/storage-keys';
 import { DeviceRegistry } from './device-registry';
@@ -31,7 +31,7 @@ const quietPages = ['/create/final-result', '/connectors', '/reset', '/change'];
 @Service()
 export class PushService {
   private readonly auth = inject(AuthService);
-  private readonly choices = inject(Choices);
+  private readonly choices = inject(DraftStore);
   private readonly decisions = inject(PushDecisions);
   private readonly gateway = inject(PushGateway);
   private readonly news = inject(RowNews);

@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { OWN_PASSWORD, PmService } from '../api/pm/pm.service';
 import { RdsService, type UserLookup } from '../discovery/rds.service';
 import { UtilityService } from '../feedback/utility.service';
-import { Choices } from '../storage/choices';
+import { DraftStore } from '../storage/choices';
 import { StorageService } from '../storage/storage.service';
 import type { MenuId } from '../vocabulary/menu-ids';
 import { MenuItems } from '../vocabulary/menu-items';
@@ -16,7 +16,7 @@ import { joinStoredSession } from './other-tabs';
 @Service()
 export class AnonymousVisit {
   private readonly auth = inject(AuthService);
-  private readonly choices = inject(Choices);
+  private readonly choices = inject(DraftStore);
   private readonly lapsed = inject(LapsedSession);
   private readonly pm = inject(PmService);
   private readonly rds = inject(RdsService);

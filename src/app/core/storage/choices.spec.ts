@@ -7,7 +7,7 @@ import { EventService } from '../events/event.service';
 import { UtilityService } from '../feedback/utility.service';
 import { NoAnswer, Refusal } from '../http/refusal';
 import { keepOnly } from '../testing/device.fixture';
-import { Choices, savedDraft } from './choices';
+import { DraftStore, savedDraft } from './choices';
 import { placeOf } from './storage.service';
 
 const displayErrorAlert = vi.fn();
@@ -60,7 +60,7 @@ it('shows what is proposed until somebody chooses, and then that, whatever comes
 
 it.each([
   ['it was carried out', () => open('tina').choices.end()],
-  ['it was begun anew', () => TestBed.inject(Choices).begin('tina')],
+  ['it was begun anew', () => TestBed.inject(DraftStore).begin('tina')],
   ['the session ended', () => keepOnly()],
 ])('proposes again once %s, also on a page that stayed alive', async (_, end) => {
   const page = open('tina');
@@ -78,7 +78,7 @@ it('opens what is to be created once more after a lost answer, and remembers wha
     );
   };
   const begin = (about: string) => {
-    TestBed.inject(Choices).begin(about);
+    TestBed.inject(DraftStore).begin(about);
     return open(about).reason();
   };
   await send(open('a group'), new NoAnswer('Look before you try again.'), true);

@@ -38,7 +38,7 @@ interface Subject {
  * is forgotten would be deleted now.
  */
 @Service()
-export class Choices {
+export class DraftStore {
   private readonly router = inject(Router);
   private readonly storage = inject(StorageService);
   private text = '';
@@ -200,7 +200,7 @@ export function savedDraft(
   about: () => string | undefined = ownAddress(),
   onChoice?: () => unknown,
 ) {
-  const store = inject(Choices);
+  const store = inject(DraftStore);
   // What can open dialogs is asked for only then: services keep choices too, and need none for that.
   const injector = inject(Injector);
   effect(() => {

@@ -9,7 +9,7 @@ import { onBack } from '../../core/events/on-screen';
 import { DialogService } from '../../core/feedback/dialog.service';
 import { showError } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
-import { Choices } from '../../core/storage/choices';
+import { DraftStore } from '../../core/storage/choices';
 import { StorageService } from '../../core/storage/storage.service';
 import { StorageKeys } from '../../core/vocabulary/storage-keys';
 import type { Option } from '../../shared/forms/pick-list.modal';
@@ -51,7 +51,7 @@ const sortTypes = [{ text: 'Most Recent' }, { text: 'Oldest' }] as const;
 export class AgListPage {
   private readonly approverService = inject(ApproverService);
   private readonly cacheStorage = inject(CacheService);
-  private readonly choices = inject(Choices);
+  private readonly choices = inject(DraftStore);
   private readonly dialogs = inject(DialogService);
   private readonly exports = inject(ItemListExportService);
   private readonly router = inject(Router);

@@ -5,7 +5,7 @@ import { provideIonicAngular } from '@ionic/angular/provide';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { ApproverService } from '../../core/api/approver/approver.service';
 import { UtilityService } from '../../core/feedback/utility.service';
-import { Choices } from '../../core/storage/choices';
+import { DraftStore } from '../../core/storage/choices';
 import { assignmentList } from './assignment-list';
 
 beforeEach(() => {
@@ -153,7 +153,7 @@ it('has a filter of its own beside that of the work queue, until a menu opens th
   work.changeFilter({ searchInput: 'Tablet', isAdminMode: true });
   expect(filterOf('ag')).toEqual(['', false]);
   work.changeFilter({ searchInput: 'Crane' });
-  TestBed.inject(Choices).begin('/approver/requests');
+  TestBed.inject(DraftStore).begin('/approver/requests');
   expect([filterOf('ag'), filterOf('grantor')]).toEqual([
     ['Crane', false],
     ['', false],

@@ -25,7 +25,7 @@ import {
   refusalText,
 } from '../../core/http/outcome';
 import { pageAction } from '../../core/http/sending';
-import { Choices } from '../../core/storage/choices';
+import { DraftStore } from '../../core/storage/choices';
 import { StorageService } from '../../core/storage/storage.service';
 import { MessageConstants } from '../../core/vocabulary/message-constants';
 import {
@@ -81,7 +81,7 @@ interface ChangeOfMany {
 
 /** Takes a change of several groups from its questions to its outcome. Make it while the page is being constructed. */
 export class BulkChanges {
-  private readonly choices = inject(Choices);
+  private readonly choices = inject(DraftStore);
   private readonly dialogs = inject(DialogService);
   private readonly gss = inject(GssService);
   private readonly storage = inject(StorageService);

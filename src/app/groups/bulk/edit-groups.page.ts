@@ -10,7 +10,7 @@ import type { UserRow } from '../../core/api/users/user-record';
 import { onBack } from '../../core/events/on-screen';
 import { preload } from '../../core/events/preload';
 import { DialogService } from '../../core/feedback/dialog.service';
-import { Choices, savedDraft } from '../../core/storage/choices';
+import { DraftStore, savedDraft } from '../../core/storage/choices';
 import { changesOf, loadConfirmation, namesOf } from '../../shared/groups/confirm-change';
 import {
   GroupFiltersDto,
@@ -71,7 +71,7 @@ const searchFor = (searchString: string) => ({
 export class EditGroupsPage {
   private readonly dialogs = inject(DialogService);
   private readonly router = inject(Router);
-  private readonly store = inject(Choices);
+  private readonly store = inject(DraftStore);
   private readonly searchField = viewChild.required(SearchFieldComponent);
   private readonly title = viewChild.required<ElementRef<HTMLElement>>('title');
   private readonly groups = managedGroups();

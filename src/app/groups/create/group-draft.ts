@@ -3,7 +3,7 @@ import { Router } from '@angular/router';
 import type { ManagedGroup } from '../../core/api/groups/group-record';
 import { idOf, type UserRow } from '../../core/api/users/user-record';
 import { isAbout, RowNews, type RowChange } from '../../core/events/row-news';
-import { Choices, savedDraft } from '../../core/storage/choices';
+import { DraftStore, savedDraft } from '../../core/storage/choices';
 import { StorageService } from '../../core/storage/storage.service';
 import { StorageKeys } from '../../core/vocabulary/storage-keys';
 import type { CheckedProperties, GroupProperties } from './group-properties';
@@ -39,7 +39,7 @@ interface Members {
  */
 @Service()
 export class GroupDraft {
-  private readonly choices = inject(Choices);
+  private readonly choices = inject(DraftStore);
   private readonly kept = savedDraft(() => NEW_GROUP);
   private readonly router = inject(Router);
   private readonly storage = inject(StorageService);

@@ -11,7 +11,7 @@ import { ExportService } from '../../core/export/export.service';
 import { DialogService } from '../../core/feedback/dialog.service';
 import { pageAction } from '../../core/http/sending';
 import { AuthService } from '../../core/session/auth.service';
-import { Choices } from '../../core/storage/choices';
+import { DraftStore } from '../../core/storage/choices';
 import { StorageService } from '../../core/storage/storage.service';
 import { MenuId } from '../../core/vocabulary/menu-ids';
 import { MenuItems } from '../../core/vocabulary/menu-items';
@@ -52,7 +52,7 @@ const loadFilter = () => import('./groups-filter.modal').then((m) => m.GroupsFil
 })
 export class GroupsPage {
   private readonly auth = inject(AuthService);
-  private readonly choices = inject(Choices);
+  private readonly choices = inject(DraftStore);
   private readonly dialogs = inject(DialogService);
   private readonly exportService = inject(ExportService);
   private readonly gss = inject(GssService);

@@ -4,7 +4,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { add, closeOutline } from 'ionicons/icons';
 import { GssService } from '../../core/api/groups/gss.service';
-import { Choices } from '../../core/storage/choices';
+import { DraftStore } from '../../core/storage/choices';
 import { StorageService } from '../../core/storage/storage.service';
 import { StorageKeys } from '../../core/vocabulary/storage-keys';
 import { GroupPickerComponent } from '../../shared/groups/group-picker.component';
@@ -32,7 +32,7 @@ import { sortedOnRequest } from './nested-order';
   templateUrl: './group-memberships.page.html',
 })
 export class GroupMembershipsPage {
-  private readonly choices = inject(Choices);
+  private readonly choices = inject(DraftStore);
   private readonly gss = inject(GssService);
   private readonly route = inject(ActivatedRoute);
   private readonly storage = inject(StorageService);

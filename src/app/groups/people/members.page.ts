@@ -5,7 +5,7 @@ import { add, closeOutline } from 'ionicons/icons';
 import { tap } from 'rxjs';
 import { GssService } from '../../core/api/groups/gss.service';
 import { OwnerSortOptions } from '../../core/people/group-owner';
-import { Choices } from '../../core/storage/choices';
+import { DraftStore } from '../../core/storage/choices';
 import { StorageService } from '../../core/storage/storage.service';
 import { StorageKeys } from '../../core/vocabulary/storage-keys';
 import { onContentsChange } from '../../shared/groups/contents-change';
@@ -42,7 +42,7 @@ import { PeopleScreenComponent } from './people-screen.component';
   `,
 })
 export class MembersPage {
-  private readonly choices = inject(Choices);
+  private readonly choices = inject(DraftStore);
   private readonly gss = inject(GssService);
   private readonly storage = inject(StorageService);
 

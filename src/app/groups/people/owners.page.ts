@@ -10,7 +10,7 @@ import { UtilityService } from '../../core/feedback/utility.service';
 import { acceptedChange } from '../../core/http/outcome';
 import { pageAction } from '../../core/http/sending';
 import { UserService } from '../../core/people/user.service';
-import { Choices } from '../../core/storage/choices';
+import { DraftStore } from '../../core/storage/choices';
 import { StorageService } from '../../core/storage/storage.service';
 import { MessageConstants } from '../../core/vocabulary/message-constants';
 import { StorageKeys } from '../../core/vocabulary/storage-keys';
@@ -63,7 +63,7 @@ import { isPrimary } from './primary-owner';
   `,
 })
 export class OwnersPage {
-  private readonly choices = inject(Choices);
+  private readonly choices = inject(DraftStore);
   private readonly gss = inject(GssService);
   private readonly storage = inject(StorageService);
   private readonly utility = inject(UtilityService);

@@ -10,7 +10,7 @@ import type { GroupRecord, ManagedGroup } from '../../core/api/groups/group-reco
 import { isNeverDate, toDateString } from '../../core/formats/dates';
 import { DialogService } from '../../core/feedback/dialog.service';
 import { UtilityService } from '../../core/feedback/utility.service';
-import { Choices } from '../../core/storage/choices';
+import { DraftStore } from '../../core/storage/choices';
 import { StorageService } from '../../core/storage/storage.service';
 import { MessageConstants } from '../../core/vocabulary/message-constants';
 import { StorageKeys } from '../../core/vocabulary/storage-keys';
@@ -39,7 +39,7 @@ const pages: Partial<Record<string, string>> = {
   styleUrl: './group-membership-list.component.scss',
 })
 export class GroupMembershipListComponent {
-  private readonly choices = inject(Choices);
+  private readonly choices = inject(DraftStore);
   private readonly dialogs = inject(DialogService);
   private readonly router = inject(Router);
   private readonly storage = inject(StorageService);

@@ -4,7 +4,7 @@ import { HdService, type TargetUser } from '../../core/api/users/hd.service';
 import { wasOpenedBefore } from '../../core/events/history-steps';
 import type { PersonId } from '../../core/people/user.service';
 import { personKey } from '../../core/session/access-token';
-import { Choices } from '../../core/storage/choices';
+import { DraftStore } from '../../core/storage/choices';
 import { handOver } from '../../core/storage/hand-over';
 import { StorageService } from '../../core/storage/storage.service';
 import { HandOverKeys } from '../../core/vocabulary/storage-keys';
@@ -42,7 +42,7 @@ export function provenTarget(route: ActivatedRouteSnapshot) {
 @Service()
 export class TargetService {
   private readonly accounts = inject(TargetAccounts);
-  private readonly choices = inject(Choices);
+  private readonly choices = inject(DraftStore);
   private readonly hd = inject(HdService);
   private readonly router = inject(Router);
   private readonly storage = inject(StorageService);

@@ -10,7 +10,7 @@ import { onBack, onLeave } from '../../core/events/on-screen';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { failureText, Refusal, serverText } from '../../core/http/outcome';
 import { pageAction } from '../../core/http/sending';
-import { Choices } from '../../core/storage/choices';
+import { DraftStore } from '../../core/storage/choices';
 import { PageActionsComponent } from '../forms/page-actions.component';
 import { ShowPasswordComponent } from '../forms/show-password.component';
 import { PmHeaderComponent } from '../headers/pm-header.component';
@@ -41,7 +41,7 @@ const MAY_WORK = 'The password of the try before, to which no answer came, may b
   templateUrl: './change-password.page.html',
 })
 export class ChangePasswordPage {
-  private readonly choices = inject(Choices);
+  private readonly choices = inject(DraftStore);
   private readonly policy = inject(PasswordPolicy);
   private readonly proof = inject(PasswordProofService);
   private readonly router = inject(Router);

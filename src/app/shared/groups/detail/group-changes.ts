@@ -10,7 +10,7 @@ import { UtilityService } from '../../../core/feedback/utility.service';
 import { isNeverDate } from '../../../core/formats/dates';
 import { acceptedChange, NoAnswer } from '../../../core/http/outcome';
 import { pageAction } from '../../../core/http/sending';
-import { Choices } from '../../../core/storage/choices';
+import { DraftStore } from '../../../core/storage/choices';
 import { StorageService } from '../../../core/storage/storage.service';
 import { MenuId } from '../../../core/vocabulary/menu-ids';
 import { WorkflowChoice } from '../../requests/deciding/workflow-choice';
@@ -57,7 +57,7 @@ type Change = (typeof groupChanges)[number];
 
 /** Takes one change from the choice of it to its outcome. Make it while the page is being constructed. */
 export class GroupChanges {
-  private readonly choices = inject(Choices);
+  private readonly choices = inject(DraftStore);
   private readonly dialogs = inject(DialogService);
   private readonly gss = inject(GssService);
   private readonly storage = inject(StorageService);

@@ -38,7 +38,7 @@ import { pageResource } from '../../../core/http/loaded';
 import { pageAction } from '../../../core/http/sending';
 import { UserService } from '../../../core/people/user.service';
 import { AuthService } from '../../../core/session/auth.service';
-import { Choices } from '../../../core/storage/choices';
+import { DraftStore } from '../../../core/storage/choices';
 import { StorageService } from '../../../core/storage/storage.service';
 import { AppMessages } from '../../../core/vocabulary/app-messages';
 import { StorageKeys } from '../../../core/vocabulary/storage-keys';
@@ -94,7 +94,7 @@ export class GroupDetailPage {
   private readonly auth = inject(AuthService);
   private readonly contents = inject(GroupContents);
   private readonly exportService = inject(ExportService);
-  private readonly choices = inject(Choices);
+  private readonly choices = inject(DraftStore);
   private readonly gss = inject(GssService);
   private readonly gssExportService = inject(GssExportService);
   private readonly route = inject(ActivatedRoute);
