@@ -1,9 +1,9 @@
 import type { ApproverRequest } from '../core/api/approver/request-record';
-import { handOver } from '../core/storage/hand-over';
+import { storedRecord } from '../core/storage/hand-over';
 import { StorageKeys } from '../core/vocabulary/storage-keys';
 import type { ApproverDetail } from '../shared/requests/lists/approver-detail';
 
-export const approverDetail = handOver<ApproverDetail<ApproverRequest>>(
+export const approverDetail = storedRecord<ApproverDetail<ApproverRequest>>(
   StorageKeys.APPROVER_DETAIL,
   { id: ({ request }) => request.id, backTo: '/approver/requests' },
 );

@@ -1,5 +1,5 @@
 import type { FulfilmentRequest } from '../core/api/approver/request-record';
-import { handOver } from '../core/storage/hand-over';
+import { storedRecord } from '../core/storage/hand-over';
 import { StorageKeys } from '../core/vocabulary/storage-keys';
 import type { ApproverDetail } from '../shared/requests/lists/approver-detail';
 
@@ -10,7 +10,7 @@ export function workItemAddress({ requestId, routableItemID }: FulfilmentRequest
   return ['/grantor/detail', requestId, routableItemID].filter(Boolean).join('/');
 }
 
-export const workItemDetail = handOver<WorkItemDetail>(StorageKeys.APPROVER_DETAIL, {
+export const workItemDetail = storedRecord<WorkItemDetail>(StorageKeys.APPROVER_DETAIL, {
   // By the request's number alone nobody knows which of its items is meant.
   id: ({ request }) => (request.vondRequestType ? request.requestId : undefined),
   further: { privilege: ({ request }) => request.routableItemID },

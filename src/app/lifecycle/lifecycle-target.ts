@@ -1,12 +1,12 @@
 import type { UserActionRequest } from '../core/api/users/account-actions';
 import { personKey } from '../core/session/access-token';
-import { handOver } from '../core/storage/hand-over';
+import { storedRecord } from '../core/storage/hand-over';
 import type { MenuEntry } from '../core/vocabulary/menu-items';
 import { StorageKeys } from '../core/vocabulary/storage-keys';
 import { addressOf, entryOfRoute } from './flow-addresses';
 
 /** Whom the action is for, and what has been chosen for it so far. */
-export const lifecycleTarget = handOver<UserActionRequest>(StorageKeys.TARGET_LCM_USER, {
+export const lifecycleTarget = storedRecord<UserActionRequest>(StorageKeys.TARGET_LCM_USER, {
   backTo: (route) => {
     const entry = entryOfRoute(route);
     return entry ? addressOf(entry, 'userselection') : '/mainmenu';

@@ -1,5 +1,5 @@
 import type { RequestStatusRow } from '../../core/api/approver/request-record';
-import { handOver } from '../../core/storage/hand-over';
+import { storedRecord } from '../../core/storage/hand-over';
 import { StorageKeys } from '../../core/vocabulary/storage-keys';
 import type { StatusFilter } from './status-filter';
 
@@ -14,7 +14,7 @@ export type StatusRecord = Partial<RequestStatusRow> & {
 
 export const idOf = ({ requestId, id }: StatusRecord) => requestId ?? id;
 
-export const requestStatusDetail = handOver<StatusRecord>(StorageKeys.REQUEST_STATUS_DETAIL, {
+export const requestStatusDetail = storedRecord<StatusRecord>(StorageKeys.REQUEST_STATUS_DETAIL, {
   id: idOf,
   backTo: STATUS_LIST,
 });

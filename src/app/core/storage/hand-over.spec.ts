@@ -3,14 +3,14 @@ import { TestBed } from '@angular/core/testing';
 import { provideRouter, Router } from '@angular/router';
 import { RouterTestingHarness } from '@angular/router/testing';
 import { afterEach, describe, expect, it } from 'vitest';
-import { handOver } from './hand-over';
+import { storedRecord } from './hand-over';
 
-const request = handOver<{ request: { id: number; part?: number } }>('approverDetail', {
+const request = storedRecord<{ request: { id: number; part?: number } }>('approverDetail', {
   id: ({ request }) => request.id,
   further: { part: ({ request }) => request.part },
   backTo: '/list',
 });
-const target = handOver<{ userId: string }>('targetUser', { backTo: '/list' });
+const target = storedRecord<{ userId: string }>('targetUser', { backTo: '/list' });
 
 @Component({ template: '' })
 class TargetPage {

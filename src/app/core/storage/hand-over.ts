@@ -28,7 +28,7 @@ export function queryGuard(backTo: string, ...names: string[]) {
  * A record that one page stores and the next one shows. An address can be typed, kept or opened in a second
  * tab, so what is stored may be missing or about something else. Declare it once, beside the record's type.
  */
-export function handOver<Value extends object>(
+export function storedRecord<Value extends object>(
   key: (typeof HandOverKeys)[keyof typeof HandOverKeys],
   { backTo, id, param = 'id', further = {}, pickedAt }: Rules<Value>,
 ) {

@@ -1,10 +1,10 @@
 import type { AgData, FulfilmentRequest } from '../../core/api/approver/request-record';
-import { handOver } from '../../core/storage/hand-over';
+import { storedRecord } from '../../core/storage/hand-over';
 import { RequestKind } from '../../core/vocabulary/request-types';
 import { StorageKeys } from '../../core/vocabulary/storage-keys';
 import type { ApproverDetail } from '../../shared/requests/lists/approver-detail';
 
-export const oldAssignmentDetail = handOver<ApproverDetail<FulfilmentRequest>>(
+export const oldAssignmentDetail = storedRecord<ApproverDetail<FulfilmentRequest>>(
   StorageKeys.APPROVER_DETAIL,
   { id: ({ request }) => request.requestId, backTo: '/ag/v2/assignments' },
 );

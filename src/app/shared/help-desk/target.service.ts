@@ -5,7 +5,7 @@ import { wasOpenedBefore } from '../../core/events/history-steps';
 import type { PersonId } from '../../core/people/user.service';
 import { personKey } from '../../core/session/access-token';
 import { DraftStore } from '../../core/storage/choices';
-import { handOver } from '../../core/storage/hand-over';
+import { storedRecord } from '../../core/storage/hand-over';
 import { StorageService } from '../../core/storage/storage.service';
 import { HandOverKeys } from '../../core/vocabulary/storage-keys';
 import { TargetAccounts } from './target-accounts.service';
@@ -20,7 +20,7 @@ export type Target = Pick<TargetUser, 'domain' | 'userId' | 'userGuid'> &
 
 const selectorOf = ({ url }: ActivatedRouteSnapshot) => `/hd/${url[0].path}/user-selector`;
 
-export const targetUser = handOver<Target>(HandOverKeys.TARGET_USER, {
+export const targetUser = storedRecord<Target>(HandOverKeys.TARGET_USER, {
   backTo: selectorOf,
   pickedAt: (target) => target.pickedAt,
 });
