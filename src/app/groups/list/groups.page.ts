@@ -26,7 +26,7 @@ import {
   searchOf,
   sortTypes,
 } from '../../shared/groups/group-filters';
-import { GROUP_LIST, handOver } from '../../shared/groups/handed-group';
+import { GROUP_LIST, updateStoredGroup } from '../../shared/groups/handed-group';
 import { ListPageComponent } from '../../shared/list/list-page.component';
 import { SearchFieldComponent } from '../../shared/list/search-field.component';
 import { SortButtonComponent } from '../../shared/list/sort-button.component';
@@ -162,7 +162,7 @@ export class GroupsPage {
   protected open(group: ManagedGroup) {
     this.choices.begin(changesOf([group]));
     // An older record of it may be kept as a nested group's, which a reload would prefer.
-    handOver(this.gss, this.storage, group.id, group);
+    updateStoredGroup(this.gss, this.storage, group.id, group);
     this.storage.localSet(StorageKeys.SELECTED_GROUP, group);
     const queryParams = { fromPage: 'modify', isEditable: 'true', nested: 'false' };
     void this.router.navigate([GROUP_LIST, group.id], { queryParams });

@@ -44,11 +44,11 @@ export function replaceGroup(
   changed?: ManagedGroup,
 ) {
   if (changed) gss.changeListed(id, changed);
-  handOver(gss, storage, id, changed);
+  updateStoredGroup(gss, storage, id, changed);
 }
 
 /** For a group that is only opened: another tab may know a newer record of it. */
-export function handOver(
+export function updateStoredGroup(
   gss: GssService,
   storage: StorageService,
   id: string,
