@@ -6,7 +6,7 @@ import { beforeEach, expect, it, vi } from 'vitest';
 import { AccessGovernanceService } from '../core/api/governance/access-governance.service';
 import type { Assignment } from '../core/api/governance/assignment';
 import { EventService } from '../core/events/event.service';
-import { RowNews } from '../core/events/row-news';
+import { RecordChanges } from '../core/events/row-news';
 import { DialogService } from '../core/feedback/dialog.service';
 import { UtilityService } from '../core/feedback/utility.service';
 import { eventually } from '../core/testing/eventually.fixture';
@@ -68,7 +68,7 @@ it.each([
 ])('reports whether a decision is only queued: %o', async (body, isQueued) => {
   const { outcome, http } = start({ decision });
   const removed = vi.fn();
-  TestBed.inject(RowNews).told.subscribe(removed);
+  TestBed.inject(RecordChanges).told.subscribe(removed);
   (await eventually(() => http.expectOne('https://governance/Decision'))).flush(body);
   await outcome;
   expect(removed).toHaveBeenCalledWith({ rows: [{ kind: 'review', id: 801 }], isQueued });

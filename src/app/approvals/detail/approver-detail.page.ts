@@ -15,7 +15,7 @@ import type { DecisionKey } from '../../core/api/approver/request-decisions';
 import type { RequestForm, RolePrivilege } from '../../core/api/approver/request-details';
 import { nameOfRow, type ApproverRequest } from '../../core/api/approver/request-record';
 import { onBack, whileOnScreen } from '../../core/events/on-screen';
-import { hasLeftLists, RowNews } from '../../core/events/row-news';
+import { hasLeftLists, RecordChanges } from '../../core/events/row-news';
 import { DialogService } from '../../core/feedback/dialog.service';
 import { showError, showCallWarning } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
@@ -204,7 +204,7 @@ export class ApproverDetailPage {
   constructor() {
     onBack(() => this.backPage());
     // After a decision that was refused, or had no answer, the page says itself whether it was taken.
-    const { doubted } = inject(RowNews);
+    const { doubted } = inject(RecordChanges);
     whileOnScreen(() => doubted.subscribe(() => this.renewRequest()));
   }
 

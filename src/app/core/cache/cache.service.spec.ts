@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { Subject } from 'rxjs';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { EventService } from '../events/event.service';
-import { RowNews } from '../events/row-news';
+import { RecordChanges } from '../events/row-news';
 import { CacheBucket, CacheService } from './cache.service';
 
 const bucket = CacheBucket.USER_SUMMARY;
@@ -57,7 +57,7 @@ describe('the cache', () => {
     const { replies, seen, ask } = asker(TestBed.inject(CacheService));
     ask();
     replies[0].next('enabled');
-    TestBed.inject(RowNews).doubt();
+    TestBed.inject(RecordChanges).doubt();
     ask();
     replies[1].next('disabled');
     expect(seen).toEqual(['enabled', 'disabled']);

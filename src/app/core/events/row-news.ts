@@ -25,7 +25,7 @@ const LONGEST_WORK = 600_000;
  * back to a list that was loaded before.
  */
 @Service()
-export class RowNews {
+export class RecordChanges {
   private readonly news = new Subject<RowChange>();
   private readonly tabs = new BroadcastChannel('rowNews');
   readonly told = this.news.asObservable();
@@ -58,7 +58,7 @@ export class RowNews {
 
 /** For what shows whether a change was made, where that is no list. Call it while being constructed. */
 export function onDoubt(renew: () => unknown) {
-  inject(RowNews)
+  inject(RecordChanges)
     .doubted.pipe(takeUntilDestroyed())
     .subscribe(() => renew());
 }
@@ -88,7 +88,7 @@ export function hasLeftLists<Row>(
     return present && [nameOf(present)];
   });
   const departure = signal<RowChange>({ rows: [] });
-  const news = inject(RowNews);
+  const news = inject(RecordChanges);
   news.told
     .pipe(takeUntilDestroyed())
     .subscribe((change) => isDeparture(change, shown() ?? []) && departure.set(change));

@@ -9,7 +9,7 @@ import { TestBed } from '@angular/core/testing';
 import { provideIonicAngular } from '@ionic/angular/provide';
 import { firstValueFrom } from 'rxjs';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-import { RowNews } from '../events/row-news';
+import { RecordChanges } from '../events/row-news';
 import { AppMessages } from '../vocabulary/app-messages';
 import { offlineInterceptor } from './offline.interceptor';
 import { failureText } from './outcome';
@@ -49,7 +49,7 @@ it.each([
 
 it('gives a change up after a minute, and has lists loaded anew then and when its answer comes', async () => {
   const renew = vi.fn();
-  TestBed.inject(RowNews).doubted.subscribe(renew);
+  TestBed.inject(RecordChanges).doubted.subscribe(renew);
   const result = send(changing()).catch((error: unknown) => failureText(error));
   const call = sent();
   vi.advanceTimersByTime(59_000);
@@ -64,7 +64,7 @@ it('gives a change up after a minute, and has lists loaded anew then and when it
 
 it('loads nothing anew for a change that is answered in time', async () => {
   const renew = vi.fn();
-  TestBed.inject(RowNews).doubted.subscribe(renew);
+  TestBed.inject(RecordChanges).doubted.subscribe(renew);
   const result = send(changing().set(MORE_PATIENCE, 5000));
   vi.advanceTimersByTime(64_000);
   sent().flush({ responseCode: 0 });

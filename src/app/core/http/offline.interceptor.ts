@@ -6,7 +6,7 @@ import {
 } from '@angular/common/http';
 import { inject } from '@angular/core';
 import { catchError, tap, timeout, TimeoutError } from 'rxjs';
-import { RowNews } from '../events/row-news';
+import { RecordChanges } from '../events/row-news';
 import { UtilityService } from '../feedback/utility.service';
 import { ChangesUnderWay } from './changes-under-way';
 import { NoAnswer } from './refusal';
@@ -34,7 +34,7 @@ export const offlineInterceptor: HttpInterceptorFn = (request, next) => {
     );
   }
 
-  const news = inject(RowNews);
+  const news = inject(RecordChanges);
   const answer = inject(ChangesUnderWay).keep(next(request));
   return answer.pipe(
     timeout({ each: patienceFor(request) }),

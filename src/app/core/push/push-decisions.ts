@@ -1,7 +1,7 @@
 import { HttpClient } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
-import { RowNews } from '../events/row-news';
+import { RecordChanges } from '../events/row-news';
 import { backgroundContext } from '../events/work';
 import { showError } from '../feedback/tell-failure';
 import { UtilityService } from '../feedback/utility.service';
@@ -20,7 +20,7 @@ import { recordOf, textsOf, type RequestRecord } from './push-message';
 export class PushDecisions {
   private readonly auth = inject(AuthService);
   private readonly http = inject(HttpClient);
-  private readonly news = inject(RowNews);
+  private readonly news = inject(RecordChanges);
   private readonly utility = inject(UtilityService);
 
   async decide(message: PushMessage, decision: string, comment: string) {

@@ -9,7 +9,7 @@ import { PhoneShell } from '../device/phone-shell';
 import { decisionOn } from '../api/approver/request-decisions';
 import { CloudDocumentStore } from '../documents/cloud-document-store';
 import type { DocumentQuery, Fields } from '../documents/document-query';
-import { RowNews } from '../events/row-news';
+import { RecordChanges } from '../events/row-news';
 import { DraftStore } from '../storage/choices';
 import { PushGateway } from './push-gateway';
 import type { PushData, PushHandlers } from './push-provider';
@@ -127,7 +127,7 @@ describe('a phone', () => {
     await setUp(true).setUpFCM(true);
     const http = TestBed.inject(HttpTestingController);
     const left = vi.fn();
-    TestBed.inject(RowNews).told.subscribe(left);
+    TestBed.inject(RecordChanges).told.subscribe(left);
     receive({ action: 'snooze', textInput: 'Later', data: '{"id":7}' });
     receive({ action: 'deny', textInput: 'Not needed', data: '{"id":7}' });
     const sent = http.expectOne(({ url }) => url.includes('/7/requestdecision'));

@@ -3,7 +3,7 @@ import { Router } from '@angular/router';
 import { decisionOn } from '../api/approver/request-decisions';
 import { PhoneShell } from '../device/phone-shell';
 import { enterAgain } from '../events/on-screen';
-import { RowNews } from '../events/row-news';
+import { RecordChanges } from '../events/row-news';
 import { typingOver } from '../events/typing';
 import { UtilityService } from '../feedback/utility.service';
 import { unasked } from '../http/request-options';
@@ -34,7 +34,7 @@ export class PushService {
   private readonly choices = inject(DraftStore);
   private readonly decisions = inject(PushDecisions);
   private readonly gateway = inject(PushGateway);
-  private readonly news = inject(RowNews);
+  private readonly news = inject(RecordChanges);
   private readonly registry = inject(DeviceRegistry);
   private readonly router = inject(Router);
   private readonly shell = inject(PhoneShell);

@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { Router } from '@angular/router';
 import type { ManagedGroup } from '../../core/api/groups/group-record';
 import { idOf, type UserRow } from '../../core/api/users/user-record';
-import { isAbout, RowNews, type RowChange } from '../../core/events/row-news';
+import { isAbout, RecordChanges, type RowChange } from '../../core/events/row-news';
 import { DraftStore, savedDraft } from '../../core/storage/choices';
 import { StorageService } from '../../core/storage/storage.service';
 import { StorageKeys } from '../../core/vocabulary/storage-keys';
@@ -45,7 +45,7 @@ export class GroupDraft {
   private readonly storage = inject(StorageService);
 
   constructor() {
-    inject(RowNews).told.subscribe((news) => this.follow(news));
+    inject(RecordChanges).told.subscribe((news) => this.follow(news));
   }
 
   /** A nested group may be renamed or deleted meanwhile, also from within the wizard. */

@@ -2,7 +2,7 @@ import { HttpClient } from '@angular/common/http';
 import { inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { onLogout } from '../../events/on-logout';
-import { isAbout, RowNews, type RowChange, type RowName } from '../../events/row-news';
+import { isAbout, RecordChanges, type RowChange, type RowName } from '../../events/row-news';
 import { loader, queryOf } from '../../http/request-options';
 import { AuthService } from '../../session/auth.service';
 import { SharedDataService } from '../../cache/shared-data.service';
@@ -51,7 +51,7 @@ const QUEUE_TIME = 60_000;
 export class ApproverState {
   protected readonly http = inject(HttpClient);
   protected readonly auth = inject(AuthService);
-  private readonly news = inject(RowNews);
+  private readonly news = inject(RecordChanges);
   private readonly storage = inject(StorageService);
 
   /** Opened from a menu, each list shows what waits for the person, and all of it. */

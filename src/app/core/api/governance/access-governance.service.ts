@@ -2,7 +2,7 @@ import { HttpClient } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
 import { catchError, forkJoin, map, of, switchMap, tap } from 'rxjs';
 import { onLogout } from '../../events/on-logout';
-import { RowNews } from '../../events/row-news';
+import { RecordChanges } from '../../events/row-news';
 import { longBody } from '../../http/long-body';
 import { isReply, Refusal, refuseExplained } from '../../http/outcome';
 import { changing, loader } from '../../http/request-options';
@@ -48,7 +48,7 @@ function readableList(reply: Reply<Assignment[]>) {
 export class AccessGovernanceService {
   private readonly http = inject(HttpClient);
   private readonly auth = inject(AuthService);
-  private readonly news = inject(RowNews);
+  private readonly news = inject(RecordChanges);
 
   /** All that wait for the person, as they were last loaded. */
   assignments: Assignment[] | undefined = [];

@@ -2,7 +2,7 @@ import { inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { map, Subject } from 'rxjs';
 import { onLogout } from '../../events/on-logout';
-import { RowNews } from '../../events/row-news';
+import { RecordChanges } from '../../events/row-news';
 import { fillPath } from '../../http/fill-path';
 import type { ActionReply } from '../../http/outcome';
 import { changing, loader, queryOf } from '../../http/request-options';
@@ -58,7 +58,7 @@ const NO_EXPIRATION = '1970-01-01T00:00:00.000+00:00';
 
 /** The groups that somebody manages: lists, owners, members and memberships, changed at once. */
 export class GssGroups extends GssPeople {
-  private readonly news = inject(RowNews);
+  private readonly news = inject(RecordChanges);
   /** What the groups' pages hand to each other. */
   selectedGroup: ManagedGroup | undefined;
   /** With all pages so far, and what they were asked for with. */

@@ -1,5 +1,5 @@
 import { inject } from '@angular/core';
-import { RowNews } from '../../../core/events/row-news';
+import { RecordChanges } from '../../../core/events/row-news';
 import type { ActionContext } from '../../../core/events/work';
 import { UtilityService } from '../../../core/feedback/utility.service';
 import { AuthService } from '../../../core/session/auth.service';
@@ -10,7 +10,7 @@ import { AppMessages } from '../../../core/vocabulary/app-messages';
  * it: whatever shows the record loads anew. Call this while being constructed.
  */
 export function decisionRefused() {
-  const news = inject(RowNews);
+  const news = inject(RecordChanges);
   const utility = inject(UtilityService);
   return (message: string, work: ActionContext) => {
     news.doubted.next();

@@ -4,7 +4,7 @@ import { provideRouter } from '@angular/router';
 import { provideIonicAngular } from '@ionic/angular/provide';
 import { expect, it, vi } from 'vitest';
 import { EventService } from '../../../core/events/event.service';
-import { RowNews, type RowChange } from '../../../core/events/row-news';
+import { RecordChanges, type RowChange } from '../../../core/events/row-news';
 import { DialogService } from '../../../core/feedback/dialog.service';
 import { UtilityService } from '../../../core/feedback/utility.service';
 import { DecisionForms, type DecisionForm } from './decision-forms';
@@ -92,7 +92,7 @@ it.each<[string, RowChange, number]>([
   TestBed.configureTestingModule({ providers: [provideIonicAngular(), provideRouter([])] });
   const warn = vi.spyOn(TestBed.inject(UtilityService), 'ask').mockResolvedValue(undefined);
   vi.spyOn(TestBed.inject(DialogService), 'ask').mockImplementation(() => {
-    TestBed.inject(RowNews).tell(news);
+    TestBed.inject(RecordChanges).tell(news);
     return Promise.resolve({ isConfirmed: true });
   });
   const load = () => Promise.reject(new Error('Not opened here'));

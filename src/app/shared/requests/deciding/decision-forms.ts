@@ -1,7 +1,7 @@
 import { inject, Service, signal, type Type } from '@angular/core';
 import type { UserRow } from '../../../core/api/users/user-record';
 import { onLogout } from '../../../core/events/on-logout';
-import { isAbout, isDeparture, RowNews, type RowName } from '../../../core/events/row-news';
+import { isAbout, isDeparture, RecordChanges, type RowName } from '../../../core/events/row-news';
 import { DialogService } from '../../../core/feedback/dialog.service';
 import { PageDialogs } from '../../../core/feedback/page-dialogs';
 import { UtilityService } from '../../../core/feedback/utility.service';
@@ -42,7 +42,7 @@ interface Kept {
 @Service()
 export class DecisionForms {
   private readonly dialogs = inject(DialogService);
-  private readonly news = inject(RowNews);
+  private readonly news = inject(RecordChanges);
   private readonly utility = inject(UtilityService);
   private readonly pages = inject(PageDialogs);
   private kept: Kept[] = [];
