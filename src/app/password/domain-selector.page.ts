@@ -11,7 +11,7 @@ import { map, tap, type Observable } from 'rxjs';
 import type { Connector, ConnectorResult } from '../core/api/pm/password-records';
 import { PmService } from '../core/api/pm/pm.service';
 import { onBack, whileOnScreen } from '../core/events/on-screen';
-import { onDoubt } from '../core/events/row-news';
+import { onUnknownOutcome } from '../core/events/row-news';
 import { createPageCheck } from '../core/events/still-here';
 import { showError } from '../core/feedback/tell-failure';
 import { UtilityService } from '../core/feedback/utility.service';
@@ -102,7 +102,7 @@ export class DomainSelectorPage {
   constructor() {
     addIcons({ serverOutline });
     onBack(() => void this.backPage());
-    onDoubt(this.systems.reload);
+    onUnknownOutcome(this.systems.reload);
     if (this.isChange) whileOnScreen(() => this.getForceAllConnectors());
   }
 

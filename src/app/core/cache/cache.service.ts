@@ -1,7 +1,7 @@
 import { inject, Service, signal } from '@angular/core';
 import { BehaviorSubject, filter, map, take, throwIfEmpty, type Observable } from 'rxjs';
 import { onLogout } from '../events/on-logout';
-import { onDoubt } from '../events/row-news';
+import { onUnknownOutcome } from '../events/row-news';
 import { StorageService } from '../storage/storage.service';
 import { StorageKeys } from '../vocabulary/storage-keys';
 
@@ -50,7 +50,7 @@ export class CacheService {
       }
     }
     // Whether somebody's account was disabled or not, their card says only if it asks anew.
-    onDoubt(() => buckets.forEach((bucket) => this.cleanBucket(bucket)));
+    onUnknownOutcome(() => buckets.forEach((bucket) => this.cleanBucket(bucket)));
     onLogout(() => {
       for (const bucket of buckets) this.cells[bucket].clear();
       this.isSaveDue = false;

@@ -57,7 +57,7 @@ export class RecordChanges {
 }
 
 /** For what shows whether a change was made, where that is no list. Call it while being constructed. */
-export function onDoubt(renew: () => unknown) {
+export function onUnknownOutcome(renew: () => unknown) {
   inject(RecordChanges)
     .doubted.pipe(takeUntilDestroyed())
     .subscribe(() => renew());

@@ -7,7 +7,7 @@ import { addIcons } from 'ionicons';
 import { closeOutline, createOutline } from 'ionicons/icons';
 import { map, switchMap, type Observable } from 'rxjs';
 import { onBack } from '../../core/events/on-screen';
-import { onDoubt } from '../../core/events/row-news';
+import { onUnknownOutcome } from '../../core/events/row-news';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { pageResource } from '../../core/http/loaded';
 import { acceptedReply, neededReply, Refusal } from '../../core/http/outcome';
@@ -118,7 +118,7 @@ export class BatchDetailPage {
     addIcons({ closeOutline, createOutline });
     onBack(JOB_LIST);
     // It may have moved on, and must not be offered for a second run.
-    onDoubt(this.jobStatus.reload);
+    onUnknownOutcome(this.jobStatus.reload);
   }
 
   private getJobUsers() {

@@ -9,7 +9,7 @@ import { chevronDown, chevronForward } from 'ionicons/icons';
 import { map } from 'rxjs';
 import { LcmService, type DirectReportChange } from '../../core/api/users/lcm.service';
 import type { UserRow } from '../../core/api/users/user-record';
-import { onDoubt } from '../../core/events/row-news';
+import { onUnknownOutcome } from '../../core/events/row-news';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { pageResource } from '../../core/http/loaded';
 import { ModulesHeaderComponent } from '../../shared/headers/modules-header.component';
@@ -114,7 +114,7 @@ export class DirectReportsReviewModal {
 
   constructor() {
     addIcons({ chevronDown, chevronForward });
-    onDoubt(this.reports.reload);
+    onUnknownOutcome(this.reports.reload);
   }
 
   protected fold(title: string, isFolded: boolean) {

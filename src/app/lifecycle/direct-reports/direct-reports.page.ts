@@ -21,7 +21,7 @@ import { LcmService } from '../../core/api/users/lcm.service';
 import { idOf, tellUnidentified, type UserRow } from '../../core/api/users/user-record';
 import { PhoneShell } from '../../core/device/phone-shell';
 import { preload } from '../../core/events/preload';
-import { onDoubt } from '../../core/events/row-news';
+import { onUnknownOutcome } from '../../core/events/row-news';
 import { DialogService } from '../../core/feedback/dialog.service';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { pageResource } from '../../core/http/loaded';
@@ -153,7 +153,7 @@ export class DirectReportsPage {
   constructor() {
     addIcons({ add, closeOutline });
     preload(loadReview);
-    onDoubt(this.present.reload);
+    onUnknownOutcome(this.present.reload);
     effect(() => {
       this.flow.person();
       this.searchField().reset();

@@ -3,7 +3,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonInput } from '@ionic/angular/ion-input';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { onDoubt } from '../../core/events/row-news';
+import { onUnknownOutcome } from '../../core/events/row-news';
 import { pageResource } from '../../core/http/loaded';
 import { PageActionsComponent } from '../../shared/forms/page-actions.component';
 import { FlowHeaderComponent } from '../flow-header.component';
@@ -102,7 +102,7 @@ export class MoveOuPage {
   });
 
   constructor() {
-    onDoubt(this.currentOU.reload);
+    onUnknownOutcome(this.currentOU.reload);
   }
 
   protected type(text: string) {

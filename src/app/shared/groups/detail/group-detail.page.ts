@@ -29,7 +29,7 @@ import { GssService } from '../../../core/api/groups/gss.service';
 import type { UserRow } from '../../../core/api/users/user-record';
 import { onBack } from '../../../core/events/on-screen';
 import { preload } from '../../../core/events/preload';
-import { onDoubt } from '../../../core/events/row-news';
+import { onUnknownOutcome } from '../../../core/events/row-news';
 import { ExportService } from '../../../core/export/export.service';
 import { showError } from '../../../core/feedback/tell-failure';
 import { UtilityService } from '../../../core/feedback/utility.service';
@@ -178,7 +178,7 @@ export class GroupDetailPage {
       () => this.group()?.id,
       () => [this.owners, this.members, this.nested].forEach(({ reload }) => reload()),
     );
-    if (!this.dialog) onDoubt(() => this.renew());
+    if (!this.dialog) onUnknownOutcome(() => this.renew());
   }
 
   ionViewWillEnter() {
