@@ -57,7 +57,7 @@ describe('the cache', () => {
     const { replies, seen, ask } = asker(TestBed.inject(CacheService));
     ask();
     replies[0].next('enabled');
-    TestBed.inject(RecordChanges).doubt();
+    TestBed.inject(RecordChanges).reportUnknownOutcome();
     ask();
     replies[1].next('disabled');
     expect(seen).toEqual(['enabled', 'disabled']);

@@ -39,7 +39,7 @@ export class RecordChanges {
   }
 
   /** For a change that got no answer. Without a network its lists can't be loaded before that is back. */
-  doubt() {
+  reportUnknownOutcome() {
     this.doubtEnds = Date.now() + LONGEST_WORK;
     if (navigator.onLine) this.doubted.next();
     else addEventListener('online', () => this.doubted.next(), { once: true });

@@ -42,12 +42,12 @@ export const offlineInterceptor: HttpInterceptorFn = (request, next) => {
       const isGivenUp = cause instanceof TimeoutError;
       if (!isGivenUp && !isUnanswered(cause)) throw cause;
       const isCutOff = cause instanceof HttpErrorResponse && !cause.status;
-      if (isCutOff) setTimeout(() => news.doubt(), LATE_NOTICE);
-      else news.doubt();
+      if (isCutOff) setTimeout(() => news.reportUnknownOutcome(), LATE_NOTICE);
+      else news.reportUnknownOutcome();
       // It goes on, and what lists have loaded meanwhile may be out of date by its end.
       if (isGivenUp) {
         answer.subscribe({
-          next: (event) => event instanceof HttpResponse && news.doubt(),
+          next: (event) => event instanceof HttpResponse && news.reportUnknownOutcome(),
           error: () => undefined,
         });
       }
