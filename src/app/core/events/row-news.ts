@@ -4,13 +4,13 @@ import { catchError, EMPTY, Subject, switchMap, tap, type Observable } from 'rxj
 import { whileOnScreen } from './on-screen';
 
 /** By what all lists know a record. Each kind has its own numbers. */
-export interface RowName {
+export interface RecordKey {
   kind: 'request' | 'workItem' | 'assignment' | 'review' | 'group';
   id: number | string;
 }
 
 export interface RowChange {
-  rows: readonly RowName[];
+  rows: readonly RecordKey[];
   /** What is new about them. Without it they have left the person's lists, as after a decision. */
   change?: object;
   /** They have left, though the server may still list them for a while. */
@@ -64,11 +64,11 @@ export function onUnknownOutcome(renew: () => unknown) {
 }
 
 /** Whether these are done with, so that nobody is to decide on them again. */
-export function isDeparture(news: RowChange, rows: readonly RowName[]) {
+export function isDeparture(news: RowChange, rows: readonly RecordKey[]) {
   return !news.change && rows.some((row) => isAbout(news, row));
 }
 
-export function isAbout({ rows }: RowChange, { kind, id }: RowName) {
+export function isAbout({ rows }: RowChange, { kind, id }: RecordKey) {
   return rows.some((row) => row.kind === kind && row.id === id);
 }
 
@@ -79,7 +79,7 @@ export function isAbout({ rows }: RowChange, { kind, id }: RowName) {
  */
 export function hasLeftLists<Row>(
   record: () => Row | undefined,
-  nameOf: (record: Row) => RowName,
+  nameOf: (record: Row) => RecordKey,
   isBusy: () => boolean,
   isWaiting?: (record: Row) => Observable<boolean>,
 ) {

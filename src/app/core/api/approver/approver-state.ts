@@ -2,7 +2,7 @@ import { HttpClient } from '@angular/common/http';
 import { inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { onLogout } from '../../events/on-logout';
-import { isAbout, RecordChanges, type RowChange, type RowName } from '../../events/row-news';
+import { isAbout, RecordChanges, type RowChange, type RecordKey } from '../../events/row-news';
 import { loader, queryOf } from '../../http/request-options';
 import { AuthService } from '../../session/auth.service';
 import { SharedDataService } from '../../cache/shared-data.service';
@@ -83,7 +83,7 @@ export class ApproverState {
       })
     | undefined;
   /** Rows that are decided on, though the server or a list on screen may still have them. */
-  private readonly requestIdsToHide = signal<readonly (RowName & { until: number })[]>([]);
+  private readonly requestIdsToHide = signal<readonly (RecordKey & { until: number })[]>([]);
 
   constructor() {
     this.news.told.pipe(takeUntilDestroyed()).subscribe((news) => this.takeOver(news));
@@ -117,7 +117,7 @@ export class ApproverState {
     this.news.tell({ rows: rows.map(nameOfRow), isQueued });
   }
 
-  hideWhileQueued(kind: RowName['kind'], ids: readonly RowName['id'][]) {
+  hideWhileQueued(kind: RecordKey['kind'], ids: readonly RecordKey['id'][]) {
     const until = Date.now() + QUEUE_TIME;
     this.requestIdsToHide.update((hidden) => [
       ...hidden.filter((each) => each.until > Date.now()),
@@ -125,7 +125,7 @@ export class ApproverState {
     ]);
   }
 
-  isHidden(kind: RowName['kind'], id: RowName['id']) {
+  isHidden(kind: RecordKey['kind'], id: RecordKey['id']) {
     return this.requestIdsToHide().some(
       (each) => each.kind === kind && each.id === id && each.until > Date.now(),
     );

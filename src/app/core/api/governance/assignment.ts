@@ -1,4 +1,4 @@
-import type { RowName } from '../../events/row-news';
+import type { RecordKey } from '../../events/row-news';
 import type {
   AssignmentDecisionType,
   DecisionConfig,
@@ -28,7 +28,7 @@ export interface Assignment {
 }
 
 /** By what all lists know an assignment of this server. */
-export function nameOfAssignment({ id }: Pick<Assignment, 'id'>): RowName {
+export function nameOfAssignment({ id }: Pick<Assignment, 'id'>): RecordKey {
   return { kind: 'review', id };
 }
 

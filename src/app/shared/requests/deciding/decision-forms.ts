@@ -1,7 +1,7 @@
 import { inject, Service, signal, type Type } from '@angular/core';
 import type { UserRow } from '../../../core/api/users/user-record';
 import { onLogout } from '../../../core/events/on-logout';
-import { isAbout, isDeparture, RecordChanges, type RowName } from '../../../core/events/row-news';
+import { isAbout, isDeparture, RecordChanges, type RecordKey } from '../../../core/events/row-news';
 import { DialogService } from '../../../core/feedback/dialog.service';
 import { PageDialogs } from '../../../core/feedback/page-dialogs';
 import { UtilityService } from '../../../core/feedback/utility.service';
@@ -27,7 +27,7 @@ export function emptyForm(subject?: DecisionSubject) {
 
 interface Kept {
   heading: string;
-  rows: readonly RowName[];
+  rows: readonly RecordKey[];
   form: DecisionForm;
   /** Until then its dialog is open, or the person was called away from it. */
   isConfirmed: boolean;

@@ -4,7 +4,7 @@ import {
   type FulfilmentRequest,
 } from '../../../core/api/approver/request-record';
 import { nameOfAssignment, type Assignment } from '../../../core/api/governance/assignment';
-import type { RowName } from '../../../core/events/row-news';
+import type { RecordKey } from '../../../core/events/row-news';
 import { apart, nameAndAccount } from '../../people/person-name';
 import { holderOf, type MappedProperties } from '../rows/assignment-people';
 import { holderOfItem, targetName } from '../rows/request-kinds';
@@ -20,7 +20,7 @@ export interface DecisionSubject {
    */
   goesAlong?: () => string | undefined;
   /** By what lists and other tabs know them. */
-  rows: readonly RowName[];
+  rows: readonly RecordKey[];
 }
 
 /** So many are named before "and 37 more". */
@@ -78,6 +78,6 @@ export function assignmentTitle({ isAuditorDecision, entitlement }: Assignment) 
   return entitlement.name ? `${label} - ${entitlement.name}` : label;
 }
 
-function about(row: RowName, title: string, whom: string | undefined): DecisionSubject {
+function about(row: RecordKey, title: string, whom: string | undefined): DecisionSubject {
   return { title, lines: whom ? [`For: ${whom}`] : [], rows: [row] };
 }
