@@ -9,7 +9,7 @@ export interface RecordKey {
   id: number | string;
 }
 
-export interface RowChange {
+export interface RecordChange {
   rows: readonly RecordKey[];
   /** What is new about them. Without it they have left the person's lists, as after a decision. */
   change?: object;
@@ -26,7 +26,7 @@ const LONGEST_WORK = 600_000;
  */
 @Service()
 export class RecordChanges {
-  private readonly news = new Subject<RowChange>();
+  private readonly news = new Subject<RecordChange>();
   private readonly tabs = new BroadcastChannel('rowNews');
   readonly told = this.news.asObservable();
   /** Nobody knows what became of a change: what lists have loaded may be out of date. */
@@ -34,7 +34,7 @@ export class RecordChanges {
   private doubtEnds = 0;
 
   constructor() {
-    this.tabs.onmessage = ({ data }) => this.news.next(data as RowChange);
+    this.tabs.onmessage = ({ data }) => this.news.next(data as RecordChange);
     inject(DestroyRef).onDestroy(() => this.tabs.close());
   }
 
@@ -50,7 +50,7 @@ export class RecordChanges {
     if (Date.now() < this.doubtEnds) this.doubted.next();
   }
 
-  tell(change: RowChange) {
+  tell(change: RecordChange) {
     this.news.next(change);
     this.tabs.postMessage(change);
   }
@@ -64,11 +64,11 @@ export function onUnknownOutcome(renew: () => unknown) {
 }
 
 /** Whether these are done with, so that nobody is to decide on them again. */
-export function isDeparture(news: RowChange, rows: readonly RecordKey[]) {
+export function isDeparture(news: RecordChange, rows: readonly RecordKey[]) {
   return !news.change && rows.some((row) => isAbout(news, row));
 }
 
-export function isAbout({ rows }: RowChange, { kind, id }: RecordKey) {
+export function isAbout({ rows }: RecordChange, { kind, id }: RecordKey) {
   return rows.some((row) => row.kind === kind && row.id === id);
 }
 
@@ -87,7 +87,7 @@ export function hasLeftLists<Row>(
     const present = record();
     return present && [nameOf(present)];
   });
-  const departure = signal<RowChange>({ rows: [] });
+  const departure = signal<RecordChange>({ rows: [] });
   const news = inject(RecordChanges);
   news.told
     .pipe(takeUntilDestroyed())

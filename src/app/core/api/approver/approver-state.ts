@@ -2,7 +2,7 @@ import { HttpClient } from '@angular/common/http';
 import { inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { onLogout } from '../../events/on-logout';
-import { isAbout, RecordChanges, type RowChange, type RecordKey } from '../../events/row-news';
+import { isAbout, RecordChanges, type RecordChange, type RecordKey } from '../../events/row-news';
 import { loader, queryOf } from '../../http/request-options';
 import { AuthService } from '../../session/auth.service';
 import { SharedDataService } from '../../cache/shared-data.service';
@@ -137,7 +137,7 @@ export class ApproverState {
   }
 
   /** Renews what pages have left for one another, so that none begins with rows that are decided on. */
-  private takeOver(news: RowChange) {
+  private takeOver(news: RecordChange) {
     const { approverListData: inbox, grantorAgListData: items } = this;
     if (inbox) {
       const requests = changedRows(inbox.requests, news);
@@ -177,7 +177,7 @@ export class ApproverState {
 
 function changedRows<Row extends ApproverRequest | FulfilmentRequest>(
   rows: readonly Row[],
-  news: RowChange,
+  news: RecordChange,
 ) {
   const isMeant = (row: Row) => isAbout(news, nameOfRow(row));
   if (!news.change) return rows.filter((row) => !isMeant(row));

@@ -4,7 +4,7 @@ import { provideRouter } from '@angular/router';
 import { provideIonicAngular } from '@ionic/angular/provide';
 import { expect, it, vi } from 'vitest';
 import { EventService } from '../../../core/events/event.service';
-import { RecordChanges, type RowChange } from '../../../core/events/row-news';
+import { RecordChanges, type RecordChange } from '../../../core/events/row-news';
 import { DialogService } from '../../../core/feedback/dialog.service';
 import { UtilityService } from '../../../core/feedback/utility.service';
 import { DecisionForms, type DecisionForm } from './decision-forms';
@@ -80,7 +80,7 @@ it('keeps what was entered for whoever was called away, but not for the next per
   expect(found).toBe('');
 });
 
-it.each<[string, RowChange, number]>([
+it.each<[string, RecordChange, number]>([
   ['drops the decision on what another tab has decided', { rows: [{ kind: 'request', id: 1 }] }, 1],
   ['keeps it when another request was decided', { rows: [{ kind: 'request', id: 2 }] }, 0],
   [
