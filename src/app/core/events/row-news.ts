@@ -64,7 +64,7 @@ export function onUnknownOutcome(renew: () => unknown) {
 }
 
 /** Whether these are done with, so that nobody is to decide on them again. */
-export function isDeparture(news: RecordChange, rows: readonly RecordKey[]) {
+export function removesAll(news: RecordChange, rows: readonly RecordKey[]) {
   return !news.change && rows.some((row) => isAbout(news, row));
 }
 
@@ -91,7 +91,7 @@ export function hasLeftLists<Row>(
   const news = inject(RecordChanges);
   news.told
     .pipe(takeUntilDestroyed())
-    .subscribe((change) => isDeparture(change, shown() ?? []) && departure.set(change));
+    .subscribe((change) => removesAll(change, shown() ?? []) && departure.set(change));
   if (isWaiting) {
     // The page may show the next record by the time that the answer comes, or none yet when it asks.
     const ask = () => {
@@ -104,5 +104,5 @@ export function hasLeftLists<Row>(
     };
     whileOnScreen(() => news.doubted.pipe(switchMap(ask)).subscribe());
   }
-  return computed(() => isDeparture(departure(), shown() ?? []) && !isBusy());
+  return computed(() => removesAll(departure(), shown() ?? []) && !isBusy());
 }

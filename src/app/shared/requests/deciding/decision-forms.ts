@@ -1,7 +1,7 @@
 import { inject, Service, signal, type Type } from '@angular/core';
 import type { UserRow } from '../../../core/api/users/user-record';
 import { onLogout } from '../../../core/events/on-logout';
-import { isAbout, isDeparture, RecordChanges, type RecordKey } from '../../../core/events/row-news';
+import { isAbout, removesAll, RecordChanges, type RecordKey } from '../../../core/events/row-news';
 import { DialogService } from '../../../core/feedback/dialog.service';
 import { PageDialogs } from '../../../core/feedback/page-dialogs';
 import { UtilityService } from '../../../core/feedback/utility.service';
@@ -72,7 +72,7 @@ export class DecisionForms {
     const kept: Kept = { heading, rows, form, isConfirmed: false };
     this.kept.push(kept);
     let [isDecided, isLeft] = [false, false];
-    const meanwhile = this.news.told.subscribe((news) => (isDecided ||= isDeparture(news, rows)));
+    const meanwhile = this.news.told.subscribe((news) => (isDecided ||= removesAll(news, rows)));
     meanwhile.add(this.pages.left.subscribe(() => (isLeft = true)));
     const answer = await this.dialogs.ask<Answer>(
       [heading, title, ...lines, goesAlong?.()].filter(Boolean).join(', '),
