@@ -65,10 +65,10 @@ export function onUnknownOutcome(renew: () => unknown) {
 
 /** Whether these are done with, so that nobody is to decide on them again. */
 export function removesAll(news: RecordChange, rows: readonly RecordKey[]) {
-  return !news.change && rows.some((row) => isAbout(news, row));
+  return !news.change && rows.some((row) => affects(news, row));
 }
 
-export function isAbout({ rows }: RecordChange, { kind, id }: RecordKey) {
+export function affects({ rows }: RecordChange, { kind, id }: RecordKey) {
   return rows.some((row) => row.kind === kind && row.id === id);
 }
 

@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { Router } from '@angular/router';
 import type { ManagedGroup } from '../../core/api/groups/group-record';
 import { idOf, type UserRow } from '../../core/api/users/user-record';
-import { isAbout, RecordChanges, type RecordChange } from '../../core/events/row-news';
+import { affects, RecordChanges, type RecordChange } from '../../core/events/row-news';
 import { DraftStore, savedDraft } from '../../core/storage/choices';
 import { StorageService } from '../../core/storage/storage.service';
 import { StorageKeys } from '../../core/vocabulary/storage-keys';
@@ -51,7 +51,7 @@ export class GroupDraft {
   /** A nested group may be renamed or deleted meanwhile, also from within the wizard. */
   private follow(news: RecordChange) {
     const groups = this.memberships();
-    const isMeant = ({ id }: ManagedGroup) => isAbout(news, { kind: 'group', id });
+    const isMeant = ({ id }: ManagedGroup) => affects(news, { kind: 'group', id });
     if (!groups.some(isMeant)) return;
     this.storeMemberships(
       groups.flatMap((group) => {

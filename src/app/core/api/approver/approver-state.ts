@@ -2,7 +2,7 @@ import { HttpClient } from '@angular/common/http';
 import { inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { onLogout } from '../../events/on-logout';
-import { isAbout, RecordChanges, type RecordChange, type RecordKey } from '../../events/row-news';
+import { affects, RecordChanges, type RecordChange, type RecordKey } from '../../events/row-news';
 import { loader, queryOf } from '../../http/request-options';
 import { AuthService } from '../../session/auth.service';
 import { SharedDataService } from '../../cache/shared-data.service';
@@ -154,7 +154,7 @@ export class ApproverState {
     if (news.isQueued) for (const { kind, id } of news.rows) this.hideWhileQueued(kind, [id]);
     const key = StorageKeys.APPROVER_DETAIL;
     const detail = this.storage.localGet<{ request?: ApproverRequest | FulfilmentRequest }>(key);
-    if (detail?.request && isAbout(news, nameOfRow(detail.request))) this.storage.localRemove(key);
+    if (detail?.request && affects(news, nameOfRow(detail.request))) this.storage.localRemove(key);
     const decided = news.rows.filter(({ kind }) => kind === 'request').length;
     this.auth.openDistinctRequests.update((count) => count && Math.max(0, count - decided));
   }
@@ -179,7 +179,7 @@ function changedRows<Row extends ApproverRequest | FulfilmentRequest>(
   rows: readonly Row[],
   news: RecordChange,
 ) {
-  const isMeant = (row: Row) => isAbout(news, nameOfRow(row));
+  const isMeant = (row: Row) => affects(news, nameOfRow(row));
   if (!news.change) return rows.filter((row) => !isMeant(row));
   return rows.map((row) => (isMeant(row) ? { ...row, ...news.change } : row));
 }

@@ -1,7 +1,7 @@
 import { inject, Service, signal, type Type } from '@angular/core';
 import type { UserRow } from '../../../core/api/users/user-record';
 import { onLogout } from '../../../core/events/on-logout';
-import { isAbout, removesAll, RecordChanges, type RecordKey } from '../../../core/events/row-news';
+import { affects, removesAll, RecordChanges, type RecordKey } from '../../../core/events/row-news';
 import { DialogService } from '../../../core/feedback/dialog.service';
 import { PageDialogs } from '../../../core/feedback/page-dialogs';
 import { UtilityService } from '../../../core/feedback/utility.service';
@@ -65,7 +65,7 @@ export class DecisionForms {
     const { title, lines, goesAlong, rows } = subject;
     // What was entered for several may go on with some of them, never with others.
     const before = this.kept.find(
-      (each) => each.heading === heading && rows.every((row) => isAbout(each, row)),
+      (each) => each.heading === heading && rows.every((row) => affects(each, row)),
     );
     const form = before ? { ...before.form, subject } : emptyForm(subject);
     this.forget(subject);
@@ -94,6 +94,6 @@ export class DecisionForms {
 
   /** For a decision that has gone through, and whose page stays. */
   forget({ rows }: DecisionSubject) {
-    this.kept = this.kept.filter((each) => !rows.some((row) => isAbout(each, row)));
+    this.kept = this.kept.filter((each) => !rows.some((row) => affects(each, row)));
   }
 }
