@@ -9,7 +9,7 @@ import type { DecisionKey } from '../core/api/approver/request-decisions';
 import type { RequestForm } from '../core/api/approver/request-details';
 import { nameOfRow, type RequestChanges } from '../core/api/approver/request-record';
 import { onBack } from '../core/events/on-screen';
-import { hasLeftLists } from '../core/events/row-news';
+import { wasRemovedFromLists } from '../core/events/row-news';
 import { DialogService } from '../core/feedback/dialog.service';
 import { showCallWarning } from '../core/feedback/tell-failure';
 import { UtilityService } from '../core/feedback/utility.service';
@@ -181,7 +181,7 @@ export class GrantorDetailPage {
     mayReject: this.isAllowedGrantReject,
     backPage: () => this.backPage(),
   });
-  protected readonly isDecided = hasLeftLists(
+  protected readonly isDecided = wasRemovedFromLists(
     this.request,
     nameOfRow,
     this.decision.isBusy,

@@ -10,7 +10,7 @@ import { EMPTY, map } from 'rxjs';
 import { AccessGovernanceService } from '../core/api/governance/access-governance.service';
 import { nameOfAssignment, type Assignment } from '../core/api/governance/assignment';
 import { onBack } from '../core/events/on-screen';
-import { hasLeftLists } from '../core/events/row-news';
+import { wasRemovedFromLists } from '../core/events/row-news';
 import { preload } from '../core/events/preload';
 import { DialogService } from '../core/feedback/dialog.service';
 import { plainText } from '../core/formats/plain-text';
@@ -82,7 +82,7 @@ export class AssignmentDetailPage {
   private readonly router = inject(Router);
   private readonly id = inject(ActivatedRoute).snapshot.paramMap.get('id')!;
   private readonly deciding = pageAction();
-  protected readonly isDecided = hasLeftLists(
+  protected readonly isDecided = wasRemovedFromLists(
     () => ({ id: Number(this.id) }),
     nameOfAssignment,
     this.deciding.isBusy,

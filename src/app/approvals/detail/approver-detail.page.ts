@@ -15,7 +15,7 @@ import type { DecisionKey } from '../../core/api/approver/request-decisions';
 import type { RequestForm, RolePrivilege } from '../../core/api/approver/request-details';
 import { nameOfRow, type ApproverRequest } from '../../core/api/approver/request-record';
 import { onBack, whileOnScreen } from '../../core/events/on-screen';
-import { hasLeftLists, RecordChanges } from '../../core/events/row-news';
+import { wasRemovedFromLists, RecordChanges } from '../../core/events/row-news';
 import { DialogService } from '../../core/feedback/dialog.service';
 import { showError, showCallWarning } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
@@ -103,7 +103,7 @@ export class ApproverDetailPage {
   private readonly utility = inject(UtilityService);
   private readonly deciding = pageAction();
   private readonly mark = marking(() => this.isAdminMode());
-  private readonly hasLeft = hasLeftLists(
+  private readonly hasLeft = wasRemovedFromLists(
     () => this.detail()?.request,
     nameOfRow,
     this.deciding.isBusy,

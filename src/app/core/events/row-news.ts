@@ -77,7 +77,7 @@ export function affects({ rows }: RecordChange, { kind, id }: RecordKey) {
  * is busy with. `isWaiting` asks the server that: after a decision without an answer, the page says itself whether it
  * was taken. Call it while being constructed.
  */
-export function hasLeftLists<Row>(
+export function wasRemovedFromLists<Row>(
   record: () => Row | undefined,
   nameOf: (record: Row) => RecordKey,
   isBusy: () => boolean,

@@ -8,7 +8,7 @@ import { ApproverService } from '../../core/api/approver/approver.service';
 import type { DecisionBody, DecisionKey } from '../../core/api/approver/request-decisions';
 import { nameOfRow, type FulfilmentRequest } from '../../core/api/approver/request-record';
 import { onBack } from '../../core/events/on-screen';
-import { hasLeftLists } from '../../core/events/row-news';
+import { wasRemovedFromLists } from '../../core/events/row-news';
 import { preload } from '../../core/events/preload';
 import type { ActionContext } from '../../core/events/work';
 import { DialogService } from '../../core/feedback/dialog.service';
@@ -76,7 +76,7 @@ export class AgDetailPage {
   private readonly router = inject(Router);
   private readonly utility = inject(UtilityService);
   private readonly deciding = pageAction(() => nameOfSubject(itemSubject(this.shown()!)));
-  protected readonly isDecided = hasLeftLists(
+  protected readonly isDecided = wasRemovedFromLists(
     () => this.detail()?.request,
     nameOfRow,
     this.deciding.isBusy,
