@@ -2,7 +2,7 @@ import { map, of, switchMap, type Observable } from 'rxjs';
 import type { ApproverService } from '../../core/api/approver/approver.service';
 import type { RequestStatusRow } from '../../core/api/approver/request-record';
 import { neededReply } from '../../core/http/outcome';
-import { withoutGaps } from '../../core/http/without-gaps';
+import { withoutNullEntries } from '../../core/http/without-gaps';
 import type { StatusFilter } from './status-filter';
 
 type Calls = Pick<
@@ -19,7 +19,7 @@ export function statusRows(
   if (statusType === 'reqHistory') {
     return calls
       .getApproverRequestHistory(domain, userId, isSubmitter, showLoader)
-      .pipe(map(neededReply), map(withoutGaps));
+      .pipe(map(neededReply), map(withoutNullEntries));
   }
   const call =
     statusType === 'inProcess'
@@ -28,7 +28,7 @@ export function statusRows(
   // Sorted by anything but the id, the newest come first among equals.
   return call.pipe(
     map(neededReply),
-    map((rows) => withoutGaps(rows).sort((one, other) => other.requestId - one.requestId)),
+    map((rows) => withoutNullEntries(rows).sort((one, other) => other.requestId - one.requestId)),
   );
 }
 

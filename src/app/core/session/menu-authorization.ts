@@ -7,7 +7,7 @@ import { UtilityService } from '../feedback/utility.service';
 import { fillPath } from '../http/fill-path';
 import { isReply } from '../http/outcome';
 import { loader } from '../http/request-options';
-import { withoutGaps } from '../http/without-gaps';
+import { withoutNullEntries } from '../http/without-gaps';
 import { ApiPaths } from '../vocabulary/api-paths';
 import { MenuId } from '../vocabulary/menu-ids';
 import { MenuItems, type MenuEntry } from '../vocabulary/menu-items';
@@ -67,7 +67,7 @@ export class MenuAuthorization extends SessionState {
         { headers: loader(false) },
       )
       .pipe(
-        map(withoutGaps),
+        map(withoutNullEntries),
         map(withAdminMark),
         tap((reply) => this.publish(reply.authorizationEntries)),
         finalize(() => (this.authorizations = undefined)),

@@ -1,7 +1,7 @@
 import type { AuditLogPage } from '../../core/api/users/hd.service';
 import { toIsoString } from '../../core/formats/dates';
 import { acceptedReply, neededReply } from '../../core/http/outcome';
-import { withoutGaps } from '../../core/http/without-gaps';
+import { withoutNullEntries } from '../../core/http/without-gaps';
 import { accountOf } from '../../shared/people/person-name';
 
 /** Both as YYYY-MM-DD. */
@@ -28,7 +28,7 @@ export function minutesInUtc({ startDate, endDate }: DayRange) {
 export function auditRows(reply: AuditLogPage, pageNumber: number) {
   const { results } = neededReply(reply);
   if (!results?.length) acceptedReply(reply);
-  return withoutGaps(results ?? []).map((entry, at) => ({
+  return withoutNullEntries(results ?? []).map((entry, at) => ({
     id: `${pageNumber}/${at}`,
     date: localTime(entry.actionOccurred),
     initiator: accountOf({ domain: entry.adminDomain, userId: entry.adminName }),

@@ -1,6 +1,6 @@
 import { map } from 'rxjs';
 import { fillPath } from '../../http/fill-path';
-import { withoutGaps } from '../../http/without-gaps';
+import { withoutNullEntries } from '../../http/without-gaps';
 import type { GroupOwner } from '../../people/group-owner';
 import { ApiPaths } from '../../vocabulary/api-paths';
 import { RequestDetails } from './request-details';
@@ -44,7 +44,7 @@ export class GroupRequests extends RequestDetails {
       owners: RequestedMember[];
       groupTypeFriendlyName: string;
       ouDisplay: string;
-    }>(path, {}, showLoader).pipe(map(withoutGaps));
+    }>(path, {}, showLoader).pipe(map(withoutNullEntries));
   }
 
   getCreateGroupMembersDetail(
@@ -59,7 +59,7 @@ export class GroupRequests extends RequestDetails {
       fillPath(ApiPaths.GET_CREATE_GROUP_MEMBERS_DETAILS, values),
       {},
       showLoader,
-    ).pipe(map(withoutGaps));
+    ).pipe(map(withoutNullEntries));
   }
 
   /** Page -1 is all of them. */
@@ -73,7 +73,7 @@ export class GroupRequests extends RequestDetails {
     return this.get<{ membershipList: RequestedMembership[]; maxPageNumber: number }>(
       fillPath(ApiPaths.GET_CREATE_GROUP_MEMBERSHIP_DETAILS, values),
       {},
-    ).pipe(map(withoutGaps));
+    ).pipe(map(withoutNullEntries));
   }
 
   getModifyGroupRequestData(requestId: number) {

@@ -1,7 +1,7 @@
 import { defer, EMPTY, map } from 'rxjs';
 import { fillPath } from '../../http/fill-path';
 import { neededReply } from '../../http/outcome';
-import { withoutGaps } from '../../http/without-gaps';
+import { withoutNullEntries } from '../../http/without-gaps';
 import { ApiPaths } from '../../vocabulary/api-paths';
 import { ApproverSettings } from './approver-settings';
 import type { ApproverRequest, FulfilmentRequest, RequestChanges } from './request-record';
@@ -147,7 +147,7 @@ export class RequestDetails extends RequestLists {
     return this.get<Partial<ApproverRequest> & Partial<FulfilmentRequest> & RequestChanges>(
       `/api/v1/requests/${encodeURIComponent(id)}`,
       { isAdminMode },
-    ).pipe(map(withoutGaps));
+    ).pipe(map(withoutNullEntries));
   }
 
   getConfiguration(showLoader = false) {
@@ -244,7 +244,7 @@ export class RequestDetails extends RequestLists {
     return this.get<ActionSummary[]>(ApiPaths.GET_ENABLE_DISABLE_DELETE_SUMMARY, {
       adminMode,
       requestId,
-    }).pipe(map(withoutGaps));
+    }).pipe(map(withoutNullEntries));
   }
 
   getOrganizationUnitsbyRequestId(requestId: number, isAdmin: boolean) {
@@ -295,7 +295,7 @@ export class RequestDetails extends RequestLists {
     return this.get<RiskProfile>(
       fillPath(ApiPaths.APPROVER_RISK_SCORE, { targetDomain, targetUserId }),
       {},
-    ).pipe(map(withoutGaps));
+    ).pipe(map(withoutNullEntries));
   }
 
   getRequestorForRequest(...asked: PersonOfRequest) {

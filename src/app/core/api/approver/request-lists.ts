@@ -1,7 +1,7 @@
 import { map, switchMap } from 'rxjs';
 import { readLongList } from '../../http/long-list';
 import { loader } from '../../http/request-options';
-import { withoutGaps } from '../../http/without-gaps';
+import { withoutNullEntries } from '../../http/without-gaps';
 import { ApiPaths } from '../../vocabulary/api-paths';
 import { RequestFields } from '../../vocabulary/request-types';
 import type { ApproverFilterMetadata } from './approver-filter';
@@ -30,7 +30,7 @@ export class RequestLists extends ApproverState {
     const headers = loader(showLoader);
     return this.http
       .post<ApproverListResult>(url, inboxQuery(filter), { headers })
-      .pipe(map(withoutGaps));
+      .pipe(map(withoutNullEntries));
   }
 
   /** All that the inbox's filter lets through. */
@@ -64,7 +64,7 @@ export class RequestLists extends ApproverState {
         from: filter.fromFilterDate,
       },
       showLoader,
-    ).pipe(map(withoutGaps));
+    ).pipe(map(withoutNullEntries));
   }
 
   getAgAssignments(fields: string, showLoader = false, filter = this.grantorAgFilterMetadata()) {
@@ -86,7 +86,7 @@ export class RequestLists extends ApproverState {
         },
         { headers: loader(showLoader) },
       )
-      .pipe(map(withoutGaps));
+      .pipe(map(withoutNullEntries));
   }
 
   /** Whether this still waits in the work queue, or among the old reviews. It may have been done since it was listed. */

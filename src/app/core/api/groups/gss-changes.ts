@@ -1,7 +1,7 @@
 import { map } from 'rxjs';
 import type { ActionReply } from '../../http/outcome';
 import { changing, loader, ticket } from '../../http/request-options';
-import { withoutGaps } from '../../http/without-gaps';
+import { withoutNullEntries } from '../../http/without-gaps';
 import { ApiPaths } from '../../vocabulary/api-paths';
 import type { UserReference, UserRow } from '../users/user-record';
 import type { ManagedGroup } from './group-record';
@@ -145,7 +145,7 @@ export class GssChanges extends GssSystems {
         { groupIds, searchString, pageNumber },
         { headers: loader(showLoader) },
       )
-      .pipe(map(withoutGaps));
+      .pipe(map(withoutNullEntries));
   }
 
   private change(

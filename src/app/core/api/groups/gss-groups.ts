@@ -6,7 +6,7 @@ import { RecordChanges } from '../../events/row-news';
 import { fillPath } from '../../http/fill-path';
 import type { ActionReply } from '../../http/outcome';
 import { changing, loader, queryOf } from '../../http/request-options';
-import { withoutGaps } from '../../http/without-gaps';
+import { withoutNullEntries } from '../../http/without-gaps';
 import { SharedDataService } from '../../cache/shared-data.service';
 import { ApiPaths } from '../../vocabulary/api-paths';
 import type { UserReference, UserRow } from '../users/user-record';
@@ -121,7 +121,7 @@ export class GssGroups extends GssPeople {
     const url = this.urlOf(ApiPaths.GET_MANAGED_GROUPS);
     return this.http
       .post<ManagedGroups>(url, filter, { headers: loader(showLoader) })
-      .pipe(map(withoutGaps));
+      .pipe(map(withoutNullEntries));
   }
 
   getManagedGroup(groupId: string) {
@@ -143,7 +143,7 @@ export class GssGroups extends GssPeople {
         { params: queryOf(query), headers: loader(showLoader) },
       )
       .pipe(
-        map(withoutGaps),
+        map(withoutNullEntries),
         map((reply) => ({
           ...reply,
           // Pickers know the system by the other spelling.
@@ -193,7 +193,7 @@ export class GssGroups extends GssPeople {
         this.urlOfGroup(ApiPaths.GET_MANAGED_GROUP_MEMBERS, groupId),
         { params: queryOf(query), headers: loader(showLoader) },
       )
-      .pipe(map(withoutGaps));
+      .pipe(map(withoutNullEntries));
   }
 
   /** Knows members by their ids only, which is quicker. */
@@ -211,7 +211,7 @@ export class GssGroups extends GssPeople {
         this.urlOfGroup(ApiPaths.GET_MANAGED_GROUP_MEMBERS_GUID, groupId),
         { params: queryOf(query), headers: loader(showLoader) },
       )
-      .pipe(map(withoutGaps));
+      .pipe(map(withoutNullEntries));
   }
 
   saveManagedGroupMembers(groupId: string, toAdd: UserReference[], toRemove: UserReference[]) {
@@ -234,7 +234,7 @@ export class GssGroups extends GssPeople {
         this.urlOfGroup(ApiPaths.GET_MANAGED_GROUP_MEMBERSHIPS, groupId),
         { params: queryOf(query), headers: loader(showLoader) },
       )
-      .pipe(map(withoutGaps));
+      .pipe(map(withoutNullEntries));
   }
 
   saveManagedGroupMemberships(groupId: string, toAdd: UserReference[], toRemove: UserReference[]) {

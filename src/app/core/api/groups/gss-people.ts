@@ -5,7 +5,7 @@ import { onLogout } from '../../events/on-logout';
 import { fillPath } from '../../http/fill-path';
 import { neededReply } from '../../http/outcome';
 import { loader } from '../../http/request-options';
-import { withoutGaps } from '../../http/without-gaps';
+import { withoutNullEntries } from '../../http/without-gaps';
 import { AuthService } from '../../session/auth.service';
 import { ApiPaths } from '../../vocabulary/api-paths';
 import type { PersonCard } from '../users/user-record';
@@ -65,7 +65,7 @@ export class GssPeople {
       .get<{ privilegeList?: Privilege[]; roleList?: Role[] }>(
         this.urlOf(ApiPaths.GET_USER_ACCESSES, { connectorId, userId }),
       )
-      .pipe(map(neededReply), map(withoutGaps));
+      .pipe(map(neededReply), map(withoutNullEntries));
   }
 
   /** Older servers know only the second path. */
@@ -82,7 +82,7 @@ export class GssPeople {
           : throwError(() => error),
       ),
       map(neededReply),
-      map(withoutGaps),
+      map(withoutNullEntries),
     );
   }
 

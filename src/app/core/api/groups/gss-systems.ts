@@ -2,7 +2,7 @@ import { map } from 'rxjs';
 import { fillPath } from '../../http/fill-path';
 import type { ActionReply } from '../../http/outcome';
 import { loader, ticket } from '../../http/request-options';
-import { withoutGaps } from '../../http/without-gaps';
+import { withoutNullEntries } from '../../http/without-gaps';
 import { ApiPaths } from '../../vocabulary/api-paths';
 import type { UserReference, UserRow } from '../users/user-record';
 import type { ManagedGroup } from './group-record';
@@ -69,7 +69,7 @@ export class GssSystems extends GssGroups {
         },
         { headers: loader(showLoader) },
       )
-      .pipe(map(withoutGaps));
+      .pipe(map(withoutNullEntries));
   }
 
   getAvailableGroups(
@@ -91,7 +91,7 @@ export class GssSystems extends GssGroups {
         },
         { headers: loader(showLoader) },
       )
-      .pipe(map(withoutGaps));
+      .pipe(map(withoutNullEntries));
   }
 
   /** How long a new group may live. */

@@ -3,7 +3,7 @@ import { inject, Service } from '@angular/core';
 import { map } from 'rxjs';
 import { fillPath } from '../../http/fill-path';
 import { loader } from '../../http/request-options';
-import { withoutGaps } from '../../http/without-gaps';
+import { withoutNullEntries } from '../../http/without-gaps';
 import type { PersonId } from '../../people/user.service';
 import { AuthService } from '../../session/auth.service';
 import { ApiPaths } from '../../vocabulary/api-paths';
@@ -37,7 +37,7 @@ export class ConnectorService {
     return this.http.get<ConnectorsReply | null>(url, { headers: loader(showLoader) }).pipe(
       map((reply) => {
         if (!reply?.response) throw new Error('The answer has no systems.');
-        return withoutGaps(reply) as Required<ConnectorsReply>;
+        return withoutNullEntries(reply) as Required<ConnectorsReply>;
       }),
     );
   }
@@ -47,6 +47,6 @@ export class ConnectorService {
       .get<ConnectorListReply>(this.auth.baseUrl + ApiPaths.GET_AVAILABLE_CONNECTORS, {
         headers: loader(showLoader),
       })
-      .pipe(map(withoutGaps));
+      .pipe(map(withoutNullEntries));
   }
 }

@@ -5,7 +5,7 @@ import { readRows } from '../../formats/read-file';
 import { fillPath } from '../../http/fill-path';
 import type { ActionReply } from '../../http/outcome';
 import { changing, loader, MORE_PATIENCE, queryOf, ticket } from '../../http/request-options';
-import { withoutGaps } from '../../http/without-gaps';
+import { withoutNullEntries } from '../../http/without-gaps';
 import type { PersonId } from '../../people/user.service';
 import { AuthService } from '../../session/auth.service';
 import { ApiPaths } from '../../vocabulary/api-paths';
@@ -126,7 +126,7 @@ export class LcmService {
         params: queryOf({ domain, userId }),
         headers: loader(showLoader),
       })
-      .pipe(map(withoutGaps));
+      .pipe(map(withoutNullEntries));
   }
 
   getBasicUserData(domain: string, userId: string, showLoader = false) {
@@ -148,7 +148,7 @@ export class LcmService {
         params: queryOf({ domain, userId }),
         headers: loader(showLoader),
       })
-      .pipe(map(withoutGaps));
+      .pipe(map(withoutNullEntries));
   }
 
   updateUserProfile(target: UserActionRequest, attributes: object, ticketed = true) {
@@ -184,13 +184,13 @@ export class LcmService {
   getUsersByGuidData(entries: UserReference[]) {
     return this.http
       .post<UserRow[]>(this.url(ApiPaths.GET_USERS_BY_GUID), entries)
-      .pipe(map(withoutGaps));
+      .pipe(map(withoutNullEntries));
   }
 
   getConnectors(user: PersonId) {
     return this.http
       .get<ConnectorsReply>(this.url(ApiPaths.GET_USER_CONNECTORS, user))
-      .pipe(map(withoutGaps));
+      .pipe(map(withoutNullEntries));
   }
 
   checkLW() {
@@ -246,7 +246,7 @@ export class LcmService {
     const context = changing().set(MORE_PATIENCE, body.userList.length * TIME_FOR_ROW);
     return this.http
       .post<ActionReply & { users?: ExpirationRow[] }>(url, body, { context })
-      .pipe(map(withoutGaps));
+      .pipe(map(withoutNullEntries));
   }
 
   /** Sends nothing: the person sees the rows first. */

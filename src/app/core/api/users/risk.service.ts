@@ -3,7 +3,7 @@ import { inject, Service } from '@angular/core';
 import { map } from 'rxjs';
 import { fillPath } from '../../http/fill-path';
 import { loader } from '../../http/request-options';
-import { withoutGaps } from '../../http/without-gaps';
+import { withoutNullEntries } from '../../http/without-gaps';
 import type { PersonId } from '../../people/user.service';
 import { AuthService } from '../../session/auth.service';
 import { ApiPaths } from '../../vocabulary/api-paths';
@@ -52,7 +52,9 @@ export class RiskService {
   ) {
     const path = (authType && paths[authType]) ?? ApiPaths.APPROVER_RISK_SCORE;
     const url = this.auth.baseUrl + fillPath(path, { targetDomain: domain, targetUserId: userId });
-    return this.http.get<RiskProfile>(url, { headers: loader(showLoader) }).pipe(map(withoutGaps));
+    return this.http
+      .get<RiskProfile>(url, { headers: loader(showLoader) })
+      .pipe(map(withoutNullEntries));
   }
 
   getRiskColor(score: number, hex = false) {

@@ -4,7 +4,7 @@ import { map } from 'rxjs';
 import { fillPath } from '../../http/fill-path';
 import type { ActionReply } from '../../http/outcome';
 import { queryOf, ticket } from '../../http/request-options';
-import { withoutGaps } from '../../http/without-gaps';
+import { withoutNullEntries } from '../../http/without-gaps';
 import { AuthService } from '../../session/auth.service';
 import { ApiPaths } from '../../vocabulary/api-paths';
 
@@ -42,7 +42,7 @@ export class WpService {
     const url = this.url(ApiPaths.WORKFLOW_PARTICIPATION_WORKFLOW_DETAIL_ID, { domain, user });
     return this.http
       .post<WorkflowParticipationItem[]>(url, ids, { params: queryOf({ isAdmin }) })
-      .pipe(map(withoutGaps));
+      .pipe(map(withoutNullEntries));
   }
 
   searchList(domain: string, user: string, search: string, isAdmin: boolean) {

@@ -30,7 +30,7 @@ import { onScreenChange } from '../../../core/events/on-screen';
 import { pictureUrl } from '../../../core/formats/data-url';
 import { pageResource } from '../../../core/http/loaded';
 import { acceptedReply } from '../../../core/http/outcome';
-import { withoutGaps } from '../../../core/http/without-gaps';
+import { withoutNullEntries } from '../../../core/http/without-gaps';
 import { PickListComponent } from '../../forms/pick-list.component';
 import { ListEndComponent } from '../../list/list-end.component';
 import { LongListComponent } from '../../list/long-list.component';
@@ -139,7 +139,7 @@ export class TargetSelectorComponent {
     load: (query, pageNumber) =>
       this.search()(query, pageNumber).pipe(
         map(acceptedReply),
-        map(withoutGaps),
+        map(withoutNullEntries),
         map(({ userList, maxPageNumber }) => ({ rows: userList ?? [], maxPageNumber })),
       ),
     id: accountOf,
