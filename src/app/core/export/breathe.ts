@@ -6,7 +6,7 @@ export function breather() {
   let start = -Infinity;
   return async () => {
     if (performance.now() - start < LONGEST_STRETCH) return;
-    await otherTasks();
+    await yieldToBrowser();
     start = performance.now();
   };
 }
@@ -26,7 +26,7 @@ export async function mapInSteps<Item, Result>(
 }
 
 /** Lets taps and drawing go first. Unlike a timer, this isn't slowed down while the page is in the background. */
-export function otherTasks() {
+export function yieldToBrowser() {
   return new Promise<void>((resolve) => {
     const { port1, port2 } = new MessageChannel();
     port1.onmessage = () => {

@@ -12,7 +12,7 @@ import { ToastService } from '../feedback/toast.service';
 import { UtilityService } from '../feedback/utility.service';
 import { isCodeMissing } from '../http/missing-code';
 import { failureText, isSessionOver } from '../http/outcome';
-import { otherTasks } from './breathe';
+import { yieldToBrowser } from './breathe';
 import type { PdfDocument } from './pdf-document';
 import { getBase64ImageFromURL } from './pictures';
 import type { ExportSheet } from './workbook';
@@ -68,7 +68,7 @@ export class ExportService {
     const signal = this.untilLogout();
     const notice = this.noticeWhenLong(signal);
     // What is exported may have arrived this moment, and thousands of records take a while to read.
-    await otherTasks();
+    await yieldToBrowser();
     try {
       signal.throwIfAborted();
       if (mode === 'report') return await this.exportExcel(sheets, `${fileName}.xlsx`);

@@ -1,7 +1,7 @@
 import { HttpClient } from '@angular/common/http';
 import { inject, Service, signal } from '@angular/core';
 import { tap, type Observable } from 'rxjs';
-import { otherTasks } from '../../core/export/breathe';
+import { yieldToBrowser } from '../../core/export/breathe';
 import { isOneByte } from '../../core/formats/one-byte-base64';
 import { readRows } from '../../core/formats/read-file';
 import { fillPath } from '../../core/http/fill-path';
@@ -117,7 +117,7 @@ export class BprService {
     const left = new Set([...unusable, ...quoted, ...empty]);
     const usable = entries.filter((each) => !left.has(each));
     // Sending thousands is a piece of work of its own.
-    await otherTasks();
+    await yieldToBrowser();
     return {
       userList: usable.map(({ entry }) => entry),
       lines: usable.map(({ line }) => line),
