@@ -1,7 +1,7 @@
 const LONGEST_STRETCH = 25;
 
 /** For long work on the page's thread: await what this gives again and again, and the page keeps answering. */
-export function breather() {
+export function createYieldTimer() {
   // The first time is a pause as well, since much may have happened before.
   let start = -Infinity;
   return async () => {
@@ -16,7 +16,7 @@ export async function mapInSteps<Item, Result>(
   items: readonly Item[],
   map: (item: Item, at: number) => Result,
 ) {
-  const breathe = breather();
+  const breathe = createYieldTimer();
   const results: Result[] = [];
   for (const [at, item] of items.entries()) {
     await breathe();

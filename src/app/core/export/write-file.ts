@@ -1,6 +1,6 @@
 import type { ReportData, ReportDataRequest } from '../api/reports/legacy-report';
 import { NO_WORKER } from '../http/missing-code';
-import { breather } from './breathe';
+import { createYieldTimer } from './breathe';
 import type { Order } from './export.worker';
 import type { PdfDocument } from './pdf-document';
 import type { ExportSheet } from './workbook';
@@ -75,7 +75,7 @@ async function sendAll(
   order: Order,
   send: (message: Order) => void,
 ) {
-  const breathe = breather();
+  const breathe = createYieldTimer();
   for (const [list, rows] of lists.entries()) {
     for (let at = 0; at < rows.length; at += PORTION) {
       await breathe();

@@ -1,4 +1,4 @@
-import { breather } from '../export/breathe';
+import { createYieldTimer } from '../export/breathe';
 import { Refusal } from '../http/refusal';
 import { firstFew } from './first-few';
 
@@ -89,7 +89,7 @@ export async function readRows(file: Blob) {
     );
   }
   const text = decodeText(bytes, encodingOf(start));
-  const breathe = breather();
+  const breathe = createYieldTimer();
   for (const [at, line] of text.split(/\r?\n/).entries()) {
     await breathe();
     if (!line) continue;

@@ -1,5 +1,5 @@
 import { from, of, type Observable } from 'rxjs';
-import { breather } from '../export/breathe';
+import { createYieldTimer } from '../export/breathe';
 
 /** So many letters are written at once. */
 const STEP = 250_000;
@@ -16,7 +16,7 @@ export function longBody(record: object): Observable<object> {
 }
 
 async function written(record: object) {
-  const breathe = breather();
+  const breathe = createYieldTimer();
   const parts: (Blob | string)[] = [];
   for (const [name, value] of Object.entries(record)) {
     if (value === undefined) continue;
