@@ -6,7 +6,7 @@ export function accountOf(person: Partial<PersonId> | null | undefined) {
 }
 
 /** Within a text: what turns the direction of writing in a name ends with it. */
-export function apart(name: string) {
+export function isolateDirection(name: string) {
   return /\p{Bidi_Control}/u.test(name) ? `\u2068${name}\u2069` : name;
 }
 
@@ -19,6 +19,6 @@ export function nameOf(person: PersonId & { displayName?: string }) {
 export function nameAndAccount(person: PersonId & { displayName?: string }) {
   const account = accountOf(person);
   return person.displayName && account
-    ? `${apart(person.displayName)} (${account})`
+    ? `${isolateDirection(person.displayName)} (${account})`
     : nameOf(person);
 }

@@ -5,7 +5,7 @@ import {
 } from '../../../core/api/approver/request-record';
 import { nameOfAssignment, type Assignment } from '../../../core/api/governance/assignment';
 import type { RecordKey } from '../../../core/events/row-news';
-import { apart, nameAndAccount } from '../../people/person-name';
+import { isolateDirection, nameAndAccount } from '../../people/person-name';
 import { holderOf, type MappedProperties } from '../rows/assignment-people';
 import { holderOfItem, targetName } from '../rows/request-kinds';
 
@@ -35,7 +35,7 @@ export function requestSubject(request: ApproverRequest): DecisionSubject {
 export function itemSubject(item: FulfilmentRequest): DecisionSubject {
   const { name = '', targetGroup } = item;
   const whom = targetGroup?.groupName
-    ? `${apart(targetGroup.groupName)} (Group)`
+    ? `${isolateDirection(targetGroup.groupName)} (Group)`
     : holderOfItem(item);
   return about(nameOfRow(item), name, whom);
 }

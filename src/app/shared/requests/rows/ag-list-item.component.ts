@@ -7,7 +7,7 @@ import type { FulfilmentRequest } from '../../../core/api/approver/request-recor
 import { decisionLook } from '../../../core/vocabulary/assignment-decisions';
 import { RequestKind } from '../../../core/vocabulary/request-types';
 import { holderOfItem, nameOfUser } from './request-kinds';
-import { apart } from '../../people/person-name';
+import { isolateDirection } from '../../people/person-name';
 import { peopleOfRow, RequestRow, rowParts, type RowFacts } from './request-row';
 
 const ageColors = { 1: 'success', 2: 'warning', 3: 'danger' };
@@ -40,7 +40,7 @@ export class AgListItem extends RequestRow<FulfilmentRequest> {
     const who = [
       ['By', kind === RequestKind.Recipient ? '' : nameOfUser(submittingUser)],
       ['For', holderOfItem(request)],
-      ['For', targetGroup?.groupName ? `${apart(targetGroup.groupName)} (Group)` : ''],
+      ['For', targetGroup?.groupName ? `${isolateDirection(targetGroup.groupName)} (Group)` : ''],
     ];
     return {
       title: name ?? '',

@@ -1,6 +1,6 @@
 import type { ApproverRequest, RequestUser } from '../../../core/api/approver/request-record';
 import { RequestType, RoutableItemType } from '../../../core/vocabulary/request-types';
-import { apart, nameAndAccount, nameOf } from '../../people/person-name';
+import { isolateDirection, nameAndAccount, nameOf } from '../../people/person-name';
 
 export interface ActionLook {
   icon: string;
@@ -59,7 +59,7 @@ export function holderOfItem({ targetUser }: Pick<ApproverRequest, 'targetUser'>
 /** Whom or what the request is for. */
 export function targetName(request: ApproverRequest) {
   const { targetGroup } = request;
-  return targetGroup ? `${apart(targetGroup.groupName)} (Group)` : holderOfItem(request);
+  return targetGroup ? `${isolateDirection(targetGroup.groupName)} (Group)` : holderOfItem(request);
 }
 
 /** Tells a request from others of its type. */
