@@ -18,7 +18,7 @@ export function noRefresh() {
 export const IS_ASKED_FOR = new HttpContextToken(() => true);
 
 /** For calls that no step of the person's has set off. Their refusal doesn't end the session: that would interrupt them. */
-export function unasked() {
+export function inBackground() {
   return new HttpContext().set(IS_ASKED_FOR, false);
 }
 

@@ -6,7 +6,7 @@ import { enterAgain } from '../events/on-screen';
 import { RecordChanges } from '../events/row-news';
 import { typingOver } from '../events/typing';
 import { UtilityService } from '../feedback/utility.service';
-import { unasked } from '../http/request-options';
+import { inBackground } from '../http/request-options';
 import type { DecodedUserData } from '../session/access-token';
 import { AuthService } from '../session/auth.service';
 import { DraftStore } from '../storage/choices';
@@ -174,7 +174,7 @@ export class PushService {
   private countRequests() {
     this.news.hearNotice();
     if (this.auth.loggedIn()) {
-      this.auth.GetApproverRequestsCount(unasked()).subscribe({ error: () => undefined });
+      this.auth.GetApproverRequestsCount(inBackground()).subscribe({ error: () => undefined });
     }
   }
 
