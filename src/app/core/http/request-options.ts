@@ -15,11 +15,11 @@ export function noRefresh() {
   return new HttpContext().set(MAY_REFRESH, false);
 }
 
-export const IS_ASKED_FOR = new HttpContextToken(() => true);
+export const IS_USER_ACTION = new HttpContextToken(() => true);
 
 /** For calls that no step of the person's has set off. Their refusal doesn't end the session: that would interrupt them. */
 export function inBackground() {
-  return new HttpContext().set(IS_ASKED_FOR, false);
+  return new HttpContext().set(IS_USER_ACTION, false);
 }
 
 /** What to tell when no answer comes to a call that changes something. Empty for those that only read. */
