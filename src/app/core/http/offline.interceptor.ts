@@ -10,7 +10,7 @@ import { RecordChanges } from '../events/row-news';
 import { UtilityService } from '../feedback/utility.service';
 import { ChangesUnderWay } from './changes-under-way';
 import { NoAnswer } from './refusal';
-import { IF_UNANSWERED, MORE_PATIENCE } from './request-options';
+import { NO_RESPONSE_MESSAGE, MORE_PATIENCE } from './request-options';
 import { isAsideOfSession } from './servers';
 
 /** Of the server itself or of what stands before it: whether it has done the work, nobody knows. */
@@ -23,7 +23,7 @@ export const offlineInterceptor: HttpInterceptorFn = (request, next) => {
   // Nobody waits for these: a sign-out on this device is complete without them.
   if (isAsideOfSession(request.url)) return next(request);
   const utility = inject(UtilityService);
-  const words = request.context.get(IF_UNANSWERED);
+  const words = request.context.get(NO_RESPONSE_MESSAGE);
   if (!words) {
     return next(request).pipe(
       tap({

@@ -23,11 +23,11 @@ export function inBackground() {
 }
 
 /** What to tell when no answer comes to a call that changes something. Empty for those that only read. */
-export const IF_UNANSWERED = new HttpContextToken(() => '');
+export const NO_RESPONSE_MESSAGE = new HttpContextToken(() => '');
 
 /** For each call that changes something: without an answer nobody knows whether it was done, and the person is told so. */
 export function changing(ifUnanswered: string = AppMessages.NO_ANSWER) {
-  return new HttpContext().set(IF_UNANSWERED, ifUnanswered);
+  return new HttpContext().set(NO_RESPONSE_MESSAGE, ifUnanswered);
 }
 
 /** In ms. How much longer than for others people wait for the answer to a change. */
