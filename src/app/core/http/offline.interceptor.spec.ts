@@ -13,7 +13,7 @@ import { RecordChanges } from '../events/row-news';
 import { AppMessages } from '../vocabulary/app-messages';
 import { offlineInterceptor } from './offline.interceptor';
 import { failureText } from './outcome';
-import { changing, MORE_PATIENCE } from './request-options';
+import { changing, EXTRA_TIMEOUT } from './request-options';
 
 beforeEach(() => {
   TestBed.configureTestingModule({
@@ -65,7 +65,7 @@ it('gives a change up after a minute, and has lists loaded anew then and when it
 it('loads nothing anew for a change that is answered in time', async () => {
   const renew = vi.fn();
   TestBed.inject(RecordChanges).doubted.subscribe(renew);
-  const result = send(changing().set(MORE_PATIENCE, 5000));
+  const result = send(changing().set(EXTRA_TIMEOUT, 5000));
   vi.advanceTimersByTime(64_000);
   sent().flush({ responseCode: 0 });
   expect(await result).toEqual({ responseCode: 0 });

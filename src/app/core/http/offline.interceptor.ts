@@ -10,7 +10,7 @@ import { RecordChanges } from '../events/row-news';
 import { UtilityService } from '../feedback/utility.service';
 import { ChangesUnderWay } from './changes-under-way';
 import { NoAnswer } from './refusal';
-import { NO_RESPONSE_MESSAGE, MORE_PATIENCE } from './request-options';
+import { NO_RESPONSE_MESSAGE, EXTRA_TIMEOUT } from './request-options';
 import { isAsideOfSession } from './servers';
 
 /** Of the server itself or of what stands before it: whether it has done the work, nobody knows. */
@@ -58,7 +58,7 @@ export const offlineInterceptor: HttpInterceptorFn = (request, next) => {
 
 /** A minute, and for a file as long as it takes to send it on a slow network. */
 function patienceFor({ body, context }: HttpRequest<unknown>) {
-  return 60_000 + context.get(MORE_PATIENCE) + (body instanceof Blob ? body.size / 100 : 0);
+  return 60_000 + context.get(EXTRA_TIMEOUT) + (body instanceof Blob ? body.size / 100 : 0);
 }
 
 /** Also where the answer was cut off, or a page of HTML stands in its place. */

@@ -31,7 +31,7 @@ export function changing(ifUnanswered: string = AppMessages.NO_ANSWER) {
 }
 
 /** In ms. How much longer than for others people wait for the answer to a change. */
-export const MORE_PATIENCE = new HttpContextToken(() => 0);
+export const EXTRA_TIMEOUT = new HttpContextToken(() => 0);
 
 /** Query parameters in the given order, whole: the framework alone would leave a "+" to be read as a space. */
 export function queryOf(values: Record<string, Value | undefined>) {
