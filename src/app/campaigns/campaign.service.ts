@@ -2,7 +2,7 @@ import { HttpClient } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
 import { switchMap } from 'rxjs';
 import { longBody } from '../core/http/long-body';
-import { changing, loader } from '../core/http/request-options';
+import { asChange, loader } from '../core/http/request-options';
 import { AuthService } from '../core/session/auth.service';
 import { ApiPaths } from '../core/vocabulary/api-paths';
 import type {
@@ -65,7 +65,7 @@ export class CampaignService {
 
   /** Replaces the campaign's template. Its dates stay as they are. */
   editCampaign(template: CampaignTemplate, showLoader = true) {
-    const options = { headers: loader(showLoader), context: changing() };
+    const options = { headers: loader(showLoader), context: asChange() };
     const url = this.auth.agBaseUrl + ApiPaths.CAMPAIGN_TEMPLATE;
     return this.http.patch<Reply<unknown>>(url, template, options);
   }
@@ -123,7 +123,7 @@ export class CampaignService {
   private post<Answer>(path: string, body: object, showLoader = true, isChange = true) {
     const options = {
       headers: loader(showLoader),
-      context: isChange ? changing() : undefined,
+      context: isChange ? asChange() : undefined,
     };
     // Three of these carry a file.
     return longBody(body).pipe(

@@ -2,7 +2,7 @@ import { HttpClient, HttpErrorResponse } from '@angular/common/http';
 import { inject } from '@angular/core';
 import { catchError, map, throwError } from 'rxjs';
 import { isReply, type ActionReply } from '../core/http/outcome';
-import { changing } from '../core/http/request-options';
+import { asChange } from '../core/http/request-options';
 import { loggable } from '../core/http/servers';
 import { AuthService } from '../core/session/auth.service';
 import { StorageService } from '../core/storage/storage.service';
@@ -40,7 +40,7 @@ export function ssoCalls() {
         .post<ActionReply | null>(
           auth.baseUrl + path,
           { access_token: getToken(), ...fields },
-          { context: changing() },
+          { context: asChange() },
         )
         .pipe(
           map((reply) => {

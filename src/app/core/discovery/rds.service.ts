@@ -4,7 +4,7 @@ import { from, map, switchMap, timeout } from 'rxjs';
 import { wrapped, type MfaReply } from '../api/mfa-session';
 import type { ConnectorsReply, ResetReply, UnlockReply } from '../api/pm/password-records';
 import { PhoneShell } from '../device/phone-shell';
-import { changing, loader } from '../http/request-options';
+import { asChange, loader } from '../http/request-options';
 import { rdsUrl } from '../http/servers';
 import { toOneByteBase64 } from '../formats/one-byte-base64';
 import { StorageService } from '../storage/storage.service';
@@ -162,7 +162,7 @@ export class RdsService {
 
   anonUnlockAccount(authSessionToken: string, lookup: UserLookup, connectorIds: number[]) {
     const body = { authSessionToken, lookup, unlockAccountDto: { connectorIds } };
-    return this.post<UnlockReply>(ApiPaths.RDS_PM_UNLOCK_ACCOUNT, body, true, changing()).pipe(
+    return this.post<UnlockReply>(ApiPaths.RDS_PM_UNLOCK_ACCOUNT, body, true, asChange()).pipe(
       map(({ result }) => result),
     );
   }
@@ -176,7 +176,7 @@ export class RdsService {
   ) {
     const resetPasswordDto = { newPassword: toOneByteBase64(password), connectorIds };
     const body = { authSessionToken, lookup, resetPasswordDto };
-    const context = changing(AppMessages.NO_ANSWER_TO_PASSWORD);
+    const context = asChange(AppMessages.NO_ANSWER_TO_PASSWORD);
     return this.post<ResetReply>(ApiPaths.RDS_PM_RESET_PASSWORD, body, true, context).pipe(
       map(({ result }) => result),
     );
@@ -199,7 +199,7 @@ export class RdsService {
             product: 'Quillon Mobile App',
           },
           true,
-          changing(),
+          asChange(),
         ),
       ),
     );

@@ -13,7 +13,7 @@ import { RecordChanges } from '../events/row-news';
 import { AppMessages } from '../vocabulary/app-messages';
 import { offlineInterceptor } from './offline.interceptor';
 import { failureText } from './outcome';
-import { changing, EXTRA_TIMEOUT } from './request-options';
+import { asChange, EXTRA_TIMEOUT } from './request-options';
 
 beforeEach(() => {
   TestBed.configureTestingModule({
@@ -39,7 +39,7 @@ it.each([
   ['a change', 403, AppMessages.YOU_DO_NOT_HAVE_PERMISSION_TO_PERFORM],
   ['a read', 504, 'Left unchanged.'],
 ])('tells of %s that ends with %i: "%s"', async (kind, status, text) => {
-  const told = send(kind === 'a read' ? undefined : changing()).catch((error: unknown) =>
+  const told = send(kind === 'a read' ? undefined : asChange()).catch((error: unknown) =>
     failureText(error, 'Left unchanged.'),
   );
   if (status) sent().flush({}, { status, statusText: '-' });
@@ -50,7 +50,7 @@ it.each([
 it('gives a change up after a minute, and has lists loaded anew then and when its answer comes', async () => {
   const renew = vi.fn();
   TestBed.inject(RecordChanges).doubted.subscribe(renew);
-  const result = send(changing()).catch((error: unknown) => failureText(error));
+  const result = send(asChange()).catch((error: unknown) => failureText(error));
   const call = sent();
   vi.advanceTimersByTime(59_000);
   expect(renew).not.toHaveBeenCalled();
@@ -65,7 +65,7 @@ it('gives a change up after a minute, and has lists loaded anew then and when it
 it('loads nothing anew for a change that is answered in time', async () => {
   const renew = vi.fn();
   TestBed.inject(RecordChanges).doubted.subscribe(renew);
-  const result = send(changing().set(EXTRA_TIMEOUT, 5000));
+  const result = send(asChange().set(EXTRA_TIMEOUT, 5000));
   vi.advanceTimersByTime(64_000);
   sent().flush({ responseCode: 0 });
   expect(await result).toEqual({ responseCode: 0 });

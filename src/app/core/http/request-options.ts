@@ -26,7 +26,7 @@ export function inBackground() {
 export const NO_RESPONSE_MESSAGE = new HttpContextToken(() => '');
 
 /** For each call that changes something: without an answer nobody knows whether it was done, and the person is told so. */
-export function changing(ifUnanswered: string = AppMessages.NO_ANSWER) {
+export function asChange(ifUnanswered: string = AppMessages.NO_ANSWER) {
   return new HttpContext().set(NO_RESPONSE_MESSAGE, ifUnanswered);
 }
 
@@ -59,5 +59,5 @@ export function ticket(
   query: Record<string, Value | undefined> = {},
 ) {
   const fireBaseToken = auth.getFirebaseToken() ?? '';
-  return { params: queryOf({ ticketed, fireBaseToken, ...query }), context: changing() };
+  return { params: queryOf({ ticketed, fireBaseToken, ...query }), context: asChange() };
 }

@@ -6,7 +6,7 @@ import { isOneByte } from '../../core/formats/one-byte-base64';
 import { readRows } from '../../core/formats/read-file';
 import { fillPath } from '../../core/http/fill-path';
 import { acceptedReply, outcomeOf, type ActionReply } from '../../core/http/outcome';
-import { changing } from '../../core/http/request-options';
+import { asChange } from '../../core/http/request-options';
 import { AuthService } from '../../core/session/auth.service';
 import { ApiPaths } from '../../core/vocabulary/api-paths';
 import type { BatchJob, BatchUserEntry } from './batch-job';
@@ -59,13 +59,13 @@ export class BprService {
   createBatchJob(request: { jobName: string }) {
     const url = this.url(ApiPaths.BATCH_PASSWORD_CREATE_JOB);
     return this.http.post<ActionReply & { jobId_Created?: number }>(url, request, {
-      context: changing(),
+      context: asChange(),
     });
   }
 
   uploadJobUsers(jobId: number, body: { userList: BatchUserEntry[] }) {
     const url = this.url(ApiPaths.BATCH_PASSWORD_UPLOAD_USERS, { jobId });
-    return this.change(this.http.post<UploadReply>(url, body, { context: changing() }));
+    return this.change(this.http.post<UploadReply>(url, body, { context: asChange() }));
   }
 
   getJobUsersInput(jobId: number) {
@@ -75,12 +75,12 @@ export class BprService {
 
   deleteSuccessfulJobUserEntry(jobId: number, entryId: number) {
     const url = this.url(ApiPaths.BATCH_PASSWORD_DELETE_USER_ENTRY_SUCCES_JOB, { jobId, entryId });
-    return this.change(this.http.delete<ActionReply>(url, { context: changing() }));
+    return this.change(this.http.delete<ActionReply>(url, { context: asChange() }));
   }
 
   markJobUploadAsComplete(jobId: number) {
     const url = this.url(ApiPaths.BATCH_PASSWORD_MARK_JOB_UPLOAD_COMPLETE, { jobId });
-    return this.change(this.http.patch<ActionReply>(url, {}, { context: changing() }));
+    return this.change(this.http.patch<ActionReply>(url, {}, { context: asChange() }));
   }
 
   getJobsOwnedByUser() {
@@ -101,7 +101,7 @@ export class BprService {
   /** Executes the job. */
   getDetailedUserJobExecute(jobId: number) {
     const url = this.url(ApiPaths.BATCH_PASSWORD_JOB_EXECUTE, { jobId });
-    return this.change(this.http.post<ActionReply>(url, {}, { context: changing() }));
+    return this.change(this.http.post<ActionReply>(url, {}, { context: asChange() }));
   }
 
   async processFile(file: Blob): Promise<UserFile> {

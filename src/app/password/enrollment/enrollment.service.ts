@@ -2,7 +2,7 @@ import { HttpClient, type HttpContext } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
 import { BehaviorSubject } from 'rxjs';
 import { fillPath } from '../../core/http/fill-path';
-import { changing } from '../../core/http/request-options';
+import { asChange } from '../../core/http/request-options';
 import { AuthService } from '../../core/session/auth.service';
 import { ApiPaths } from '../../core/vocabulary/api-paths';
 import { MfaProviderId } from '../../core/vocabulary/mfa-providers';
@@ -89,7 +89,7 @@ export class EnrollmentService {
   submitQuestionsEnrollment(answers: Answers) {
     const body = { authType: MfaProviderId.QUILLON_QUESTIONS, answers };
     const path = ApiPaths.ENROLLMENT_SUBMIT_QUESTION_ANSWERS;
-    return this.post<EnrollmentReply>(path, body, changing());
+    return this.post<EnrollmentReply>(path, body, asChange());
   }
 
   initiateGenericEnrollment(authType: MfaProviderId) {
@@ -97,14 +97,14 @@ export class EnrollmentService {
   }
 
   submitGenericEnrollment(step: EnrollmentStep) {
-    return this.post<SubmitReply>(ApiPaths.ENROLLMENT_SUBMIT_GENERIC_ENROLLMENT, step, changing());
+    return this.post<SubmitReply>(ApiPaths.ENROLLMENT_SUBMIT_GENERIC_ENROLLMENT, step, asChange());
   }
 
   validateGenericEnrollment(step: EnrollmentStep) {
     return this.post<EnrollmentReply>(
       ApiPaths.ENROLLMENT_VALIDATE_GENERIC_ENROLLMENT,
       step,
-      changing(),
+      asChange(),
     );
   }
 

@@ -5,7 +5,7 @@ import { onLogout } from '../../events/on-logout';
 import { RecordChanges } from '../../events/row-news';
 import { longBody } from '../../http/long-body';
 import { isReply, Refusal, refuseExplained } from '../../http/outcome';
-import { changing, loader } from '../../http/request-options';
+import { asChange, loader } from '../../http/request-options';
 import { AuthService } from '../../session/auth.service';
 import { SharedDataService } from '../../cache/shared-data.service';
 import { ApiPaths } from '../../vocabulary/api-paths';
@@ -104,7 +104,7 @@ export class AccessGovernanceService {
   postDecision(decision: AssignmentDecision) {
     const url = this.url(ApiPaths.ACCESS_GOVERNANCE_DECISION);
     return this.http
-      .post<Reply<unknown>>(url, decision, { context: changing() })
+      .post<Reply<unknown>>(url, decision, { context: asChange() })
       .pipe(catchError(refuseExplained));
   }
 
@@ -112,7 +112,7 @@ export class AccessGovernanceService {
   postMultiDecision(decision: AssignmentsDecision) {
     const url = this.url(ApiPaths.ACCESS_GOVERNANCE_MULTI_DECISION);
     return this.http
-      .post<{ errorMessage: string | null }[]>(url, decision, { context: changing() })
+      .post<{ errorMessage: string | null }[]>(url, decision, { context: asChange() })
       .pipe(catchError(refuseExplained));
   }
 
@@ -130,7 +130,7 @@ export class AccessGovernanceService {
       switchMap((sent) =>
         this.http.post<Reply<number | string>>(url, sent, {
           // No decision has gone out yet: whoever tries again does nothing twice.
-          context: changing(AppMessages.EVIDENCE_FAILED),
+          context: asChange(AppMessages.EVIDENCE_FAILED),
         }),
       ),
       catchError(refuseExplained),

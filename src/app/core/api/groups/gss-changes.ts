@@ -1,6 +1,6 @@
 import { map } from 'rxjs';
 import type { ActionReply } from '../../http/outcome';
-import { changing, loader, ticket } from '../../http/request-options';
+import { asChange, loader, ticket } from '../../http/request-options';
 import { withoutNullEntries } from '../../http/without-gaps';
 import { ApiPaths } from '../../vocabulary/api-paths';
 import type { UserReference, UserRow } from '../users/user-record';
@@ -132,7 +132,7 @@ export class GssChanges extends GssSystems {
       asAdmin,
     };
     const url = this.urlOf(ApiPaths.SAVE_EDIT_MULTIGROUPS);
-    return this.http.patch<ActionReply>(url, body, { context: changing() });
+    return this.http.patch<ActionReply>(url, body, { context: asChange() });
   }
 
   private ofMany<Data>(

@@ -5,7 +5,7 @@ import { onLogout } from '../../events/on-logout';
 import { RecordChanges } from '../../events/row-news';
 import { fillPath } from '../../http/fill-path';
 import type { ActionReply } from '../../http/outcome';
-import { changing, loader, queryOf } from '../../http/request-options';
+import { asChange, loader, queryOf } from '../../http/request-options';
 import { withoutNullEntries } from '../../http/without-gaps';
 import { SharedDataService } from '../../cache/shared-data.service';
 import { ApiPaths } from '../../vocabulary/api-paths';
@@ -175,7 +175,7 @@ export class GssGroups extends GssPeople {
         listOwnerGuidsToRemove,
         primaryOwner,
       },
-      { context: changing() },
+      { context: asChange() },
     );
   }
 
@@ -217,7 +217,7 @@ export class GssGroups extends GssPeople {
   saveManagedGroupMembers(groupId: string, toAdd: UserReference[], toRemove: UserReference[]) {
     const url = this.urlOfGroup(ApiPaths.SAVE_MANAGED_GROUP_MEMBERS, groupId);
     const body = { listMemberGuidsToAdd: toAdd, listMemberGuidsToRemove: toRemove };
-    return this.http.patch<ActionReply>(url, body, { context: changing() });
+    return this.http.patch<ActionReply>(url, body, { context: asChange() });
   }
 
   /** The groups that are nested in this one. */
@@ -240,7 +240,7 @@ export class GssGroups extends GssPeople {
   saveManagedGroupMemberships(groupId: string, toAdd: UserReference[], toRemove: UserReference[]) {
     const url = this.urlOfGroup(ApiPaths.SAVE_MANAGED_GROUP_MEMBERSHIPS, groupId);
     const body = { listGroupsToAdd: toAdd, listGroupsToRemove: toRemove };
-    return this.http.patch<ActionReply>(url, body, { context: changing() });
+    return this.http.patch<ActionReply>(url, body, { context: asChange() });
   }
 
   /** Groups of unknown types keep their picture. */

@@ -3,7 +3,7 @@ import { inject, Service } from '@angular/core';
 import { map } from 'rxjs';
 import { onLogout } from '../../events/on-logout';
 import { fillPath } from '../../http/fill-path';
-import { changing, loader, ticket } from '../../http/request-options';
+import { asChange, loader, ticket } from '../../http/request-options';
 import { toOneByteBase64 } from '../../formats/one-byte-base64';
 import { AuthService } from '../../session/auth.service';
 import { ApiPaths } from '../../vocabulary/api-paths';
@@ -188,7 +188,7 @@ export class PmService {
   }
 
   private toOwnPassword(ticketed: boolean, withSession: boolean) {
-    const context = changing(AppMessages.NO_ANSWER_TO_PASSWORD);
+    const context = asChange(AppMessages.NO_ANSWER_TO_PASSWORD);
     return { ...this.ticket(ticketed, withSession), context };
   }
 }

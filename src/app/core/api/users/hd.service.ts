@@ -1,7 +1,7 @@
 import { HttpClient } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
 import { onLogout } from '../../events/on-logout';
-import { changing, loader, ticket } from '../../http/request-options';
+import { asChange, loader, ticket } from '../../http/request-options';
 import { toOneByteBase64 } from '../../formats/one-byte-base64';
 import { AuthService } from '../../session/auth.service';
 import { ApiPaths } from '../../vocabulary/api-paths';
@@ -221,7 +221,7 @@ export class HdService {
   sendEnrollInvitation(domain: string, userId: string, userGuid: string, email: string) {
     const body = { domain, userId, userGuid, email, languageKey: 'en' };
     return this.post<HelpDeskReply>(ApiPaths.HELPDESK_SEND_ENROLL_INVITATION, body, {
-      context: changing(),
+      context: asChange(),
     });
   }
 
@@ -229,7 +229,7 @@ export class HdService {
     return this.post<HelpDeskReply>(
       ApiPaths.HELPDESK_UNENROLL_USER,
       this.inSession(domain, userId, userGuid),
-      { context: changing() },
+      { context: asChange() },
     );
   }
 

@@ -4,7 +4,7 @@ import { map } from 'rxjs';
 import { readRows } from '../../formats/read-file';
 import { fillPath } from '../../http/fill-path';
 import type { ActionReply } from '../../http/outcome';
-import { changing, loader, EXTRA_TIMEOUT, queryOf, ticket } from '../../http/request-options';
+import { asChange, loader, EXTRA_TIMEOUT, queryOf, ticket } from '../../http/request-options';
 import { withoutNullEntries } from '../../http/without-gaps';
 import type { PersonId } from '../../people/user.service';
 import { AuthService } from '../../session/auth.service';
@@ -117,7 +117,7 @@ export class LcmService {
   /** Answers a bare return code. */
   updateSecurityQuestionsAndAnswers(entries: SecurityAnswer[]) {
     const url = this.url(ApiPaths.GET_SECURITY_QUESTIONS_AND_ANSWERS);
-    return this.http.post<number>(url, entries, { context: changing() });
+    return this.http.post<number>(url, entries, { context: asChange() });
   }
 
   getUserProfileData(domain: string, userId: string, showLoader = true) {
@@ -243,7 +243,7 @@ export class LcmService {
   batchChangeAccountExpiration(body: { userList: ExpirationRow[] }) {
     const url = this.url(ApiPaths.BATCH_CHANGE_ACCOUNT_EXPIRATION);
     // Only the answer says whose date wasn't changed.
-    const context = changing().set(EXTRA_TIMEOUT, body.userList.length * TIME_FOR_ROW);
+    const context = asChange().set(EXTRA_TIMEOUT, body.userList.length * TIME_FOR_ROW);
     return this.http
       .post<ActionReply & { users?: ExpirationRow[] }>(url, body, { context })
       .pipe(map(withoutNullEntries));
