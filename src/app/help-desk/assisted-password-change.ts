@@ -3,7 +3,7 @@ import { map } from 'rxjs';
 import type { ChangePasswordReply } from '../core/api/pm/password-records';
 import { HdService } from '../core/api/users/hd.service';
 import { HelpDeskLapse } from '../core/http/help-desk-session';
-import { NoAnswer } from '../core/http/outcome';
+import { NoResponse } from '../core/http/outcome';
 import type { PageAction } from '../core/http/sending';
 import { AuthService } from '../core/session/auth.service';
 import { menuEntryOf } from '../core/session/menu-entry-of';
@@ -43,7 +43,7 @@ export class AssistedPasswordChange implements PasswordChange {
   send({ domain, userId, userGuid }: ChangeTarget, newPassword: string) {
     return this.hd.changePassword(domain, userId, userGuid, newPassword).pipe(
       map((reply: unknown) => {
-        if (reply === AppMessages.NO_ANSWER) throw new NoAnswer(reply);
+        if (reply === AppMessages.NO_ANSWER) throw new NoResponse(reply);
         return reply as ChangePasswordReply;
       }),
     );

@@ -9,7 +9,7 @@ import { catchError, tap, timeout, TimeoutError } from 'rxjs';
 import { RecordChanges } from '../events/row-news';
 import { UtilityService } from '../feedback/utility.service';
 import { ChangesUnderWay } from './changes-under-way';
-import { NoAnswer } from './refusal';
+import { NoResponse } from './refusal';
 import { NO_RESPONSE_MESSAGE, EXTRA_TIMEOUT } from './request-options';
 import { isAsideOfSession } from './servers';
 
@@ -51,7 +51,7 @@ export const offlineInterceptor: HttpInterceptorFn = (request, next) => {
           error: () => undefined,
         });
       }
-      throw new NoAnswer(words, { cause });
+      throw new NoResponse(words, { cause });
     }),
   );
 };

@@ -5,10 +5,10 @@ import { AppMessages } from '../vocabulary/app-messages';
 import { placeOf } from '../storage/storage.service';
 import { StorageKeys } from '../vocabulary/storage-keys';
 import { isCodeMissing } from './missing-code';
-import { NoAnswer, Refusal } from './refusal';
+import { NoResponse, Refusal } from './refusal';
 import { isSingleSignOn } from './servers';
 
-export { NoAnswer, Refusal };
+export { NoResponse, Refusal };
 
 /** The reply to a call that changes something. */
 export interface ActionReply {
@@ -122,7 +122,7 @@ export function isSessionOver(error: unknown) {
 
 /** Whether a change that failed may have been done all the same. Only a refusal says that it wasn't. */
 export function mayBeDone(error: unknown) {
-  return error instanceof NoAnswer || !(error instanceof Refusal || isSessionOver(error));
+  return error instanceof NoResponse || !(error instanceof Refusal || isSessionOver(error));
 }
 
 /**
@@ -130,7 +130,7 @@ export function mayBeDone(error: unknown) {
  * wrong: the person has no right to it, or it may have been done.
  */
 export function failureText(error: unknown, otherwise = '') {
-  if (error instanceof NoAnswer) return error.message;
+  if (error instanceof NoResponse) return error.message;
   if (error instanceof HttpErrorResponse && error.status === 403)
     return AppMessages.YOU_DO_NOT_HAVE_PERMISSION_TO_PERFORM;
   if (otherwise) return otherwise;

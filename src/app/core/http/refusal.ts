@@ -4,4 +4,4 @@
 export class Refusal extends Error {}
 
 /** A change got no usable answer, and may have been done all the same. No other words may take the place of these. */
-export class NoAnswer extends Refusal {}
+export class NoResponse extends Refusal {}

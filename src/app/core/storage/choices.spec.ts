@@ -5,7 +5,7 @@ import { beforeEach, expect, it, vi } from 'vitest';
 import { lastValueFrom, NEVER, throwError } from 'rxjs';
 import { EventService } from '../events/event.service';
 import { UtilityService } from '../feedback/utility.service';
-import { NoAnswer, Refusal } from '../http/refusal';
+import { NoResponse, Refusal } from '../http/refusal';
 import { keepOnly } from '../testing/device.fixture';
 import { DraftStore, savedDraft } from './choices';
 import { placeOf } from './storage.service';
@@ -81,11 +81,11 @@ it('opens what is to be created once more after a lost answer, and remembers wha
     TestBed.inject(DraftStore).begin(about);
     return open(about).reason();
   };
-  await send(open('a group'), new NoAnswer('Look before you try again.'), true);
+  await send(open('a group'), new NoResponse('Look before you try again.'), true);
   expect([begin('a group'), begin('a group')]).toEqual(['Layoff', 'Termination']);
 
   const change = open('tina');
-  await send(change, new NoAnswer('Look before you try again.'));
+  await send(change, new NoResponse('Look before you try again.'));
   await send(change, new Refusal('She has left already.'));
   expect(begin('tina')).toBe('Termination');
   expect(change.choices.unanswered('reason')).toEqual(['Layoff']);

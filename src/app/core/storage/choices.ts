@@ -13,7 +13,7 @@ import { NavigationStart, Router, type NavigationExtras } from '@angular/router'
 import { defer, filter, tap, type MonoTypeOperatorFunction } from 'rxjs';
 import { onLogout } from '../events/on-logout';
 import { UtilityService } from '../feedback/utility.service';
-import { NoAnswer } from '../http/refusal';
+import { NoResponse } from '../http/refusal';
 import { AppMessages } from '../vocabulary/app-messages';
 import { StorageKeys } from '../vocabulary/storage-keys';
 import { StorageService } from './storage.service';
@@ -133,7 +133,7 @@ export class DraftStore {
         this.change(about, { sentBy: performance.timeOrigin, unanswered: sent, isNew });
         const settle = (answer: unknown) => {
           // It may have ended meanwhile, or the session.
-          if (answer instanceof NoAnswer || !this.find(about)[0]) return;
+          if (answer instanceof NoResponse || !this.find(about)[0]) return;
           this.change(about, { sentBy: undefined, unanswered });
         };
         return call.pipe(tap<Reply>({ next: settle, error: settle }));

@@ -19,7 +19,7 @@ import {
   acceptedChange,
   failureText,
   neededReply,
-  NoAnswer,
+  NoResponse,
   outcomeOf,
   Refusal,
   refusalText,
@@ -278,7 +278,7 @@ export class BulkChanges {
       .map(([text, those]) => `${text}: ${those.join(', ')}.`)
       .join(' ');
     this.gss.updateGroups = true;
-    const why = errors.find((error) => error instanceof NoAnswer)?.message ?? CHANGE_REFUSED;
+    const why = errors.find((error) => error instanceof NoResponse)?.message ?? CHANGE_REFUSED;
     // Where nothing came through, the choice is still there for another try.
     if (errors.length === parts.length)
       return showError(this.utility, errors[0], `${failureText(errors[0])} ${left}`, work);

@@ -30,7 +30,7 @@ import { showError } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { pictureUrl } from '../../core/formats/data-url';
 import { pageResource } from '../../core/http/loaded';
-import { neededReply, NoAnswer, outcomeOf } from '../../core/http/outcome';
+import { neededReply, NoResponse, outcomeOf } from '../../core/http/outcome';
 import { pageAction } from '../../core/http/sending';
 import { MessageConstants } from '../../core/vocabulary/message-constants';
 import { QuillonDatepickerComponent } from '../../shared/dates/quillon-datepicker.component';
@@ -254,7 +254,7 @@ export class ReportFilterPage {
           .enqueueReportUpload(this.report().id, request, format.exportType)
           .pipe(map((reply) => outcomeOf(reply))),
       (error, work) =>
-        isTokenRefused(error) || error instanceof NoAnswer
+        isTokenRefused(error) || error instanceof NoResponse
           ? showError(this.utility, error, '', work)
           : this.dialog.giveUp(ReportConstants.SOMETHING_WENT_WRONG, error),
     );

@@ -8,7 +8,7 @@ import { DialogService } from '../../../core/feedback/dialog.service';
 import { showError } from '../../../core/feedback/tell-failure';
 import { UtilityService } from '../../../core/feedback/utility.service';
 import { isNeverDate } from '../../../core/formats/dates';
-import { acceptedChange, NoAnswer } from '../../../core/http/outcome';
+import { acceptedChange, NoResponse } from '../../../core/http/outcome';
 import { pageAction } from '../../../core/http/sending';
 import { DraftStore } from '../../../core/storage/choices';
 import { StorageService } from '../../../core/storage/storage.service';
@@ -82,7 +82,7 @@ export class GroupChanges {
 
   /** Without an answer, only the list knows whether the group still is as this page shows it. */
   private async tellFailure(error: unknown, next: string, work: ActionContext) {
-    if (!(error instanceof NoAnswer) || !this.utility.internetConnected())
+    if (!(error instanceof NoResponse) || !this.utility.internetConnected())
       return showError(this.utility, error, '', work);
     await this.work.showOutcome(error.message, { type: 'error', isForAnyPage: true });
     return this.work.navigateIfStillOnPage(next);
