@@ -1,7 +1,7 @@
 import { computed, inject, signal } from '@angular/core';
 import { map, type Observable } from 'rxjs';
 import { onBack, onLeave, onScreen, onScreenChange } from '../core/events/on-screen';
-import { HelpDeskLapse } from '../core/http/help-desk-session';
+import { HelpDeskExpiry } from '../core/http/help-desk-session';
 import { isReply, outcomeOf } from '../core/http/outcome';
 import { pageAction } from '../core/http/sending';
 import { AuthService } from '../core/session/auth.service';
@@ -50,7 +50,7 @@ export function assistedPage(subModule: string) {
     /** Why the last try came to nothing, as markup. */
     error,
     isBusy: sends.isBusy,
-    holdFailure: inject(HelpDeskLapse).holdFailure,
+    holdFailure: inject(HelpDeskExpiry).holdFailure,
     goToUserChoicePage,
     backToMainMenu: () => action.backToMainMenu(),
     /** Ends the action that was sent last. */

@@ -2,7 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { map } from 'rxjs';
 import type { ChangePasswordReply } from '../core/api/pm/password-records';
 import { HdService } from '../core/api/users/hd.service';
-import { HelpDeskLapse } from '../core/http/help-desk-session';
+import { HelpDeskExpiry } from '../core/http/help-desk-session';
 import { NoResponse } from '../core/http/outcome';
 import type { PageAction } from '../core/http/sending';
 import { AuthService } from '../core/session/auth.service';
@@ -20,7 +20,7 @@ export class AssistedPasswordChange implements PasswordChange {
   private readonly action = inject(AssistedActionService);
   private readonly auth = inject(AuthService);
   private readonly hd = inject(HdService);
-  private readonly lapse = inject(HelpDeskLapse);
+  private readonly lapse = inject(HelpDeskExpiry);
   private readonly targets = inject(TargetService);
 
   readonly prefix = 'hd';

@@ -9,7 +9,7 @@ import { isReply, isSessionOver } from './outcome';
 
 /** Tells the agent that the session of the person being helped has ended: once, however many calls notice it. */
 @Service()
-export class HelpDeskLapse {
+export class HelpDeskExpiry {
   private readonly auth = inject(AuthService);
   private readonly router = inject(Router);
   private readonly utility = inject(UtilityService);
@@ -52,7 +52,7 @@ export class HelpDeskLapse {
 
 /** Notices when the session of the person being helped has ended. Failed calls arrive as their text. */
 export const watchHelpDeskSession: HttpInterceptorFn = (request, next) => {
-  const lapse = inject(HelpDeskLapse);
+  const lapse = inject(HelpDeskExpiry);
 
   return next(request).pipe(
     tap((event) => {

@@ -10,7 +10,7 @@ import { CacheBucket, CacheService } from '../../core/cache/cache.service';
 import { onBack, onLeave } from '../../core/events/on-screen';
 import { showError } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
-import { HelpDeskLapse } from '../../core/http/help-desk-session';
+import { HelpDeskExpiry } from '../../core/http/help-desk-session';
 import { acceptedReply, neededReply, Refusal } from '../../core/http/outcome';
 import { pageAction } from '../../core/http/sending';
 import { AuthService } from '../../core/session/auth.service';
@@ -57,7 +57,7 @@ export class UserSelectorPage {
   private readonly action = inject(AssistedActionService);
   private readonly cache = inject(CacheService);
   private readonly hd = inject(HdService);
-  private readonly lapse = inject(HelpDeskLapse);
+  private readonly lapse = inject(HelpDeskExpiry);
   private readonly router = inject(Router);
   private readonly targets = inject(TargetService);
   private readonly utility = inject(UtilityService);

@@ -7,7 +7,7 @@ import { createPageCheck } from '../../core/events/still-here';
 import type { AlertOptions } from '../../core/feedback/alert-options';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { plainText } from '../../core/formats/plain-text';
-import { HelpDeskLapse } from '../../core/http/help-desk-session';
+import { HelpDeskExpiry } from '../../core/http/help-desk-session';
 import { outcomeOf } from '../../core/http/outcome';
 import type { PersonId } from '../../core/people/user.service';
 import { accountOf } from '../people/person-name';
@@ -36,7 +36,7 @@ const selectorOf = (subModule: string) => `/hd/${subModule}/user-selector`;
 export class AssistedActionService {
   private readonly accounts = inject(TargetAccounts);
   private readonly hd = inject(HdService);
-  private readonly lapse = inject(HelpDeskLapse);
+  private readonly lapse = inject(HelpDeskExpiry);
   private readonly people = inject(UserSummaryService);
   private readonly router = inject(Router);
   private readonly targets = inject(TargetService);

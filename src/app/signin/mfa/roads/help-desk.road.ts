@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { filter, of, switchMap, type Observable } from 'rxjs';
 import type { MfaReply, MfaSessionResult } from '../../../core/api/mfa-session';
 import { HdService, TargetUser } from '../../../core/api/users/hd.service';
-import { HelpDeskLapse } from '../../../core/http/help-desk-session';
+import { HelpDeskExpiry } from '../../../core/http/help-desk-session';
 import { isReply, outcomeOf } from '../../../core/http/outcome';
 import { AppMessages } from '../../../core/vocabulary/app-messages';
 import type { MenuEntry } from '../../../core/vocabulary/menu-items';
@@ -22,7 +22,7 @@ import { UNVERIFIED, type StepResults } from '../step-results';
 export class HelpDeskRoad implements PageRoad {
   private readonly action = inject(AssistedActionService);
   private readonly hd = inject(HdService);
-  private readonly lapse = inject(HelpDeskLapse);
+  private readonly lapse = inject(HelpDeskExpiry);
   private readonly targets = inject(TargetService);
   private subModule = '';
 
