@@ -12,7 +12,7 @@ import {
 import type { ApproverService } from '../core/api/approver/approver.service';
 import type { AssetData, Grantor, GrantorOptions } from '../core/api/approver/request-details';
 import type { FulfilmentRequest } from '../core/api/approver/request-record';
-import { isReply, neededReply, Refusal } from '../core/http/outcome';
+import { isReply, requireReply, Refusal } from '../core/http/outcome';
 import { RequestKind } from '../core/vocabulary/request-types';
 
 /** What the server knows of handing an item over. It comes in parts, one after the other. */
@@ -75,7 +75,7 @@ export function itemSteps(
     const options = unlessDone(calls.getGrantorRecipientOption(requestId, routableItemID));
     return concat(
       asset(false),
-      step(9, options, (reply) => ({ options: neededReply(reply) })),
+      step(9, options, (reply) => ({ options: requireReply(reply) })),
     );
   }
 
@@ -89,7 +89,7 @@ export function itemSteps(
   const options = step(6, asked, (reply) => ({ options: replyWith(reply, optionFields) }));
   return concat(
     step(5, grantors, (reply) => ({
-      grantors: (neededReply(reply).grantors ?? []).filter(isReply).map(withId),
+      grantors: (requireReply(reply).grantors ?? []).filter(isReply).map(withId),
     })),
     options.pipe(
       switchMap((part) => {
@@ -115,7 +115,7 @@ function step<Reply, Part>(call: number, asked: Observable<Reply>, take: (reply:
 
 /** A record that says nothing of the matter must not pass for "nothing is needed". */
 function replyWith<Reply extends object>(reply: Reply, fields: readonly (keyof Reply)[]) {
-  neededReply(reply);
+  requireReply(reply);
   if (!fields.some((field) => field in reply)) throw new Error('The answer lacks its fields.');
   return reply;
 }

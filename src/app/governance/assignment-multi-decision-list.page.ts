@@ -12,7 +12,7 @@ import {
 } from '../core/api/governance/assignment';
 import { DialogService } from '../core/feedback/dialog.service';
 import { UtilityService } from '../core/feedback/utility.service';
-import { neededReply } from '../core/http/outcome';
+import { requireReply } from '../core/http/outcome';
 import { AuthService } from '../core/session/auth.service';
 import { AssignmentDecisionType, decisionNames } from '../core/vocabulary/assignment-decisions';
 import { ListPageComponent } from '../shared/list/list-page.component';
@@ -98,7 +98,7 @@ export class AssignmentMultiDecisionListPage {
       ? of(handedOver)
       : this.governance.getAssignments().pipe(
           map(({ result }) => {
-            const assignments = new Map(neededReply(result).map((each) => [each.id, each]));
+            const assignments = new Map(requireReply(result).map((each) => [each.id, each]));
             return ids.flatMap((id) => assignments.get(id) ?? []);
           }),
           tellListFailure(this.utility),

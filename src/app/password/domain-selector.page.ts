@@ -16,7 +16,7 @@ import { createPageCheck } from '../core/events/still-here';
 import { showError } from '../core/feedback/tell-failure';
 import { UtilityService } from '../core/feedback/utility.service';
 import { pageResource } from '../core/http/loaded';
-import { failureText, neededReply, serverText } from '../core/http/outcome';
+import { failureText, requireReply, serverText } from '../core/http/outcome';
 import { pageAction } from '../core/http/sending';
 import { AuthService } from '../core/session/auth.service';
 import { menuEntryOf } from '../core/session/menu-entry-of';
@@ -122,7 +122,7 @@ export class DomainSelectorPage {
     return this.accounts.getKHConnectors().pipe(
       tap({ error: (error) => this.turnBack(error, isProofLapsed(error)) }),
       map((reply) => {
-        const connectors = neededReply(reply?.response).allAccountInfo?.systemConnectors;
+        const connectors = requireReply(reply?.response).allAccountInfo?.systemConnectors;
         if (connectors !== undefined) return connectors ?? [];
         void this.goToMfaSelector();
         throw new Error('The server wants more proof.');

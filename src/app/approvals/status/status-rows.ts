@@ -1,7 +1,7 @@
 import { map, of, switchMap, type Observable } from 'rxjs';
 import type { ApproverService } from '../../core/api/approver/approver.service';
 import type { RequestStatusRow } from '../../core/api/approver/request-record';
-import { neededReply } from '../../core/http/outcome';
+import { requireReply } from '../../core/http/outcome';
 import { withoutNullEntries } from '../../core/http/without-gaps';
 import type { StatusFilter } from './status-filter';
 
@@ -19,7 +19,7 @@ export function statusRows(
   if (statusType === 'reqHistory') {
     return calls
       .getApproverRequestHistory(domain, userId, isSubmitter, showLoader)
-      .pipe(map(neededReply), map(withoutNullEntries));
+      .pipe(map(requireReply), map(withoutNullEntries));
   }
   const call =
     statusType === 'inProcess'
@@ -27,7 +27,7 @@ export function statusRows(
       : calls.getApproverAccessHistory(domain, userId, showLoader);
   // Sorted by anything but the id, the newest come first among equals.
   return call.pipe(
-    map(neededReply),
+    map(requireReply),
     map((rows) => withoutNullEntries(rows).sort((one, other) => other.requestId - one.requestId)),
   );
 }

@@ -8,7 +8,7 @@ import { map, of, shareReplay, switchMap, type Observable } from 'rxjs';
 import { onBack, onScreenChange } from '../../core/events/on-screen';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { pageResource } from '../../core/http/loaded';
-import { neededReply, resultOf } from '../../core/http/outcome';
+import { requireReply, resultOf } from '../../core/http/outcome';
 import { pageAction } from '../../core/http/sending';
 import { savedDraft } from '../../core/storage/choices';
 import { goToPreviousPage } from '../../shared/forms/previous-page';
@@ -121,7 +121,7 @@ export class CreateAssignmentImportPage {
       switchMap((assignmentImport) =>
         this.campaignService.getAgProperties().pipe(
           map((properties): Uploaded => {
-            const agProperties = requiredFirst(neededReply(properties));
+            const agProperties = requiredFirst(requireReply(properties));
             return { assignmentImport, agProperties };
           }),
         ),

@@ -3,7 +3,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { map } from 'rxjs';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { showError } from '../../core/feedback/tell-failure';
-import { neededReply } from '../../core/http/outcome';
+import { requireReply } from '../../core/http/outcome';
 import { pageAction } from '../../core/http/sending';
 import { PickListComponent } from '../../shared/forms/pick-list.component';
 import type { AuditItemFilterType } from '../campaign';
@@ -97,7 +97,7 @@ export class CreateCampaignUserComponent {
 
 /** Some people have no value, which can't be chosen. */
 function valuesIn(reply: readonly (string | null)[]) {
-  return neededReply(reply)
+  return requireReply(reply)
     .filter((value) => !!value)
     .map(String);
 }

@@ -12,7 +12,7 @@ import {
 import { onResumed, onScreenChange } from '../events/on-screen';
 import { showError } from '../feedback/tell-failure';
 import { UtilityService } from '../feedback/utility.service';
-import { failureText, neededReply } from './outcome';
+import { failureText, requireReply } from './outcome';
 
 interface Source<Params, Value> {
   /**
@@ -63,7 +63,7 @@ export function pageResource<Params, Value>(source: Source<Params, Value>) {
     };
     request = defer(() => source.load(asked))
       .pipe(
-        map((value) => neededReply(value)),
+        map((value) => requireReply(value)),
         throwIfEmpty(),
         source.isLive ? retry({ delay: tryLater, resetOnSuccess: true }) : identity,
       )

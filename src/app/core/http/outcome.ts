@@ -77,7 +77,7 @@ export function isReply(reply: unknown): reply is object {
 }
 
 /** Gives a reply on. Fails where a server answers with nothing, which must not pass for "there is none". */
-export function neededReply<Reply>(reply: Reply) {
+export function requireReply<Reply>(reply: Reply) {
   if (!isReply(reply)) throw new Error('The answer is empty.');
   return reply;
 }
@@ -96,7 +96,7 @@ export function refuseExplained(error: unknown): never {
 
 /** Gives the reply to a read on. Fails where there is none, and with the server's words where it is a refusal. */
 export function acceptedReply<Reply>(reply: Reply) {
-  const refusal = refusalText(neededReply(reply));
+  const refusal = refusalText(requireReply(reply));
   if (refusal) throw new Refusal(refusal);
   return reply;
 }

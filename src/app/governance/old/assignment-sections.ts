@@ -7,7 +7,7 @@ import { showCallWarning } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { isNeverDate, toDateString, toMediumDate } from '../../core/formats/dates';
 import { pageResource } from '../../core/http/loaded';
-import { neededReply } from '../../core/http/outcome';
+import { requireReply } from '../../core/http/outcome';
 import { RequestType } from '../../core/vocabulary/request-types';
 import type { Fact } from '../../shared/requests/sections/facts.component';
 import { isAssignment } from './old-assignment';
@@ -131,7 +131,7 @@ export class AssignmentSections {
 
   private warning<Reply>(call: number, asked: Observable<Reply>) {
     return asked.pipe(
-      map(neededReply),
+      map(requireReply),
       tap({ error: (error) => showCallWarning(this.utility, error, call) }),
     );
   }

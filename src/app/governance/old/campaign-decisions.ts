@@ -4,7 +4,7 @@ import { ApproverService } from '../../core/api/approver/approver.service';
 import type { DecisionKey } from '../../core/api/approver/request-decisions';
 import type { ReviewedAccess } from '../../core/api/approver/request-details';
 import type { FulfilmentRequest } from '../../core/api/approver/request-record';
-import { neededReply } from '../../core/http/outcome';
+import { requireReply } from '../../core/http/outcome';
 import { AuthService } from '../../core/session/auth.service';
 import { actionLabels } from '../../shared/requests/deciding/action-labels';
 import { isAssignment } from './old-assignment';
@@ -53,6 +53,6 @@ export function reviewedAccess() {
     firstValueFrom(
       approverService
         .getCertificationCampaignRolePrivData(assignmentTaskId)
-        .pipe(map((reply) => neededReply(reply).privilege ?? reply.role)),
+        .pipe(map((reply) => requireReply(reply).privilege ?? reply.role)),
     );
 }

@@ -18,7 +18,7 @@ import { firstFew } from '../../core/formats/first-few';
 import {
   acceptedChange,
   failureText,
-  neededReply,
+  requireReply,
   NoResponse,
   outcomeOf,
   Refusal,
@@ -219,7 +219,7 @@ export class BulkChanges {
   private async ownersFault(groups: ManagedGroup[], actionType: ActionType, people: UserRow[]) {
     for (const group of groups) {
       const call = this.gss.getGroupOwners(group.id, '', 1, 'displayName');
-      const owners = neededReply(await firstValueFrom(call));
+      const owners = requireReply(await firstValueFrom(call));
       const fault =
         refusalText(owners) ??
         (actionType === 'add'

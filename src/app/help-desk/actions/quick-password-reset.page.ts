@@ -14,7 +14,7 @@ import { ToastService } from '../../core/feedback/toast.service';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { isOneByte, NOT_ONE_BYTE, toOneByteBase64 } from '../../core/formats/one-byte-base64';
 import { pageResource } from '../../core/http/loaded';
-import { acceptedReply, neededReply, outcomeOf } from '../../core/http/outcome';
+import { acceptedReply, requireReply, outcomeOf } from '../../core/http/outcome';
 import { ReturnCode } from '../../core/vocabulary/return-codes';
 import { PageActionsComponent } from '../../shared/forms/page-actions.component';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
@@ -115,7 +115,7 @@ export class QuickPasswordResetPage {
   ) {
     return this.hd.quickPasswordResetData(domain, userId, userGuid).pipe(
       map((data) => {
-        const kinds = passwordKinds(options, neededReply(data));
+        const kinds = passwordKinds(options, requireReply(data));
         // Passwords count whatever code stands beside them.
         if (!kinds.length) acceptedReply(data);
         return { kinds, mustChange: mustChangeOf(options) };

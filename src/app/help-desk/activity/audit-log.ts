@@ -1,6 +1,6 @@
 import type { AuditLogPage } from '../../core/api/users/hd.service';
 import { toIsoString } from '../../core/formats/dates';
-import { acceptedReply, neededReply } from '../../core/http/outcome';
+import { acceptedReply, requireReply } from '../../core/http/outcome';
 import { withoutNullEntries } from '../../core/http/without-gaps';
 import { accountOf } from '../../shared/people/person-name';
 
@@ -26,7 +26,7 @@ export function minutesInUtc({ startDate, endDate }: DayRange) {
 
 /** Entries count whatever code stands beside them. They have no id, and are known by their place. */
 export function auditRows(reply: AuditLogPage, pageNumber: number) {
-  const { results } = neededReply(reply);
+  const { results } = requireReply(reply);
   if (!results?.length) acceptedReply(reply);
   return withoutNullEntries(results ?? []).map((entry, at) => ({
     id: `${pageNumber}/${at}`,

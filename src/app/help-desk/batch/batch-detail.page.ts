@@ -10,7 +10,7 @@ import { onBack } from '../../core/events/on-screen';
 import { onUnknownOutcome } from '../../core/events/row-news';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { pageResource } from '../../core/http/loaded';
-import { acceptedReply, neededReply, Refusal } from '../../core/http/outcome';
+import { acceptedReply, requireReply, Refusal } from '../../core/http/outcome';
 import { pageAction } from '../../core/http/sending';
 import { firstFew } from '../../core/formats/first-few';
 import { seenBefore } from '../../core/formats/seen-before';
@@ -78,7 +78,7 @@ export class BatchDetailPage {
     load: () =>
       this.bpr
         .getJobStatus(this.jobId)
-        .pipe(map((reply) => neededReply(reply?.job ?? acceptedReply(reply).job))),
+        .pipe(map((reply) => requireReply(reply?.job ?? acceptedReply(reply).job))),
     isQuiet: true,
   });
   protected readonly list = wholeList<true, Entry>({

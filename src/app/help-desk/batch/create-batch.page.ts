@@ -6,7 +6,7 @@ import { IonInput } from '@ionic/angular/ion-input';
 import { map } from 'rxjs';
 import { environment } from '../../../settings/environment';
 import { onBack, onLeave } from '../../core/events/on-screen';
-import { neededReply, outcomeOf } from '../../core/http/outcome';
+import { requireReply, outcomeOf } from '../../core/http/outcome';
 import { pageAction } from '../../core/http/sending';
 import { AppMessages } from '../../core/vocabulary/app-messages';
 import { ReturnCode } from '../../core/vocabulary/return-codes';
@@ -61,7 +61,7 @@ export class CreateBatchPage {
     // A second press must not tell that the name exists, as if the first had failed.
     if (jobName === this.job()?.name) return;
     const reply = await this.sending.run(() =>
-      this.bpr.createBatchJob({ jobName }).pipe(map(neededReply)),
+      this.bpr.createBatchJob({ jobName }).pipe(map(requireReply)),
     );
     if (!reply) return;
     const outcome = outcomeOf(reply);

@@ -11,7 +11,7 @@ import { onBack, onLeave } from '../../core/events/on-screen';
 import { showError } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { HelpDeskExpiry } from '../../core/http/help-desk-session';
-import { acceptedReply, neededReply, Refusal } from '../../core/http/outcome';
+import { acceptedReply, requireReply, Refusal } from '../../core/http/outcome';
 import { pageAction } from '../../core/http/sending';
 import { AuthService } from '../../core/session/auth.service';
 import { menuEntryOf } from '../../core/session/menu-entry-of';
@@ -90,7 +90,7 @@ export class UserSelectorPage {
 
   protected readonly getUsers: TargetSearch = ({ connectorId, text }, pageNumber) =>
     this.hd.searchUsers(connectorId, text, false, pageNumber).pipe(
-      map(neededReply),
+      map(requireReply),
       tap(({ responseCode }) => this.needsLookup.set(responseCode === ReturnCode.ACCESS_DENIED)),
       map(acceptedReply),
       this.lapse.holdFailure,

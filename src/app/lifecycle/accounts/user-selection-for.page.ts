@@ -10,7 +10,7 @@ import type { UserActionRequest } from '../../core/api/users/account-actions';
 import { LcmService } from '../../core/api/users/lcm.service';
 import type { AccountRecord, ConnectorsReply } from '../../core/api/users/user-record';
 import { pageResource } from '../../core/http/loaded';
-import { acceptedChange, neededReply } from '../../core/http/outcome';
+import { acceptedChange, requireReply } from '../../core/http/outcome';
 import { AuthService } from '../../core/session/auth.service';
 import { PageActionsComponent } from '../../shared/forms/page-actions.component';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
@@ -113,5 +113,5 @@ export class UserSelectionForPage {
 }
 
 function systemsOf({ response }: ConnectorsReply) {
-  return neededReply(response?.systemConnectors).filter(({ connectorId }) => connectorId);
+  return requireReply(response?.systemConnectors).filter(({ connectorId }) => connectorId);
 }

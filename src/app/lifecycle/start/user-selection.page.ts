@@ -8,7 +8,7 @@ import { LcmService } from '../../core/api/users/lcm.service';
 import { lastPress, onBack } from '../../core/events/on-screen';
 import { showError } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
-import { isSessionOver, neededReply, Refusal } from '../../core/http/outcome';
+import { isSessionOver, requireReply, Refusal } from '../../core/http/outcome';
 import type { PersonId } from '../../core/people/user.service';
 import { AuthService } from '../../core/session/auth.service';
 import { StorageService } from '../../core/storage/storage.service';
@@ -109,7 +109,7 @@ export class UserSelectionPage {
 
   private rightsTo(user: PersonId, searched: string) {
     const operations = this.lcm.getUserOperationByUserId(user.domain, user.userId).pipe(
-      map(neededReply),
+      map(requireReply),
       catchError((error: unknown) => {
         if (isSessionOver(error)) throw error;
         throw new Refusal(
@@ -138,7 +138,7 @@ export class UserSelectionPage {
     if (this.subModule !== 'transfer') return of(undefined);
     return this.transfers.getUserHasAssignedPrivilegesRoles(domain, userId).pipe(
       map((reply) => {
-        if (neededReply(reply).hasAssignedPrivileges) return undefined;
+        if (requireReply(reply).hasAssignedPrivileges) return undefined;
         throw new Refusal("Can't Transfer a User Who Has No Existing Role-Assigned Privileges");
       }),
     );

@@ -5,7 +5,7 @@ import { IonItem } from '@ionic/angular/ion-item';
 import { map, tap } from 'rxjs';
 import { showError } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
-import { neededReply } from '../../core/http/outcome';
+import { requireReply } from '../../core/http/outcome';
 import { StorageService } from '../../core/storage/storage.service';
 import { StorageKeys } from '../../core/vocabulary/storage-keys';
 import { ListPageComponent } from '../../shared/list/list-page.component';
@@ -57,7 +57,7 @@ export class UserRoleListPage {
     query: () => ({ ...this.wanted(), sortByName: this.order().sortByName }),
     load: ({ text, sortByName }, pageNumber) =>
       this.transfers.getRoles(text, pageNumber, sortByName, true).pipe(
-        map(({ roles, maxPageNumber }) => ({ rows: neededReply(roles), maxPageNumber })),
+        map(({ roles, maxPageNumber }) => ({ rows: requireReply(roles), maxPageNumber })),
         tap({ error: (error) => showError(this.utility, error) }),
       ),
     id: ({ id }) => id,

@@ -14,7 +14,7 @@ import { filter, map, type Observable } from 'rxjs';
 import { showsOfflineDialog } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { plainCode } from '../../core/formats/plain-code';
-import { failureText, isSessionOver, neededReply } from '../../core/http/outcome';
+import { failureText, isSessionOver, requireReply } from '../../core/http/outcome';
 import { pageAction } from '../../core/http/sending';
 import type { EnrollmentItem, EnrollmentLabels } from '../../core/vocabulary/enrollment-types';
 import { MfaConstants } from '../../core/vocabulary/mfa-constants';
@@ -77,7 +77,7 @@ export abstract class EnrollmentWidget {
   ) {
     void this.sending
       .run(
-        () => call.pipe(map(neededReply)),
+        () => call.pipe(map(requireReply)),
         (failure) => {
           const body = bodyOf(failure);
           if (body && hasExpired(body)) this.report(body);

@@ -30,7 +30,7 @@ import { showError } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { pictureUrl } from '../../core/formats/data-url';
 import { pageResource } from '../../core/http/loaded';
-import { neededReply, NoResponse, outcomeOf } from '../../core/http/outcome';
+import { requireReply, NoResponse, outcomeOf } from '../../core/http/outcome';
 import { pageAction } from '../../core/http/sending';
 import { MessageConstants } from '../../core/vocabulary/message-constants';
 import { QuillonDatepickerComponent } from '../../shared/dates/quillon-datepicker.component';
@@ -164,7 +164,7 @@ export class ReportFilterPage {
   private getReportFilters(reportId: number) {
     return this.reportService.getReportFilters(reportId).pipe(
       map((reply) => {
-        const { result, message } = neededReply(reply);
+        const { result, message } = requireReply(reply);
         if (Array.isArray(result) && result.length)
           return result.map((filter) => ({
             ...filter,

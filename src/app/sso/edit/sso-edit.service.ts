@@ -1,6 +1,6 @@
 import { Injectable } from '@angular/core';
 import { map } from 'rxjs';
-import { neededReply } from '../../core/http/outcome';
+import { requireReply } from '../../core/http/outcome';
 import { ApiPaths } from '../../core/vocabulary/api-paths';
 import type { PortalRecord } from '../sso-app';
 import { ssoCalls } from '../sso-calls';
@@ -27,7 +27,7 @@ export class SsoEditService {
       .pipe(
         map((reply) => {
           // Some other answer must not pass for an empty password, which would be saved next.
-          if (!('password' in neededReply(reply)))
+          if (!('password' in requireReply(reply)))
             throw new Error('The answer has no credentials.');
           return { username: reply.username ?? '', password: reply.password ?? '' };
         }),

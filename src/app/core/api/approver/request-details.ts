@@ -1,6 +1,6 @@
 import { defer, EMPTY, map } from 'rxjs';
 import { fillPath } from '../../http/fill-path';
-import { neededReply } from '../../http/outcome';
+import { requireReply } from '../../http/outcome';
 import { withoutNullEntries } from '../../http/without-gaps';
 import { ApiPaths } from '../../vocabulary/api-paths';
 import { ApproverSettings } from './approver-settings';
@@ -161,7 +161,7 @@ export class RequestDetails extends RequestLists {
   /** Reads the settings anew. After a failure those of before stay in use. */
   renewSettings() {
     return this.getConfiguration().pipe(
-      map((reply) => this.approverSettings.set(new ApproverSettings(neededReply(reply).settings))),
+      map((reply) => this.approverSettings.set(new ApproverSettings(requireReply(reply).settings))),
     );
   }
 

@@ -3,7 +3,7 @@ import { inject } from '@angular/core';
 import { catchError, map, throwError } from 'rxjs';
 import { onLogout } from '../../events/on-logout';
 import { fillPath } from '../../http/fill-path';
-import { neededReply } from '../../http/outcome';
+import { requireReply } from '../../http/outcome';
 import { loader } from '../../http/request-options';
 import { withoutNullEntries } from '../../http/without-gaps';
 import { AuthService } from '../../session/auth.service';
@@ -65,7 +65,7 @@ export class GssPeople {
       .get<{ privilegeList?: Privilege[]; roleList?: Role[] }>(
         this.urlOf(ApiPaths.GET_USER_ACCESSES, { connectorId, userId }),
       )
-      .pipe(map(neededReply), map(withoutNullEntries));
+      .pipe(map(requireReply), map(withoutNullEntries));
   }
 
   /** Older servers know only the second path. */
@@ -81,7 +81,7 @@ export class GssPeople {
           ? get(olderPath)
           : throwError(() => error),
       ),
-      map(neededReply),
+      map(requireReply),
       map(withoutNullEntries),
     );
   }

@@ -9,7 +9,7 @@ import type { UserRow } from '../../../core/api/users/user-record';
 import { showError } from '../../../core/feedback/tell-failure';
 import { UtilityService } from '../../../core/feedback/utility.service';
 import { pageResource } from '../../../core/http/loaded';
-import { neededReply } from '../../../core/http/outcome';
+import { requireReply } from '../../../core/http/outcome';
 import { UserService } from '../../../core/people/user.service';
 import { RequestKind } from '../../../core/vocabulary/request-types';
 import { DecisionDialogComponent, type GivenForDecision } from './decision-dialog.component';
@@ -90,7 +90,7 @@ export class ConfirmActionModal {
     load: (taskId) =>
       this.approverService
         .getCertificationCampaignRolePrivData(taskId)
-        .pipe(switchMap((reply) => this.getOwner(neededReply(reply.privilege ?? reply.role)))),
+        .pipe(switchMap((reply) => this.getOwner(requireReply(reply.privilege ?? reply.role)))),
     isQuiet: true,
   });
 

@@ -6,7 +6,7 @@ import { LcmService } from '../../../core/api/users/lcm.service';
 import { createPageCheck } from '../../../core/events/still-here';
 import { showError } from '../../../core/feedback/tell-failure';
 import { UtilityService } from '../../../core/feedback/utility.service';
-import { isSessionOver, neededReply } from '../../../core/http/outcome';
+import { isSessionOver, requireReply } from '../../../core/http/outcome';
 import { AuthService } from '../../../core/session/auth.service';
 
 /** Whether a change is made at once or asked for. Only administrators have the choice, and each time anew. */
@@ -32,7 +32,7 @@ export class WorkflowChoice {
     const rights = await firstValueFrom(
       this.lcm.getUserOperationByUserId(UserPrimaryDomain, UserId),
     );
-    return neededReply(rights).response?.canUse?.['RULEKEEP_WORKFLOW_ADMIN'] === true;
+    return requireReply(rights).response?.canUse?.['RULEKEEP_WORKFLOW_ADMIN'] === true;
   }
 
   /**

@@ -8,7 +8,7 @@ import type { PdfBlock, PdfContent } from '../../../core/export/pdf-document';
 import { pdfTable, type PdfColumn } from '../../../core/export/pdf-table';
 import { showError } from '../../../core/feedback/tell-failure';
 import { UtilityService } from '../../../core/feedback/utility.service';
-import { neededReply } from '../../../core/http/outcome';
+import { requireReply } from '../../../core/http/outcome';
 import { UserService } from '../../../core/people/user.service';
 import { accountOf } from '../../people/person-name';
 import { fullName, listDocument, type Pictures } from './list-document';
@@ -49,7 +49,7 @@ export class ItemListExportService {
     const mode = await this.exportService.chooseExportMode();
     if (!mode) return;
     const asked = firstValueFrom(
-      load().pipe(map((reply) => neededReply(neededReply(reply).allRequests))),
+      load().pipe(map((reply) => requireReply(requireReply(reply).allRequests))),
     );
     const found = await asked.catch((error) => showError(this.utility, error));
     if (!found || signal.aborted) return;
