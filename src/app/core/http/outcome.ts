@@ -121,7 +121,7 @@ export function isSessionOver(error: unknown) {
 }
 
 /** Whether a change that failed may have been done all the same. Only a refusal says that it wasn't. */
-export function mayBeDone(error: unknown) {
+export function hasUnknownOutcome(error: unknown) {
   return error instanceof NoResponse || !(error instanceof Refusal || isSessionOver(error));
 }
 

@@ -2,7 +2,7 @@ import { inject } from '@angular/core';
 import { from, map, switchMap } from 'rxjs';
 import { showError } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
-import { mayBeDone } from '../../core/http/outcome';
+import { hasUnknownOutcome } from '../../core/http/outcome';
 import type { PageAction } from '../../core/http/sending';
 import { succeeded, BprService } from './bpr.service';
 import { uploadReport } from './upload-report';
@@ -31,7 +31,7 @@ export function userUpload(sending: PageAction) {
     const report = await sending.run(
       () => send(jobId, file),
       (error, work) => {
-        isUnknown = mayBeDone(error);
+        isUnknown = hasUnknownOutcome(error);
         showError(utility, error, '', work);
       },
     );
