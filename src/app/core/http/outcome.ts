@@ -89,7 +89,7 @@ export function refuseBadRequest(error: unknown): never {
 }
 
 /** For `catchError`, where a server explains each failure itself, whatever its status. */
-export function refuseExplained(error: unknown): never {
+export function refuseWithServerText(error: unknown): never {
   const text = !isSessionOver(error) && serverText(error);
   throw text ? new Refusal(text, { cause: error }) : error;
 }

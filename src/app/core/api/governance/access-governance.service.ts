@@ -4,7 +4,7 @@ import { catchError, forkJoin, map, of, switchMap, tap } from 'rxjs';
 import { onLogout } from '../../events/on-logout';
 import { RecordChanges } from '../../events/row-news';
 import { longBody } from '../../http/long-body';
-import { isReply, Refusal, refuseExplained } from '../../http/outcome';
+import { isReply, Refusal, refuseWithServerText } from '../../http/outcome';
 import { asChange, loader } from '../../http/request-options';
 import { AuthService } from '../../session/auth.service';
 import { SharedDataService } from '../../cache/shared-data.service';
@@ -92,20 +92,20 @@ export class AccessGovernanceService {
     const url = this.url(ApiPaths.ACCESS_GOVERNANCE_CAMPAIGN_ASSIGNMENTS, campaignId);
     return this.http
       .get<Reply<Assignment[]>>(url)
-      .pipe(map(readableList), catchError(refuseExplained));
+      .pipe(map(readableList), catchError(refuseWithServerText));
   }
 
   /** The bare list. */
   getAttestationHistory(assignmentId: number | string) {
     const url = this.url(ApiPaths.ACCESS_GOVERNANCE_ATTESTATION_HISTORY, assignmentId);
-    return this.http.get<Attestation[]>(url).pipe(catchError(refuseExplained));
+    return this.http.get<Attestation[]>(url).pipe(catchError(refuseWithServerText));
   }
 
   postDecision(decision: AssignmentDecision) {
     const url = this.url(ApiPaths.ACCESS_GOVERNANCE_DECISION);
     return this.http
       .post<Reply<unknown>>(url, decision, { context: asChange() })
-      .pipe(catchError(refuseExplained));
+      .pipe(catchError(refuseWithServerText));
   }
 
   /** An outcome for each assignment. One is accepted when its `errorMessage` is null. */
@@ -113,7 +113,7 @@ export class AccessGovernanceService {
     const url = this.url(ApiPaths.ACCESS_GOVERNANCE_MULTI_DECISION);
     return this.http
       .post<{ errorMessage: string | null }[]>(url, decision, { context: asChange() })
-      .pipe(catchError(refuseExplained));
+      .pipe(catchError(refuseWithServerText));
   }
 
   /** Nobody waits for it, nor is told where no answer comes. */
@@ -121,7 +121,7 @@ export class AccessGovernanceService {
     const url = this.url(ApiPaths.ACCESS_GOVERNANCE_CHANGE_FLAGS);
     return this.http
       .post<unknown>(url, flags, { headers: loader(false) })
-      .pipe(catchError(refuseExplained));
+      .pipe(catchError(refuseWithServerText));
   }
 
   createEvidence(evidence: UploadedEvidence) {
@@ -133,7 +133,7 @@ export class AccessGovernanceService {
           context: asChange(AppMessages.EVIDENCE_FAILED),
         }),
       ),
-      catchError(refuseExplained),
+      catchError(refuseWithServerText),
     );
   }
 
