@@ -11,7 +11,7 @@ import { UtilityService } from '../feedback/utility.service';
 import { ChangesUnderWay } from './changes-under-way';
 import { NoResponse } from './refusal';
 import { NO_RESPONSE_MESSAGE, EXTRA_TIMEOUT } from './request-options';
-import { isAsideOfSession } from './servers';
+import { startsOrEndsSession } from './servers';
 
 /** Of the server itself or of what stands before it: whether it has done the work, nobody knows. */
 const SILENT = [0, 408, 502, 503, 504];
@@ -21,7 +21,7 @@ const LATE_NOTICE = 2000;
 /** Says so when no answer comes: to a change, that it may have been done; otherwise, that there is no network. */
 export const offlineInterceptor: HttpInterceptorFn = (request, next) => {
   // Nobody waits for these: a sign-out on this device is complete without them.
-  if (isAsideOfSession(request.url)) return next(request);
+  if (startsOrEndsSession(request.url)) return next(request);
   const utility = inject(UtilityService);
   const words = request.context.get(NO_RESPONSE_MESSAGE);
   if (!words) {

@@ -22,7 +22,7 @@ export const isTokenPath = (url: string) => url.includes(ApiPaths.JWT_USER_AUTHO
 export const BADGE_REFRESH_PATH = '/api/badgecount/refresh';
 
 /** Calls that go along with a session's beginning and end. Their failures say nothing about the session. */
-export function isAsideOfSession(url: string) {
+export function startsOrEndsSession(url: string) {
   const paths = [ApiPaths.LOGOUT_URL, ApiPaths.GET_INCOMPLETE_AUTH_URL, BADGE_REFRESH_PATH];
   return paths.some((path) => url.includes(path));
 }
