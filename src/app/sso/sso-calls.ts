@@ -3,7 +3,7 @@ import { inject } from '@angular/core';
 import { catchError, map, throwError } from 'rxjs';
 import { isReply, type ActionReply } from '../core/http/outcome';
 import { asChange } from '../core/http/request-options';
-import { loggable } from '../core/http/servers';
+import { withoutSecrets } from '../core/http/servers';
 import { AuthService } from '../core/session/auth.service';
 import { StorageService } from '../core/storage/storage.service';
 import { StorageKeys } from '../core/vocabulary/storage-keys';
@@ -54,5 +54,5 @@ export function ssoCalls() {
 /** The failure itself must stay out of the console: its address holds the token or an access key. */
 export function logFailure(error: unknown) {
   if (error instanceof HttpErrorResponse)
-    console.error(error.status, loggable('GET', error.url ?? ''));
+    console.error(error.status, withoutSecrets('GET', error.url ?? ''));
 }

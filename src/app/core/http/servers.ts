@@ -28,7 +28,7 @@ export function startsOrEndsSession(url: string) {
 }
 
 /** A request for the console: without its query, and without the token that some paths hold. */
-export function loggable(method: string, url: string) {
+export function withoutSecrets(method: string, url: string) {
   const path = url.replace(/[?#].*/, '').replace(/^https?:\/\/[^/]*/, '');
   return `${method} ${path.replace(/(khAuthSession\/)[^/]+/, '$1…')}`;
 }
