@@ -9,7 +9,7 @@ import { MenuItems } from '../vocabulary/menu-items';
 import { ModuleCatalog } from '../vocabulary/modules';
 import { StorageKeys } from '../vocabulary/storage-keys';
 import { AuthService } from './auth.service';
-import { LapsedSession } from './lapsed-session';
+import { ExpiredSession } from './lapsed-session';
 import { joinStoredSession } from './other-tabs';
 
 /** The visit of somebody who can't sign in: from the captcha to an unlocked account or a new password. */
@@ -17,7 +17,7 @@ import { joinStoredSession } from './other-tabs';
 export class AnonymousVisit {
   private readonly auth = inject(AuthService);
   private readonly choices = inject(DraftStore);
-  private readonly lapsed = inject(LapsedSession);
+  private readonly lapsed = inject(ExpiredSession);
   private readonly pm = inject(PmService);
   private readonly rds = inject(RdsService);
   private readonly storage = inject(StorageService);

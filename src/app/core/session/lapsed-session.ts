@@ -22,7 +22,7 @@ const KEY = 'lapsedSession';
  * and secrets wait in memory. What the tab had stored outlasts a reload, too, which many people try first.
  */
 @Service()
-export class LapsedSession {
+export class ExpiredSession {
   private readonly events = inject(EventService);
   private isInMemory = false;
 

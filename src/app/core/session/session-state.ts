@@ -4,7 +4,7 @@ import { EventService } from '../events/event.service';
 import { StorageService } from '../storage/storage.service';
 import { StorageKeys, TabKeys } from '../vocabulary/storage-keys';
 import { decodeAccessToken, personKey, type DecodedUserData } from './access-token';
-import { LapsedSession } from './lapsed-session';
+import { ExpiredSession } from './lapsed-session';
 
 /** With it a call is carried on for its own session, whoever is signed in by then. */
 export interface SessionOfCalls {
@@ -19,9 +19,9 @@ export class SessionState {
   protected readonly events = inject(EventService);
   /** For services that need the session themselves, and so can't be there before it. */
   protected readonly injector = inject(Injector);
-  protected readonly lapsed = inject(LapsedSession);
+  protected readonly lapsed = inject(ExpiredSession);
   /** What whoever has just signed in was doing when their former session ended. They are led back to it, once. */
-  protected interrupted: ReturnType<LapsedSession['takeUp']>;
+  protected interrupted: ReturnType<ExpiredSession['takeUp']>;
 
   baseUrl = this.storage.localGet(StorageKeys.BASE_URL, false) ?? '';
   agBaseUrl = this.storage.localGet(StorageKeys.AG_BASE_URL, false) ?? '';
