@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { finalize, ReplaySubject, share, type Observable } from 'rxjs';
 import { AuthService } from '../session/auth.service';
-import type { SessionOfCalls } from '../session/session-state';
+import type { CallSession } from '../session/session-state';
 
 /** Gets a new access token once for all requests of a session that wait for one. */
 @Service()
@@ -14,7 +14,7 @@ export class TokenRefresh {
   }
 
   /** Fails when there is no new token. */
-  newToken(session: SessionOfCalls) {
+  newToken(session: CallSession) {
     // Another one may be on its way for whoever was signed in before.
     if (this.refresh?.of !== session.refreshToken) {
       const refresh = {

@@ -7,7 +7,7 @@ import { decodeAccessToken, personKey, type DecodedUserData } from './access-tok
 import { ExpiredSession } from './lapsed-session';
 
 /** With it a call is carried on for its own session, whoever is signed in by then. */
-export interface SessionOfCalls {
+export interface CallSession {
   baseUrl: string;
   refreshToken: string | undefined;
 }
