@@ -2,7 +2,7 @@ import { HttpErrorResponse } from '@angular/common/http';
 import { EmptyError } from 'rxjs';
 import { LoggedOut } from '../events/logout-signal';
 import { AppMessages } from '../vocabulary/app-messages';
-import { placeOf } from '../storage/storage.service';
+import { storageFor } from '../storage/storage.service';
 import { StorageKeys } from '../vocabulary/storage-keys';
 import { isCodeMissing } from './missing-code';
 import { NoResponse, Refusal } from './refusal';
@@ -116,7 +116,7 @@ export function isSessionOver(error: unknown) {
   return (
     error instanceof EmptyError ||
     error instanceof LoggedOut ||
-    (isRefused && !tokenKeys.some((key) => placeOf(key).getItem(key)))
+    (isRefused && !tokenKeys.some((key) => storageFor(key).getItem(key)))
   );
 }
 

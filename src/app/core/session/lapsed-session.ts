@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { EventService } from '../events/event.service';
 import { stepsSoFar } from '../events/history-steps';
-import { placeOf } from '../storage/storage.service';
+import { storageFor } from '../storage/storage.service';
 import { TabKeys } from '../vocabulary/storage-keys';
 import type { MenuEntry } from '../vocabulary/menu-items';
 
@@ -43,7 +43,7 @@ export class ExpiredSession {
     const lapse = read();
     sessionStorage.removeItem(KEY);
     if (lapse?.person !== person) return void this.clearMemory();
-    for (const [key, value] of lapse.held) placeOf(key).setItem(key, value);
+    for (const [key, value] of lapse.held) storageFor(key).setItem(key, value);
     return lapse;
   }
 

@@ -8,7 +8,7 @@ import { UtilityService } from '../feedback/utility.service';
 import { NoResponse, Refusal } from '../http/refusal';
 import { keepOnly } from '../testing/device.fixture';
 import { DraftStore, savedDraft } from './choices';
-import { placeOf } from './storage.service';
+import { storageFor } from './storage.service';
 
 const displayErrorAlert = vi.fn();
 
@@ -125,7 +125,7 @@ it('keeps a secret in memory alone, and says when a reload has taken it', () => 
 
 it('leaves no secret to whoever signs in next', async () => {
   open('tina').password.set('Harbor!2023');
-  const stored = placeOf('choices').getItem('choices')!;
+  const stored = storageFor('choices').getItem('choices')!;
   TestBed.inject(EventService).loggedOut();
   keepOnly({ choices: stored });
   await TestBed.inject(Router).navigateByUrl('/');

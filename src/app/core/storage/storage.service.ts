@@ -16,7 +16,7 @@ export class StorageService {
   localGet<Value = string>(key: string, parse?: true): Value | undefined;
   localGet(key: string, parse: false): string | undefined;
   localGet(key: string, parse = true): unknown {
-    const text = placeOf(key).getItem(key);
+    const text = storageFor(key).getItem(key);
     if (text === null || text === 'null' || text === 'undefined') return undefined;
     if (!parse) return text;
     try {
@@ -27,11 +27,11 @@ export class StorageService {
   }
 
   localSet(key: string, value: unknown) {
-    placeOf(key).setItem(key, typeof value === 'string' ? value : String(JSON.stringify(value)));
+    storageFor(key).setItem(key, typeof value === 'string' ? value : String(JSON.stringify(value)));
   }
 
   localRemove(key: string) {
-    placeOf(key).removeItem(key);
+    storageFor(key).removeItem(key);
   }
 
   localClear() {
@@ -49,7 +49,7 @@ export class StorageService {
 }
 
 /** For those who can't inject the service. */
-export function placeOf(key: string) {
+export function storageFor(key: string) {
   if (!TabKeys.has(key)) return localStorage;
   dropOtherSession();
   return sessionStorage;
