@@ -2,7 +2,7 @@ import { inject, signal } from '@angular/core';
 import { ActivatedRoute, Router, type ActivatedRouteSnapshot } from '@angular/router';
 import { wasOpenedBefore } from '../events/history-steps';
 import { onScreenChange } from '../events/on-screen';
-import type { HandOverKeys } from '../vocabulary/storage-keys';
+import type { RecordKeys } from '../vocabulary/storage-keys';
 import { StorageService } from './storage.service';
 
 interface Rules<Value> {
@@ -29,7 +29,7 @@ export function queryGuard(backTo: string, ...names: string[]) {
  * tab, so what is stored may be missing or about something else. Declare it once, beside the record's type.
  */
 export function storedRecord<Value extends object>(
-  key: (typeof HandOverKeys)[keyof typeof HandOverKeys],
+  key: (typeof RecordKeys)[keyof typeof RecordKeys],
   { backTo, id, param = 'id', further = {}, pickedAt }: Rules<Value>,
 ) {
   function take(storage: StorageService, route: ActivatedRouteSnapshot) {

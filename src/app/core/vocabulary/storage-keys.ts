@@ -1,5 +1,5 @@
 /** What pages leave for one another. It goes when the person signs out. */
-export const HandOverKeys = {
+export const RecordKeys = {
   /** What was chosen on pages that their person may come back to. */
   CHOICES: 'choices',
   MENU_ENTRY: 'menuEntry',
@@ -98,7 +98,7 @@ export const StorageKeys = {
   NOTIFICATION_DATA: 'notificationData',
   /** For whom the notification was. Empty where nobody had signed in on the device. */
   NOTIFICATION_PERSON: 'notificationPerson', // text
-  ...HandOverKeys,
+  ...RecordKeys,
 } as const;
 
 /**
@@ -106,7 +106,7 @@ export const StorageKeys = {
  * The start reads the menu entry, also in a new tab.
  */
 export const TabKeys: ReadonlySet<string> = new Set(
-  [StorageKeys.ANON_PM_TOKEN, StorageKeys.ANON_USER_DATA, ...Object.values(HandOverKeys)].filter(
-    (key) => key !== HandOverKeys.MENU_ENTRY,
+  [StorageKeys.ANON_PM_TOKEN, StorageKeys.ANON_USER_DATA, ...Object.values(RecordKeys)].filter(
+    (key) => key !== RecordKeys.MENU_ENTRY,
   ),
 );

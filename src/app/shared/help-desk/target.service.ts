@@ -7,7 +7,7 @@ import { personKey } from '../../core/session/access-token';
 import { DraftStore } from '../../core/storage/choices';
 import { storedRecord } from '../../core/storage/hand-over';
 import { StorageService } from '../../core/storage/storage.service';
-import { HandOverKeys } from '../../core/vocabulary/storage-keys';
+import { RecordKeys } from '../../core/vocabulary/storage-keys';
 import { TargetAccounts } from './target-accounts.service';
 
 /** The name is known only of somebody who was picked from the list for an entry without a proof. */
@@ -20,7 +20,7 @@ export type Target = Pick<TargetUser, 'domain' | 'userId' | 'userGuid'> &
 
 const selectorOf = ({ url }: ActivatedRouteSnapshot) => `/hd/${url[0].path}/user-selector`;
 
-export const targetUser = storedRecord<Target>(HandOverKeys.TARGET_USER, {
+export const targetUser = storedRecord<Target>(RecordKeys.TARGET_USER, {
   backTo: selectorOf,
   pickedAt: (target) => target.pickedAt,
 });
@@ -48,7 +48,7 @@ export class TargetService {
   private readonly storage = inject(StorageService);
 
   stored() {
-    return this.storage.localGet<Target>(HandOverKeys.TARGET_USER);
+    return this.storage.localGet<Target>(RecordKeys.TARGET_USER);
   }
 
   /** The selected caller. Undefined if the page on screen was opened for an earlier one, and Back has led to it. */
@@ -59,7 +59,7 @@ export class TargetService {
   }
 
   get storedSession() {
-    return this.storage.localGet(HandOverKeys.HD_MFA_SESSION_ID, false) ?? '';
+    return this.storage.localGet(RecordKeys.HD_MFA_SESSION_ID, false) ?? '';
   }
 
   /** Also forgets the accounts and the session of the person before. */
@@ -68,7 +68,7 @@ export class TargetService {
     const isSame = this.isChosen(target);
     // Their pages of before are still theirs.
     const { provenIn, pickedAt = Date.now() } = (isSame && this.stored()) || {};
-    this.storage.localSet(HandOverKeys.TARGET_USER, { ...target, provenIn, pickedAt });
+    this.storage.localSet(RecordKeys.TARGET_USER, { ...target, provenIn, pickedAt });
     if (isSame) return;
     this.accounts.forget();
     this.keepSession(target, undefined);
@@ -83,8 +83,8 @@ export class TargetService {
   keepSession(person: PersonId, token: string | null | undefined) {
     if (!this.isChosen(person)) return;
     this.hd.hdSessionId = token ?? '';
-    if (token) this.storage.localSet(HandOverKeys.HD_MFA_SESSION_ID, token);
-    else this.storage.localRemove(HandOverKeys.HD_MFA_SESSION_ID);
+    if (token) this.storage.localSet(RecordKeys.HD_MFA_SESSION_ID, token);
+    else this.storage.localRemove(RecordKeys.HD_MFA_SESSION_ID);
   }
 
   /** What was done for them is done: no step back offers it again. */
@@ -93,7 +93,7 @@ export class TargetService {
     if (!this.isChosen(person)) return;
     this.keepSession(person, undefined);
     this.accounts.forget();
-    this.storage.localRemove(HandOverKeys.TARGET_USER);
+    this.storage.localRemove(RecordKeys.TARGET_USER);
   }
 
   resumeSession() {
@@ -104,7 +104,7 @@ export class TargetService {
   admit(person: PersonId) {
     if (!this.isChosen(person)) return false;
     const provenIn = this.storedSession;
-    this.storage.localSet(HandOverKeys.TARGET_USER, { ...this.stored(), provenIn });
+    this.storage.localSet(RecordKeys.TARGET_USER, { ...this.stored(), provenIn });
     return true;
   }
 }
