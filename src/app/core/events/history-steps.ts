@@ -14,7 +14,7 @@ interface Entry {
   hasLanding?: boolean;
 }
 const entry = () => (history.state ?? {}) as Entry;
-export const stepsSoFar = () => Number(entry().steps) || 0;
+export const historyPosition = () => Number(entry().steps) || 0;
 
 interface Layer {
   close: () => unknown;
@@ -26,8 +26,8 @@ const layers = new Map<Element, Layer>();
 /** What belongs to a page below the present one isn't shown. */
 const topLayer = () =>
   [...layers].findLast(
-    ([element, { steps = stepsSoFar() }]) =>
-      steps === stepsSoFar() && element.getClientRects().length > 0,
+    ([element, { steps = historyPosition() }]) =>
+      steps === historyPosition() && element.getClientRects().length > 0,
   )?.[1];
 
 /**
@@ -57,13 +57,13 @@ function addLanding() {
 @Injectable()
 export class HistorySteps extends PathLocationStrategy {
   /** The count of the page that is shown. */
-  private steps = stepsSoFar();
+  private steps = historyPosition();
   private isClosing = false;
 
   override pushState(state: object | null, title: string, url: string, query: string) {
     // Somebody on their way over a landing was overtaken, and comes back to it as to any page.
     if (entry().isLanding) history.replaceState({ ...entry(), isLanding: false }, '');
-    this.steps = stepsSoFar() + 1;
+    this.steps = historyPosition() + 1;
     const marks = { steps: this.steps, since: Date.now(), isLanding: false, hasLanding: false };
     super.pushState({ ...state, ...marks }, title, url, query);
     this.isClosing = false;
@@ -75,7 +75,11 @@ export class HistorySteps extends PathLocationStrategy {
     if (url === '/') return;
     const { hasLanding, since = Date.now() } = entry();
     const isSame = this.prepareExternalUrl(url) === this.path();
-    const marks = { steps: stepsSoFar(), since: isSame ? since : Date.now(), isLanding: false };
+    const marks = {
+      steps: historyPosition(),
+      since: isSame ? since : Date.now(),
+      isLanding: false,
+    };
     super.replaceState({ ...state, ...marks, hasLanding }, title, url, query);
   }
 
@@ -89,7 +93,7 @@ export class HistorySteps extends PathLocationStrategy {
   /** Whether the step in the history has led to a page, and not only to or from the landing of the present one. */
   private isArrival() {
     const { isLanding } = entry();
-    const isHere = stepsSoFar() === this.steps;
+    const isHere = historyPosition() === this.steps;
     if (this.isClosing) {
       // A second press may be quicker than the way back up, and is dealt with as one.
       this.isClosing = isLanding || !isHere;
@@ -102,7 +106,7 @@ export class HistorySteps extends PathLocationStrategy {
       history.go(isHere && !this.isClosing ? -1 : 1);
       return false;
     }
-    this.steps = stepsSoFar();
+    this.steps = historyPosition();
     // A message may outlast the page that it came over.
     if (topLayer()) addLanding();
     return true;
@@ -110,7 +114,7 @@ export class HistorySteps extends PathLocationStrategy {
 }
 
 /** Whether the browser's step back leads to a page of this application. */
-export const hasStepBack = () => stepsSoFar() > 0;
+export const hasStepBack = () => historyPosition() > 0;
 
 /** The step back to the page before this one, whatever lies on it. */
 export const stepBack = () => history.go(entry().hasLanding ? -2 : -1);
@@ -136,7 +140,7 @@ const LONGEST_STEP = 2000;
  * browser's Back, it goes on where it was. Where it isn't the one before any more, it is opened by its address.
  */
 export async function goBackTo(router: Router, { page, steps }: { page: string; steps: number }) {
-  if (stepsSoFar() === steps + 1) {
+  if (historyPosition() === steps + 1) {
     const arrival = router.events.pipe(filter((event) => event instanceof NavigationEnd));
     stepBack();
     await firstValueFrom(race(arrival, timer(LONGEST_STEP)));

@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { EventService } from '../events/event.service';
-import { stepsSoFar } from '../events/history-steps';
+import { historyPosition } from '../events/history-steps';
 import { storageFor } from '../storage/storage.service';
 import { TabKeys } from '../vocabulary/storage-keys';
 import type { MenuEntry } from '../vocabulary/menu-items';
@@ -28,7 +28,7 @@ export class ExpiredSession {
 
   putAside(lapse: Omit<Lapse, 'steps'>) {
     const held = [...TabKeys].map((key) => [key, sessionStorage.getItem(key)] as const);
-    const kept = { ...lapse, steps: stepsSoFar(), held: held.filter(([, value]) => value) };
+    const kept = { ...lapse, steps: historyPosition(), held: held.filter(([, value]) => value) };
     sessionStorage.setItem(KEY, JSON.stringify(kept));
     this.isInMemory = true;
   }
