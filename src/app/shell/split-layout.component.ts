@@ -6,7 +6,7 @@ import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 import { filter, map } from 'rxjs';
 import { after } from '../core/events/after';
 import { firstPageDrawn } from '../core/events/first-page';
-import { layOnPage, liftFromPage } from '../core/events/history-steps';
+import { addLayer, liftFromPage } from '../core/events/history-steps';
 import { inTurn } from '../core/events/in-turn';
 import { onLogout } from '../core/events/on-logout';
 import { pause } from '../core/events/pause';
@@ -141,7 +141,7 @@ export class SplitLayoutComponent {
     });
 
     effect(() => {
-      if (this.isMenuOver()) layOnPage(this.element, () => this.leaveMenu());
+      if (this.isMenuOver()) addLayer(this.element, () => this.leaveMenu());
       else liftFromPage(this.element);
     });
 

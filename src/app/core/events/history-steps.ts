@@ -35,7 +35,7 @@ const topLayer = () =>
  * entry in the history, below its own, where Back lands. Nothing is taken back when something closes by its own
  * button: whatever opens next has its landing already, and so has the page that follows.
  */
-export function layOnPage(layer: Element, close: () => unknown, steps?: number) {
+export function addLayer(layer: Element, close: () => unknown, steps?: number) {
   layers.delete(layer);
   layers.set(layer, { close, steps });
   addLanding();

@@ -3,7 +3,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationEnd, NavigationStart, Router } from '@angular/router';
 import { Subject } from 'rxjs';
 import { SessionEvent } from '../events/event.service';
-import { layOnPage, liftFromPage } from '../events/history-steps';
+import { addLayer, liftFromPage } from '../events/history-steps';
 import { onLogout, sessionEvents } from '../events/on-logout';
 import { pageOf } from '../events/still-here';
 
@@ -50,7 +50,7 @@ export class PageDialogs {
     document.addEventListener('willPresent', ({ target }) => {
       const overlay = target as Overlay;
       if (!overlay.matches(LAYERS)) return;
-      layOnPage(overlay, () => overlay.matches('.stays') || overlay.dismiss(undefined, BACK));
+      addLayer(overlay, () => overlay.matches('.stays') || overlay.dismiss(undefined, BACK));
     });
     // A phone's own button.
     document.addEventListener('backbutton', () => history.back());

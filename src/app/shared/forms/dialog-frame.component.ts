@@ -13,7 +13,7 @@ import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { addIcons } from 'ionicons';
-import { layOnPage, liftFromPage } from '../../core/events/history-steps';
+import { addLayer, liftFromPage } from '../../core/events/history-steps';
 import { arrowBackOutline } from '../../core/look/first-icons';
 
 /** The head of a dialog: "Cancel", its title, its main button. Further toolbars stand inside it. */
@@ -68,7 +68,7 @@ export class DialogFrameComponent implements OnInit {
 
   ngOnInit() {
     if (!this.isPanel()) return;
-    layOnPage(this.element, () => this.cancelled.emit());
+    addLayer(this.element, () => this.cancelled.emit());
     this.destroyed.onDestroy(() => liftFromPage(this.element));
   }
 }
