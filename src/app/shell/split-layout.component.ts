@@ -6,7 +6,7 @@ import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 import { filter, map } from 'rxjs';
 import { after } from '../core/events/after';
 import { firstPageDrawn } from '../core/events/first-page';
-import { addLayer, liftFromPage } from '../core/events/history-steps';
+import { addLayer, removeLayer } from '../core/events/history-steps';
 import { inTurn } from '../core/events/in-turn';
 import { onLogout } from '../core/events/on-logout';
 import { pause } from '../core/events/pause';
@@ -142,7 +142,7 @@ export class SplitLayoutComponent {
 
     effect(() => {
       if (this.isMenuOver()) addLayer(this.element, () => this.leaveMenu());
-      else liftFromPage(this.element);
+      else removeLayer(this.element);
     });
 
     // On a phone the menu is out of sight until somebody opens it: the page comes first.

@@ -41,7 +41,7 @@ export function addLayer(layer: Element, close: () => unknown, steps?: number) {
   addLanding();
 }
 
-export const liftFromPage = (layer: Element) => void layers.delete(layer);
+export const removeLayer = (layer: Element) => void layers.delete(layer);
 
 function addLanding() {
   const { isLanding, hasLanding } = entry();

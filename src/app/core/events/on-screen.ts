@@ -10,7 +10,7 @@ import {
 import { Router } from '@angular/router';
 import { filter, type Subscription } from 'rxjs';
 import { EventService, SessionEvent } from './event.service';
-import { addLayer, liftFromPage, historyPosition } from './history-steps';
+import { addLayer, removeLayer, historyPosition } from './history-steps';
 import { createPageCheck } from './still-here';
 
 /**
@@ -110,11 +110,11 @@ export function onBack(back: string | (() => void), isFurther?: () => boolean) {
     const { nativeElement: page } = inject<ElementRef<HTMLElement>>(ElementRef);
     // From one later step to the next, it stays below a message that has come over it.
     const isLaid = computed(isFurther);
-    const lay = () => (isLaid() ? addLayer(page, step, historyPosition()) : liftFromPage(page));
+    const lay = () => (isLaid() ? addLayer(page, step, historyPosition()) : removeLayer(page));
     effect(lay);
     // It may be somewhere else in the history now.
     onScreenChange((isOnScreen) => isOnScreen && lay());
-    inject(DestroyRef).onDestroy(() => liftFromPage(page));
+    inject(DestroyRef).onDestroy(() => removeLayer(page));
   }
   whileOnScreen(() =>
     events.sessionUpdate.pipe(filter((event) => event === SessionEvent.BackPage)).subscribe(step),

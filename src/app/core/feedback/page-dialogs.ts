@@ -3,7 +3,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationEnd, NavigationStart, Router } from '@angular/router';
 import { Subject } from 'rxjs';
 import { SessionEvent } from '../events/event.service';
-import { addLayer, liftFromPage } from '../events/history-steps';
+import { addLayer, removeLayer } from '../events/history-steps';
 import { onLogout, sessionEvents } from '../events/on-logout';
 import { pageOf } from '../events/still-here';
 
@@ -54,7 +54,7 @@ export class PageDialogs {
     });
     // A phone's own button.
     document.addEventListener('backbutton', () => history.back());
-    document.addEventListener('willDismiss', ({ target }) => liftFromPage(target as Overlay));
+    document.addEventListener('willDismiss', ({ target }) => removeLayer(target as Overlay));
     this.router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
       // At the start, because the next page's code may take its time; at the end for what was opened meanwhile.
       // What the next page opens by itself isn't there yet.
@@ -96,7 +96,7 @@ export class PageDialogs {
     this.aside = undefined;
     for (const dialog of dialogs) {
       // Outside the document nobody hears of its end.
-      liftFromPage(dialog);
+      removeLayer(dialog);
       void dialog.dismiss(undefined, LEFT);
     }
     this.left.next();

@@ -13,7 +13,7 @@ import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { addIcons } from 'ionicons';
-import { addLayer, liftFromPage } from '../../core/events/history-steps';
+import { addLayer, removeLayer } from '../../core/events/history-steps';
 import { arrowBackOutline } from '../../core/look/first-icons';
 
 /** The head of a dialog: "Cancel", its title, its main button. Further toolbars stand inside it. */
@@ -69,6 +69,6 @@ export class DialogFrameComponent implements OnInit {
   ngOnInit() {
     if (!this.isPanel()) return;
     addLayer(this.element, () => this.cancelled.emit());
-    this.destroyed.onDestroy(() => liftFromPage(this.element));
+    this.destroyed.onDestroy(() => removeLayer(this.element));
   }
 }
