@@ -114,7 +114,7 @@ export class HistorySteps extends PathLocationStrategy {
 }
 
 /** Whether the browser's step back leads to a page of this application. */
-export const hasStepBack = () => historyPosition() > 0;
+export const canGoBack = () => historyPosition() > 0;
 
 /** The step back to the page before this one, whatever lies on it. */
 export const stepBack = () => history.go(entry().hasLanding ? -2 : -1);
