@@ -117,7 +117,7 @@ export class HistorySteps extends PathLocationStrategy {
 export const canGoBack = () => historyPosition() > 0;
 
 /** The step back to the page before this one, whatever lies on it. */
-export const stepBack = () => history.go(entry().hasLanding ? -2 : -1);
+export const goBack = () => history.go(entry().hasLanding ? -2 : -1);
 
 /** Whether the browser's Back or Forward led to this page. Work goes on then; whoever opens a page anew wants to begin. */
 export function isReturn(router: Router) {
@@ -142,7 +142,7 @@ const LONGEST_STEP = 2000;
 export async function goBackTo(router: Router, { page, steps }: { page: string; steps: number }) {
   if (historyPosition() === steps + 1) {
     const arrival = router.events.pipe(filter((event) => event instanceof NavigationEnd));
-    stepBack();
+    goBack();
     await firstValueFrom(race(arrival, timer(LONGEST_STEP)));
   } else {
     await router.navigateByUrl(page, { replaceUrl: true });
