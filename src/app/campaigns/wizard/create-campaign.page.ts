@@ -13,7 +13,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { defer, firstValueFrom, map } from 'rxjs';
-import { isReturn } from '../../core/events/history-steps';
+import { isBackOrForward } from '../../core/events/history-steps';
 import { onBack, whileOnScreen } from '../../core/events/on-screen';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { pageResource } from '../../core/http/loaded';
@@ -137,7 +137,7 @@ export class CreateCampaignPage {
   private start(query: ParamMap) {
     const handOver = this.importHandOver.take();
     const { url } = this.router;
-    const isBack = !handOver && isReturn(this.router);
+    const isBack = !handOver && isBackOrForward(this.router);
     if (isBack && this.task()?.url === url) return;
     this.forget();
     const task = {

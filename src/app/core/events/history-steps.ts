@@ -120,7 +120,7 @@ export const canGoBack = () => historyPosition() > 0;
 export const goBack = () => history.go(entry().hasLanding ? -2 : -1);
 
 /** Whether the browser's Back or Forward led to this page. Work goes on then; whoever opens a page anew wants to begin. */
-export function isReturn(router: Router) {
+export function isBackOrForward(router: Router) {
   const arrival = router.currentNavigation() ?? router.lastSuccessfulNavigation();
   return arrival?.trigger === 'popstate';
 }
@@ -128,7 +128,7 @@ export function isReturn(router: Router) {
 /** Whether the page on screen, or the one that is about to open, was in the browser's history before this time. */
 export function wasOpenedBefore(time: number, router: Router) {
   const arrival = router.currentNavigation() ?? router.lastSuccessfulNavigation();
-  const isNew = !!arrival?.previousNavigation && !isReturn(router);
+  const isNew = !!arrival?.previousNavigation && !isBackOrForward(router);
   return !isNew && (entry().since ?? time) < time;
 }
 
