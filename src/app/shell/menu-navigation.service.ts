@@ -1,7 +1,7 @@
 import { computed, inject, Service, signal } from '@angular/core';
 import { Router } from '@angular/router';
 import { firstValueFrom } from 'rxjs';
-import { enterAgain } from '../core/events/on-screen';
+import { reopenPage } from '../core/events/on-screen';
 import { createPageCheck } from '../core/events/still-here';
 import { UtilityService } from '../core/feedback/utility.service';
 import { isReply } from '../core/http/outcome';
@@ -80,7 +80,7 @@ export class MenuNavigation {
       this.use(entry);
     }
     this.choices.begin(ModuleCatalog.getAction(entry));
-    if (this.router.url === ModuleCatalog.getFirstPage(entry)) return enterAgain();
+    if (this.router.url === ModuleCatalog.getFirstPage(entry)) return reopenPage();
     await this.utility.goToMenuEntryPage(entry);
   }
 }

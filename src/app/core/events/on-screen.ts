@@ -53,7 +53,7 @@ function onPageEvent(type: string, follow: () => void) {
 }
 
 /** Lets the page on screen begin as if it had been left and opened: no step leads from an address to the same one. */
-export function enterAgain() {
+export function reopenPage() {
   const pages = 'app-split-layout ion-router-outlet > .ion-page:not(.ion-page-hidden)';
   const page = document.querySelector(pages);
   for (const type of ['ionViewWillLeave', 'ionViewWillEnter', 'ionViewDidEnter'])

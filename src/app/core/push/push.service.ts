@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { Router } from '@angular/router';
 import { decisionOn } from '../api/approver/request-decisions';
 import { PhoneShell } from '../device/phone-shell';
-import { enterAgain } from '../events/on-screen';
+import { reopenPage } from '../events/on-screen';
 import { RecordChanges } from '../events/row-news';
 import { typingOver } from '../events/typing';
 import { UtilityService } from '../feedback/utility.service';
@@ -211,7 +211,7 @@ export class PushService {
   /** When there are several new ones. As from a menu, it begins anew: they may be out of its filter, or not loaded yet. */
   private openInbox() {
     this.choices.begin(INBOX);
-    return this.router.url === INBOX ? enterAgain() : this.router.navigateByUrl(INBOX);
+    return this.router.url === INBOX ? reopenPage() : this.router.navigateByUrl(INBOX);
   }
 
   private openStatus(request: RequestRecord) {
