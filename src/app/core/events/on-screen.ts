@@ -70,7 +70,7 @@ export const onResumed = (reload: () => void) => onPageEvent(RESUMED, reload);
  * For rows that open only after an answer: whoever has gone elsewhere meanwhile stays there, and of several that were
  * pressed the last one counts. Call it while the page is being constructed.
  */
-export function lastPress() {
+export function createPressCheck() {
   const router = inject(Router);
   let presses = 0;
   // The page may also begin anew under the same address.

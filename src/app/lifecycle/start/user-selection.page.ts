@@ -5,7 +5,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { catchError, firstValueFrom, forkJoin, map, of, switchMap, tap } from 'rxjs';
 import { UserActionRequest } from '../../core/api/users/account-actions';
 import { LcmService } from '../../core/api/users/lcm.service';
-import { lastPress, onBack } from '../../core/events/on-screen';
+import { createPressCheck, onBack } from '../../core/events/on-screen';
 import { showError } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { isSessionOver, requireReply, Refusal } from '../../core/http/outcome';
@@ -56,7 +56,7 @@ export class UserSelectionPage {
   private readonly storage = inject(StorageService);
   private readonly transfers = inject(TransferUserService);
   private readonly utility = inject(UtilityService);
-  private readonly pressed = lastPress();
+  private readonly pressed = createPressCheck();
   private readonly selector = viewChild.required(TargetSelectorComponent);
 
   private readonly entry = entryOfRoute(inject(ActivatedRoute).snapshot)!;

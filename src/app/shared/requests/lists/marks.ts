@@ -4,7 +4,7 @@ import { ApproverService } from '../../../core/api/approver/approver.service';
 import type { MarkedRequest, RequestMark } from '../../../core/api/approver/request-marks';
 import type { ApproverRequest, FulfilmentRequest } from '../../../core/api/approver/request-record';
 import { logoutSignal } from '../../../core/events/logout-signal';
-import { lastPress } from '../../../core/events/on-screen';
+import { createPressCheck } from '../../../core/events/on-screen';
 
 export type Mark = 'read' | 'flagged';
 export type Marks = Pick<ApproverRequest, Mark>;
@@ -40,7 +40,7 @@ const LONGEST_WAIT = 300;
  * taken for set; of several rows the last one that was pressed. Call it while the page is being constructed.
  */
 export function openingRows() {
-  const pressed = lastPress();
+  const pressed = createPressCheck();
   const untilLogout = logoutSignal();
   return async (
     isRead: boolean | undefined,
