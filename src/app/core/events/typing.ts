@@ -22,7 +22,7 @@ function follow(event: Event) {
  * Await it before a dialog: that takes the focus, and the rest of a sentence would be lost. One that is the answer to a
  * press `isWaitedFor`, and comes at once unless the person has begun to type since.
  */
-export async function typingOver({ isWaitedFor = false } = {}) {
+export async function whenTypingStops({ isWaitedFor = false } = {}) {
   for (let rest; (rest = lastInput + PAUSE - performance.now()) > 0;) {
     if (isWaitedFor && lastPress > lastInput) return;
     await new Promise((resolve) => setTimeout(resolve, rest));

@@ -2,7 +2,7 @@ import { inject, Injector, Service, signal } from '@angular/core';
 import { Router } from '@angular/router';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { PhoneShell } from '../device/phone-shell';
-import { typingOver } from '../events/typing';
+import { whenTypingStops } from '../events/typing';
 import type { ActionContext } from '../events/work';
 import { ModuleCatalog } from '../vocabulary/modules';
 import type { MenuEntry } from '../vocabulary/menu-items';
@@ -88,7 +88,7 @@ export class UtilityService {
     this.opening.update((numbers) => [...numbers, number]);
     try {
       // Whoever has pressed nothing since typing doesn't wait for this.
-      await typingOver({ isWaitedFor: true });
+      await whenTypingStops({ isWaitedFor: true });
       const options = withSubject(given);
       const modal = await this.create(options, stays ? 'tells' : '');
       const closed = modal.onDidDismiss<string | undefined>().then(({ data, role }) => ({

@@ -4,7 +4,7 @@ import { decisionOn } from '../api/approver/request-decisions';
 import { PhoneShell } from '../device/phone-shell';
 import { reopenPage } from '../events/on-screen';
 import { RecordChanges } from '../events/row-news';
-import { typingOver } from '../events/typing';
+import { whenTypingStops } from '../events/typing';
 import { UtilityService } from '../feedback/utility.service';
 import { inBackground } from '../http/request-options';
 import type { DecodedUserData } from '../session/access-token';
@@ -186,7 +186,7 @@ export class PushService {
 
   private async offer(header: string | undefined, message: string, request?: RequestRecord) {
     const wasSignedIn = this.auth.loggedIn();
-    await typingOver();
+    await whenTypingStops();
     if (this.auth.loggedIn() !== wasSignedIn) return;
     const answer = await this.utility.ask({
       type: 'notification',
