@@ -7,7 +7,7 @@ const signs = ['pointermove', 'pointerdown', 'keydown', 'wheel'] as const;
  * Resolves when the person begins to use the page, or has had some seconds to look at it. Whatever is fetched
  * sooner takes the network and the processor of a slow phone away from the page itself.
  */
-export const firstUse = loadOnce(
+export const firstInteraction = loadOnce(
   () =>
     new Promise<void>((resolve) => {
       const begin = () => {

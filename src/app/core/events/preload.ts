@@ -1,5 +1,5 @@
 import type { Type } from '@angular/core';
-import { firstUse } from './first-use';
+import { firstInteraction } from './first-use';
 import { whenIdle } from './when-idle';
 
 type Load = () => Promise<unknown>;
@@ -18,7 +18,7 @@ export function preload(...loads: Load[]) {
 
 async function run() {
   isRunning = true;
-  await firstUse();
+  await firstInteraction();
   while (waiting.length) {
     await new Promise<void>((resolve) => whenIdle(resolve, 100));
     // A browser remembers code that it failed to fetch, and would not try again at the tap.
