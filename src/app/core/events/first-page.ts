@@ -4,7 +4,7 @@ import { loadOnce } from './load-once';
 const LONGEST_WAIT = 3000;
 
 /** Resolves when the first page can be seen. What it may do without until then comes after it. */
-export const firstPageDrawn = loadOnce(
+export const firstPageRendered = loadOnce(
   () =>
     new Promise<void>((resolve) => {
       // Two frames on, the first of them is on the screen.

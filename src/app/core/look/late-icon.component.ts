@@ -1,9 +1,9 @@
 import { Component, input } from '@angular/core';
-import { firstPageDrawn } from '../events/first-page';
+import { firstPageRendered } from '../events/first-page';
 import { loadOnce } from '../events/load-once';
 
 const load = loadOnce(async () => {
-  await firstPageDrawn();
+  await firstPageRendered();
   const { defineCustomElement } = await import('ionicons/components/ion-icon.js');
   defineCustomElement();
 });

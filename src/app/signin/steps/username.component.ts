@@ -5,7 +5,7 @@ import { IonInput } from '@ionic/angular/ion-input';
 import { IonToggle } from '@ionic/angular/ion-toggle';
 import { PhoneShell } from '../../core/device/phone-shell';
 import { after } from '../../core/events/after';
-import { firstPageDrawn } from '../../core/events/first-page';
+import { firstPageRendered } from '../../core/events/first-page';
 import { StorageService } from '../../core/storage/storage.service';
 import { StorageKeys } from '../../core/vocabulary/storage-keys';
 import { BrambleChatComponent } from '../../shared/chat/bramble-chat.component';
@@ -34,7 +34,7 @@ export class UsernameComponent {
   /** What the form leaves of the screen. */
   protected readonly chatHeight = 'max(20rem, calc(100dvh - 336px))';
 
-  protected readonly isDrawn = after(firstPageDrawn);
+  protected readonly isDrawn = after(firstPageRendered);
 
   readonly userForm = model.required<LoginUserForm>();
   readonly showChatbot = input(false);
