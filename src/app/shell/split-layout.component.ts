@@ -9,7 +9,7 @@ import { firstPageRendered } from '../core/events/first-page';
 import { addLayer, removeLayer } from '../core/events/history-steps';
 import { inTurn } from '../core/events/in-turn';
 import { onLogout } from '../core/events/on-logout';
-import { pause } from '../core/events/pause';
+import { yieldBriefly } from '../core/events/pause';
 import { showNotLoaded } from '../core/feedback/tell-failure';
 import { UtilityService } from '../core/feedback/utility.service';
 import { keepFrameManners } from '../core/look/frame-manners';
@@ -174,9 +174,9 @@ export class SplitLayoutComponent {
   }
 
   private async build() {
-    await pause();
+    await yieldBriefly();
     this.hasFrame.set(true);
-    await pause();
+    await yieldBriefly();
     this.hasPages.set(true);
   }
 
