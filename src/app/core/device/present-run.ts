@@ -6,7 +6,7 @@ const NAME = 'run';
  * Names this run of the browser, for all its tabs, or of the phone's application. A session outlasts both: for what is
  * to happen once after each start.
  */
-export function presentRun() {
+export function currentRunId() {
   const isBrowser = phoneSystem === 'web';
   // A browser drops such a cookie when it ends. A phone's application has one tab, which ends with it.
   const known = isBrowser

@@ -2,7 +2,7 @@ import { DestroyRef, inject, Injectable, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { catchError, map, of, skip, Subscription, switchMap, tap } from 'rxjs';
 import { SharedDataService } from '../../core/cache/shared-data.service';
-import { presentRun } from '../../core/device/present-run';
+import { currentRunId } from '../../core/device/present-run';
 import { onLogout } from '../../core/events/on-logout';
 import { onScreen, onScreenChange } from '../../core/events/on-screen';
 import { failureText } from '../../core/http/outcome';
@@ -124,7 +124,7 @@ export class PortalLoad {
   private tryForward() {
     // It would open over the page that somebody went on to. They come back to it.
     if (!this.isOnScreen()) return;
-    const run = presentRun();
+    const run = currentRunId();
     if (this.storage.localGet(StorageKeys.AUTO_SIGN_ON_DONE, false) === run) return;
     this.storage.localSet(StorageKeys.AUTO_SIGN_ON_DONE, run);
     void this.launcher.goToAppSite(...this.shown.appsData().filter((app) => app.AutoSignOnEnabled));

@@ -1,7 +1,7 @@
 import { computed, inject, Injectable, linkedSignal, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { fromEvent } from 'rxjs';
-import { presentRun } from '../../core/device/present-run';
+import { currentRunId } from '../../core/device/present-run';
 import { StorageService } from '../../core/storage/storage.service';
 import { StorageKeys } from '../../core/vocabulary/storage-keys';
 import { justMoved } from '../../shared/list/just-moved';
@@ -174,7 +174,7 @@ export class ShownApps {
     this.apps.update((apps) => apps.map((app) => (app.Id === id ? { ...app, ...fields } : app)));
     const others = this.storedIds().filter((each) => each !== id);
     const ids = isOpen ? [...others, id] : others;
-    this.storage.localSet(StorageKeys.OPENED_APPS, { run: presentRun(), ids } satisfies Opened);
+    this.storage.localSet(StorageKeys.OPENED_APPS, { run: currentRunId(), ids } satisfies Opened);
     this.showOpened();
   }
 
@@ -185,6 +185,6 @@ export class ShownApps {
 
   private storedIds() {
     const opened = this.storage.localGet<Opened>(StorageKeys.OPENED_APPS);
-    return opened?.run === presentRun() ? opened.ids : [];
+    return opened?.run === currentRunId() ? opened.ids : [];
   }
 }
