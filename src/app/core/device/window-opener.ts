@@ -1,6 +1,6 @@
 import { Service } from '@angular/core';
 
-export type LaterWindow = ReturnType<WindowOpener['openLater']>;
+export type PendingWindow = ReturnType<WindowOpener['openLater']>;
 
 /** Safari has no patience: with it, a window must come within the tap itself. */
 const NEEDS_TAP = /apple/i.test(navigator.vendor);

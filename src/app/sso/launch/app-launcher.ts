@@ -3,7 +3,7 @@ import { computed, inject, Injectable, signal } from '@angular/core';
 import { Router } from '@angular/router';
 import { concatMap, lastValueFrom, tap } from 'rxjs';
 import { PhoneShell } from '../../core/device/phone-shell';
-import { WindowOpener, type LaterWindow } from '../../core/device/window-opener';
+import { WindowOpener, type PendingWindow } from '../../core/device/window-opener';
 import { createPageCheck } from '../../core/events/still-here';
 import { showError } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
@@ -79,7 +79,7 @@ export class AppLauncher {
     const takeBack = this.shown.markLaunched(app.Id);
     const search = this.shown.searchInput();
     let hasOpened = false;
-    let later: LaterWindow | undefined;
+    let later: PendingWindow | undefined;
     try {
       const address = launchAddress(app, this.session());
       if (app.isWebFormAuth) {
@@ -132,7 +132,7 @@ export class AppLauncher {
     address: string,
     app: SsoApp,
     record?: FormSignatureRecord,
-    later?: LaterWindow,
+    later?: PendingWindow,
   ) {
     if (!canBeOpened(address))
       throw new Error('The application has no address that can be opened.');
