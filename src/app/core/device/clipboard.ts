@@ -1,5 +1,5 @@
 /** Whether the text is on the clipboard now. Browsers may refuse it. */
-export async function toClipboard(text: string) {
+export async function copyToClipboard(text: string) {
   if (!text) return false;
   try {
     await navigator.clipboard.writeText(text);

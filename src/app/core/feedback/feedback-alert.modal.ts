@@ -9,7 +9,7 @@ import {
 } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
-import { toClipboard } from '../device/clipboard';
+import { copyToClipboard } from '../device/clipboard';
 import type { AlertButton, AlertOptions } from './alert-options';
 import type { AnimationName } from './animation';
 import { AnimationComponent } from './animation.component';
@@ -150,7 +150,7 @@ export class FeedbackAlertModal {
   }
 
   protected async copy(password: string) {
-    this.copyLabel.set((await toClipboard(password)) ? 'Copied' : 'Could not be copied');
+    this.copyLabel.set((await copyToClipboard(password)) ? 'Copied' : 'Could not be copied');
   }
 
   /** Enter that was pressed elsewhere, such as in the form that led here, must not close the dialog unread. */

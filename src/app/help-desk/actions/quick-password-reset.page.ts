@@ -8,7 +8,7 @@ import { addIcons } from 'ionicons';
 import { copy, copyOutline } from 'ionicons/icons';
 import { defer, map, of, switchMap, tap } from 'rxjs';
 import { HdService, type QuickResetOptions } from '../../core/api/users/hd.service';
-import { toClipboard } from '../../core/device/clipboard';
+import { copyToClipboard } from '../../core/device/clipboard';
 import { onLeave } from '../../core/events/on-screen';
 import { ToastService } from '../../core/feedback/toast.service';
 import { UtilityService } from '../../core/feedback/utility.service';
@@ -131,7 +131,7 @@ export class QuickPasswordResetPage {
 
   /** What is copied is about to be handed out, so it is chosen too. */
   protected async copyInputMessage({ value, password, word, isAllowed }: PasswordKind) {
-    const isCopied = await toClipboard(password);
+    const isCopied = await copyToClipboard(password);
     // Neither may stay from the try before: the agent would paste another password than they think.
     this.dismissToast();
     this.page.error.set(isCopied ? '' : 'The password could not be copied.');
