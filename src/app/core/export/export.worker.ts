@@ -4,7 +4,7 @@ import {
   type ReportDataRequest,
 } from '../api/reports/legacy-report';
 import type { PdfContent, PdfDocument } from './pdf-document';
-import { printable } from './portraits';
+import { toSmallJpegs } from './portraits';
 import { getDocumentDefinition } from './report-document';
 import { arrange } from './report-table';
 import { toWorksheets, type ExportSheet } from './workbook';
@@ -51,7 +51,7 @@ async function read(json: ArrayBuffer) {
 
 async function writeDocument({ pdf, tables }: Extract<Order, { pdf: unknown }>) {
   const [people = [], ...bodies] = lists;
-  const portraits = await printable(people as [string, string][], pdf.images?.['neutral'] ?? '');
+  const portraits = await toSmallJpegs(people as [string, string][], pdf.images?.['neutral'] ?? '');
   pdf.images = { ...pdf.images, ...portraits };
   for (const [list, at] of tables.entries()) {
     pdf.content[at].table!.body = (bodies[list] ?? []) as PdfContent[][];

@@ -9,7 +9,7 @@ const JPEG = '/9j/';
 const AT_ONCE = 8;
 
 /** People's pictures as small JPEGs, for there may be thousands. One that can't be read becomes `neutral`. */
-export async function printable(pictures: [person: string, url: string][], neutral: string) {
+export async function toSmallJpegs(pictures: [person: string, url: string][], neutral: string) {
   const small: Record<string, string> = {};
   const rest = pictures.values();
   const shrinkRest = async () => {
