@@ -6,7 +6,7 @@ import {
 import type { PdfContent, PdfDocument } from './pdf-document';
 import { toSmallJpegs } from './portraits';
 import { getDocumentDefinition } from './report-document';
-import { arrange } from './report-table';
+import { prepareTable } from './report-table';
 import { toWorksheets, type ExportSheet } from './workbook';
 
 /** What the page sends: the rows of long lists, in portions, and then the order that they belong to. */
@@ -40,7 +40,7 @@ function write(order: Exclude<Order, { rows: unknown[] }>) {
 async function writeReport({ report, request, pictures }: Extract<Order, { report: unknown }>) {
   const data = report instanceof ArrayBuffer ? await read(report) : report;
   if (pictures) return writePdf(getDocumentDefinition(data, request, pictures));
-  const { columns, rowData } = arrange(data.tables[0]);
+  const { columns, rowData } = prepareTable(data.tables[0]);
   const titles = columns.map(({ localizedName }) => localizedName);
   return writeWorkbook([{ wb: 'Report', values: [titles, ...rowData] }], true);
 }

@@ -6,7 +6,7 @@ import type {
 import { toMediumDate, toPrintedText } from '../formats/dates';
 import type { PdfBlock, PdfDocument } from './pdf-document';
 import { documentStyles, headerPictures, pageHeader } from './pdf-table';
-import { arrange, getReportObject } from './report-table';
+import { prepareTable, getReportObject } from './report-table';
 
 /** The pictures that the document shows. */
 export const reportPictures = {
@@ -41,7 +41,7 @@ export function getDocumentDefinition(
       line('sort', 30, `Sorted by: ${table.columns[0]?.localizedName ?? ''}`),
       ...filters.map((filter) => line('filter', 25, filterText(filter))),
       { text: ' ', margin: [0, 30, 0, 0] },
-      getReportObject(arrange(table), localizedName),
+      getReportObject(prepareTable(table), localizedName),
     ],
     images,
     styles: documentStyles,

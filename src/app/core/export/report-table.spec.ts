@@ -2,7 +2,7 @@ import { expect, it } from 'vitest';
 import type { ReportCell, ReportTable } from '../api/reports/legacy-report';
 import { layOut } from './layout.fixture';
 import { filterText } from './report-document';
-import { arrange, getCustomColumns, getReportObject } from './report-table';
+import { prepareTable, getCustomColumns, getReportObject } from './report-table';
 
 const DATE = 'VOND.Globals.QuillonDateTime';
 
@@ -31,7 +31,7 @@ it('sorts by the first column, numbers the rows and leaves out only the ids of a
     ['Zoë', 'zoe', 'B-7', 'g1'],
     ['Anna', 'anna', 'B-1', 'g2'],
   ]);
-  const { columns, rowData } = arrange(people);
+  const { columns, rowData } = prepareTable(people);
   expect(columns.map(({ localizedName }) => localizedName)).toEqual([
     ...['#', 'Name', 'Employee Id'],
   ]);
@@ -47,7 +47,7 @@ it('puts the newest dates first, and rows of one date in their order', () => {
     ['2026-03-01T08:00:00Z', 'b'],
     ['2026-03-01T08:00:00Z', 'c'],
   ]);
-  expect(arrange(logins).rowData.map(([, , who]) => who)).toEqual(['b', 'c', 'a']);
+  expect(prepareTable(logins).rowData.map(([, , who]) => who)).toEqual(['b', 'c', 'a']);
 });
 
 it('shows the lines and links of a text, and a date above its time', () => {
@@ -89,7 +89,7 @@ it.each([
 it('keeps all twelve columns of long addresses on the page, and a row number on one line', async () => {
   const titles = Array.from({ length: 11 }, (_, at) => [`Mail ${at}`, text] as const);
   const row = titles.map(() => 'maximiliane.featherstonehaugh@harborline.test');
-  const arranged = arrange(table(Object.fromEntries(titles), [row]));
+  const arranged = prepareTable(table(Object.fromEntries(titles), [row]));
   arranged.rowData[0][0] = 50_000;
   const block = getReportObject(arranged, 'Access Governance Assignments');
   const cells = block.table!.body[1];

@@ -26,7 +26,7 @@ const numbers: ReportColumn = {
  * The table as it is exported: sorted by its first column, the newest dates first, numbered, without what tells nobody
  * anything.
  */
-export function arrange({ columns, rowData }: ReportTable): ReportTable {
+export function prepareTable({ columns, rowData }: ReportTable): ReportTable {
   const direction = columns[0]?.dataTypeName === DATE ? -1 : 1;
   const sorted = (rowData ?? []).toSorted(
     (one, other) => direction * compareCells(one[0], other[0]),
