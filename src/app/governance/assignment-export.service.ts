@@ -3,7 +3,7 @@ import { firstValueFrom } from 'rxjs';
 import type { Assignment } from '../core/api/governance/assignment';
 import { ExportService } from '../core/export/export.service';
 import type { PdfBlock, PdfContent, PdfDocument } from '../core/export/pdf-document';
-import { labelled } from '../core/export/pdf-table';
+import { withLabel } from '../core/export/pdf-table';
 import { plainText } from '../core/formats/plain-text';
 import { UserService } from '../core/people/user.service';
 import { personKey } from '../core/session/access-token';
@@ -68,17 +68,17 @@ export class AssignmentExportService {
     const content: PdfBlock[] = [];
     if (requester) {
       const lines = [
-        labelled('Account', requester.userId),
-        labelled('Name', requester.displayName),
-        labelled('Email', requester.email),
+        withLabel('Account', requester.userId),
+        withLabel('Name', requester.displayName),
+        withLabel('Email', requester.email),
       ];
       content.push(personBlock('Submitting User:', requester, lines, 20));
     }
     if (holder) {
       const lines = [
-        labelled('Name', holder.displayName),
-        labelled('Email', holder.email),
-        labelled('Account', accountOf(holder)),
+        withLabel('Name', holder.displayName),
+        withLabel('Email', holder.email),
+        withLabel('Account', accountOf(holder)),
         ...(await this.riskOf(holder)),
       ];
       content.push(personBlock('Target User:', holder, lines, 15));
@@ -98,9 +98,9 @@ export class AssignmentExportService {
       headerImage: 'ag-header.png',
       summary: [
         { text: nameOf(assignment), style: 'name' },
-        labelled('Action type', decisionNames(lastDecisionType)?.longName),
-        request ? labelled('Reason', request.requestJustification) : ' ',
-        labelled('Campaign Name', name),
+        withLabel('Action type', decisionNames(lastDecisionType)?.longName),
+        request ? withLabel('Reason', request.requestJustification) : ' ',
+        withLabel('Campaign Name', name),
       ],
       content,
       people,

@@ -1,5 +1,5 @@
 import type { Assignment } from '../core/api/governance/assignment';
-import { labelled } from '../core/export/pdf-table';
+import { withLabel } from '../core/export/pdf-table';
 import {
   holderOf,
   requesterOf,
@@ -52,7 +52,7 @@ function recordOf({ campaign, request, flags, connectorAttributes, ...record }: 
     request: request?.requestingUserDisplayName,
     flags: [flags?.read && 'read', flags?.flagged && 'flagged'].filter(Boolean).join(', '),
     connectorAttributes: connectorAttributes
-      ?.map(({ attributeName, attributeValue }) => labelled(attributeName, attributeValue))
+      ?.map(({ attributeName, attributeValue }) => withLabel(attributeName, attributeValue))
       .join(', '),
   };
 }

@@ -52,7 +52,7 @@ export function pictureCell(
 }
 
 /** "Label: value", with nothing for a value that isn't there. */
-export function labelled(label: string, value: string | number | boolean | null | undefined) {
+export function withLabel(label: string, value: string | number | boolean | null | undefined) {
   return `${label}: ${value ?? ''}`;
 }
 

@@ -3,7 +3,7 @@ import { withoutMarks, type ManagedGroup } from '../../../core/api/groups/group-
 import type { UserRow } from '../../../core/api/users/user-record';
 import { ExportService, type ExportMode } from '../../../core/export/export.service';
 import type { PdfBlock, PdfDocument } from '../../../core/export/pdf-document';
-import { documentStyles, labelled, pageHeader } from '../../../core/export/pdf-table';
+import { documentStyles, withLabel, pageHeader } from '../../../core/export/pdf-table';
 import { pictureUrl } from '../../../core/formats/data-url';
 import {
   isNeverDate,
@@ -104,9 +104,9 @@ function factsOf(group: ManagedGroup) {
       : toPrintedText(new Date(end).toLocaleDateString(), toMediumDate(end));
   return [
     line('group', { text: group.name, style: 'name' }),
-    line(group.image, { text: labelled('Type', group.groupTypeFriendlyName) }),
-    line('domain', { text: labelled('Domain', group.domain) }),
-    line('info', { text: labelled('Description', group.description) }),
+    line(group.image, { text: withLabel('Type', group.groupTypeFriendlyName) }),
+    line('domain', { text: withLabel('Domain', group.domain) }),
+    line('info', { text: withLabel('Description', group.description) }),
     dateLine(`Creation Date: ${toPrintedDate(group.createdDate)}`),
     dateLine(`Expiration Date: ${lastDay}`),
     ...(email

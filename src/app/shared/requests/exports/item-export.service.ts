@@ -5,7 +5,7 @@ import type { FulfilmentRequest, RequestUser } from '../../../core/api/approver/
 import { logoutSignal } from '../../../core/events/logout-signal';
 import { ExportService } from '../../../core/export/export.service';
 import type { PdfBlock, PdfDocument } from '../../../core/export/pdf-document';
-import { labelled } from '../../../core/export/pdf-table';
+import { withLabel } from '../../../core/export/pdf-table';
 import { UserService } from '../../../core/people/user.service';
 import { personKey } from '../../../core/session/access-token';
 import { UserSummaryAuthType } from '../../../core/vocabulary/user-summary-auth-type';
@@ -98,10 +98,10 @@ export class ItemExportService {
       headerImage: agData ? 'ag-header.png' : 'ar-header.png',
       summary: [
         { text: name, style: 'name' },
-        labelled('Request Type', request.requestTypeFriendlyName),
-        labelled('Action type', request.actionDisplayText),
+        withLabel('Request Type', request.requestTypeFriendlyName),
+        withLabel('Action type', request.actionDisplayText),
         ...datesAndReason(request),
-        ...(agData ? [labelled('Campaign Name', agData.projectName)] : []),
+        ...(agData ? [withLabel('Campaign Name', agData.projectName)] : []),
         ...descriptionAndResource(request.description, privilege),
       ],
       content: [
@@ -109,7 +109,7 @@ export class ItemExportService {
           ? [
               person(submittingUser, 20, [
                 { text: 'Submitting User:', bold: true },
-                labelled('Account', submittingUser.userId),
+                withLabel('Account', submittingUser.userId),
                 ...nameAndEmail(submittingUser),
               ]),
             ]
@@ -119,7 +119,7 @@ export class ItemExportService {
               person(targetUser, 15, [
                 { text: 'Target User:', bold: true },
                 ...nameAndEmail(targetUser),
-                labelled('Account', accountOf(targetUser)),
+                withLabel('Account', accountOf(targetUser)),
                 ...(riskScore
                   ? [{ text: `Risk: ${riskScore}`, bold: true, color: riskColor(riskScore) }]
                   : []),
@@ -144,7 +144,7 @@ export class ItemExportService {
 }
 
 function nameAndEmail({ displayName, email }: RequestUser) {
-  return [labelled('Name', displayName), labelled('Email', email)];
+  return [withLabel('Name', displayName), withLabel('Email', email)];
 }
 
 /** On white paper. A score that isn't known counts as high. */

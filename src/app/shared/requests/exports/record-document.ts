@@ -4,7 +4,7 @@ import type { PdfBlock, PdfDocument, PdfMargin } from '../../../core/export/pdf-
 import {
   documentStyles,
   headerPictures,
-  labelled,
+  withLabel,
   pageHeader,
 } from '../../../core/export/pdf-table';
 import { pagePictures } from '../../../core/export/pictures';
@@ -63,7 +63,7 @@ export function datesAndReason(record: Summarized) {
     `Submit Date: ${toPrintedDate(record.submitDate)}`,
     `Effective (Start) Date: ${isNeverDate(record.effectiveDate) ? 'Now' : toPrintedDate(record.effectiveDate)}`,
     `Expiration (End) Date: ${toPrintedDate(record.accountExpirationDate)}`,
-    labelled('Reason', record.justification),
+    withLabel('Reason', record.justification),
   ];
 }
 
@@ -72,11 +72,11 @@ export function descriptionAndResource(
   resource: ResourceData | undefined,
 ) {
   return [
-    ...(description ? [labelled('Description', plainText(description))] : []),
+    ...(description ? [withLabel('Description', plainText(description))] : []),
     ...(resource
       ? [
-          labelled('Top Level Resource', resource.topLevelResource),
-          labelled('Resource Name', resource.resourceName),
+          withLabel('Top Level Resource', resource.topLevelResource),
+          withLabel('Resource Name', resource.resourceName),
         ]
       : []),
   ];

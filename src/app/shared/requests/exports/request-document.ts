@@ -7,7 +7,7 @@ import type { ApproverRequest, RequestUser } from '../../../core/api/approver/re
 import { logoutSignal } from '../../../core/events/logout-signal';
 import { pictureUrl } from '../../../core/formats/data-url';
 import type { PdfBlock, PdfDocument } from '../../../core/export/pdf-document';
-import { labelled } from '../../../core/export/pdf-table';
+import { withLabel } from '../../../core/export/pdf-table';
 import { isSessionOver, Refusal } from '../../../core/http/outcome';
 import { UserService } from '../../../core/people/user.service';
 import { personKey } from '../../../core/session/access-token';
@@ -86,12 +86,12 @@ export class RequestDocument {
       withPicture(
         pictureOf(submittingUser),
         40,
-        [{ text: 'Submitting User:', bold: true }, labelled('Account', submittingUser?.userId)],
+        [{ text: 'Submitting User:', bold: true }, withLabel('Account', submittingUser?.userId)],
         [5, 20, 0, 0],
       ),
     ];
     if (targetUser) {
-      const account = labelled('Account', accountOf(targetUser));
+      const account = withLabel('Account', accountOf(targetUser));
       const lines = [{ text: 'Target User:', bold: true }, account];
       content.push(withPicture(pictureOf(targetUser), 40, lines, [5, 15, 0, 0]));
     }
@@ -114,7 +114,7 @@ export class RequestDocument {
       headerImage: 'ar-header.png',
       summary: [
         { text: name, style: 'name' },
-        labelled('Request Type', request.typeFriendlyName),
+        withLabel('Request Type', request.typeFriendlyName),
         ...datesAndReason(request),
         ...descriptionAndResource(request.description, privilegeResourceData),
       ],
