@@ -1,4 +1,4 @@
-import { seenBefore } from '../../core/formats/seen-before';
+import { createDuplicateCheck } from '../../core/formats/seen-before';
 import type { AuditItem, ThingToAuditNode } from '../campaign';
 
 /** What a campaign can audit, by the numbers that the server takes. All else only holds these together. */
@@ -73,7 +73,7 @@ export function toggleThing(
   const isMarked = mark === 'all';
   const shown = isMarked ? [] : withBelow(node, filter).map(itemOf);
   const chosen = [...(isMarked ? [] : below), ...former, ...shown];
-  const isTaken = seenBefore(keyOfItem);
+  const isTaken = createDuplicateCheck(keyOfItem);
   const once = chosen.filter((item) => !isTaken(item));
   return [...items.filter((item) => !below.has(item)), ...once];
 }

@@ -1,5 +1,5 @@
 /** A test for the items of one list, in their order: whether one with the same key came before. */
-export function seenBefore<Item>(keyOf: (item: Item) => string) {
+export function createDuplicateCheck<Item>(keyOf: (item: Item) => string) {
   const known = new Set<string>();
   return (item: Item) => known.size === known.add(keyOf(item)).size;
 }

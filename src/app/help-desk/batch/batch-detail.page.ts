@@ -13,7 +13,7 @@ import { pageResource } from '../../core/http/loaded';
 import { acceptedReply, requireReply, Refusal } from '../../core/http/outcome';
 import { pageAction } from '../../core/http/sending';
 import { firstFew } from '../../core/formats/first-few';
-import { seenBefore } from '../../core/formats/seen-before';
+import { createDuplicateCheck } from '../../core/formats/seen-before';
 import type { PersonId } from '../../core/people/user.service';
 import { ExecutionState, LoadState } from '../../core/vocabulary/batch-job-states';
 import { UserSummaryAuthType } from '../../core/vocabulary/user-summary-auth-type';
@@ -87,7 +87,7 @@ export class BatchDetailPage {
   });
   /** Whom the job has more than once, such as after an upload that was sent again for want of an answer. */
   protected readonly repeated = computed(() => {
-    const again = new Set(this.list.all().filter(seenBefore(accountOf)).map(accountOf));
+    const again = new Set(this.list.all().filter(createDuplicateCheck(accountOf)).map(accountOf));
     return again.size
       ? `More than once in this job: ${firstFew([...again])}. The last password counts.`
       : '';

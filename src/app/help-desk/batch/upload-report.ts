@@ -1,6 +1,6 @@
 import { firstFew } from '../../core/formats/first-few';
 import { linesText, unreadText } from '../../core/formats/read-file';
-import { seenBefore } from '../../core/formats/seen-before';
+import { createDuplicateCheck } from '../../core/formats/seen-before';
 import { personKey } from '../../core/session/access-token';
 import type { BatchUserEntry } from './batch-job';
 import type { UserFile } from './bpr.service';
@@ -40,7 +40,7 @@ export function uploadReport(file: UserFile, invalid: readonly unknown[]) {
 }
 
 function repeatedText({ userList, lines }: UserFile) {
-  const isRepeated = seenBefore<BatchUserEntry>(({ userDomain, userName }) =>
+  const isRepeated = createDuplicateCheck<BatchUserEntry>(({ userDomain, userName }) =>
     personKey(userDomain, userName),
   );
   // Lines without a user are none for the same one.

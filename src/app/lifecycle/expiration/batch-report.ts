@@ -2,7 +2,7 @@ import type { ExpirationRow } from '../../core/api/users/lcm.service';
 import { firstFew } from '../../core/formats/first-few';
 import { isNeverDate, toIsoString, toMediumDate, toMediumMoment } from '../../core/formats/dates';
 import { linesText, unreadText } from '../../core/formats/read-file';
-import { seenBefore } from '../../core/formats/seen-before';
+import { createDuplicateCheck } from '../../core/formats/seen-before';
 import { personKey } from '../../core/session/access-token';
 import { ReturnCode } from '../../core/vocabulary/return-codes';
 import { accountOf } from '../../shared/people/person-name';
@@ -38,7 +38,9 @@ export function fileReport({ users, lines, unread }: ExpirationFile, now = new D
   const linesOf = (isMeant: (row: ExpirationRow) => boolean) =>
     lines.filter((_, at) => isMeant(users[at]));
   const isQuoted = (row: ExpirationRow) => Object.values(row).join('').includes('"');
-  const isRepeated = seenBefore<ExpirationRow>(({ domain, userId }) => personKey(domain, userId));
+  const isRepeated = createDuplicateCheck<ExpirationRow>(({ domain, userId }) =>
+    personKey(domain, userId),
+  );
   return [
     unreadText(unread),
     linesText(linesOf(isQuoted), 'read with quotes, which would be part of the names and dates'),
