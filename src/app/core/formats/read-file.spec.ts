@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 import { failureText } from '../http/outcome';
-import { readRows, unreadText } from './read-file';
+import { readRows, rejectedLinesText } from './read-file';
 
 it('gives the numbers of the lines that it did not take', async () => {
   const lines = [
@@ -75,5 +75,5 @@ it.each([
   [[1, 9], /^2 lines were not read: 1, 9. The first line is for the names of the columns.$/],
   [Array.from({ length: 10_000 }, (_, at) => at + 2), /^10000 lines .*, 31 and 9970 more$/],
 ])('tells the lines that it did not take (%#)', (unread, text) => {
-  expect(unreadText(unread)).toMatch(text);
+  expect(rejectedLinesText(unread)).toMatch(text);
 });

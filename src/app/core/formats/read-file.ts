@@ -107,7 +107,7 @@ export async function readRows(file: Blob) {
 }
 
 /** Tells the lines that `readRows` didn't take. Empty when it took all. */
-export function unreadText(unread: readonly number[]) {
+export function rejectedLinesText(unread: readonly number[]) {
   const hint = unread[0] === 1 ? '. The first line is for the names of the columns.' : '';
   return linesText(unread, 'not read') + hint;
 }

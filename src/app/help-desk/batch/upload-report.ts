@@ -1,5 +1,5 @@
 import { firstFew } from '../../core/formats/first-few';
-import { linesText, unreadText } from '../../core/formats/read-file';
+import { linesText, rejectedLinesText } from '../../core/formats/read-file';
 import { createDuplicateCheck } from '../../core/formats/seen-before';
 import { personKey } from '../../core/session/access-token';
 import type { BatchUserEntry } from './batch-job';
@@ -10,7 +10,7 @@ export function uploadReport(file: UserFile, invalid: readonly unknown[]) {
   const { userList, unusable, quoted, empty, unread, passwordColumn } = file;
   const taken = Math.max(userList.length - invalid.length, 0);
   const left = [
-    unreadText(unread),
+    rejectedLinesText(unread),
     linesText(unusable, 'left out, for a character in the password that the server cannot read'),
     linesText(quoted, 'left out, since quotes stand around the password'),
     linesText(empty, 'left out, without a password'),

@@ -1,7 +1,7 @@
 import type { ExpirationRow } from '../../core/api/users/lcm.service';
 import { firstFew } from '../../core/formats/first-few';
 import { isNeverDate, toIsoString, toMediumDate, toMediumMoment } from '../../core/formats/dates';
-import { linesText, unreadText } from '../../core/formats/read-file';
+import { linesText, rejectedLinesText } from '../../core/formats/read-file';
 import { createDuplicateCheck } from '../../core/formats/seen-before';
 import { personKey } from '../../core/session/access-token';
 import { ReturnCode } from '../../core/vocabulary/return-codes';
@@ -42,7 +42,7 @@ export function fileReport({ users, lines, unread }: ExpirationFile, now = new D
     personKey(domain, userId),
   );
   return [
-    unreadText(unread),
+    rejectedLinesText(unread),
     linesText(linesOf(isQuoted), 'read with quotes, which would be part of the names and dates'),
     linesText(
       linesOf((row) => {
