@@ -12,7 +12,7 @@ import { onLogout } from '../core/events/on-logout';
 import { yieldBriefly } from '../core/events/pause';
 import { showNotLoaded } from '../core/feedback/tell-failure';
 import { UtilityService } from '../core/feedback/utility.service';
-import { keepFrameManners } from '../core/look/frame-manners';
+import { installPageBehavior } from '../core/look/frame-manners';
 import { LayoutService } from '../core/look/layout.service';
 import { AuthService } from '../core/session/auth.service';
 import { StorageService } from '../core/storage/storage.service';
@@ -105,7 +105,7 @@ export class SplitLayoutComponent {
   protected readonly hasPages = signal(false);
 
   constructor() {
-    keepFrameManners();
+    installPageBehavior();
     void this.build();
 
     // The pages that lie below the present one end with the next step. Nobody else must come back to them.

@@ -5,7 +5,7 @@ import { keepMeantPresses } from './meant-presses';
 import { keepTypingAnew } from './typed-anew';
 
 /** What holds on every page and in every dialog without their asking. Call it while the layout is being constructed. */
-export function keepFrameManners() {
+export function installPageBehavior() {
   const ended = new AbortController();
   inject(DestroyRef).onDestroy(() => ended.abort());
   keepFocus(ended.signal);
