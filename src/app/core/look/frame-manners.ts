@@ -1,7 +1,7 @@
 import { DestroyRef, inject } from '@angular/core';
 import { DIALOGS, keepFocus } from './focus';
 import { keepInterruptedPage } from './interrupted-page';
-import { keepMeantPresses } from './meant-presses';
+import { ignoreAccidentalPresses } from './meant-presses';
 import { keepTypingAnew } from './typed-anew';
 
 /** What holds on every page and in every dialog without their asking. Call it while the layout is being constructed. */
@@ -9,7 +9,7 @@ export function installPageBehavior() {
   const ended = new AbortController();
   inject(DestroyRef).onDestroy(() => ended.abort());
   keepFocus(ended.signal);
-  keepMeantPresses(ended.signal);
+  ignoreAccidentalPresses(ended.signal);
   keepTypingAnew(ended.signal);
   keepOneBanner(ended.signal);
   keepInterruptedPage(ended.signal);

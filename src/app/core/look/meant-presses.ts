@@ -25,7 +25,7 @@ const ELSEWHERE: Spot = [-2000, -2000];
  * A second press on one spot must not act on what has come or changed there since the first. So what lies there takes
  * none until it has stood for a moment. A press anywhere else is aimed, and counts. Until `ended`.
  */
-export function keepMeantPresses(ended: AbortSignal) {
+export function ignoreAccidentalPresses(ended: AbortSignal) {
   let last = ELSEWHERE;
   /** What lies there, what can be read of it, and from when on it takes presses. */
   let there: Element | null = null;
