@@ -2,7 +2,7 @@ import { DestroyRef, inject } from '@angular/core';
 import { DIALOGS, keepFocus } from './focus';
 import { keepInterruptedPage } from './interrupted-page';
 import { ignoreAccidentalPresses } from './meant-presses';
-import { keepTypingAnew } from './typed-anew';
+import { selectRejectedText } from './typed-anew';
 
 /** What holds on every page and in every dialog without their asking. Call it while the layout is being constructed. */
 export function installPageBehavior() {
@@ -10,7 +10,7 @@ export function installPageBehavior() {
   inject(DestroyRef).onDestroy(() => ended.abort());
   keepFocus(ended.signal);
   ignoreAccidentalPresses(ended.signal);
-  keepTypingAnew(ended.signal);
+  selectRejectedText(ended.signal);
   keepOneBanner(ended.signal);
   keepInterruptedPage(ended.signal);
   document.addEventListener('click', ignoreStrayClick, { capture: true, signal: ended.signal });

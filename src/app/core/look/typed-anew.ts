@@ -8,7 +8,7 @@ const WHOLE =
  * typing replaces it. On iPhones the keyboard stays in the field when a button is tapped, which is like Enter there.
  * Another press places the cursor. Until `ended`.
  */
-export function keepTypingAnew(ended: AbortSignal) {
+export function selectRejectedText(ended: AbortSignal) {
   let entered: EventTarget | null = null;
   /** Where Enter was pressed, and nothing typed since. */
   let sent: HTMLInputElement | undefined;
