@@ -17,7 +17,7 @@ interface Place {
  * Keeps the keyboard and screen readers from falling back to the start of the window: a page's title takes
  * the focus when the page comes, and a control that goes leaves it to its neighbour. Until `ended`.
  */
-export function keepFocus(ended: AbortSignal) {
+export function manageFocus(ended: AbortSignal) {
   const places = new WeakMap<Element, Place>();
   let page: Element | undefined;
   let frame = 0;

@@ -1,5 +1,5 @@
 import { DestroyRef, inject } from '@angular/core';
-import { DIALOGS, keepFocus } from './focus';
+import { DIALOGS, manageFocus } from './focus';
 import { keepInterruptedPage } from './interrupted-page';
 import { ignoreAccidentalPresses } from './meant-presses';
 import { selectRejectedText } from './typed-anew';
@@ -8,7 +8,7 @@ import { selectRejectedText } from './typed-anew';
 export function installPageBehavior() {
   const ended = new AbortController();
   inject(DestroyRef).onDestroy(() => ended.abort());
-  keepFocus(ended.signal);
+  manageFocus(ended.signal);
   ignoreAccidentalPresses(ended.signal);
   selectRejectedText(ended.signal);
   keepOneBanner(ended.signal);
