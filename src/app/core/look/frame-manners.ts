@@ -1,6 +1,6 @@
 import { DestroyRef, inject } from '@angular/core';
 import { DIALOGS, manageFocus } from './focus';
-import { keepInterruptedPage } from './interrupted-page';
+import { preserveInterruptedPage } from './interrupted-page';
 import { ignoreAccidentalPresses } from './meant-presses';
 import { selectRejectedText } from './typed-anew';
 
@@ -12,7 +12,7 @@ export function installPageBehavior() {
   ignoreAccidentalPresses(ended.signal);
   selectRejectedText(ended.signal);
   keepOneBanner(ended.signal);
-  keepInterruptedPage(ended.signal);
+  preserveInterruptedPage(ended.signal);
   document.addEventListener('click', ignoreStrayClick, { capture: true, signal: ended.signal });
   document.addEventListener('keydown', ignoreConfirmedWord, {
     capture: true,

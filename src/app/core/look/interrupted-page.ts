@@ -13,7 +13,7 @@ const PAGE = 'app-split-layout ion-router-outlet > .ion-page';
  * something doesn't hear of that: it would forget what they have typed and chosen. It is told to leave once they go
  * elsewhere after all, or somebody else comes. Any other page is left as always, and loads anew. Until `ended`.
  */
-export function keepInterruptedPage(ended: AbortSignal) {
+export function preserveInterruptedPage(ended: AbortSignal) {
   let isBegun = false;
   let isAwaited = false;
   let kept: Element | null = null;
