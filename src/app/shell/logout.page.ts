@@ -2,7 +2,7 @@ import { Component, inject } from '@angular/core';
 import { NavController } from '@ionic/angular/common';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
-import { LateIcon } from '../core/look/late-icon.component';
+import { LazyIcon } from '../core/look/late-icon.component';
 import { LayoutService } from '../core/look/layout.service';
 import { AuthService } from '../core/session/auth.service';
 import { SharedDataService } from '../core/cache/shared-data.service';
@@ -10,7 +10,7 @@ import { SharedDataService } from '../core/cache/shared-data.service';
 /** Opening it signs out. */
 @Component({
   selector: 'app-sign-out',
-  imports: [IonButton, IonContent, LateIcon],
+  imports: [IonButton, IonContent, LazyIcon],
   template: `
     <ion-content>
       <div class="state">

@@ -15,7 +15,7 @@ const load = loadOnce(async () => {
   template: '',
   host: { '[attr.name]': 'name()', '[attr.src]': 'src()' },
 })
-export class LateIcon {
+export class LazyIcon {
   readonly name = input<string>();
   readonly src = input<string>();
 

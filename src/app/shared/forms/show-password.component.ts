@@ -1,5 +1,5 @@
 import { Component, contentChild, effect, input, signal } from '@angular/core';
-import { LateIcon } from '../../core/look/late-icon.component';
+import { LazyIcon } from '../../core/look/late-icon.component';
 import { IonInput } from '@ionic/angular/ion-input';
 import { addIcons } from 'ionicons';
 import { eye, eyeOff } from '../../core/look/first-icons';
@@ -8,7 +8,7 @@ import { onScreenChange } from '../../core/events/on-screen';
 /** Around one `ion-input`: a password that can be shown. */
 @Component({
   selector: 'app-show-password',
-  imports: [LateIcon],
+  imports: [LazyIcon],
   template: `
     <ng-content />
     @if (hasEye()) {

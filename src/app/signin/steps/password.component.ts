@@ -1,6 +1,6 @@
 import { Component, computed, input, model, output } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { LateIcon } from '../../core/look/late-icon.component';
+import { LazyIcon } from '../../core/look/late-icon.component';
 import { IonInput } from '@ionic/angular/ion-input';
 import { addIcons } from 'ionicons';
 import { arrowBackOutline } from '../../core/look/first-icons';
@@ -12,7 +12,7 @@ import { LockedOutLinksComponent } from './locked-out-links.component';
 
 @Component({
   selector: 'app-password',
-  imports: [IonButton, LateIcon, IonInput, LockedOutLinksComponent, ShowPasswordComponent],
+  imports: [IonButton, LazyIcon, IonInput, LockedOutLinksComponent, ShowPasswordComponent],
   templateUrl: './password.component.html',
   styleUrl: './step.scss',
 })

@@ -1,6 +1,6 @@
 import { Component, inject, input, model, output } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { LateIcon } from '../../core/look/late-icon.component';
+import { LazyIcon } from '../../core/look/late-icon.component';
 import { IonInput } from '@ionic/angular/ion-input';
 import { IonToggle } from '@ionic/angular/ion-toggle';
 import { PhoneShell } from '../../core/device/phone-shell';
@@ -15,7 +15,7 @@ import { focusField } from '../focus-field';
 /** Who signs in. */
 @Component({
   selector: 'app-username',
-  imports: [BrambleChatComponent, IonButton, LateIcon, IonInput, IonToggle],
+  imports: [BrambleChatComponent, IonButton, LazyIcon, IonInput, IonToggle],
   templateUrl: './username.component.html',
   styleUrl: './step.scss',
   styles: `
