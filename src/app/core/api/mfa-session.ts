@@ -18,7 +18,7 @@ export interface MfaSessionResult {
 }
 
 /** Replies of all roads in the form that the help desk's has. */
-export function wrapped(innerResponse: MfaReply | undefined): MfaSessionResult {
+export function toSessionResult(innerResponse: MfaReply | undefined): MfaSessionResult {
   return {
     fullyAuthedWorkaroundToken: null,
     helpDeskADVerificationField1: null,

@@ -1,7 +1,7 @@
 import { HttpClient, type HttpContext } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
 import { from, map, switchMap, timeout } from 'rxjs';
-import { wrapped, type MfaReply } from '../api/mfa-session';
+import { toSessionResult, type MfaReply } from '../api/mfa-session';
 import type { ConnectorsReply, ResetReply, UnlockReply } from '../api/pm/password-records';
 import { PhoneShell } from '../device/phone-shell';
 import { asChange, loader } from '../http/request-options';
@@ -135,21 +135,21 @@ export class RdsService {
 
   anonPmCreateAuthSession(lookup: UserLookup) {
     return this.post<MfaReply>(ApiPaths.RDS_ANON_PM_MFA_CREATE_SESSION, lookup, false).pipe(
-      map(({ result }) => wrapped(result)),
+      map(({ result }) => toSessionResult(result)),
     );
   }
 
   anonPmGetPickList(authSessionToken: string, lookup: UserLookup, showLoader = false) {
     const body = { lookup, authSessionToken };
     return this.post<MfaReply>(ApiPaths.RDS_ANON_PM_MFA_PICKLIST, body, showLoader).pipe(
-      map(({ result }) => wrapped(result)),
+      map(({ result }) => toSessionResult(result)),
     );
   }
 
   anonPmPostMFAInfo(authSessionToken: string, lookup: UserLookup, step: object) {
     const body = { lookup, passwordlessRequest: step, authSessionToken };
     return this.post<MfaReply>(ApiPaths.RDS_ANON_PM_MFA_ACTION, body).pipe(
-      map(({ result }) => wrapped(result)),
+      map(({ result }) => toSessionResult(result)),
     );
   }
 

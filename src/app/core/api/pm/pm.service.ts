@@ -8,7 +8,7 @@ import { toOneByteBase64 } from '../../formats/one-byte-base64';
 import { AuthService } from '../../session/auth.service';
 import { ApiPaths } from '../../vocabulary/api-paths';
 import { AppMessages } from '../../vocabulary/app-messages';
-import { wrapped, type MfaReply } from '../mfa-session';
+import { toSessionResult, type MfaReply } from '../mfa-session';
 import type {
   ChangePasswordBody,
   ChangePasswordReply,
@@ -117,7 +117,7 @@ export class PmService {
         {},
         { headers: loader(showLoader) },
       )
-      .pipe(map(wrapped));
+      .pipe(map(toSessionResult));
   }
 
   getPickList(domain: string, userId: string, showLoader = false) {
@@ -125,13 +125,13 @@ export class PmService {
       .get<MfaReply>(this.url(ApiPaths.PM_PICKLIST, { domain, userId }), {
         headers: loader(showLoader),
       })
-      .pipe(map(wrapped));
+      .pipe(map(toSessionResult));
   }
 
   postMFAInfo(domain: string, userId: string, step: object) {
     return this.http
       .post<MfaReply>(this.url(ApiPaths.PM_PICKLIST, { domain, userId }), step)
-      .pipe(map(wrapped));
+      .pipe(map(toSessionResult));
   }
 
   getKHConnectors(domain: string, userId: string) {

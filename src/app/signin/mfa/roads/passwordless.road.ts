@@ -1,7 +1,11 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
 import { map, tap, type Observable } from 'rxjs';
-import { wrapped, type MfaReply, type MfaSessionResult } from '../../../core/api/mfa-session';
+import {
+  toSessionResult,
+  type MfaReply,
+  type MfaSessionResult,
+} from '../../../core/api/mfa-session';
 import { RdsService, type UserLookup, type RdsReply } from '../../../core/discovery/rds.service';
 import { UtilityService } from '../../../core/feedback/utility.service';
 import { StorageService } from '../../../core/storage/storage.service';
@@ -47,7 +51,7 @@ export class PasswordlessRoad implements MfaRoad {
   send(step: MfaStep) {
     return this.rds
       .postMFAInfo(this.token, this.lookup, step)
-      .pipe(map(({ result }) => wrapped(result)));
+      .pipe(map(({ result }) => toSessionResult(result)));
   }
 
   connectors() {
@@ -79,7 +83,7 @@ export class PasswordlessRoad implements MfaRoad {
         this.token = result.authenticationSessionToken;
         this.storage.localSet(StorageKeys.PM_MFA_SESSION_ID, this.token);
       }),
-      map(({ result }) => wrapped(result)),
+      map(({ result }) => toSessionResult(result)),
     );
   }
 }

@@ -1,7 +1,11 @@
 import { inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { of, type Observable } from 'rxjs';
-import { wrapped, type MfaReply, type MfaSessionResult } from '../../../core/api/mfa-session';
+import {
+  toSessionResult,
+  type MfaReply,
+  type MfaSessionResult,
+} from '../../../core/api/mfa-session';
 import { PmService } from '../../../core/api/pm/pm.service';
 import { UtilityService } from '../../../core/feedback/utility.service';
 import { AuthService } from '../../../core/session/auth.service';
@@ -56,7 +60,9 @@ export abstract class PmRoad implements PageRoad {
   methods() {
     const { authenticationPickList } = this.pm;
     if (isAnyLeft(authenticationPickList) && this.isOpen && this.keptFor === this.person) {
-      return of(wrapped({ returnCode: ReturnCode.SUCCESS, success: true, authenticationPickList }));
+      return of(
+        toSessionResult({ returnCode: ReturnCode.SUCCESS, success: true, authenticationPickList }),
+      );
     }
     // A long wait for the new code must not count as a pause after the former verification.
     this.forget();
