@@ -18,7 +18,7 @@ import { add, closeOutline } from 'ionicons/icons';
 import { map } from 'rxjs';
 import { GssService } from '../../core/api/groups/gss.service';
 import { LcmService } from '../../core/api/users/lcm.service';
-import { idOf, tellUnidentified, type UserRow } from '../../core/api/users/user-record';
+import { idOf, unidentifiedText, type UserRow } from '../../core/api/users/user-record';
 import { PhoneShell } from '../../core/device/phone-shell';
 import { preload } from '../../core/events/preload';
 import { onUnknownOutcome } from '../../core/events/row-news';
@@ -197,7 +197,7 @@ export class DirectReportsPage {
     const unknown = this.marked().find(({ objectGUID }) => !objectGUID);
     // A change names people by nothing else.
     if (unknown) {
-      return this.utility.displayErrorAlert(tellUnidentified(nameOf(unknown)));
+      return this.utility.displayErrorAlert(unidentifiedText(nameOf(unknown)));
     }
     const [present, wanted] = [this.present.value() ?? [], this.wanted()];
     this.added.set(without(wanted, present));

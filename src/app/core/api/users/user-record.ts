@@ -96,7 +96,7 @@ export function idOf({ domain, userId, objectGUID }: UserRow) {
   return objectGUID || personKey(domain, userId);
 }
 
-export function tellUnidentified(name: string) {
+export function unidentifiedText(name: string) {
   return `${name} can't be changed here, since the directory gives no identifier for them.`;
 }
 
@@ -106,6 +106,6 @@ export function tellUnidentified(name: string) {
  */
 export function userReference(user: UserRow): UserReference {
   const { connectorID, connectorId, objectGUID, displayName, userId } = user;
-  if (!objectGUID) throw new Refusal(tellUnidentified(displayName || userId));
+  if (!objectGUID) throw new Refusal(unidentifiedText(displayName || userId));
   return { connectorId: connectorID ?? connectorId ?? 0, objectGUID };
 }
