@@ -7,7 +7,7 @@ import { savedDraft } from '../../../core/storage/choices';
 import { AppMessages } from '../../../core/vocabulary/app-messages';
 import type { PagedList } from '../../list/paged-list';
 import { selection } from '../../list/selection';
-import { viewsOf, type ViewBy, type ViewMode } from '../lists/views';
+import { viewOptions, type ViewBy, type ViewMode } from '../lists/views';
 import { namesOf, type DecisionSubject } from './decision-subject';
 import { refusalsText, type RowResults } from './row-results';
 
@@ -67,7 +67,7 @@ export function decidingOnMany<Row>({
 
   whileOnScreen(() =>
     route.queryParamMap.subscribe((query) => {
-      const { viewMode, selectedView: view } = viewsOf(query);
+      const { viewMode, selectedView: view } = viewOptions(query);
       topMenuState.set(viewMode);
       selectedView.set(view);
     }),
