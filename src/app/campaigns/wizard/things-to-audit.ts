@@ -36,20 +36,20 @@ const keyOfNode = ({ type, id }: ThingToAuditNode) => keyOf(type, id);
 const isReviewable = ({ type }: ThingToAuditNode) => !!entitlementTypes[type];
 
 /** How much is chosen of what a node stands for: itself or, for a folder, what lies below it. "empty" has nothing to choose. */
-export type Mark = 'all' | 'some' | 'none' | 'empty';
+export type SelectionState = 'all' | 'some' | 'none' | 'empty';
 
 /** What is chosen but hidden shows too, in the marks of the folders above it. */
 export function marksOf(items: readonly AuditItem[], filter: StoreFilter) {
   const keys = new Set(items.map(keyOfItem));
   const isChosen = (node: ThingToAuditNode) => keys.has(keyOfNode(node));
-  const known = new Map<ThingToAuditNode, Mark>();
+  const known = new Map<ThingToAuditNode, SelectionState>();
   return (node: ThingToAuditNode) => {
     const mark = known.get(node) ?? markOf(node);
     known.set(node, mark);
     return mark;
   };
 
-  function markOf(node: ThingToAuditNode): Mark {
+  function markOf(node: ThingToAuditNode): SelectionState {
     const offered = withBelow(node, filter).filter(isReviewable);
     if (!withBelow(node).filter(isReviewable).some(isChosen))
       return offered.length ? 'none' : 'empty';
