@@ -21,7 +21,7 @@ import {
   childrenOf,
   chosenBelow,
   isShown,
-  marksOf,
+  selectionStates,
   nothingMore,
   toggleThing,
   type StoreFilter,
@@ -73,7 +73,7 @@ export class CreateCampaignStoreComponent {
   });
   /** There may be thousands, which must not be gone through at each letter of the campaign's name. */
   private readonly auditItems = computed(() => this.draft().campaignTemplate.auditItems ?? []);
-  protected readonly markOf = computed(() => marksOf(this.auditItems(), this.filter()));
+  protected readonly markOf = computed(() => selectionStates(this.auditItems(), this.filter()));
   protected readonly childrenOf = childrenOf;
 
   /** What was chosen of each node before it was pressed, for the second press. */

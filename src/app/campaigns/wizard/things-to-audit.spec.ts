@@ -5,7 +5,7 @@ import {
   chosenBelow,
   hasReviewable,
   isShown,
-  marksOf,
+  selectionStates,
   nothingMore,
   toggleThing,
 } from './things-to-audit';
@@ -66,12 +66,12 @@ it.each([
   expect(once).not.toEqual(before);
   const twice = toggleThing(once, roles, nothingMore, chosenBelow(before, roles));
   expect(new Set(twice)).toEqual(new Set(before));
-  if (marksOf(before, nothingMore)(roles) === 'some')
+  if (selectionStates(before, nothingMore)(roles) === 'some')
     expect(toggleThing(twice, roles, nothingMore, once)).toEqual([item('9', 'ROLE')]);
 });
 
 it('knows stored things by the number of their type, and ids by their text', () => {
-  const markOf = marksOf([item('1', 1), item('2', 'PRIVILEGE')], nothingMore);
+  const markOf = selectionStates([item('1', 1), item('2', 'PRIVILEGE')], nothingMore);
   expect([clerk, pilot, node(1, 'PRIVILEGE'), node(2, 'PRIVILEGE')].map(markOf)).toEqual([
     ...['all', 'none', 'none', 'all'],
   ]);
@@ -86,7 +86,7 @@ it.each([
   ['all', archive, [item('3', 'ROLE')]],
   ['empty', archive, []],
 ])('marks as "%s" the folder %j where %j are chosen', (mark, folder, items) => {
-  expect(marksOf(items, nothingMore)(folder)).toBe(mark);
+  expect(selectionStates(items, nothingMore)(folder)).toBe(mark);
 });
 
 it.each<[Partial<ThingToAuditNode>, keyof typeof nothingMore]>([

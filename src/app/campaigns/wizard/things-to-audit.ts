@@ -39,7 +39,7 @@ const isReviewable = ({ type }: ThingToAuditNode) => !!entitlementTypes[type];
 export type SelectionState = 'all' | 'some' | 'none' | 'empty';
 
 /** What is chosen but hidden shows too, in the marks of the folders above it. */
-export function marksOf(items: readonly AuditItem[], filter: StoreFilter) {
+export function selectionStates(items: readonly AuditItem[], filter: StoreFilter) {
   const keys = new Set(items.map(keyOfItem));
   const isChosen = (node: ThingToAuditNode) => keys.has(keyOfNode(node));
   const known = new Map<ThingToAuditNode, SelectionState>();
@@ -67,7 +67,7 @@ export function toggleThing(
   filter: StoreFilter,
   former: readonly AuditItem[] = [],
 ): AuditItem[] {
-  const [mark, formerMark] = [items, former].map((list) => marksOf(list, filter)(node));
+  const [mark, formerMark] = [items, former].map((list) => selectionStates(list, filter)(node));
   const below = new Set(chosenBelow(items, node));
   if (mark === 'some' && formerMark === 'all') return items.filter((item) => !below.has(item));
   const isMarked = mark === 'all';
