@@ -38,7 +38,7 @@ import {
 } from './assignment-filter';
 import { exportOf } from './assignment-list-export';
 import { AssignmentRowActions } from './assignment-row-actions';
-import { assignmentsOnOffer } from './assignments-on-offer';
+import { bulkCandidates } from './assignments-on-offer';
 
 const loadFilter = () => import('./assignment-filter.modal').then((m) => m.AssignmentFilterModal);
 
@@ -102,7 +102,7 @@ export class AssignmentListPage {
     list: this.list,
     nameOf: (assignment) => this.nameOf(assignment),
   });
-  private readonly onOffer = assignmentsOnOffer();
+  private readonly onOffer = bulkCandidates();
   protected readonly isDataFiltered = computed(() => isDataFiltered(this.filter()));
   protected readonly emptyText = computed(() => {
     if (!this.list.all().length) return 'You do not have any pending assignments at this moment.';

@@ -26,7 +26,7 @@ import { DecisionButtonsComponent } from '../shared/requests/deciding/decision-b
 import { AssignmentListItemComponent } from '../shared/requests/rows/assignment-list-item.component';
 import { differencesAmong } from '../shared/requests/rows/assignment-people';
 import { AssignmentDecisionService } from './assignment-decision.service';
-import { ASSIGNMENT_LIST, assignmentsOnOffer } from './assignments-on-offer';
+import { ASSIGNMENT_LIST, bulkCandidates } from './assignments-on-offer';
 import { multiResults } from './multi-results';
 import { configOf, isOwn, typesOf } from './offered-decisions';
 
@@ -53,7 +53,7 @@ export class AssignmentMultiDecisionListPage {
   private readonly router = inject(Router);
   private readonly utility = inject(UtilityService);
 
-  protected readonly onOffer = assignmentsOnOffer();
+  protected readonly onOffer = bulkCandidates();
   protected readonly list = wholeList({
     query: this.onOffer.ids,
     load: (ids) => this.load(ids),

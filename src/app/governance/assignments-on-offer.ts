@@ -15,7 +15,7 @@ interface Offer {
  * The assignments that can be selected on the bulk-decision page. They are kept with the selection so that both survive
  * a reload. Call it while being constructed.
  */
-export function assignmentsOnOffer() {
+export function bulkCandidates() {
   const choices = savedDraft(() => ticksIn(ASSIGNMENT_LIST));
   const offer = choices.of<Offer | undefined>('offered', () => undefined);
   return {
