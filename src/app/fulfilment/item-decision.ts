@@ -92,7 +92,7 @@ export function itemDecision({ request: shown, item: present, ...page }: Decided
     item: ItemData,
     work: ActionContext,
   ) {
-    if (!deciding.isHere()) return warn(`This was not sent. ${message}`);
+    if (!deciding.isStillOnPage()) return warn(`This was not sent. ${message}`);
     await warn(message);
     // Their field is in the dialog, by now.
     if (field === 'notes') return decide(key, item, work);

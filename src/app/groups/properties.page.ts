@@ -75,7 +75,7 @@ export class PropertiesPage {
     this.choices.end();
     this.gss.updateGroups = true;
     await this.saving.showOutcome(MessageConstants.SUCCESS);
-    if (this.saving.isHere()) this.inHand.goBack();
+    if (this.saving.isStillOnPage()) this.inHand.goBack();
   }
 
   /** The texts that the server may have. */

@@ -55,7 +55,11 @@ export function assistedPage(subModule: string) {
     backToMainMenu: () => action.backToMainMenu(),
     /** Ends the action that was sent last. */
     offerAnother: (words: Success) =>
-      sentFor && action.offerAnother(subModule, words, { target: sentFor, isHere: sends.isHere }),
+      sentFor &&
+      action.offerAnother(subModule, words, {
+        target: sentFor,
+        isStillOnPage: sends.isStillOnPage,
+      }),
     /** Gives up what is on its way. Only for what changes nothing: the agent would never learn what became of it. */
     stop: sends.stop,
 

@@ -53,10 +53,10 @@ export class AssistedPasswordChange implements PasswordChange {
     return this.lapse.isOnScreen;
   }
 
-  onChanged(_: unknown, { isHere }: PageAction, target: ChangeTarget) {
+  onChanged(_: unknown, { isStillOnPage }: PageAction, target: ChangeTarget) {
     const question = 'Do you want to manage other user?';
     const words = { header: 'Mission accomplished.', done: 'Easy stuff! ', question };
-    return this.action.offerAnother('change', words, { target, isHere });
+    return this.action.offerAnother('change', words, { target, isStillOnPage });
   }
 
   goToUserChoicePage() {

@@ -122,7 +122,7 @@ export class LifecycleFlow {
           }),
         ),
       (error, work) =>
-        tell && this.sending.isHere()
+        tell && this.sending.isStillOnPage()
           ? tell(failureText(error))
           : showError(this.utility, error, error instanceof Refusal ? '' : failure, work),
     );

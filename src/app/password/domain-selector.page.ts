@@ -145,14 +145,14 @@ export class DomainSelectorPage {
     void this.backPage();
   }
 
-  private async askForProof(isHere = this.sending.isHere) {
+  private async askForProof(isStillOnPage = this.sending.isStillOnPage) {
     this.proof.forget();
     const pressed = await this.utility.ask({
       type: 'error',
       header: 'Please Re-authenticate',
       message: 'Your MFA session has expired, please re-authenticate.',
     });
-    if (pressed && isHere()) await this.backPage();
+    if (pressed && isStillOnPage()) await this.backPage();
   }
 
   private isUnlocked({ connectorId }: Connector) {

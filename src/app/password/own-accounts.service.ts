@@ -118,7 +118,7 @@ export class OwnAccountsService {
       accepted.some(({ connectorId }) => connectorId === system.connectorId),
     );
     if (isDone) this.proof.finish();
-    if (sending.isHere()) {
+    if (sending.isStillOnPage()) {
       this.pm.connectorResults = results;
       this.storage.localSet(StorageKeys.KH_CONNECTOR_RESULTS, results);
       // Stepping back would ask for the new password as if it hadn't been taken.

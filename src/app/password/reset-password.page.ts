@@ -103,7 +103,7 @@ export class ResetPasswordPage {
           ),
       (error) =>
         isProofLapsed(error)
-          ? this.proof.askAgain(SELECTOR, this.sending.isHere)
+          ? this.proof.askAgain(SELECTOR, this.sending.isStillOnPage)
           : this.say(serverText(error) || failureText(error), error),
     );
     if (results?.length) await this.showResults(results, systems);
@@ -121,7 +121,7 @@ export class ResetPasswordPage {
         : result,
     );
     const isLapsed = results.some(({ resultCode }) => resultCode === ReturnCode.INTERNAL_ERROR);
-    const isSeen = this.sending.isHere();
+    const isSeen = this.sending.isStillOnPage();
     await this.accounts.showResults('forgot', results, systems, this.sending);
     if (isLapsed && isSeen && this.auth.loggedIn()) await this.proof.askAgain(SELECTOR);
   }

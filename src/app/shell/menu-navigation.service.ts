@@ -69,13 +69,13 @@ export class MenuNavigation {
     if (asksServerFirst.includes(entry.id)) {
       // The page of an entry that was pressed before may be on its way already.
       this.router.currentNavigation()?.abort();
-      const isHere = createPageCheck(this.router);
+      const isStillOnPage = createPageCheck(this.router);
       const reply: unknown = await firstValueFrom(
         this.auth.getPasswordMFARequiredMenuEntries(entry.id),
       ).catch(() => undefined);
       if (isReply(reply) && 'isMFARequired' in reply) entry.isMFARequired = !!reply.isMFARequired;
       // The person may have gone elsewhere meanwhile.
-      if (!this.isInUse(entry) || !isHere()) return;
+      if (!this.isInUse(entry) || !isStillOnPage()) return;
       // A reload of the page must know the answer too.
       this.use(entry);
     }

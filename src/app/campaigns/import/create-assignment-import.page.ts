@@ -145,7 +145,7 @@ export class CreateAssignmentImportPage {
       ),
     );
     // Whoever has left and comes back goes on with the same import.
-    if (!uploaded || !this.sending.isHere()) return;
+    if (!uploaded || !this.sending.isStillOnPage()) return;
     const [former, mapping] = [this.uploaded(), this.mapping()];
     if (former && mapping && former.assignmentImport.id !== uploaded.assignmentImport.id)
       this.chosen.set(correctedMapping(uploaded, former, mapping));
@@ -194,7 +194,7 @@ export class CreateAssignmentImportPage {
         .pipe(this.kept.untilAnswered(!this.id), map(resultOf), inServerWords('title', 'message')),
     );
     if (!isSaved) return;
-    if (this.sending.isHere()) return this.offerCampaign(mapping);
+    if (this.sending.isStillOnPage()) return this.offerCampaign(mapping);
     // Whoever has left may be at the next import by now.
     if (this.mapping()?.assignmentImportId === mapping.assignmentImportId) this.kept.end();
     await this.sending.showOutcome(CREATED);
@@ -217,7 +217,7 @@ export class CreateAssignmentImportPage {
       message: `${CREATED} Do you want to create a campaign with this Campaign Import now?`,
       buttons: [{ text: 'No', role: 'cancel' }, { text: 'Yes' }],
     });
-    if (!answer && !this.sending.isHere()) return;
+    if (!answer && !this.sending.isStillOnPage()) return;
     // The browser's Back, which closes the question too, says "No": this page would offer again what is done.
     if (answer !== 'Yes') return goToPreviousPage(this.router, CAMPAIGN_DASHBOARD);
     const { originalFileName, data } = this.file()?.fields ?? noFile;

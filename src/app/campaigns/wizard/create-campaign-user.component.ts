@@ -81,7 +81,7 @@ export class CreateCampaignUserComponent {
       (error) => showError(this.utility, error, failure),
     );
     // The list would open over the page that somebody went on to.
-    return this.asking.isHere() ? values : undefined;
+    return this.asking.isStillOnPage() ? values : undefined;
   }
 
   protected choose(changed: UserFilterRow, selected: readonly string[]) {

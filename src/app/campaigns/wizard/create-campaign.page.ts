@@ -214,7 +214,7 @@ export class CreateCampaignPage {
       const done = draft.stored ? 'edited' : 'created';
       void this.utility.displaySuccessAlert(`Campaign successfully ${done}!`);
       // Whoever has left may be at the next campaign by now.
-      if (this.task() !== task || !(this.saving.isHere() || this.draft() === draft)) return;
+      if (this.task() !== task || !(this.saving.isStillOnPage() || this.draft() === draft)) return;
       await this.saving.navigateIfStillOnPage(CAMPAIGN_DASHBOARD);
       this.kept.end();
       this.forget();

@@ -93,17 +93,17 @@ export class HistorySteps extends PathLocationStrategy {
   /** Whether the step in the history has led to a page, and not only to or from the landing of the present one. */
   private isArrival() {
     const { isLanding } = entry();
-    const isHere = historyPosition() === this.steps;
+    const isStillOnPage = historyPosition() === this.steps;
     if (this.isClosing) {
       // A second press may be quicker than the way back up, and is dealt with as one.
-      this.isClosing = isLanding || !isHere;
+      this.isClosing = isLanding || !isStillOnPage;
       if (this.isClosing) history.go(isLanding ? 1 : 2);
       else topLayer()?.close();
       return false;
     }
     if (isLanding) {
-      this.isClosing = isHere && !!topLayer();
-      history.go(isHere && !this.isClosing ? -1 : 1);
+      this.isClosing = isStillOnPage && !!topLayer();
+      history.go(isStillOnPage && !this.isClosing ? -1 : 1);
       return false;
     }
     this.steps = historyPosition();

@@ -79,8 +79,8 @@ export function createPressCheck() {
     // The page of the one before may be on its way already.
     router.currentNavigation()?.abort();
     const press = ++presses;
-    const isHere = createPageCheck(router);
-    return () => press === presses && isHere();
+    const isStillOnPage = createPageCheck(router);
+    return () => press === presses && isStillOnPage();
   };
 }
 

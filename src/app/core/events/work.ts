@@ -6,17 +6,17 @@ export interface ActionContext {
   /** The request, person or report, in words. Empty where each message names it anyway. */
   subject: string;
   /** Whether the person still sees the page where it began. */
-  isHere: () => boolean;
+  isStillOnPage: () => boolean;
 }
 
 /** For what several pages do: `sending` sees to it for the others. */
 export const createActionContext = (router: Router, subject = ''): ActionContext => ({
   subject,
-  isHere: createPageCheck(router),
+  isStillOnPage: createPageCheck(router),
 });
 
 /** That no page shows, such as an export in the background: each message names it. */
 export const backgroundContext = (subject: string): ActionContext => ({
   subject,
-  isHere: () => false,
+  isStillOnPage: () => false,
 });

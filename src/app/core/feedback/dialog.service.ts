@@ -44,16 +44,16 @@ export class DialogService {
   async open(...dialog: Opened) {
     const shown = await this.show(...dialog);
     // If its page was left, it is closed already: whoever began to wait for that now would wait forever.
-    return shown?.isHere() ? shown.modal : undefined;
+    return shown?.isStillOnPage() ? shown.modal : undefined;
   }
 
   private show(...[name, load, inputs, look]: Opened) {
-    return this.alone(async (isHere) => {
+    return this.alone(async (isStillOnPage) => {
       const component = await Promise.all([load(), this.patterns.load()]).then(
         ([loaded]) => loaded,
         (error: unknown) => showNotLoaded(this.utility, error),
       );
-      if (!component || !isHere()) return undefined;
+      if (!component || !isStillOnPage()) return undefined;
       const modal = await this.modals.create({
         ...look,
         component,
@@ -62,8 +62,8 @@ export class DialogService {
       });
       // Asked before it shows, since somebody quick may answer while it still fades in.
       const [closing, closed] = [modal.onWillDismiss<unknown>(), modal.onDidDismiss<unknown>()];
-      await this.pages.present(modal, isHere);
-      return { modal, closing, closed, isHere };
+      await this.pages.present(modal, isStillOnPage);
+      return { modal, closing, closed, isStillOnPage };
     });
   }
 
@@ -87,7 +87,7 @@ export class DialogService {
     hasCancel = true,
   ) {
     const opener = document.activeElement;
-    const sheet = await this.alone(async (isHere) => {
+    const sheet = await this.alone(async (isStillOnPage) => {
       const place = atButton(this.pressed);
       const created = await this.sheets.create({
         ...place?.options,
@@ -109,7 +109,7 @@ export class DialogService {
         created.style.setProperty(name, value);
       // Asked before the sheet shows, since somebody quick may choose while it still comes in.
       const closing = created.onWillDismiss<Option | undefined>();
-      await this.pages.present(created, isHere);
+      await this.pages.present(created, isStillOnPage);
       return { closing };
     });
     const chosen = (await sheet?.closing)?.data;
@@ -118,13 +118,13 @@ export class DialogService {
     return chosen;
   }
 
-  private async alone<Opened>(open: (isHere: () => boolean) => Promise<Opened>) {
+  private async alone<Opened>(open: (isStillOnPage: () => boolean) => Promise<Opened>) {
     if (this.isAwaited?.()) return undefined;
-    const isHere = (this.isAwaited = this.pages.visit());
+    const isStillOnPage = (this.isAwaited = this.pages.visit());
     try {
-      return await open(isHere);
+      return await open(isStillOnPage);
     } finally {
-      if (this.isAwaited === isHere) this.isAwaited = undefined;
+      if (this.isAwaited === isStillOnPage) this.isAwaited = undefined;
     }
   }
 }

@@ -112,9 +112,9 @@ export class PageDialogs {
   }
 
   /** For a dialog whose page may be left while it is being made. */
-  async present(dialog: Overlay, isHere: () => boolean) {
+  async present(dialog: Overlay, isStillOnPage: () => boolean) {
     await dialog.present();
-    if (!isHere()) await dialog.dismiss(undefined, LEFT);
+    if (!isStillOnPage()) await dialog.dismiss(undefined, LEFT);
   }
 }
 

@@ -58,7 +58,7 @@ export class UtilityService {
    */
   async displayGenericAlert(options: AlertOptions, onClosed?: () => unknown) {
     const { closed } = await this.show(options);
-    if (onClosed) void closed.then(({ isHere }) => isHere && onClosed());
+    if (onClosed) void closed.then(({ isStillOnPage }) => isStillOnPage && onClosed());
   }
 
   /**
@@ -67,8 +67,8 @@ export class UtilityService {
    */
   async ask<const Text extends string = 'OK'>(options: Question<Text>) {
     const { closed } = await this.show(options);
-    const { isHere, pressed } = await closed;
-    return isHere ? (pressed as Text | undefined) : undefined;
+    const { isStillOnPage, pressed } = await closed;
+    return isStillOnPage ? (pressed as Text | undefined) : undefined;
   }
 
   /**
@@ -81,7 +81,7 @@ export class UtilityService {
   }
 
   private async show(given: AlertOptions) {
-    const isHere = given.isForAnyPage ? () => true : this.pages.visit();
+    const isStillOnPage = given.isForAnyPage ? () => true : this.pages.visit();
     const isQuestion = (given.buttons?.length ?? 0) > 1;
     const stays = !isQuestion || given.isForAnyPage || !!given.secret;
     const number = ++this.begun;
@@ -94,9 +94,9 @@ export class UtilityService {
       const closed = modal.onDidDismiss<string | undefined>().then(({ data, role }) => ({
         // Where there is only "OK", the browser's Back says the same.
         pressed: role === BACK && !isQuestion ? (options.buttons?.[0]?.text ?? 'OK') : data,
-        isHere: isHere(),
+        isStillOnPage: isStillOnPage(),
       }));
-      await this.pages.present(modal, () => stays || isHere());
+      await this.pages.present(modal, () => stays || isStillOnPage());
       return { closed };
     } finally {
       this.opening.update((numbers) => numbers.filter((each) => each !== number));
@@ -181,5 +181,5 @@ export class UtilityService {
 
 function withSubject(options: AlertOptions): AlertOptions {
   const { work } = options;
-  return work?.subject && !work.isHere() ? { ...options, header: work.subject } : options;
+  return work?.subject && !work.isStillOnPage() ? { ...options, header: work.subject } : options;
 }

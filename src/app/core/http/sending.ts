@@ -27,7 +27,7 @@ export function pageAction(subject?: () => string | undefined) {
   const isBusy = computed(() => isWorking() || (!!done() && isFollowed()));
   const stopped = new Subject<void>();
   let last: ActionContext | undefined;
-  const isHere = () => !last || last.isHere();
+  const isStillOnPage = () => !last || last.isStillOnPage();
   router.events
     .pipe(
       filter((event) => event instanceof NavigationEnd),
@@ -72,7 +72,7 @@ export function pageAction(subject?: () => string | undefined) {
       utility.ask({ type: 'success', message, ...options, work: last }),
 
     /** Whether the person has stayed on the page since the last work began. */
-    isHere,
+    isStillOnPage,
 
     /** Says on the page, as markup, why the last work came to nothing. Whoever has gone elsewhere reads it in a dialog. */
     showRefusal(
@@ -80,13 +80,13 @@ export function pageAction(subject?: () => string | undefined) {
       text: string,
       { details = [], error = new Refusal(text) }: { details?: string[]; error?: unknown } = {},
     ) {
-      if (isHere()) onPage(text, details);
+      if (isStillOnPage()) onPage(text, details);
       else showError(utility, error, plainText([text, ...details].join('\n')), last);
     },
 
     /** Opens the page that follows the last work. Whoever has gone elsewhere meanwhile stays there. */
     async navigateIfStillOnPage(address: string, extras?: NavigationBehaviorOptions) {
-      if (isHere()) await router.navigateByUrl(address, extras);
+      if (isStillOnPage()) await router.navigateByUrl(address, extras);
     },
 
     /** Gives up the work under way, for a page that is left: its `run` gives undefined, and nothing is told. */

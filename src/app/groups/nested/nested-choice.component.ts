@@ -92,7 +92,7 @@ export class NestedChoiceComponent {
       this.gss.contentsChanged.next(id);
       this.choices.end();
       await this.saving.showOutcome(done);
-      if (this.saving.isHere()) goToPreviousPage(this.router, GROUP_LIST);
+      if (this.saving.isStillOnPage()) goToPreviousPage(this.router, GROUP_LIST);
     });
   }
 }

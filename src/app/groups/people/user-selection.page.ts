@@ -156,7 +156,7 @@ export class UserSelectionPage {
   }
 
   private isInUse() {
-    return this.saving.isHere() && this.auth.loggedIn();
+    return this.saving.isStillOnPage() && this.auth.loggedIn();
   }
 
   private context() {

@@ -73,7 +73,7 @@ export class CreateBatchPage {
       refuse(outcome.text);
     } else if (typeof reply.jobId_Created === 'number') {
       // Whoever has left finds it in the list.
-      if (this.sending.isHere()) this.job.set({ id: reply.jobId_Created, name: jobName });
+      if (this.sending.isStillOnPage()) this.job.set({ id: reply.jobId_Created, name: jobName });
     } else {
       refuse(AppMessages.SOMETHING_WENT_WRONG);
     }

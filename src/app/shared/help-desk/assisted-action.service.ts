@@ -26,7 +26,7 @@ export interface Success extends Pick<AlertOptions, 'header' | 'secret'> {
 /** For whom it was done, and whether the agent still sees the page of it. */
 interface Scene {
   target: PersonId;
-  isHere: () => boolean;
+  isStillOnPage: () => boolean;
 }
 
 const selectorOf = (subModule: string) => `/hd/${subModule}/user-selector`;
@@ -48,12 +48,12 @@ export class AssistedActionService {
    * the page by then gets them in a dialog.
    */
   async start(subModule: string, target: Person, needsNoProof = false) {
-    const isHere = createPageCheck(this.router);
+    const isStillOnPage = createPageCheck(this.router);
     if (!this.targets.admit(target)) {
       await this.chooseUser(subModule);
       return '';
     }
-    const scene = { target, isHere };
+    const scene = { target, isStillOnPage };
     switch (subModule) {
       case 'unlock': {
         const { domain, userId, userGuid } = target;
@@ -61,7 +61,7 @@ export class AssistedActionService {
         const outcome = outcomeOf(reply);
         if (outcome.kind === 'refused') {
           const text = this.unlessLapsed(outcome.text);
-          if (isHere() || !text) return text;
+          if (isStillOnPage() || !text) return text;
           const whom = accountOf(target);
           void this.utility.displayErrorAlert(`${whom}: ${plainText(text)}`, undefined, true);
           return '';
@@ -74,7 +74,7 @@ export class AssistedActionService {
         return '';
       default:
         if (subModule === 'change') await this.loadAccounts(target);
-        if (isHere())
+        if (isStillOnPage())
           await this.router.navigateByUrl(`/hd/${subModule}`, { replaceUrl: !needsNoProof });
         return '';
     }
@@ -89,9 +89,9 @@ export class AssistedActionService {
   async offerAnother(
     subModule: string,
     { done, question, ...shown }: Success,
-    { target, isHere }: Scene,
+    { target, isStillOnPage }: Scene,
   ) {
-    if (!isHere()) {
+    if (!isStillOnPage()) {
       this.targets.forget(subModule, target);
       const whom = accountOf(target);
       const text = done.includes(whom) ? done : `${whom}: ${done}`;
@@ -102,7 +102,7 @@ export class AssistedActionService {
     const message = done + question;
     const pressed = await this.utility.ask({ type: 'success', ...shown, message, buttons });
     this.targets.forget(subModule, target);
-    if (!pressed && !isHere()) return;
+    if (!pressed && !isStillOnPage()) return;
     // Staying on the finished page, or stepping back into it, would unlock once more, or show the last caller's
     // passwords. So the browser's Back, which closes the question too, leads on as well.
     const next = pressed === 'No' ? '/mainmenu' : selectorOf(subModule);
@@ -142,10 +142,10 @@ export class AssistedActionService {
       const question = `Do you want to ${another} other user?`;
       return this.offerAnother(subModule, { header, done: `${text} `, question }, scene);
     }
-    const whom = scene.isHere() ? '' : `${accountOf(scene.target)}: `;
+    const whom = scene.isStillOnPage() ? '' : `${accountOf(scene.target)}: `;
     const message = `${whom}${text} This user is not enrolled, but the Vond settings bypasses authentication.`;
     const buttons = [{ text: 'Ok' }];
     const pressed = await this.utility.ask({ type: 'success', header, message, buttons });
-    if (pressed && scene.isHere()) await this.backToMainMenu();
+    if (pressed && scene.isStillOnPage()) await this.backToMainMenu();
   }
 }

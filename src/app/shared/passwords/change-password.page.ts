@@ -119,7 +119,7 @@ export class ChangePasswordPage {
     return from(this.policy.isAllowed()).pipe(
       switchMap((isAllowed) => {
         // Whoever has left the page, as by "Cancel", wants no new password, and its fields are empty by now.
-        if (!this.sending.isHere()) throw new Refusal('The password was not changed.');
+        if (!this.sending.isStillOnPage()) throw new Refusal('The password was not changed.');
         return isAllowed
           ? send().pipe(
               this.choices.untilAnswered(this.change.about(target)),
@@ -136,7 +136,7 @@ export class ChangePasswordPage {
     if (outcome.kind === 'refused') {
       const details = [...(outcome.details ?? []), ...this.whatMayWork(target)];
       this.sending.showRefusal(this.say, outcome.text, { details });
-      if (outcome.isOldWrong && this.sending.isHere()) void this.askForOldAgain();
+      if (outcome.isOldWrong && this.sending.isStillOnPage()) void this.askForOldAgain();
     } else if (outcome.kind === 'lapsed') this.sessionTokenExpiredAlert();
     else this.change.onChanged(reply, this.sending, target);
   }
@@ -154,7 +154,10 @@ export class ChangePasswordPage {
   }
 
   private sessionTokenExpiredAlert() {
-    void this.proof.askAgain(`/${this.change.prefix}/change/mfa-selector`, this.sending.isHere);
+    void this.proof.askAgain(
+      `/${this.change.prefix}/change/mfa-selector`,
+      this.sending.isStillOnPage,
+    );
   }
 
   protected backToMainMenu() {

@@ -69,14 +69,14 @@ export class PasswordProofService {
   }
 
   /** Tells that it has lapsed, and leads to where a new one begins. Whoever has left is only told. */
-  async askAgain(selector: string, isHere = () => true) {
+  async askAgain(selector: string, isStillOnPage = () => true) {
     this.forget();
     const pressed = await this.utility.ask({
       type: 'error',
       header: 'Please re-authenticate',
       message: 'The user MFA session has expired, please re-authenticate.',
     });
-    if (pressed && isHere()) await this.router.navigateByUrl(selector);
+    if (pressed && isStillOnPage()) await this.router.navigateByUrl(selector);
   }
 }
 

@@ -55,7 +55,7 @@ export class AddSession {
   /** The new ones in one request, then each duplicate under the name that the person gives it. */
   async addSelectedApplications(): Promise<Ending> {
     const session = this.ssoAppsService.untilLogout();
-    const isHere = createPageCheck(this.router);
+    const isStillOnPage = createPageCheck(this.router);
     const names = await this.presentNames();
     const needsName = (entry: CatalogueEntry) =>
       this.isInstalled(entry) || names.has(keyOf(entry.Name));
@@ -69,7 +69,7 @@ export class AddSession {
     let ending: Ending = installedApps.length ? 'stay' : 'return';
     for (const entry of installedApps) {
       // Over another page, nobody would know what the question is about.
-      if (!isHere()) {
+      if (!isStillOnPage()) {
         const left = installedApps.slice(installedApps.indexOf(entry)).map(({ Name }) => Name);
         const message = `Not added again, as they need names of their own: ${firstFew(left)}.`;
         void this.utility.displayErrorAlert(message, undefined, true);

@@ -114,8 +114,8 @@ export class AppLauncher {
   /** Says later whether the person is still there, on this page. */
   private mayOpen() {
     const session = this.untilLogout();
-    const isHere = createPageCheck(this.router);
-    return () => !session.aborted && isHere();
+    const isStillOnPage = createPageCheck(this.router);
+    return () => !session.aborted && isStillOnPage();
   }
 
   /** Where a web form is. */

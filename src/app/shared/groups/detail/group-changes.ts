@@ -93,7 +93,7 @@ export class GroupChanges {
     const asAdmin = await this.workflow.choose(`${text}: ${titleOf(group)}`);
     if (asAdmin === undefined) return undefined;
     // Whoever has left before the question came has confirmed nothing yet.
-    if (!asAdmin && !this.work.isHere()) return undefined;
+    if (!asAdmin && !this.work.isStillOnPage()) return undefined;
     const start = { asAdmin, justification: '' };
     if (asAdmin && type === GroupEventType.DELETE_GROUP) {
       const isMeant = await confirmsDeletion(this.utility, [group]);

@@ -157,9 +157,9 @@ export class TargetSelectorComponent {
   private timer: ReturnType<typeof setTimeout> | undefined;
 
   constructor() {
-    onScreenChange((isHere) => {
+    onScreenChange((isStillOnPage) => {
       // Somebody may be typing already when the page comes.
-      if (isHere) return;
+      if (isStillOnPage) return;
       this.showText('');
       this.wanted.set(undefined);
       this.close();

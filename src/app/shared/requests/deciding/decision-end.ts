@@ -29,6 +29,6 @@ export function decisionTaken(backPage: () => unknown) {
     const message = AppMessages.SUCCESS_REQUEST_DECISION;
     await utility.ask({ type: 'success', header: 'Congratulations!', message, work });
     // However the dialog was closed, there is nothing left to decide here.
-    if (work.isHere() && auth.loggedIn()) backPage();
+    if (work.isStillOnPage() && auth.loggedIn()) backPage();
   };
 }

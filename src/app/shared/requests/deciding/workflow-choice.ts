@@ -55,12 +55,12 @@ export class WorkflowChoice {
    * has left meanwhile: over another page they couldn't tell what they answer for, and who is back has begun anew.
    */
   async choose(subject?: string) {
-    const isHere = createPageCheck(this.router);
+    const isStillOnPage = createPageCheck(this.router);
     const isAdmin = await this.isAdmin().catch((error: unknown) =>
       // Told in general words: that this call was refused doesn't mean that the change itself would be.
       showError(this.utility, isSessionOver(error) ? error : undefined),
     );
-    if (typeof isAdmin !== 'boolean' || (isAdmin && !isHere())) return undefined;
+    if (typeof isAdmin !== 'boolean' || (isAdmin && !isStillOnPage())) return undefined;
     return this.ask(isAdmin, subject);
   }
 }
