@@ -79,14 +79,14 @@ export class AssignmentActions {
   }
 
   private async campaignSheet(row: FulfilmentRequest, agData: AgData) {
-    const isStillHere = createPageCheck(this.router);
+    const isStillOnPage = createPageCheck(this.router);
     const access = await this.accessOf(agData.assignmentTaskId).catch((error: unknown) => {
       // Whoever may not see the owner may still decide.
       if (error instanceof HttpErrorResponse && error.status === 403) return undefined;
       showError(this.utility, error);
       return 'unknown' as const;
     });
-    if (access === 'unknown' || !isStillHere()) return;
+    if (access === 'unknown' || !isStillOnPage()) return;
     const decisions = this.decisionsOf(agData.isAuditorAssignment, access);
     const chosen = await this.dialogs.choose(row.name ?? '', decisions);
     if (chosen) await this.presentActionPrompt(row, chosen.key);
