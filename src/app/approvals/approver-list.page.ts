@@ -54,7 +54,7 @@ const sortTypes = [
 export class ApproverListPage {
   private readonly approverService = inject(ApproverService);
   private readonly cacheStorage = inject(CacheService);
-  private readonly choices = inject(DraftStore);
+  private readonly drafts = inject(DraftStore);
   private readonly dialogs = inject(DialogService);
   private readonly exports = inject(ApproverExportService);
   private readonly router = inject(Router);
@@ -89,7 +89,7 @@ export class ApproverListPage {
       .renewSettings()
       .subscribe({ error: (error) => showError(this.utility, error) });
     // Menus remove the filter. On the way back from a request or from "Edit" it still exists.
-    if (this.choices.hasAny('/approver/requests')) this.inbox.load();
+    if (this.drafts.hasAny('/approver/requests')) this.inbox.load();
     else this.inbox.start();
   }
 
@@ -156,7 +156,7 @@ export class ApproverListPage {
 
   protected goToEditPage() {
     this.searchField().searchNow();
-    this.choices.begin(ticksIn('/approver/requests'));
+    this.drafts.begin(ticksIn('/approver/requests'));
     void this.router.navigate(['/approver/requests/edit'], {
       queryParams: {
         selectedView: this.selectedView(),

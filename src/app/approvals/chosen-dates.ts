@@ -36,9 +36,9 @@ export function keptSchedule(request: () => Dated | undefined, asked: () => Sche
  * list: an account that was to be deleted next month must not be deleted now. Call it while being constructed.
  */
 export function chosenDates() {
-  const choices = inject(DraftStore);
+  const drafts = inject(DraftStore);
   const chosen = (request: Dated) =>
-    choices.made(decisionOn(request), 'schedule')?.value as Schedule | undefined;
+    drafts.made(decisionOn(request), 'schedule')?.value as Schedule | undefined;
   return {
     /** Or why the request can't be approved with them. Undefined where none were chosen. */
     of(request: Dated, isApproval: boolean): DecisionDates | string | undefined {
@@ -57,7 +57,7 @@ export function chosenDates() {
     },
     /** For those that are decided: at a later step, the same request may come back to the person. */
     forget(requests: readonly ApproverRequest[]) {
-      for (const request of requests) choices.end(decisionOn(request));
+      for (const request of requests) drafts.end(decisionOn(request));
     },
   };
 }

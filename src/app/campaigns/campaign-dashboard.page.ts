@@ -54,7 +54,7 @@ export class CampaignDashboardPage {
   private readonly campaignService = inject(CampaignService);
   private readonly router = inject(Router);
   private readonly storage = inject(StorageService);
-  private readonly choices = inject(DraftStore);
+  private readonly drafts = inject(DraftStore);
 
   /** What is created or listed stands in the headings. Whoever goes from button to button by ear hears it there. */
   protected readonly creation = [
@@ -131,7 +131,7 @@ export class CampaignDashboardPage {
   }
 
   protected open(page: string) {
-    void this.choices.open([`/ag/campaign/${page}`]);
+    void this.drafts.open([`/ag/campaign/${page}`]);
   }
 
   protected showCampaigns(status: CampaignStatus) {

@@ -74,7 +74,7 @@ export class CampaignDetailDashboardPage {
   private readonly campaignService = inject(CampaignService);
   private readonly governance = inject(AccessGovernanceService);
   private readonly router = inject(Router);
-  private readonly choices = inject(DraftStore);
+  private readonly drafts = inject(DraftStore);
   private readonly utility = inject(UtilityService);
   private readonly campaignId = inject(ActivatedRoute).snapshot.paramMap.get('id')!;
 
@@ -109,7 +109,7 @@ export class CampaignDetailDashboardPage {
   }
 
   protected goToEdit() {
-    this.choices.begin(wizardOf(this.campaignId));
+    this.drafts.begin(wizardOf(this.campaignId));
     void this.router.navigateByUrl(wizardOf(this.campaignId));
   }
 

@@ -30,7 +30,7 @@ export const SYSTEMS = 'systems';
 export class OwnAccountsService {
   private readonly auth = inject(AuthService);
   private readonly cache = inject(CacheService);
-  private readonly choices = inject(DraftStore);
+  private readonly drafts = inject(DraftStore);
   private readonly pm = inject(PmService);
   private readonly proof = inject(PasswordProofService);
   private readonly rds = inject(RdsService);
@@ -139,10 +139,10 @@ export class OwnAccountsService {
   private keepRefused(subModule: string, results: ConnectorResult[]) {
     const about = this.choiceFor(subModule);
     const refused = results.filter(({ resultCode }) => resultCode !== ReturnCode.SUCCESS);
-    if (refused.length < results.length || !results.length) this.choices.end(OWN_PASSWORD);
-    if (!refused.length) return this.choices.end(about);
+    if (refused.length < results.length || !results.length) this.drafts.end(OWN_PASSWORD);
+    if (!refused.length) return this.drafts.end(about);
     const ids = refused.map(({ connectorId }) => connectorId);
-    this.choices.make(about, SYSTEMS, ids, false);
+    this.drafts.make(about, SYSTEMS, ids, false);
   }
 
   get home() {
@@ -188,12 +188,12 @@ export class OwnAccountsService {
     const reply = this.auth.loggedIn()
       ? this.pm.resetPassword(...this.person(), password, ids, false)
       : this.rds.anonResetPassword(this.pm.authSessionToken, this.lookup(), ids, password);
-    return this.changing(reply).pipe(this.choices.untilAnswered(OWN_PASSWORD));
+    return this.changing(reply).pipe(this.drafts.untilAnswered(OWN_PASSWORD));
   }
 
   /** No answer came to a new password. It may be in force, so no refusal says any more which one is right. */
   isPasswordUnsure() {
-    return this.choices.unanswered(OWN_PASSWORD).length > 0;
+    return this.drafts.unanswered(OWN_PASSWORD).length > 0;
   }
 
   /** What was known of the person's accounts, such as that they are locked, no longer holds. */

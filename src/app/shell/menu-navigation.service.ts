@@ -20,7 +20,7 @@ const asksServerFirst: MenuId[] = [MenuId.CHANGE_PASSWORD_SELF, MenuId.ENROLLMEN
 @Service()
 export class MenuNavigation {
   private readonly auth = inject(AuthService);
-  private readonly choices = inject(DraftStore);
+  private readonly drafts = inject(DraftStore);
   private readonly router = inject(Router);
   private readonly storage = inject(StorageService);
   private readonly utility = inject(UtilityService);
@@ -79,7 +79,7 @@ export class MenuNavigation {
       // A reload of the page must know the answer too.
       this.use(entry);
     }
-    this.choices.begin(ModuleCatalog.getAction(entry));
+    this.drafts.begin(ModuleCatalog.getAction(entry));
     if (this.router.url === ModuleCatalog.getFirstPage(entry)) return reopenPage();
     await this.utility.goToMenuEntryPage(entry);
   }

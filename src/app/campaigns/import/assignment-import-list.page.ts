@@ -39,7 +39,7 @@ import { importsOf } from '../imports-of';
 })
 export class AssignmentImportListPage {
   private readonly campaignService = inject(CampaignService);
-  private readonly choices = inject(DraftStore);
+  private readonly drafts = inject(DraftStore);
   private readonly router = inject(Router);
   private readonly utility = inject(UtilityService);
 
@@ -58,7 +58,7 @@ export class AssignmentImportListPage {
   }
 
   protected selectAssignmentImport({ id }: AssignmentImport) {
-    void this.choices.open([`/ag/campaign/assignment-import/create/${id}`]);
+    void this.drafts.open([`/ag/campaign/assignment-import/create/${id}`]);
   }
 
   private leave(error: unknown) {

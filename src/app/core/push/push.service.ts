@@ -31,7 +31,7 @@ const quietPages = ['/create/final-result', '/connectors', '/reset', '/change'];
 @Service()
 export class PushService {
   private readonly auth = inject(AuthService);
-  private readonly choices = inject(DraftStore);
+  private readonly drafts = inject(DraftStore);
   private readonly decisions = inject(PushDecisions);
   private readonly gateway = inject(PushGateway);
   private readonly news = inject(RecordChanges);
@@ -146,7 +146,7 @@ export class PushService {
    */
   private decide(message: PushMessage, decision: 'approve' | 'deny', comment: string) {
     const request = recordOf(message);
-    if (decision === 'deny' || !request || !this.choices.hasAny(decisionOn(request)))
+    if (decision === 'deny' || !request || !this.drafts.hasAny(decisionOn(request)))
       return this.decisions.decide(message, decision, comment);
     const question =
       'You have chosen dates for this request. Do you want to approve it on its page now?';
@@ -210,7 +210,7 @@ export class PushService {
 
   /** When there are several new ones. As from a menu, it begins anew: they may be out of its filter, or not loaded yet. */
   private openInbox() {
-    this.choices.begin(INBOX);
+    this.drafts.begin(INBOX);
     return this.router.url === INBOX ? reopenPage() : this.router.navigateByUrl(INBOX);
   }
 

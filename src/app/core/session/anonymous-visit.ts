@@ -16,7 +16,7 @@ import { joinStoredSession } from './other-tabs';
 @Service()
 export class AnonymousVisit {
   private readonly auth = inject(AuthService);
-  private readonly choices = inject(DraftStore);
+  private readonly drafts = inject(DraftStore);
   private readonly lapsed = inject(ExpiredSession);
   private readonly pm = inject(PmService);
   private readonly rds = inject(RdsService);
@@ -40,7 +40,7 @@ export class AnonymousVisit {
     // Whoever was signed in before may not have needed proof. This person does.
     const selected = { ...entry, isMFARequired: true };
     this.auth.selectedMenuEntry.set(selected);
-    this.choices.begin(ModuleCatalog.getAction(selected));
+    this.drafts.begin(ModuleCatalog.getAction(selected));
     void this.utility.goToMenuEntryPage(selected);
     return true;
   }
@@ -61,7 +61,7 @@ export class AnonymousVisit {
     if (this.auth.loggedIn() || this.auth.hasStoredSession) return;
     this.rds.anonToken = undefined;
     this.pm.forget();
-    this.choices.end(OWN_PASSWORD);
+    this.drafts.end(OWN_PASSWORD);
     for (const key of [
       StorageKeys.ANON_PM_TOKEN,
       StorageKeys.ANON_USER_DATA,

@@ -51,7 +51,7 @@ const sortTypes = [{ text: 'Most Recent' }, { text: 'Oldest' }] as const;
 export class AgListPage {
   private readonly approverService = inject(ApproverService);
   private readonly cacheStorage = inject(CacheService);
-  private readonly choices = inject(DraftStore);
+  private readonly drafts = inject(DraftStore);
   private readonly dialogs = inject(DialogService);
   private readonly exports = inject(ItemListExportService);
   private readonly router = inject(Router);
@@ -149,7 +149,7 @@ export class AgListPage {
       filterCampaigns.length === 1 ? filterCampaigns[0] : await this.chooseCampaign();
     if (campaign === undefined) return;
     this.searchField().searchNow();
-    this.choices.begin(ticksIn('/ag/v2/assignments', campaign));
+    this.drafts.begin(ticksIn('/ag/v2/assignments', campaign));
     await this.router.navigate(['/ag/v2/assignments/edit'], {
       queryParams: {
         selectedView: this.selectedView(),

@@ -39,7 +39,7 @@ interface Members {
  */
 @Service()
 export class GroupDraft {
-  private readonly choices = inject(DraftStore);
+  private readonly drafts = inject(DraftStore);
   private readonly kept = savedDraft(() => NEW_GROUP);
   private readonly router = inject(Router);
   private readonly storage = inject(StorageService);
@@ -66,15 +66,15 @@ export class GroupDraft {
    * start from scratch too.
    */
   begin() {
-    if (!this.choices.hasAny(NEW_GROUP)) this.removeTempStorageData();
-    return (this.choices.made(NEW_GROUP, 'info')?.value ?? {}) as Partial<GroupProperties>;
+    if (!this.drafts.hasAny(NEW_GROUP)) this.removeTempStorageData();
+    return (this.drafts.made(NEW_GROUP, 'info')?.value ?? {}) as Partial<GroupProperties>;
   }
 
   /** For the call that makes it. */
   untilAnswered = <Reply>() => this.kept.untilAnswered<Reply>(true);
 
   keepEntered(entered: Partial<GroupProperties>) {
-    this.choices.make(NEW_GROUP, 'info', entered, false);
+    this.drafts.make(NEW_GROUP, 'info', entered, false);
   }
 
   /** Undefined until the first step has been passed. */
@@ -152,7 +152,7 @@ export class GroupDraft {
     for (const key of [PROPERTIES, OWNERS, MEMBERS, MEMBERSHIPS, ...people]) {
       this.storage.localRemove(key);
     }
-    this.choices.end(NEW_GROUP);
+    this.drafts.end(NEW_GROUP);
   }
 
   goToPage(step: Step) {

@@ -52,7 +52,7 @@ const loadFilter = () => import('./groups-filter.modal').then((m) => m.GroupsFil
 })
 export class GroupsPage {
   private readonly auth = inject(AuthService);
-  private readonly choices = inject(DraftStore);
+  private readonly drafts = inject(DraftStore);
   private readonly dialogs = inject(DialogService);
   private readonly exportService = inject(ExportService);
   private readonly gss = inject(GssService);
@@ -160,7 +160,7 @@ export class GroupsPage {
   }
 
   protected open(group: ManagedGroup) {
-    this.choices.begin(changesOf([group]));
+    this.drafts.begin(changesOf([group]));
     // An older record of it may be kept as a nested group's, which a reload would prefer.
     updateStoredGroup(this.gss, this.storage, group.id, group);
     this.storage.localSet(StorageKeys.SELECTED_GROUP, group);
@@ -169,7 +169,7 @@ export class GroupsPage {
   }
 
   protected edit() {
-    void this.choices.open([GROUP_LIST, 'edit']);
+    void this.drafts.open([GROUP_LIST, 'edit']);
   }
 
   /** The list holds the pages that were scrolled to. */

@@ -32,7 +32,7 @@ import { sortedOnRequest } from './nested-order';
   templateUrl: './group-memberships.page.html',
 })
 export class GroupMembershipsPage {
-  private readonly choices = inject(DraftStore);
+  private readonly drafts = inject(DraftStore);
   private readonly gss = inject(GssService);
   private readonly route = inject(ActivatedRoute);
   private readonly storage = inject(StorageService);
@@ -88,6 +88,6 @@ export class GroupMembershipsPage {
 
   private open(page: string) {
     this.gss.selectedGroup = this.group();
-    void this.choices.open([GROUP_LIST, this.group().id, 'group-memberships', page]);
+    void this.drafts.open([GROUP_LIST, this.group().id, 'group-memberships', page]);
   }
 }

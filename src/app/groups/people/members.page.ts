@@ -42,7 +42,7 @@ import { PeopleScreenComponent } from './people-screen.component';
   `,
 })
 export class MembersPage {
-  private readonly choices = inject(DraftStore);
+  private readonly drafts = inject(DraftStore);
   private readonly gss = inject(GssService);
   private readonly storage = inject(StorageService);
 
@@ -107,6 +107,6 @@ export class MembersPage {
 
   private goTo(page: 'add' | 'edit') {
     this.gss.selectedGroup = this.group();
-    void this.choices.open([GROUP_LIST, this.group().id, 'members', page]);
+    void this.drafts.open([GROUP_LIST, this.group().id, 'members', page]);
   }
 }

@@ -63,7 +63,7 @@ import { isPrimary } from './primary-owner';
   `,
 })
 export class OwnersPage {
-  private readonly choices = inject(DraftStore);
+  private readonly drafts = inject(DraftStore);
   private readonly gss = inject(GssService);
   private readonly storage = inject(StorageService);
   private readonly utility = inject(UtilityService);
@@ -133,6 +133,6 @@ export class OwnersPage {
     const known = guids && [...new Set([...guids, ...listed])];
     this.storage.localSet(StorageKeys.OWNER_GUIDS_TO_EXCLUDE, known);
     this.gss.selectedGroup = this.group();
-    void this.choices.open([GROUP_LIST, this.group().id, 'owners', page]);
+    void this.drafts.open([GROUP_LIST, this.group().id, 'owners', page]);
   }
 }

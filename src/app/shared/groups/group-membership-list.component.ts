@@ -39,7 +39,7 @@ const pages: Partial<Record<string, string>> = {
   styleUrl: './group-membership-list.component.scss',
 })
 export class GroupMembershipListComponent {
-  private readonly choices = inject(DraftStore);
+  private readonly drafts = inject(DraftStore);
   private readonly dialogs = inject(DialogService);
   private readonly router = inject(Router);
   private readonly storage = inject(StorageService);
@@ -88,7 +88,7 @@ export class GroupMembershipListComponent {
     this.storage.localSet(StorageKeys.SELECTED_NESTED_GROUP, group);
     const page = pages[fromPage];
     if (!page) return;
-    this.choices.begin(changesOf([group as ManagedGroup]));
+    this.drafts.begin(changesOf([group as ManagedGroup]));
     const queryParams = { fromPage, isEditable: 'false', nested: 'true' };
     await this.router.navigate([page], { queryParams });
   }

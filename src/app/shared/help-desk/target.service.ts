@@ -42,7 +42,7 @@ export function provenTarget(route: ActivatedRouteSnapshot) {
 @Service()
 export class TargetService {
   private readonly accounts = inject(TargetAccounts);
-  private readonly choices = inject(DraftStore);
+  private readonly drafts = inject(DraftStore);
   private readonly hd = inject(HdService);
   private readonly router = inject(Router);
   private readonly storage = inject(StorageService);
@@ -64,7 +64,7 @@ export class TargetService {
 
   /** Also forgets the accounts and the session of the person before. */
   choose(subModule: string, target: Target) {
-    this.choices.begin(subjectOf(subModule, target));
+    this.drafts.begin(subjectOf(subModule, target));
     const isSame = this.isChosen(target);
     // Their pages of before are still theirs.
     const { provenIn, pickedAt = Date.now() } = (isSame && this.stored()) || {};
@@ -89,7 +89,7 @@ export class TargetService {
 
   /** What was done for them is done: no step back offers it again. */
   forget(subModule: string, person: PersonId) {
-    this.choices.end(subjectOf(subModule, person));
+    this.drafts.end(subjectOf(subModule, person));
     if (!this.isChosen(person)) return;
     this.keepSession(person, undefined);
     this.accounts.forget();

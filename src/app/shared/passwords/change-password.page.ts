@@ -41,7 +41,7 @@ const MAY_WORK = 'The password of the try before, to which no answer came, may b
   templateUrl: './change-password.page.html',
 })
 export class ChangePasswordPage {
-  private readonly choices = inject(DraftStore);
+  private readonly drafts = inject(DraftStore);
   private readonly policy = inject(PasswordPolicy);
   private readonly proof = inject(PasswordProofService);
   private readonly router = inject(Router);
@@ -122,7 +122,7 @@ export class ChangePasswordPage {
         if (!this.sending.isStillOnPage()) throw new Refusal('The password was not changed.');
         return isAllowed
           ? send().pipe(
-              this.choices.untilAnswered(this.change.about(target)),
+              this.drafts.untilAnswered(this.change.about(target)),
               map((reply) => ({ reply })),
             )
           : of('against the rules' as const);
@@ -143,7 +143,7 @@ export class ChangePasswordPage {
 
   /** If the try before has worked, the old password is wrong by now, and the new one was used before. */
   private whatMayWork(target: ChangeTarget) {
-    return this.choices.unanswered(this.change.about(target)).length ? [MAY_WORK] : [];
+    return this.drafts.unanswered(this.change.about(target)).length ? [MAY_WORK] : [];
   }
 
   /** Whoever goes on typing at once types it whole, and there. */

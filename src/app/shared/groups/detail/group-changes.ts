@@ -57,7 +57,7 @@ type Change = (typeof groupChanges)[number];
 
 /** Takes one change from the choice of it to its outcome. Make it while the page is being constructed. */
 export class GroupChanges {
-  private readonly choices = inject(DraftStore);
+  private readonly drafts = inject(DraftStore);
   private readonly dialogs = inject(DialogService);
   private readonly gss = inject(GssService);
   private readonly storage = inject(StorageService);
@@ -106,7 +106,7 @@ export class GroupChanges {
   private async send(change: Change, group: ManagedGroup, body: GroupRequestData, next: string) {
     const reply = await firstValueFrom(this.gss[change.call](group.connectorID, group.id, body));
     acceptedChange(reply, CHANGE_REFUSED);
-    this.choices.end(changesOf([group]));
+    this.drafts.end(changesOf([group]));
     this.gss.updateGroups = true;
     // The browser's way back leads to this group's pages, which would show it and save it as it was.
     if (body.asAdmin) {

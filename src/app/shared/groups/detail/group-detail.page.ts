@@ -94,7 +94,7 @@ export class GroupDetailPage {
   private readonly auth = inject(AuthService);
   private readonly contents = inject(GroupContents);
   private readonly exportService = inject(ExportService);
-  private readonly choices = inject(DraftStore);
+  private readonly drafts = inject(DraftStore);
   private readonly gss = inject(GssService);
   private readonly gssExportService = inject(GssExportService);
   private readonly route = inject(ActivatedRoute);
@@ -222,7 +222,7 @@ export class GroupDetailPage {
     const pages = this.pages();
     if (!pages) return;
     this.gss.selectedGroup = this.group();
-    void this.choices.open([...pages.path, page], { queryParams: pages.queryParams });
+    void this.drafts.open([...pages.path, page], { queryParams: pages.queryParams });
   }
 
   protected async export(group: ManagedGroup) {
