@@ -12,12 +12,12 @@ type Dated = Pick<ApproverRequest, 'id' | 'type'>;
  * constructed.
  */
 export function keptSchedule(request: () => Dated | undefined, asked: () => Schedule) {
-  const choices = savedDraft(() => {
+  const draft = savedDraft(() => {
     const present = request();
     return present && decisionOn(present);
   });
   const unchosen = linkedSignal(asked);
-  const schedule = choices.of('schedule', unchosen);
+  const schedule = draft.of('schedule', unchosen);
   return {
     schedule: schedule.asReadonly(),
     /** What comes to the same as was asked for is no choice: nothing has to be said of it anywhere. */
@@ -26,7 +26,7 @@ export function keptSchedule(request: () => Dated | undefined, asked: () => Sche
       const [now, { type }] = [new Date(), request()!];
       if (textOf(changed, type, now) !== textOf(asked(), type, now)) return schedule.set(changed);
       unchosen.set(changed);
-      choices.end();
+      draft.end();
     },
   };
 }

@@ -68,14 +68,14 @@ export class ItemData {
   private hasLeft = false;
   private untold?: FailedStep;
 
-  constructor(steps: ItemData['steps'], warn: ItemData['warn'], choices: SavedDraft) {
+  constructor(steps: ItemData['steps'], warn: ItemData['warn'], draft: SavedDraft) {
     this.steps = steps;
     this.warn = warn;
-    this.virtualUserId = choices.of('userId', () => this.account()?.userID ?? '');
+    this.virtualUserId = draft.of('userId', () => this.account()?.userID ?? '');
     const isSecret = true;
     // The proposed one must not pass for the one that was typed.
-    const isLost = () => choices.isLost('password');
-    this.virtualPassword = choices.of(
+    const isLost = () => draft.isLost('password');
+    this.virtualPassword = draft.of(
       'password',
       () => (isLost() ? '' : (this.account()?.password ?? '')),
       { isSecret },
@@ -84,12 +84,12 @@ export class ItemData {
       const options = this.storedOptions();
       return options && { ...options, passwordIsRequired: options.passwordIsRequired || isLost() };
     });
-    this.notes = choices.of('notes', () => {
+    this.notes = draft.of('notes', () => {
       const account = this.account();
       return account && (account.notes ?? '');
     });
-    this.typedAsset = choices.of<AssetTexts>('asset', () => ({}));
-    this.forget = () => choices.end();
+    this.typedAsset = draft.of<AssetTexts>('asset', () => ({}));
+    this.forget = () => draft.end();
   }
 
   typeAsset(asset: AssetData) {

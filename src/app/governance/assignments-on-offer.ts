@@ -16,15 +16,15 @@ interface Offer {
  * a reload. Call it while being constructed.
  */
 export function bulkCandidates() {
-  const choices = savedDraft(() => ticksIn(ASSIGNMENT_LIST));
-  const offer = choices.of<Offer | undefined>('offered', () => undefined);
+  const draft = savedDraft(() => ticksIn(ASSIGNMENT_LIST));
+  const offer = draft.of<Offer | undefined>('offered', () => undefined);
   return {
     ids: computed(() => offer()?.ids),
     campaign: computed(() => offer()?.campaign),
     filterWords: computed(() => offer()?.filterWords),
     /** Starts with nothing selected. */
     offer(offered: Offer) {
-      choices.end();
+      draft.end();
       offer.set(offered);
     },
   };

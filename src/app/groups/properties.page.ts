@@ -33,12 +33,12 @@ export class PropertiesPage {
 
   protected readonly group = this.inHand.group;
   protected readonly isEditable = signal(false);
-  private readonly choices = savedDraft();
-  protected readonly description = this.choices.of(
+  private readonly draft = savedDraft();
+  protected readonly description = this.draft.of(
     'description',
     () => this.group().description ?? '',
   );
-  protected readonly email = this.choices.of('email', () => this.group().email ?? '');
+  protected readonly email = this.draft.of('email', () => this.group().email ?? '');
   protected readonly saving = pageAction(() => this.inHand.title());
 
   constructor() {
@@ -52,7 +52,7 @@ export class PropertiesPage {
   }
 
   protected cancel() {
-    this.choices.end();
+    this.draft.end();
     this.inHand.goBack();
   }
 
@@ -66,13 +66,13 @@ export class PropertiesPage {
       this.primaryOwner().pipe(
         switchMap((owner) => changeOwners(this.gss, this.inHand, { description, email, ...owner })),
         map(refuseUnlessSaved),
-        this.choices.untilAnswered(),
+        this.draft.untilAnswered(),
       ),
     );
     if (!saved) return;
 
     this.inHand.change({ ...(description && { description }), ...(email && { email }) });
-    this.choices.end();
+    this.draft.end();
     this.gss.updateGroups = true;
     await this.saving.showOutcome(MessageConstants.SUCCESS);
     if (this.saving.isStillOnPage()) this.inHand.goBack();
@@ -80,7 +80,7 @@ export class PropertiesPage {
 
   /** The texts that the server may have. */
   private known(name: 'description' | 'email') {
-    return [this.group()[name] ?? '', ...this.choices.unanswered<string>(name)];
+    return [this.group()[name] ?? '', ...this.draft.unanswered<string>(name)];
   }
 
   /** To the server an empty text means "unchanged". Whoever has emptied a field must not read of a success. */

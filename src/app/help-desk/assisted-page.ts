@@ -41,7 +41,7 @@ export function assistedPage(subModule: string) {
     menuEntry: menuEntryOf(inject(AuthService), 'hd', subModule),
     target,
     /** What is chosen for them on this page, until it was done. */
-    choices: savedDraft(() => {
+    draft: savedDraft(() => {
       const person = target();
       return person && subjectOf(subModule, person);
     }),

@@ -59,7 +59,7 @@ export class LifecycleFlow {
   readonly sending = pageAction(() => accountOf(this.person()));
   private readonly isOnScreen = onScreen();
   /** What is chosen for the action. The later pages count with it: once it changes, no Forward leads beyond this one. */
-  readonly choices = savedDraft(
+  readonly draft = savedDraft(
     this.subject,
     () => this.target().passed?.includes(this.step) && this.keep({ passed: this.stepsBefore() }),
   );
@@ -72,7 +72,7 @@ export class LifecycleFlow {
     onBack(() => (steps?.isFurther() ? steps.goBack() : this.back()), steps?.isFurther);
     onScreenChange((isOnScreen) => {
       // Not before, or the page would show its proposals under the news of the success.
-      if (this.isTaken && !isOnScreen) this.choices.end();
+      if (this.isTaken && !isOnScreen) this.draft.end();
       this.isTaken &&= !isOnScreen;
     });
   }
@@ -114,7 +114,7 @@ export class LifecycleFlow {
     const answer = await this.sending.run(
       () =>
         defer(call).pipe(
-          this.choices.untilAnswered(),
+          this.draft.untilAnswered(),
           map((reply) => {
             const refusal = refusalText(reply, failure);
             if (refusal) throw new Refusal(refusal);
@@ -131,7 +131,7 @@ export class LifecycleFlow {
     // What is in hand may be the next action already.
     if (answer && choicesFor(this.entry, next) === subject) {
       this.storage.localRemove(StorageKeys.TARGET_LCM_USER);
-      if (!this.isOnScreen()) this.choices.end();
+      if (!this.isOnScreen()) this.draft.end();
       forget?.();
     }
     return this.isTaken;

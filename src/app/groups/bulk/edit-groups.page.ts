@@ -83,13 +83,13 @@ export class EditGroupsPage {
   protected readonly tabs = tabs;
   private groupsText = '';
 
-  private readonly choices = savedDraft();
-  protected readonly tab = this.choices.of<Tab>('tab', () => 'groups');
-  protected readonly actionType = this.choices.of<ActionType>('actionType', () => '');
-  protected readonly selectedGroups = this.choices.of('groups', (): ManagedGroup[] => []);
-  protected readonly selectedMemberships = this.choices.of('nested', (): ManagedGroup[] => []);
+  private readonly draft = savedDraft();
+  protected readonly tab = this.draft.of<Tab>('tab', () => 'groups');
+  protected readonly actionType = this.draft.of<ActionType>('actionType', () => '');
+  protected readonly selectedGroups = this.draft.of('groups', (): ManagedGroup[] => []);
+  protected readonly selectedMemberships = this.draft.of('nested', (): ManagedGroup[] => []);
   /** In memory: it holds people's photos. */
-  protected readonly selectedUsers = this.choices.of('people', (): UserRow[] => [], {
+  protected readonly selectedUsers = this.draft.of('people', (): UserRow[] => [], {
     isSecret: true,
   });
 
@@ -250,7 +250,7 @@ export class EditGroupsPage {
     const ids = new Set(groups.map(({ id }) => id));
     const others = this.selectedGroups().filter(({ id }) => !ids.has(id));
     if (others.length) this.selectedGroups.set(others);
-    else this.choices.end();
+    else this.draft.end();
   }
 
   private showGroups() {

@@ -60,8 +60,8 @@ export class NestedChoiceComponent {
   protected readonly texts = computed(() => texts[this.kind()]);
   protected readonly titleOf = titleOf;
   protected readonly title = inject(ActivatedRoute).snapshot.title;
-  private readonly choices = savedDraft();
-  protected readonly chosen = this.choices.of('groups', (): ManagedGroup[] => []);
+  private readonly draft = savedDraft();
+  protected readonly chosen = this.draft.of('groups', (): ManagedGroup[] => []);
 
   constructor() {
     onScreenChange((isOnScreen) => isOnScreen || this.searchField().reset());
@@ -90,7 +90,7 @@ export class NestedChoiceComponent {
       const saved = this.gss.saveManagedGroupMemberships(id, toAdd, toRemove);
       acceptedChange(await firstValueFrom(saved));
       this.gss.contentsChanged.next(id);
-      this.choices.end();
+      this.draft.end();
       await this.saving.showOutcome(done);
       if (this.saving.isStillOnPage()) goToPreviousPage(this.router, GROUP_LIST);
     });

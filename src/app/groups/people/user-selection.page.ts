@@ -59,8 +59,8 @@ export class UserSelectionPage {
   protected readonly hand = groupInHand(this.kind.membersEach ? 'members' : 'owners');
   protected readonly saving = pageAction(() => this.hand.title());
   /** In memory: it holds people's photos. */
-  private readonly choices = savedDraft();
-  protected readonly chosen = this.choices.of('people', (): UserRow[] => [], { isSecret: true });
+  private readonly draft = savedDraft();
+  protected readonly chosen = this.draft.of('people', (): UserRow[] => [], { isSecret: true });
   private readonly people: PeopleList = peopleList((...asked) =>
     this.kind.load(this.context(), ...asked),
   );
@@ -116,7 +116,7 @@ export class UserSelectionPage {
     acceptedChange(reply);
     // Unlike elsewhere, the code counts before a ticket beside it.
     const isDone = reply.responseCode === 0;
-    this.choices.end();
+    this.draft.end();
     if (isDone) {
       this.note(chosen);
       const { id } = this.hand.group();

@@ -62,7 +62,7 @@ export class QuickPasswordResetPage {
    * The passwords as they were shown, with the one that was chosen. The server makes up another one each time that it
    * is asked, and the person may have been told this one, or have it already.
    */
-  private readonly kept = this.page.choices.of<{ offer: Offer; kind?: string } | undefined>(
+  private readonly kept = this.page.draft.of<{ offer: Offer; kind?: string } | undefined>(
     'password',
     () => undefined,
     { isSecret: true },
@@ -73,7 +73,7 @@ export class QuickPasswordResetPage {
     isQuiet: true,
   });
   protected readonly chosen = computed(() => this.kept()?.kind);
-  protected readonly mustChange = this.page.choices.of(
+  protected readonly mustChange = this.page.draft.of(
     'must change',
     () => !!this.offer.value()?.mustChange.isChecked,
   );
@@ -93,7 +93,7 @@ export class QuickPasswordResetPage {
       const kept = untracked(this.kept);
       if (kept) return of(kept.offer);
       // After a reload nobody knows which password was chosen.
-      const kind = untracked(() => this.page.choices.isLost('password')) ? undefined : 'default';
+      const kind = untracked(() => this.page.draft.isLost('password')) ? undefined : 'default';
       return this.getQuickPasswordResetOptions(target).pipe(
         tap((offer) => this.kept.set({ offer, kind })),
       );

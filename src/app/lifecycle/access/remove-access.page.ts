@@ -76,7 +76,7 @@ export class RemoveAccessPage {
     this.list.rows,
     // By what is sent: the rest may read otherwise when it is loaded anew.
     ({ privilegeId, requestID }) => `${privilegeId}/${requestID}`,
-    this.flow.choices.of('privileges', () => []),
+    this.flow.draft.of('privileges', () => []),
   );
 
   protected async removeAccess() {

@@ -88,15 +88,15 @@ export class UpdateProfilePage {
     })),
   );
 
-  private readonly fields = this.flow.choices.of<ProfileEdits>('edits', () => ({}));
+  private readonly fields = this.flow.draft.of<ProfileEdits>('edits', () => ({}));
   /** In memory: it may be larger than all that a tab can store. */
-  protected readonly photo = this.flow.choices.of('photo', () => '', { isSecret: true });
+  protected readonly photo = this.flow.draft.of('photo', () => '', { isSecret: true });
   private readonly edits = computed((): ProfileEdits =>
     withEdit(this.fields(), {}, { picture: this.photo() }),
   );
   private readonly edited = computed(() => withEdits(this.profile.value() ?? {}, this.edits()));
   protected readonly isReadingPhoto = this.flow.ofPerson(() => false);
-  protected readonly confirmEmail = this.flow.choices.of('confirmEmail', () => '');
+  protected readonly confirmEmail = this.flow.draft.of('confirmEmail', () => '');
   protected readonly isEmailChanged = computed(
     () => this.text('email') !== this.loadedText('email'),
   );
@@ -142,7 +142,7 @@ export class UpdateProfilePage {
   }
 
   private change(values: ProfileValues) {
-    const unanswered = this.flow.choices.unanswered<ProfileEdits>('edits');
+    const unanswered = this.flow.draft.unanswered<ProfileEdits>('edits');
     this.fields.update((edits) => withEdit(edits, this.profile.value() ?? {}, values, unanswered));
   }
 

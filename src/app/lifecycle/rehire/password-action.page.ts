@@ -44,7 +44,7 @@ export class PasswordActionPage {
   private readonly field = viewChild(PasswordValidationComponent);
   protected readonly flow = new LifecycleFlow();
 
-  private readonly choice = passwordChoice(this.flow.choices);
+  private readonly choice = passwordChoice(this.flow.draft);
   protected readonly passObject = computed(() => this.choice.value() ?? NO_RESET);
   protected readonly isOnScreen = onScreen();
 

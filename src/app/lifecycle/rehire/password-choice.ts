@@ -11,10 +11,10 @@ export interface RehirePasswordChoice {
 }
 
 /** Whether somebody who is rehired gets a new password, and which. A reload takes no more of it than the password. */
-export function passwordChoice(choices: SavedDraft) {
+export function passwordChoice(draft: SavedDraft) {
   type Options = Omit<RehirePasswordChoice, 'newPasswordTxt'>;
-  const options = choices.of<Options | undefined>('password', () => undefined);
-  const password = choices.of('newPassword', () => '', { isSecret: true });
+  const options = draft.of<Options | undefined>('password', () => undefined);
+  const password = draft.of('newPassword', () => '', { isSecret: true });
   /** Undefined until it was made. */
   const value = computed(
     (): RehirePasswordChoice | undefined =>

@@ -55,26 +55,26 @@ export class UserActionPage {
     { unit: 'minutes', label: 'Minutes to move', placeholder: 'Min' },
   ] as const;
 
-  protected readonly reasonId = this.flow.choices.of('reason', () => this.flow.target().reasonId);
+  protected readonly reasonId = this.flow.draft.of('reason', () => this.flow.target().reasonId);
   protected readonly selectedReason = computed(() =>
     deleteReasons.find(({ id }) => id === this.reasonId()),
   );
-  protected readonly optionSelected = this.flow.choices.of<'now' | 'schedule' | 'daysNumber'>(
+  protected readonly optionSelected = this.flow.draft.of<'now' | 'schedule' | 'daysNumber'>(
     'when',
     () => 'now',
   );
   /** That of both options beside "now", which leaves it as it is. */
-  protected readonly laterDate = this.flow.choices.of('date', () => '');
-  protected readonly hasSecondDate = this.flow.choices.of('hasSecondDate', () => false);
-  protected readonly secondDate = this.flow.choices.of('secondDate', () => '');
+  protected readonly laterDate = this.flow.draft.of('date', () => '');
+  protected readonly hasSecondDate = this.flow.draft.of('hasSecondDate', () => false);
+  protected readonly secondDate = this.flow.draft.of('secondDate', () => '');
   /** The second date as the user selected it, before a later first date moved it. */
-  private readonly ownSecondDate = this.flow.choices.of('ownSecondDate', () => '');
-  protected readonly justification = this.flow.choices.of(
+  private readonly ownSecondDate = this.flow.draft.of('ownSecondDate', () => '');
+  protected readonly justification = this.flow.draft.of(
     'justification',
     () => this.flow.target().justification,
   );
   /** What the fields hold. */
-  protected readonly typedSpan = this.flow.choices.of<Record<keyof Span, number | string>>(
+  protected readonly typedSpan = this.flow.draft.of<Record<keyof Span, number | string>>(
     'span',
     () => NO_SPAN,
   );

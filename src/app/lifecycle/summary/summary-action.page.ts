@@ -63,7 +63,7 @@ export class SummaryActionPage {
   private readonly asking = pageAction();
   protected readonly flow = new LifecycleFlow();
 
-  private readonly password = passwordChoice(this.flow.choices);
+  private readonly password = passwordChoice(this.flow.draft);
   private readonly isRehire = this.flow.entry.subModule === 'rehire';
   protected readonly heading = {
     ...this.flow.entry,
