@@ -88,8 +88,8 @@ export function wasRemovedFromLists<Row>(
     return present && [nameOf(present)];
   });
   const departure = signal<RecordChange>({ rows: [] });
-  const news = inject(RecordChanges);
-  news.told
+  const changes = inject(RecordChanges);
+  changes.told
     .pipe(takeUntilDestroyed())
     .subscribe((change) => removesAll(change, shown() ?? []) && departure.set(change));
   if (isWaiting) {
@@ -98,11 +98,11 @@ export function wasRemovedFromLists<Row>(
       const [present, rows] = [record(), shown()];
       if (!present || !rows) return EMPTY;
       return isWaiting(present).pipe(
-        tap((is) => is || news.tell({ rows })),
+        tap((is) => is || changes.tell({ rows })),
         catchError(() => EMPTY),
       );
     };
-    whileOnScreen(() => news.doubted.pipe(switchMap(ask)).subscribe());
+    whileOnScreen(() => changes.doubted.pipe(switchMap(ask)).subscribe());
   }
   return computed(() => removesAll(departure(), shown() ?? []) && !isBusy());
 }

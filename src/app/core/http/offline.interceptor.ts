@@ -34,7 +34,7 @@ export const offlineInterceptor: HttpInterceptorFn = (request, next) => {
     );
   }
 
-  const news = inject(RecordChanges);
+  const changes = inject(RecordChanges);
   const answer = inject(ChangesUnderWay).keep(next(request));
   return answer.pipe(
     timeout({ each: patienceFor(request) }),
@@ -42,12 +42,12 @@ export const offlineInterceptor: HttpInterceptorFn = (request, next) => {
       const isGivenUp = cause instanceof TimeoutError;
       if (!isGivenUp && !isUnanswered(cause)) throw cause;
       const isCutOff = cause instanceof HttpErrorResponse && !cause.status;
-      if (isCutOff) setTimeout(() => news.reportUnknownOutcome(), LATE_NOTICE);
-      else news.reportUnknownOutcome();
+      if (isCutOff) setTimeout(() => changes.reportUnknownOutcome(), LATE_NOTICE);
+      else changes.reportUnknownOutcome();
       // It goes on, and what lists have loaded meanwhile may be out of date by its end.
       if (isGivenUp) {
         answer.subscribe({
-          next: (event) => event instanceof HttpResponse && news.reportUnknownOutcome(),
+          next: (event) => event instanceof HttpResponse && changes.reportUnknownOutcome(),
           error: () => undefined,
         });
       }

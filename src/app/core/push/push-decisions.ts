@@ -20,7 +20,7 @@ import { recordOf, textsOf, type RequestRecord } from './push-message';
 export class PushDecisions {
   private readonly auth = inject(AuthService);
   private readonly http = inject(HttpClient);
-  private readonly news = inject(RecordChanges);
+  private readonly changes = inject(RecordChanges);
   private readonly utility = inject(UtilityService);
 
   async decide(message: PushMessage, decision: string, comment: string) {
@@ -34,7 +34,10 @@ export class PushDecisions {
       const request = { ...record, description: comment };
       const sent = this.performActionRequests(false, request, decision, false, user);
       const reply = acceptedChange(await firstValueFrom(sent));
-      this.news.tell({ rows: [{ kind: 'request', id: record.id }], isQueued: !!reply?.ticketId });
+      this.changes.tell({
+        rows: [{ kind: 'request', id: record.id }],
+        isQueued: !!reply?.ticketId,
+      });
     } catch (error) {
       return showError(this.utility, error, AppMessages.SOMETHING_WENT_WRONG, work);
     }

@@ -34,7 +34,7 @@ export class PushService {
   private readonly drafts = inject(DraftStore);
   private readonly decisions = inject(PushDecisions);
   private readonly gateway = inject(PushGateway);
-  private readonly news = inject(RecordChanges);
+  private readonly changes = inject(RecordChanges);
   private readonly registry = inject(DeviceRegistry);
   private readonly router = inject(Router);
   private readonly shell = inject(PhoneShell);
@@ -172,7 +172,7 @@ export class PushService {
 
   /** A new request or a finished decision changes the number beside "Pending Requests". */
   private countRequests() {
-    this.news.hearNotice();
+    this.changes.hearNotice();
     if (this.auth.loggedIn()) {
       this.auth.GetApproverRequestsCount(inBackground()).subscribe({ error: () => undefined });
     }

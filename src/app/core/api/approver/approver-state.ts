@@ -51,7 +51,7 @@ const QUEUE_TIME = 60_000;
 export class ApproverState {
   protected readonly http = inject(HttpClient);
   protected readonly auth = inject(AuthService);
-  private readonly news = inject(RecordChanges);
+  private readonly changes = inject(RecordChanges);
   private readonly storage = inject(StorageService);
 
   /** Opened from a menu, each list shows what waits for the person, and all of it. */
@@ -86,8 +86,8 @@ export class ApproverState {
   private readonly requestIdsToHide = signal<readonly (RecordKey & { until: number })[]>([]);
 
   constructor() {
-    this.news.told.pipe(takeUntilDestroyed()).subscribe((news) => this.takeOver(news));
-    this.news.doubted
+    this.changes.told.pipe(takeUntilDestroyed()).subscribe((news) => this.takeOver(news));
+    this.changes.doubted
       .pipe(takeUntilDestroyed())
       .subscribe(() => (this.approverListData = this.grantorAgListData = undefined));
     const shared = inject(SharedDataService);
@@ -114,7 +114,7 @@ export class ApproverState {
 
   /** For a decision that takes these off the person's lists. The server may still list what it has queued. */
   settle(rows: readonly (ApproverRequest | FulfilmentRequest)[], isQueued: boolean) {
-    this.news.tell({ rows: rows.map(nameOfRow), isQueued });
+    this.changes.tell({ rows: rows.map(nameOfRow), isQueued });
   }
 
   hideWhileQueued(kind: RecordKey['kind'], ids: readonly RecordKey['id'][]) {
@@ -133,7 +133,7 @@ export class ApproverState {
 
   /** For what a page has changed in the record of its row. */
   changeRow(row: FulfilmentRequest, change: Partial<FulfilmentRequest>) {
-    this.news.tell({ rows: [nameOfRow(row)], change });
+    this.changes.tell({ rows: [nameOfRow(row)], change });
   }
 
   /** Renews what pages have left for one another, so that none begins with rows that are decided on. */

@@ -48,7 +48,7 @@ function readableList(reply: Reply<Assignment[]>) {
 export class AccessGovernanceService {
   private readonly http = inject(HttpClient);
   private readonly auth = inject(AuthService);
-  private readonly news = inject(RecordChanges);
+  private readonly changes = inject(RecordChanges);
 
   /** All that wait for the person, as they were last loaded. */
   assignments: Assignment[] | undefined = [];
@@ -70,7 +70,7 @@ export class AccessGovernanceService {
     this.assignments = this.assignments?.filter(
       ({ id }) => !decided.some((each) => each.id === id),
     );
-    this.news.tell({ rows: decided.map(nameOfAssignment), isQueued });
+    this.changes.tell({ rows: decided.map(nameOfAssignment), isQueued });
   }
 
   getAssignments() {

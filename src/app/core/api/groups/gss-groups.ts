@@ -58,7 +58,7 @@ const NO_EXPIRATION = '1970-01-01T00:00:00.000+00:00';
 
 /** The groups that somebody manages: lists, owners, members and memberships, changed at once. */
 export class GssGroups extends GssPeople {
-  private readonly news = inject(RecordChanges);
+  private readonly changes = inject(RecordChanges);
   /** What the groups' pages hand to each other. */
   selectedGroup: ManagedGroup | undefined;
   /** With all pages so far, and what they were asked for with. */
@@ -76,7 +76,7 @@ export class GssGroups extends GssPeople {
     super();
     const data = inject(SharedDataService);
     data.onClear(() => this.clearGssData());
-    this.news.doubted.pipe(takeUntilDestroyed()).subscribe(() => this.clearGssData());
+    this.changes.doubted.pipe(takeUntilDestroyed()).subscribe(() => this.clearGssData());
     data.onMainMenu(() => this.clearGssData());
     onLogout(() => {
       this.clearGssData();
@@ -101,7 +101,7 @@ export class GssGroups extends GssPeople {
         : listed.groupList.filter((group) => group.id !== id);
       this.groupListData = { ...listed, groupList };
     }
-    this.news.tell({ rows: [{ kind: 'group', id }], change: changed });
+    this.changes.tell({ rows: [{ kind: 'group', id }], change: changed });
   }
 
   /** Whether the person may change groups at once, without a request. */

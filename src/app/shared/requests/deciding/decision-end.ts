@@ -10,10 +10,10 @@ import { AppMessages } from '../../../core/vocabulary/app-messages';
  * it: whatever shows the record loads anew. Call this while being constructed.
  */
 export function decisionRefused() {
-  const news = inject(RecordChanges);
+  const changes = inject(RecordChanges);
   const utility = inject(UtilityService);
   return (message: string, work: ActionContext) => {
-    news.doubted.next();
+    changes.doubted.next();
     return utility.ask({ type: 'warning', message, work });
   };
 }

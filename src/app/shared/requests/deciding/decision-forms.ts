@@ -42,7 +42,7 @@ interface Kept {
 @Service()
 export class DecisionForms {
   private readonly dialogs = inject(DialogService);
-  private readonly news = inject(RecordChanges);
+  private readonly changes = inject(RecordChanges);
   private readonly utility = inject(UtilityService);
   private readonly pages = inject(PageDialogs);
   private kept: Kept[] = [];
@@ -72,7 +72,7 @@ export class DecisionForms {
     const kept: Kept = { heading, rows, form, isConfirmed: false };
     this.kept.push(kept);
     let [isDecided, isLeft] = [false, false];
-    const meanwhile = this.news.told.subscribe((news) => (isDecided ||= removesAll(news, rows)));
+    const meanwhile = this.changes.told.subscribe((news) => (isDecided ||= removesAll(news, rows)));
     meanwhile.add(this.pages.left.subscribe(() => (isLeft = true)));
     const answer = await this.dialogs.ask<Answer>(
       [heading, title, ...lines, goesAlong?.()].filter(Boolean).join(', '),
