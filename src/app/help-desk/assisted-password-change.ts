@@ -20,7 +20,7 @@ export class AssistedPasswordChange implements PasswordChange {
   private readonly action = inject(AssistedActionService);
   private readonly auth = inject(AuthService);
   private readonly hd = inject(HdService);
-  private readonly lapse = inject(HelpDeskExpiry);
+  private readonly expiry = inject(HelpDeskExpiry);
   private readonly targets = inject(TargetService);
 
   readonly prefix = 'hd';
@@ -50,7 +50,7 @@ export class AssistedPasswordChange implements PasswordChange {
   }
 
   isTold() {
-    return this.lapse.isOnScreen;
+    return this.expiry.isOnScreen;
   }
 
   onChanged(_: unknown, { isStillOnPage }: PageAction, target: ChangeTarget) {

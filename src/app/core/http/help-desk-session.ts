@@ -52,18 +52,18 @@ export class HelpDeskExpiry {
 
 /** Notices when the session of the person being helped has ended. Failed calls arrive as their text. */
 export const watchHelpDeskSession: HttpInterceptorFn = (request, next) => {
-  const lapse = inject(HelpDeskExpiry);
+  const expiry = inject(HelpDeskExpiry);
 
   return next(request).pipe(
     tap((event) => {
       const body = event instanceof HttpResponse ? event.body : undefined;
       const { returnCode } = (isReply(body) ? body : {}) as { returnCode?: number };
-      if (returnCode === ReturnCode.ACCESS_REFUSED) lapse.askForUserAgain();
+      if (returnCode === ReturnCode.ACCESS_REFUSED) expiry.askForUserAgain();
     }),
     catchError((error: HttpErrorResponse) => {
       // The agent's own: they read of it in one place, as with any call.
       if (isSessionOver(error)) return throwError(() => error);
-      if (error.status === 401) lapse.askForUserAgain();
+      if (error.status === 401) expiry.askForUserAgain();
       return of(new HttpResponse({ status: 200, url: request.url, body: error.message }));
     }),
   );

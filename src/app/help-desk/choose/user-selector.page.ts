@@ -57,7 +57,7 @@ export class UserSelectorPage {
   private readonly action = inject(AssistedActionService);
   private readonly cache = inject(CacheService);
   private readonly hd = inject(HdService);
-  private readonly lapse = inject(HelpDeskExpiry);
+  private readonly expiry = inject(HelpDeskExpiry);
   private readonly router = inject(Router);
   private readonly targets = inject(TargetService);
   private readonly utility = inject(UtilityService);
@@ -93,7 +93,7 @@ export class UserSelectorPage {
       map(requireReply),
       tap(({ responseCode }) => this.needsLookup.set(responseCode === ReturnCode.ACCESS_DENIED)),
       map(acceptedReply),
-      this.lapse.holdFailure,
+      this.expiry.holdFailure,
     );
 
   protected continue({ domain, userId, objectGUID = '', email, displayName }: UserRow) {

@@ -36,7 +36,7 @@ const selectorOf = (subModule: string) => `/hd/${subModule}/user-selector`;
 export class AssistedActionService {
   private readonly accounts = inject(TargetAccounts);
   private readonly hd = inject(HdService);
-  private readonly lapse = inject(HelpDeskExpiry);
+  private readonly expiry = inject(HelpDeskExpiry);
   private readonly people = inject(UserSummaryService);
   private readonly router = inject(Router);
   private readonly targets = inject(TargetService);
@@ -82,7 +82,7 @@ export class AssistedActionService {
 
   /** The words for a call that came to nothing, unless the agent is being told that the session has ended. */
   unlessLapsed(text: string) {
-    return this.lapse.isOnScreen ? '' : text;
+    return this.expiry.isOnScreen ? '' : text;
   }
 
   /** Ends an action with the question whether somebody else is next. Whoever has left is only told that it is done. */

@@ -22,7 +22,7 @@ import { UNVERIFIED, type StepResults } from '../step-results';
 export class HelpDeskRoad implements PageRoad {
   private readonly action = inject(AssistedActionService);
   private readonly hd = inject(HdService);
-  private readonly lapse = inject(HelpDeskExpiry);
+  private readonly expiry = inject(HelpDeskExpiry);
   private readonly targets = inject(TargetService);
   private subModule = '';
 
@@ -90,7 +90,7 @@ export class HelpDeskRoad implements PageRoad {
 
   /** Gives no reply while the agent is being told that the session has ended: there is no more to say of it. */
   private unlessLapsed(call: Observable<MfaSessionResult>) {
-    return call.pipe(filter(() => !this.lapse.isOnScreen));
+    return call.pipe(filter(() => !this.expiry.isOnScreen));
   }
 
   keep(reply: MfaReply | undefined) {
