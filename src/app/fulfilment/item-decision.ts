@@ -47,7 +47,11 @@ export function itemDecision({ request: shown, item: present, ...page }: Decided
 
   const warn = (message: string) => deciding.showOutcome(message, { type: 'warning' });
 
-  async function decide(key: DecisionKey, item: ItemData, work: ActionContext): Promise<unknown> {
+  async function decide(
+    key: DecisionKey,
+    item: ItemData,
+    context: ActionContext,
+  ): Promise<unknown> {
     // The page may be left before all is known.
     const isGrantorItem = shown()!.vondRequestType === RequestKind.Grantor;
     const [adminMode, mayReject] = [page.isAdminMode(), page.mayReject()];
@@ -66,7 +70,7 @@ export function itemDecision({ request: shown, item: present, ...page }: Decided
       if (!known) return undefined;
       const handedOver: HandedOver = { ...known, hadNotesField };
       const objection = validateGrantorRequest(handedOver, key, mayReject);
-      if (objection) return object(objection, key, item, work);
+      if (objection) return object(objection, key, item, context);
       const privilege = { PrivilegeId: request.routableItemID };
       Object.assign(body, privilege, grantorFields(handedOver, comment));
     }
@@ -78,9 +82,9 @@ export function itemDecision({ request: shown, item: present, ...page }: Decided
       body,
     );
     const outcome = outcomeOf(await firstValueFrom(call));
-    if (outcome.kind === 'refused') return refused(outcome.text, work);
+    if (outcome.kind === 'refused') return refused(outcome.text, context);
     if (isFinal(key)) approverService.settle([request], outcome.kind === 'filed');
-    await tellTaken(work);
+    await tellTaken(context);
     if (isFinal(key)) item.forget();
     return undefined;
   }
@@ -90,12 +94,12 @@ export function itemDecision({ request: shown, item: present, ...page }: Decided
     { message, field }: Objection,
     key: DecisionKey,
     item: ItemData,
-    work: ActionContext,
+    context: ActionContext,
   ) {
     if (!deciding.isStillOnPage()) return warn(`This was not sent. ${message}`);
     await warn(message);
     // Their field is in the dialog, by now.
-    if (field === 'notes') return decide(key, item, work);
+    if (field === 'notes') return decide(key, item, context);
     const missing = fields.querySelector<HTMLIonInputElement>(`ion-input[data-field="${field}"]`);
     return missing?.setFocus();
   }

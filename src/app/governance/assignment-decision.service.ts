@@ -86,22 +86,22 @@ export class AssignmentDecisionService {
     isReturnToOwner = false,
   ): Promise<'done' | 'refused' | undefined> {
     const [subject] = this.subjectsOf([assignment]);
-    const work = createActionContext(this.router, nameOfSubject(subject));
+    const context = createActionContext(this.router, nameOfSubject(subject));
     const decision = await this.ask(subject, { assignment, decisionConfig, isReturnToOwner });
     if (!decision) return undefined;
     try {
       const outcome = outcomeOf(await firstValueFrom(this.governance.postDecision(decision)));
       if (outcome.kind === 'refused') {
-        await this.refused(outcome.text, work);
+        await this.refused(outcome.text, context);
         return 'refused';
       }
       this.forms.forget(subject);
       this.governance.settle([assignment], outcome.kind === 'filed');
       const message = AppMessages.SUCCESS_REQUEST_DECISION;
-      void this.utility.displayGenericAlert({ type: 'success', message, work });
+      void this.utility.displayGenericAlert({ type: 'success', message, context });
       return 'done';
     } catch (error) {
-      showError(this.utility, error, '', work);
+      showError(this.utility, error, '', context);
       return undefined;
     }
   }

@@ -24,5 +24,5 @@ export interface AlertOptions {
   /** Concerns the person, not their page: it stays, and its answer counts, wherever they go. */
   isForAnyPage?: boolean;
   /** What it is the end of. Whoever has left that page reads in the heading what this was about. */
-  work?: ActionContext | undefined;
+  context?: ActionContext | undefined;
 }

@@ -17,16 +17,16 @@ export function showError(
   utility: UtilityService,
   error: unknown,
   text = '',
-  work?: ActionContext,
+  context?: ActionContext,
 ) {
   if (isCodeMissing(error)) return showNotLoaded(utility, error);
   const message = failureText(error, text);
   if (isSessionOver(error) || showsOfflineDialog(utility, error)) return;
-  const words = [work?.subject, message].join('\n');
+  const words = [context?.subject, message].join('\n');
   if (onScreen.has(words)) return;
   onScreen.add(words);
   const release = () => onScreen.delete(words);
-  utility.displayErrorAlert(message, release, true, work).catch((failure: unknown) => {
+  utility.displayErrorAlert(message, release, true, context).catch((failure: unknown) => {
     release();
     console.error(failure);
   });
@@ -43,11 +43,11 @@ export function showCallWarning(
   error: unknown,
   call: number,
   text = '',
-  work?: ActionContext,
+  context?: ActionContext,
 ) {
   if (isSessionOver(error) || showsOfflineDialog(utility, error)) return;
   const message = `${failureText(error, text)}(${call})`;
-  void utility.displayGenericAlert({ type: 'warning', message, work });
+  void utility.displayGenericAlert({ type: 'warning', message, context });
 }
 
 /**

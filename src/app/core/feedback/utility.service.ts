@@ -132,18 +132,18 @@ export class UtilityService {
     message: string,
     onClosed?: () => unknown,
     isForAnyPage = false,
-    work?: ActionContext,
+    context?: ActionContext,
   ) {
-    return this.displayGenericAlert({ type: 'error', message, isForAnyPage, work }, onClosed);
+    return this.displayGenericAlert({ type: 'error', message, isForAnyPage, context }, onClosed);
   }
 
   displaySuccessAlert(
     message: string,
     hasConfetti = true,
     onClosed?: () => unknown,
-    work?: ActionContext,
+    context?: ActionContext,
   ) {
-    return this.displayGenericAlert({ type: 'success', message, hasConfetti, work }, onClosed);
+    return this.displayGenericAlert({ type: 'success', message, hasConfetti, context }, onClosed);
   }
 
   displayConfirmAlert(
@@ -180,6 +180,8 @@ export class UtilityService {
 }
 
 function withSubject(options: AlertOptions): AlertOptions {
-  const { work } = options;
-  return work?.subject && !work.isStillOnPage() ? { ...options, header: work.subject } : options;
+  const { context } = options;
+  return context?.subject && !context.isStillOnPage()
+    ? { ...options, header: context.subject }
+    : options;
 }

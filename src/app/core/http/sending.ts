@@ -45,8 +45,8 @@ export function pageAction(subject?: () => string | undefined) {
      * refusal is one too: `acceptedChange` throws it.
      */
     async run<Result>(
-      task: (work: ActionContext) => ObservableInput<Result>,
-      onFailure: (error: unknown, work: ActionContext) => unknown = (error, work) =>
+      task: (context: ActionContext) => ObservableInput<Result>,
+      onFailure: (error: unknown, context: ActionContext) => unknown = (error, work) =>
         showError(utility, error, '', work),
     ) {
       if (isBusy()) return undefined;
@@ -69,7 +69,7 @@ export function pageAction(subject?: () => string | undefined) {
 
     /** Says that the last work is done, or with another `type` how else it ended, and waits until that was read. */
     showOutcome: (message: string, options: Partial<Question<string>> = {}) =>
-      utility.ask({ type: 'success', message, ...options, work: last }),
+      utility.ask({ type: 'success', message, ...options, context: last }),
 
     /** Whether the person has stayed on the page since the last work began. */
     isStillOnPage,

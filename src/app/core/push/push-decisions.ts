@@ -28,7 +28,7 @@ export class PushDecisions {
     if (!user) return undefined;
     const record = recordOf(message);
     const { title, body } = textsOf(message);
-    const work = backgroundContext(body || title || `Request ${record?.id ?? ''}`);
+    const context = backgroundContext(body || title || `Request ${record?.id ?? ''}`);
     try {
       if (!record) throw new Error('The message names no request.');
       const request = { ...record, description: comment };
@@ -39,10 +39,10 @@ export class PushDecisions {
         isQueued: !!reply?.ticketId,
       });
     } catch (error) {
-      return showError(this.utility, error, AppMessages.SOMETHING_WENT_WRONG, work);
+      return showError(this.utility, error, AppMessages.SOMETHING_WENT_WRONG, context);
     }
     const success = AppMessages.SUCCESS_REQUEST_DECISION;
-    return this.utility.displayGenericAlert({ type: 'success', message: success, work });
+    return this.utility.displayGenericAlert({ type: 'success', message: success, context });
   }
 
   performActionRequests(

@@ -176,7 +176,7 @@ export class AgDetailPage {
   private async handleActionResult(
     request: FulfilmentRequest,
     key: DecisionKey,
-    work: ActionContext,
+    context: ActionContext,
   ) {
     const { requestId, agData, comments = '' } = request;
     const user = this.auth.getDecodedUserData();
@@ -193,8 +193,8 @@ export class AgDetailPage {
       this.approverService.performActionRequestsWithDate(false, false, !!agData, request, body),
     );
     const outcome = outcomeOf(reply);
-    if (outcome.kind === 'refused') return void (await this.refused(outcome.text, work));
+    if (outcome.kind === 'refused') return void (await this.refused(outcome.text, context));
     if (isFinal(key)) this.approverService.settle([request], outcome.kind === 'filed');
-    await this.tellTaken(work);
+    await this.tellTaken(context);
   }
 }

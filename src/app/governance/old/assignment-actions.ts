@@ -98,7 +98,7 @@ export class AssignmentActions {
   }
 
   private async presentActionPrompt(row: FulfilmentRequest, key: DecisionKey) {
-    const work = createActionContext(this.router, nameOfSubject(itemSubject(row)));
+    const context = createActionContext(this.router, nameOfSubject(itemSubject(row)));
     const session = this.untilLogout();
     const decided = await this.confirmation.ask(labelOf(row, key), row);
     if (!decided || session.aborted) return;
@@ -114,13 +114,13 @@ export class AssignmentActions {
         ),
       );
       const outcome = outcomeOf(reply);
-      if (outcome.kind === 'refused') return void this.refused(outcome.text, work);
+      if (outcome.kind === 'refused') return void this.refused(outcome.text, context);
       this.confirmation.forget(row);
       if (isFinal(key)) this.approverService.settle([row], outcome.kind === 'filed');
       const message = AppMessages.SUCCESS_REQUEST_DECISION;
-      await this.utility.displayGenericAlert({ type: 'success', message, work });
+      await this.utility.displayGenericAlert({ type: 'success', message, context });
     } catch (error) {
-      showError(this.utility, error, serverText(error), work);
+      showError(this.utility, error, serverText(error), context);
     }
   }
 }

@@ -210,7 +210,7 @@ export class BulkChanges {
     });
   }
 
-  private run(groups: ManagedGroup[], change: (work: ActionContext) => Promise<unknown>) {
+  private run(groups: ManagedGroup[], change: (context: ActionContext) => Promise<unknown>) {
     this.groups = groups;
     return this.work.run(change);
   }
@@ -235,7 +235,7 @@ export class BulkChanges {
 
   /** One call for each of the `parts`. One that is refused doesn't keep the others from being asked. */
   private async sendToEach(
-    work: ActionContext,
+    context: ActionContext,
     parts: ManagedGroup[][],
     asAdmin: boolean,
     { done, asked, entered, send, after }: ChangeOfMany,
@@ -281,7 +281,7 @@ export class BulkChanges {
     const why = errors.find((error) => error instanceof NoResponse)?.message ?? CHANGE_REFUSED;
     // Where nothing came through, the choice is still there for another try.
     if (errors.length === parts.length)
-      return showError(this.utility, errors[0], `${failureText(errors[0])} ${left}`, work);
+      return showError(this.utility, errors[0], `${failureText(errors[0])} ${left}`, context);
     if (missing === groups.length) throw new Refusal(`${why} ${left}`);
     const others = asAdmin ? 'the change was made' : 'a request was created';
     return this.end(`${why} ${left} For the other groups ${others}.`, 'error');

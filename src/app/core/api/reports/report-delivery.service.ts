@@ -35,7 +35,7 @@ export class ReportDelivery {
     return this.bring(report, createActionContext(this.router, report.fileName));
   }
 
-  private async bring({ id, fileName }: ReportRecord, work: ActionContext) {
+  private async bring({ id, fileName }: ReportRecord, context: ActionContext) {
     if (this.underWay.has(id)) return;
     this.underWay.add(id);
     const type = this.getFileType(fileName);
@@ -51,7 +51,7 @@ export class ReportDelivery {
         type === PDF && (await this.files.open(file, fileName, 'width=1000, height=800'));
       if (!isShown) await this.files.save(file, fileName);
     } catch (error) {
-      showError(this.utility, error, '', work);
+      showError(this.utility, error, '', context);
     } finally {
       this.underWay.delete(id);
     }

@@ -81,9 +81,9 @@ export class GroupChanges {
   }
 
   /** Without an answer, only the list knows whether the group still is as this page shows it. */
-  private async tellFailure(error: unknown, next: string, work: ActionContext) {
+  private async tellFailure(error: unknown, next: string, context: ActionContext) {
     if (!(error instanceof NoResponse) || !this.utility.internetConnected())
-      return showError(this.utility, error, '', work);
+      return showError(this.utility, error, '', context);
     await this.work.showOutcome(error.message, { type: 'error', isForAnyPage: true });
     return this.work.navigateIfStillOnPage(next);
   }

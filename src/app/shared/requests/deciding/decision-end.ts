@@ -12,9 +12,9 @@ import { AppMessages } from '../../../core/vocabulary/app-messages';
 export function decisionRefused() {
   const changes = inject(RecordChanges);
   const utility = inject(UtilityService);
-  return (message: string, work: ActionContext) => {
+  return (message: string, context: ActionContext) => {
     changes.doubted.next();
-    return utility.ask({ type: 'warning', message, work });
+    return utility.ask({ type: 'warning', message, context });
   };
 }
 
@@ -25,10 +25,10 @@ export function decisionRefused() {
 export function decisionTaken(backPage: () => unknown) {
   const auth = inject(AuthService);
   const utility = inject(UtilityService);
-  return async (work: ActionContext) => {
+  return async (context: ActionContext) => {
     const message = AppMessages.SUCCESS_REQUEST_DECISION;
-    await utility.ask({ type: 'success', header: 'Congratulations!', message, work });
+    await utility.ask({ type: 'success', header: 'Congratulations!', message, context });
     // However the dialog was closed, there is nothing left to decide here.
-    if (work.isStillOnPage() && auth.loggedIn()) backPage();
+    if (context.isStillOnPage() && auth.loggedIn()) backPage();
   };
 }

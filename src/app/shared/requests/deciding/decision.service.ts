@@ -33,8 +33,8 @@ interface DecisionOptions {
   dates?: () => Promise<DecisionDates | string> | DecisionDates | string;
   /** What the dialog of an approval says of dates that were chosen. */
   goesAlong?: DecisionSubject['goesAlong'];
-  onSuccess?: (work: ActionContext) => unknown;
-  onFailure?: (error: unknown, work: ActionContext) => unknown;
+  onSuccess?: (context: ActionContext) => unknown;
+  onFailure?: (error: unknown, context: ActionContext) => unknown;
 }
 
 /** Takes the decision on one request: asks what goes with it, sends it and says how it went. */
@@ -65,7 +65,7 @@ export class DecisionService {
     }: DecisionOptions,
   ) {
     const subject = requestSubject(request);
-    const work = createActionContext(this.router, nameOfSubject(subject));
+    const context = createActionContext(this.router, nameOfSubject(subject));
     const session = this.untilLogout();
     const asked = key === 'approve' ? { ...subject, goesAlong } : subject;
     const answer = await this.ask(key, asked, request);
@@ -73,7 +73,7 @@ export class DecisionService {
     const dates = await datesOf?.();
     if (session.aborted) return undefined;
     if (typeof dates === 'string') {
-      return void this.utility.displayGenericAlert({ type: 'warning', message: dates, work });
+      return void this.utility.displayGenericAlert({ type: 'warning', message: dates, context });
     }
     const user = this.auth.getDecodedUserData();
     const body: DecisionBody = {
@@ -89,13 +89,13 @@ export class DecisionService {
       const outcome = outcomeOf(
         await firstValueFrom(this.approverService.performActionRequestsV2(request.id, body)),
       );
-      if (outcome.kind === 'refused') return void this.refused(outcome.text, work);
+      if (outcome.kind === 'refused') return void this.refused(outcome.text, context);
       this.forms.forget(subject);
       if (isFinal(key)) this.approverService.settle([request], outcome.kind === 'filed');
-      void onSuccess(work);
+      void onSuccess(context);
       return true;
     } catch (error) {
-      onFailure(error, work);
+      onFailure(error, context);
       return undefined;
     }
   }
@@ -113,11 +113,11 @@ export class DecisionService {
     return this.forms.ask<DecisionBody>(`${action} Action`, subject, loadDialog, inputs);
   }
 
-  private readonly praise = (work: ActionContext) => {
+  private readonly praise = (context: ActionContext) => {
     const message = AppMessages.SUCCESS_REQUEST_DECISION;
-    return this.utility.displayGenericAlert({ type: 'success', message, work });
+    return this.utility.displayGenericAlert({ type: 'success', message, context });
   };
 
-  private readonly tellFailure = (error: unknown, work: ActionContext) =>
-    showError(this.utility, error, serverText(error), work);
+  private readonly tellFailure = (error: unknown, context: ActionContext) =>
+    showError(this.utility, error, serverText(error), context);
 }
