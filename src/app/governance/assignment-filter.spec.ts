@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest';
 import type { Assignment } from '../core/api/governance/assignment';
 import {
-  choicesOf,
+  filterOptionsOf,
   filterAssignments,
   isDataFiltered,
   noFilter,
@@ -59,7 +59,10 @@ describe('the filter of assignments', () => {
   });
 
   it('offers each campaign and each decision once', () => {
-    const { userCampaigns, allActions } = choicesOf([...all, assignment(5, { campaign: 'boats' })]);
+    const { userCampaigns, allActions } = filterOptionsOf([
+      ...all,
+      assignment(5, { campaign: 'boats' }),
+    ]);
     expect(userCampaigns).toEqual(['Autumn', 'boats', 'Docks']);
     expect(allActions).toEqual([null, 4, 1]);
   });

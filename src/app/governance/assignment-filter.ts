@@ -109,7 +109,7 @@ export function sortByEnd(assignments: readonly Assignment[]) {
 }
 
 /** What the loaded assignments give to choose from. */
-export function choicesOf(assignments: readonly Assignment[]) {
+export function filterOptionsOf(assignments: readonly Assignment[]) {
   const names = new Set(assignments.map(({ campaign }) => campaign.campaignTemplate.name));
   const allActions = [...new Set(assignments.map(({ lastDecisionType }) => lastDecisionType))];
   const userCampaigns = [...names]
@@ -117,4 +117,4 @@ export function choicesOf(assignments: readonly Assignment[]) {
     .sort((one, other) => one.localeCompare(other, undefined, { sensitivity: 'accent' }));
   return { userCampaigns, allActions };
 }
-export type Choices = ReturnType<typeof choicesOf>;
+export type Choices = ReturnType<typeof filterOptionsOf>;

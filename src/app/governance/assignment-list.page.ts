@@ -27,7 +27,7 @@ import { ViewTabsComponent } from '../shared/requests/lists/view-tabs.component'
 import type { ViewBy, ViewMode } from '../shared/requests/lists/views';
 import { ItemListExportService } from '../shared/requests/exports/item-list-export.service';
 import {
-  choicesOf,
+  filterOptionsOf,
   filterAssignments,
   isDataFiltered,
   noFilter,
@@ -96,7 +96,7 @@ export class AssignmentListPage {
     return this.sorted(this.list.all().filter(({ id }) => this.passed().has(id)));
   });
   /** What the loaded assignments can be filtered by. */
-  protected readonly choices = computed(() => choicesOf(this.list.all()));
+  protected readonly choices = computed(() => filterOptionsOf(this.list.all()));
   protected readonly differences = computed(() => differencesAmong(this.list.all()));
   protected readonly actions = new AssignmentRowActions({
     list: this.list,
