@@ -8,7 +8,7 @@ import { decisionWord } from '../core/vocabulary/assignment-decisions';
 import { DatePairComponent } from '../shared/dates/date-pair.component';
 import { DialogFrameComponent } from '../shared/forms/dialog-frame.component';
 import { AssignmentChoicesComponent } from './assignment-choices.component';
-import type { AssignmentFilter, Choices } from './assignment-filter';
+import type { AssignmentFilter, FilterOptions } from './assignment-filter';
 
 /** Narrows the new access reviews. Closes with the changed filter; "Cancel" changes nothing. */
 @Component({
@@ -29,7 +29,7 @@ export class AssignmentFilterModal {
 
   readonly filter = input.required<AssignmentFilter>();
   /** Of what is loaded. */
-  readonly choices = input.required<Choices>();
+  readonly choices = input.required<FilterOptions>();
 
   protected readonly decisionWord = decisionWord;
   protected readonly changed = linkedSignal(() => this.filter());

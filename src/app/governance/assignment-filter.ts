@@ -117,4 +117,4 @@ export function filterOptionsOf(assignments: readonly Assignment[]) {
     .sort((one, other) => one.localeCompare(other, undefined, { sensitivity: 'accent' }));
   return { userCampaigns, allActions };
 }
-export type Choices = ReturnType<typeof filterOptionsOf>;
+export type FilterOptions = ReturnType<typeof filterOptionsOf>;
