@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest';
 import { minDate, toIsoString } from '../../core/formats/dates';
 import {
-  choicesOf,
+  placementOptions,
   emptyProperties,
   fittedChoices,
   fittedEnd,
@@ -49,7 +49,7 @@ describe("a connector's lists", () => {
       selectedOU: ou ? container(ou) : undefined,
       selectedGroupType: groupType ? type(groupType) : undefined,
     };
-    const fitted = fittedChoices(chosen, choicesOf(containers, types.map(type)));
+    const fitted = fittedChoices(chosen, placementOptions(containers, types.map(type)));
     expect(fitted.selectedOU?.distinguishedName.slice(3)).toBe(fittedOu);
     expect(fitted.selectedGroupType?.groupType).toBe(fittedType);
   });

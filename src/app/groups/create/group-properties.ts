@@ -67,7 +67,7 @@ export interface Choices {
   types: GroupTypeEntry[];
 }
 
-export function choicesOf(ouList: Container[], types: GroupTypeEntry[]): Choices {
+export function placementOptions(ouList: Container[], types: GroupTypeEntry[]): Choices {
   const containers = ouList.filter(({ canonicalName }) => !canonicalName.includes('Builtin'));
   return { containers, types: [...types] };
 }

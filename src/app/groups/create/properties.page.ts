@@ -19,7 +19,7 @@ import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { GroupTitleBarComponent } from '../group-title-bar.component';
 import { GroupDraft, type Step } from './group-draft';
 import {
-  choicesOf,
+  placementOptions,
   emptyProperties,
   fittedChoices,
   fittedEnd,
@@ -79,7 +79,7 @@ export class PropertiesPage {
     load: (id) =>
       forkJoin([this.gss.getOULevel(id, ''), this.gss.getConnectorGroupTypes(id)]).pipe(
         map(([ous, types]) =>
-          choicesOf(acceptedReply(ous).ouList, acceptedReply(types).groupTypeList),
+          placementOptions(acceptedReply(ous).ouList, acceptedReply(types).groupTypeList),
         ),
         tap((choices) => this.fit(fittedChoices(this.properties(), choices))),
       ),
