@@ -62,12 +62,12 @@ export function verifyGroupInfo(properties: GroupProperties) {
   return properties.selectedGroupType ? undefined : MessageConstants.GROUP_REQUIRED;
 }
 
-export interface Choices {
+export interface PlacementOptions {
   containers: Container[];
   types: GroupTypeEntry[];
 }
 
-export function placementOptions(ouList: Container[], types: GroupTypeEntry[]): Choices {
+export function placementOptions(ouList: Container[], types: GroupTypeEntry[]): PlacementOptions {
   const containers = ouList.filter(({ canonicalName }) => !canonicalName.includes('Builtin'));
   return { containers, types: [...types] };
 }
@@ -75,7 +75,7 @@ export function placementOptions(ouList: Container[], types: GroupTypeEntry[]): 
 /** Returns the selected container and type if the connector has them, otherwise those that it proposes. */
 export function fittedChoices(
   { selectedOU, selectedGroupType }: GroupProperties,
-  { containers, types }: Choices,
+  { containers, types }: PlacementOptions,
 ) {
   const container = containers.find(
     ({ distinguishedName }) => distinguishedName === selectedOU?.distinguishedName,
