@@ -3,7 +3,7 @@ import { minDate, toIsoString } from '../../core/formats/dates';
 import {
   placementOptions,
   emptyProperties,
-  fittedChoices,
+  matchingPlacement,
   fittedEnd,
   lifespanOf,
   verifyGroupInfo,
@@ -49,7 +49,7 @@ describe("a connector's lists", () => {
       selectedOU: ou ? container(ou) : undefined,
       selectedGroupType: groupType ? type(groupType) : undefined,
     };
-    const fitted = fittedChoices(chosen, placementOptions(containers, types.map(type)));
+    const fitted = matchingPlacement(chosen, placementOptions(containers, types.map(type)));
     expect(fitted.selectedOU?.distinguishedName.slice(3)).toBe(fittedOu);
     expect(fitted.selectedGroupType?.groupType).toBe(fittedType);
   });

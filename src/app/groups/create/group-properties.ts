@@ -73,7 +73,7 @@ export function placementOptions(ouList: Container[], types: GroupTypeEntry[]): 
 }
 
 /** Returns the selected container and type if the connector has them, otherwise those that it proposes. */
-export function fittedChoices(
+export function matchingPlacement(
   { selectedOU, selectedGroupType }: GroupProperties,
   { containers, types }: PlacementOptions,
 ) {

@@ -21,7 +21,7 @@ import { GroupDraft, type Step } from './group-draft';
 import {
   placementOptions,
   emptyProperties,
-  fittedChoices,
+  matchingPlacement,
   fittedEnd,
   lifespanOf,
   verifyGroupInfo,
@@ -81,7 +81,7 @@ export class PropertiesPage {
         map(([ous, types]) =>
           placementOptions(acceptedReply(ous).ouList, acceptedReply(types).groupTypeList),
         ),
-        tap((choices) => this.fit(fittedChoices(this.properties(), choices))),
+        tap((choices) => this.fit(matchingPlacement(this.properties(), choices))),
       ),
   });
   protected readonly lifespan = pageResource({
