@@ -25,7 +25,7 @@ import { storedRole, type TransferRole } from '../transfer/transfer-role';
 import { TransferUserService } from '../transfer/transfer-user.service';
 import { PrivilegesByTargetRoleModal } from './privileges-by-target-role.modal';
 import type { SummaryExportRecord } from './summary-document';
-import { summarySections, type Choices } from './summary-sections';
+import { summarySections, type EarlierSelections } from './summary-sections';
 
 const SUBMIT_REHIRE_REQUEST = 'Submit request to rehire?';
 const SUBMIT_TRANSFER_USER_REQUEST = 'Submit request to transfer user?';
@@ -71,7 +71,7 @@ export class SummaryActionPage {
     icon: this.isRehire ? 'rehire-user.svg' : 'transfer-user.svg',
   };
   /** Read once a visit: what is on screen is what is sent, whatever is stored meanwhile. */
-  private readonly choices = signal<Choices>({});
+  private readonly choices = signal<EarlierSelections>({});
   protected readonly sections = computed(() =>
     summarySections(this.flow.target(), this.isRehire, this.choices()),
   );

@@ -4,7 +4,7 @@ import type { RehireOuChoice } from '../rehire/rehire.service';
 import type { TransferRole } from '../transfer/transfer-role';
 
 /** What the steps before the summary have left. */
-export interface Choices {
+export interface EarlierSelections {
   password?: RehirePasswordChoice;
   ou?: RehireOuChoice;
   role?: TransferRole;
@@ -19,7 +19,7 @@ interface Section {
 export function summarySections(
   { userId, domain, justification, mainSchDateTime, secSchDateTime }: UserActionRequest,
   isRehire: boolean,
-  { password, ou, role }: Choices,
+  { password, ou, role }: EarlierSelections,
 ) {
   const moment = (date: string) => date && new Date(date).toLocaleString();
   const flag = (name: keyof RehirePasswordChoice) => password && (password[name] ? 'Yes' : 'No');
