@@ -8,7 +8,7 @@ import { checkmark, close } from 'ionicons/icons';
 import { map } from 'rxjs';
 import type { UserActionRequest } from '../../core/api/users/account-actions';
 import { LcmService } from '../../core/api/users/lcm.service';
-import type { AccountRecord, ConnectorsReply } from '../../core/api/users/user-record';
+import type { AccountRecord, AccountsReply } from '../../core/api/users/user-record';
 import { pageResource } from '../../core/http/loaded';
 import { acceptedChange, requireReply } from '../../core/http/outcome';
 import { AuthService } from '../../core/session/auth.service';
@@ -112,6 +112,6 @@ export class UserSelectionForPage {
   }
 }
 
-function systemsOf({ response }: ConnectorsReply) {
+function systemsOf({ response }: AccountsReply) {
   return requireReply(response?.systemConnectors).filter(({ connectorId }) => connectorId);
 }

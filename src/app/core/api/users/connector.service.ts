@@ -7,7 +7,7 @@ import { withoutNullEntries } from '../../http/without-gaps';
 import type { PersonId } from '../../people/user.service';
 import { AuthService } from '../../session/auth.service';
 import { ApiPaths } from '../../vocabulary/api-paths';
-import type { ConnectorsReply } from './user-record';
+import type { AccountsReply } from './user-record';
 
 export interface ConnectorListReply {
   responseCode: number;
@@ -34,10 +34,10 @@ export class ConnectorService {
   /** For somebody who doesn't exist it fails with 500 and "No such user.". */
   getUserConnectors(user: PersonId, showLoader = false) {
     const url = this.auth.baseUrl + this.createUrl(ApiPaths.GET_USER_CONNECTORS, user);
-    return this.http.get<ConnectorsReply | null>(url, { headers: loader(showLoader) }).pipe(
+    return this.http.get<AccountsReply | null>(url, { headers: loader(showLoader) }).pipe(
       map((reply) => {
         if (!reply?.response) throw new Error('The answer has no systems.');
-        return withoutNullEntries(reply) as Required<ConnectorsReply>;
+        return withoutNullEntries(reply) as Required<AccountsReply>;
       }),
     );
   }

@@ -18,7 +18,7 @@ import {
 } from './account-actions';
 import type {
   BasicUserData,
-  ConnectorsReply,
+  AccountsReply,
   ProfileAttribute,
   UserReference,
   UserRow,
@@ -189,7 +189,7 @@ export class LcmService {
 
   getConnectors(user: PersonId) {
     return this.http
-      .get<ConnectorsReply>(this.url(ApiPaths.GET_USER_CONNECTORS, user))
+      .get<AccountsReply>(this.url(ApiPaths.GET_USER_CONNECTORS, user))
       .pipe(map(withoutNullEntries));
   }
 

@@ -59,7 +59,7 @@ export interface AccountRecord {
   systemUserLastLogon?: string | null;
 }
 
-export interface ConnectorsReply {
+export interface AccountsReply {
   response?: { systemConnectors: AccountRecord[] };
 }
 
