@@ -13,7 +13,13 @@ import { pagedList } from '../../shared/list/paged-list';
 import { AssistedHeaderComponent } from '../assisted-header.component';
 import { assistedPage } from '../assisted-page';
 import type { Target } from '../../shared/help-desk/target.service';
-import { auditRows, defaultRange, minutesInUtc, type AuditRow, type DayRange } from './audit-log';
+import {
+  auditRows,
+  defaultRange,
+  minutesInUtc,
+  type AuditRow,
+  type AuditLogRange,
+} from './audit-log';
 
 const PAGE_SIZE = 25;
 const loadFilter = () => import('./audit-logs-filter.modal').then((m) => m.AuditLogsFilterModal);
@@ -89,7 +95,7 @@ export class AuditLogDataPage {
     source: this.page.target,
     computation: () => defaultRange(),
   });
-  protected readonly list = pagedList<Target & DayRange, AuditRow>({
+  protected readonly list = pagedList<Target & AuditLogRange, AuditRow>({
     query: computed(() => {
       const target = this.page.present();
       return target && { ...target, ...this.range() };
@@ -103,7 +109,7 @@ export class AuditLogDataPage {
     preload(loadFilter);
   }
 
-  private getAuditLogData(query: Target & DayRange, pageNumber: number) {
+  private getAuditLogData(query: Target & AuditLogRange, pageNumber: number) {
     const { domain, userId, userGuid } = query;
     const [start, end] = minutesInUtc(query);
     return this.hd
@@ -129,7 +135,7 @@ export class AuditLogDataPage {
   }
 
   protected async showFilterModal() {
-    const range = await this.dialogs.ask<DayRange>(
+    const range = await this.dialogs.ask<AuditLogRange>(
       'Filter Search Results',
       loadFilter,
       this.range(),

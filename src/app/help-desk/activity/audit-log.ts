@@ -5,7 +5,7 @@ import { withoutNullEntries } from '../../core/http/without-gaps';
 import { accountOf } from '../../shared/people/person-name';
 
 /** Both as YYYY-MM-DD. */
-export interface DayRange {
+export interface AuditLogRange {
   startDate: string;
   endDate: string;
 }
@@ -13,12 +13,12 @@ export interface DayRange {
 export type AuditRow = ReturnType<typeof auditRows>[number];
 
 /** Returns the range from the beginning of last year until today. */
-export function defaultRange(now = new Date()): DayRange {
+export function defaultRange(now = new Date()): AuditLogRange {
   return { startDate: `${now.getFullYear() - 1}-01-01`, endDate: toIsoString(now).slice(0, 10) };
 }
 
 /** Returns the first and the last minute of the user's own days in UTC, which the server expects without a zone. */
-export function minutesInUtc({ startDate, endDate }: DayRange) {
+export function minutesInUtc({ startDate, endDate }: AuditLogRange) {
   return [`${startDate}T00:00`, `${endDate}T23:59`].map((minute) =>
     new Date(minute).toISOString().slice(0, 16),
   );

@@ -4,7 +4,7 @@ import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { DatePairComponent } from '../../shared/dates/date-pair.component';
 import { localDay } from '../../shared/dates/local-day';
 import { DialogFrameComponent } from '../../shared/forms/dialog-frame.component';
-import type { DayRange } from './audit-log';
+import type { AuditLogRange } from './audit-log';
 
 /** Closes with the days to look at, or with nothing. */
 @Component({
@@ -43,6 +43,6 @@ export class AuditLogsFilterModal {
     // The server finds nothing in such a period, as if the person had done nothing.
     if (!this.days().check()) return;
     const [startDate, endDate] = [this.startDate(), this.endDate()].map(localDay);
-    void this.dialog.dismiss({ startDate, endDate } satisfies DayRange);
+    void this.dialog.dismiss({ startDate, endDate } satisfies AuditLogRange);
   }
 }
