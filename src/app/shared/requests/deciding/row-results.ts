@@ -19,7 +19,7 @@ export function bulkResults(reply: unknown, sent: readonly number[]): RowResults
   return { refusals: sent.map((id) => (isDone(id) ? null : '')), isQueued: false };
 }
 
-export interface Refusal {
+export interface RefusedRow {
   subject: DecisionSubject;
   /** In the server's words, if it has any. */
   text: string | null;
@@ -29,8 +29,13 @@ export interface Refusal {
  * Says why a decision wasn't taken on some rows: others had decided on those that are `gone` from the list. `isPart`
  * when it was taken on the rest.
  */
-export function refusalsText(kept: readonly Refusal[], gone: readonly Refusal[], isPart: boolean) {
-  const namesIn = (refusals: readonly Refusal[]) => namesOf(refusals.map(({ subject }) => subject));
+export function refusalsText(
+  kept: readonly RefusedRow[],
+  gone: readonly RefusedRow[],
+  isPart: boolean,
+) {
+  const namesIn = (refusals: readonly RefusedRow[]) =>
+    namesOf(refusals.map(({ subject }) => subject));
   const lines = isPart ? ['Successful only for some requests.'] : [];
   const unexplained = kept.filter(({ text }) => !text);
   if (unexplained.length && isPart) {
