@@ -6,7 +6,7 @@ import { decodeAccessToken } from '../core/session/access-token';
 import type { LoginUserForm } from './login-user-form';
 
 /** A sign-in that was not accepted, and what to tell the person. */
-export interface Refusal {
+export interface SignInFailure {
   message: string;
   /** Nobody knows this person: they may ask for an account. */
   isUnknown?: boolean;
@@ -35,7 +35,7 @@ export function loginBody({ isEmail, username, password, companyName, domain }: 
 }
 
 /** Why an answer signs nobody in; nothing when it does. */
-export function refusalOf(reply: LoginReply | null): Refusal | undefined {
+export function refusalOf(reply: LoginReply | null): SignInFailure | undefined {
   if (!isReply(reply)) return { message: 'Login failed. You are having network issues.' };
   const { return_code, error_message, access_token, refresh_token, vond_url } = reply.result ?? {};
   switch (return_code) {
@@ -55,7 +55,7 @@ export function refusalOf(reply: LoginReply | null): Refusal | undefined {
   }
 }
 
-export function refusalOfFailure(error: unknown): Refusal {
+export function refusalOfFailure(error: unknown): SignInFailure {
   const body: unknown = error instanceof HttpErrorResponse ? error.error : undefined;
   const { result } = (isReply(body) ? body : {}) as LoginReply;
   return {
