@@ -1,6 +1,6 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { describe, expect, it } from 'vitest';
-import { loginBody, refusalOf, refusalOfFailure, unreadablePart } from './login-answer';
+import { loginBody, signInFailure, refusalOfFailure, unreadablePart } from './login-answer';
 import { LoginUserForm, validateEmail } from './login-user-form';
 
 const form = (change: Partial<LoginUserForm>) => ({ ...new LoginUserForm(), ...change });
@@ -47,10 +47,10 @@ describe('what an answer to a sign-in means', () => {
     [{ return_code: 3, error_message: 'no' }, 'Username or Password is incorrect.'],
     [{ return_code: 7 }, 'Sorry! Login failed. (7)'],
     [{ return_code: 7, error_message: 'Locked.' }, 'Locked.'],
-  ])('%o', (result, message) => expect(refusalOf({ result })?.message).toBe(message));
+  ])('%o', (result, message) => expect(signInFailure({ result })?.message).toBe(message));
 
   it('is told when there is none', () => {
-    expect(refusalOf(null)?.message).toBe('Login failed. You are having network issues.');
+    expect(signInFailure(null)?.message).toBe('Login failed. You are having network issues.');
   });
 
   it('is read from a failure too, which may be a page of text', () => {

@@ -35,7 +35,7 @@ export function loginBody({ isEmail, username, password, companyName, domain }: 
 }
 
 /** Why an answer signs nobody in; nothing when it does. */
-export function refusalOf(reply: LoginReply | null): SignInFailure | undefined {
+export function signInFailure(reply: LoginReply | null): SignInFailure | undefined {
   if (!isReply(reply)) return { message: 'Login failed. You are having network issues.' };
   const { return_code, error_message, access_token, refresh_token, vond_url } = reply.result ?? {};
   switch (return_code) {

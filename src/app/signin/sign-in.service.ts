@@ -13,7 +13,7 @@ import { decodeAccessToken, personKey, type DecodedUserData } from '../core/sess
 import { AuthService } from '../core/session/auth.service';
 import { StorageService } from '../core/storage/storage.service';
 import { StorageKeys } from '../core/vocabulary/storage-keys';
-import { loginBody, refusalOf, refusalOfFailure, type SignInFailure } from './login-answer';
+import { loginBody, signInFailure, refusalOfFailure, type SignInFailure } from './login-answer';
 import { nameForDevice, type LoginUserForm } from './login-user-form';
 import { passwordlessKey } from './passwordless-key';
 
@@ -79,7 +79,7 @@ export class SignInService {
   ): Promise<{ refusal: SignInFailure } | { reply: LoginReply }> {
     void this.phone.hideKeyboard();
     const answer = await firstValueFrom(this.rds.login(loginBody(form))).then(
-      (reply) => ({ reply, refusal: refusalOf(reply) }),
+      (reply) => ({ reply, refusal: signInFailure(reply) }),
       (error: unknown) => ({ refusal: refusalOfFailure(error) }),
     );
     if (!answer.refusal) return answer;
