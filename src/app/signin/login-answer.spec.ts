@@ -1,6 +1,6 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { describe, expect, it } from 'vitest';
-import { loginBody, signInFailure, refusalOfFailure, unreadablePart } from './login-answer';
+import { loginBody, signInFailure, failedCallMessage, unreadablePart } from './login-answer';
 import { LoginUserForm, validateEmail } from './login-user-form';
 
 const form = (change: Partial<LoginUserForm>) => ({ ...new LoginUserForm(), ...change });
@@ -54,7 +54,7 @@ describe('what an answer to a sign-in means', () => {
   });
 
   it('is read from a failure too, which may be a page of text', () => {
-    const failure = (error: unknown) => refusalOfFailure(new HttpErrorResponse({ error }));
+    const failure = (error: unknown) => failedCallMessage(new HttpErrorResponse({ error }));
     const unknown = { result: { return_code: 2, error_message: 'Nobody.' } };
     expect(failure(unknown)).toEqual({ message: 'Nobody.', isUnknown: true, isJudged: true });
     expect(failure('<html>')).toEqual({

@@ -55,7 +55,7 @@ export function signInFailure(reply: LoginReply | null): SignInFailure | undefin
   }
 }
 
-export function refusalOfFailure(error: unknown): SignInFailure {
+export function failedCallMessage(error: unknown): SignInFailure {
   const body: unknown = error instanceof HttpErrorResponse ? error.error : undefined;
   const { result } = (isReply(body) ? body : {}) as LoginReply;
   return {

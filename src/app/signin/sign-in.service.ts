@@ -13,7 +13,7 @@ import { decodeAccessToken, personKey, type DecodedUserData } from '../core/sess
 import { AuthService } from '../core/session/auth.service';
 import { StorageService } from '../core/storage/storage.service';
 import { StorageKeys } from '../core/vocabulary/storage-keys';
-import { loginBody, signInFailure, refusalOfFailure, type SignInFailure } from './login-answer';
+import { loginBody, signInFailure, failedCallMessage, type SignInFailure } from './login-answer';
 import { nameForDevice, type LoginUserForm } from './login-user-form';
 import { passwordlessKey } from './passwordless-key';
 
@@ -80,7 +80,7 @@ export class SignInService {
     void this.phone.hideKeyboard();
     const answer = await firstValueFrom(this.rds.login(loginBody(form))).then(
       (reply) => ({ reply, refusal: signInFailure(reply) }),
-      (error: unknown) => ({ refusal: refusalOfFailure(error) }),
+      (error: unknown) => ({ refusal: failedCallMessage(error) }),
     );
     if (!answer.refusal) return answer;
     // Tried at each visit, a password that is no longer right would lock the account.
