@@ -100,7 +100,7 @@ export interface AssetData {
   allowUpdateOfSerialNumber: boolean;
 }
 
-export interface RiskProfile {
+export interface RequestRiskProfile {
   /** 0 when the person may see the rest. */
   responseCode: number;
   message?: string;
@@ -292,7 +292,7 @@ export class RequestDetails extends RequestLists {
   }
 
   getRiskFactors(targetDomain: string, targetUserId: string) {
-    return this.get<RiskProfile>(
+    return this.get<RequestRiskProfile>(
       fillPath(ApiPaths.APPROVER_RISK_SCORE, { targetDomain, targetUserId }),
       {},
     ).pipe(map(withoutNullEntries));
