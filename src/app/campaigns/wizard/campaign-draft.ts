@@ -18,7 +18,7 @@ import {
 import type { Party } from './party';
 import { buildStoreDtoData, keyOfItem } from './things-to-audit';
 
-export type Role = 'auditor' | 'reviewer';
+export type AnalystRole = 'auditor' | 'reviewer';
 
 /** The campaign that is being made or edited. */
 export interface CampaignDraft {
@@ -30,7 +30,7 @@ export interface CampaignDraft {
   /** Those chosen for other types of campaign, by the type. */
   mappings?: Partial<Record<number, { id?: number; name: string }>>;
   /** Those chosen here. */
-  parties: Partial<Record<Role, Party>>;
+  parties: Partial<Record<AnalystRole, Party>>;
   /** Files that the server has taken, by their names. */
   evidences: readonly { id: number | string; name: string }[];
   /** As the server had it. Only on an edit. */
@@ -127,7 +127,10 @@ export const isImport = ({ campaignType }: CampaignTemplate) =>
  * Who decides. What type and switches of the campaign rule out stays in the draft, so that it is back when they are put
  * right.
  */
-export function analystTypeOf({ campaignTemplate: template, stored }: CampaignDraft, role: Role) {
+export function analystTypeOf(
+  { campaignTemplate: template, stored }: CampaignDraft,
+  role: AnalystRole,
+) {
   const field = `${role}AnalystType` as const;
   const chosen = template[field];
   const isAsStored =
@@ -238,7 +241,7 @@ function changesOf<Entry extends object>(before: Entry, sent: Entry) {
 }
 
 /** An id says who somebody is only together with its domain, and with whether it is a group's. */
-function partyIfChanged(role: Role, before: CampaignTemplate, sent: CampaignTemplate) {
+function partyIfChanged(role: AnalystRole, before: CampaignTemplate, sent: CampaignTemplate) {
   const fields = [`${role}AnalystType`, `${role}Domain`, `${role}UserId`] as const;
   if (fields.every((field) => (before[field] ?? null) === (sent[field] ?? null))) return {};
   return Object.fromEntries(fields.map((field) => [field, sent[field] ?? null]));

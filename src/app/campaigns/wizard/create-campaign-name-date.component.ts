@@ -11,7 +11,7 @@ import { preload } from '../../core/events/preload';
 import { DialogService } from '../../core/feedback/dialog.service';
 import { QuillonDatepickerComponent } from '../../shared/dates/quillon-datepicker.component';
 import { AnalystType, analystTypeNames, type NewCampaign } from '../campaign';
-import { analystTypeOf, isImport, type CampaignDraft, type Role } from './campaign-draft';
+import { analystTypeOf, isImport, type CampaignDraft, type AnalystRole } from './campaign-draft';
 import { changeAnalyst, changeCampaign, changeParty, changeTemplate } from './draft-changes';
 import { partyOfGroup, partyOfUser, type Party } from './party';
 import { PartyComponent } from './party.component';
@@ -83,7 +83,7 @@ export class CreateCampaignNameDateComponent {
     preload(loadUsers, loadGroups);
   }
 
-  private roleOf(role: Role, label: string) {
+  private roleOf(role: AnalystRole, label: string) {
     const template = this.template();
     const type = analystTypeOf(this.draft(), role);
     const isUser = type === AnalystType.SPECIFIC_USER;
@@ -108,7 +108,7 @@ export class CreateCampaignNameDateComponent {
     if (date) this.draft.update(changeCampaign({ [field]: date }));
   }
 
-  protected async goStraightToModal({ detail, target }: SelectCustomEvent, role: Role) {
+  protected async goStraightToModal({ detail, target }: SelectCustomEvent, role: AnalystRole) {
     const type = detail.value as AnalystType;
     this.draft.update(changeAnalyst(role, type));
     if (type !== AnalystType.SPECIFIC_GROUP && type !== AnalystType.SPECIFIC_USER) return;
@@ -118,8 +118,8 @@ export class CreateCampaignNameDateComponent {
   }
 
   /** Nobody reviews what they audit, so the other role's party isn't offered. */
-  protected async presentUserModal(role: Role) {
-    const other: Role = role === 'auditor' ? 'reviewer' : 'auditor';
+  protected async presentUserModal(role: AnalystRole) {
+    const other: AnalystRole = role === 'auditor' ? 'reviewer' : 'auditor';
     const [type, otherType] = [role, other].map((each) => analystTypeOf(this.draft(), each));
     const template = this.template();
     const taken = { id: template[`${other}UserId`], domain: template[`${other}Domain`] };
@@ -142,7 +142,7 @@ export class CreateCampaignNameDateComponent {
     return found && partyOf(found);
   }
 
-  protected unselectUser(role: Role) {
+  protected unselectUser(role: AnalystRole) {
     this.draft.update(changeParty(role));
   }
 }

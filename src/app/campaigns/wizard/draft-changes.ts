@@ -4,7 +4,7 @@ import {
   type CampaignTemplate,
   type NewCampaign,
 } from '../campaign';
-import type { CampaignDraft, Role } from './campaign-draft';
+import type { CampaignDraft, AnalystRole } from './campaign-draft';
 import type { Party } from './party';
 import { withReviewers } from './decision-types';
 
@@ -59,7 +59,7 @@ export function changeAllowReviewer(useReviewers: boolean): Change {
 }
 
 /** Who was chosen before goes: the id of a person must not pass for the name of a group. */
-export function changeAnalyst(role: Role, type: AnalystType): Change {
+export function changeAnalyst(role: AnalystRole, type: AnalystType): Change {
   return (draft) =>
     changeTemplate({ [`${role}AnalystType`]: type })(
       draft.campaignTemplate[`${role}AnalystType`] === type ? draft : changeParty(role)(draft),
@@ -67,7 +67,7 @@ export function changeAnalyst(role: Role, type: AnalystType): Change {
 }
 
 /** Without a party, lets go of the one who was chosen. */
-export function changeParty(role: Role, party?: Party): Change {
+export function changeParty(role: AnalystRole, party?: Party): Change {
   return (draft) => {
     if (!party && !draft.campaignTemplate[`${role}UserId`]) return draft;
     const fields = {
