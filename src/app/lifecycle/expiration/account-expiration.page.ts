@@ -18,7 +18,7 @@ import {
   spanOfTyped,
   spanUntil,
   toMinute,
-  type Span,
+  type DaysAndHours,
 } from './expiration-date';
 
 const ExpirationOption = {
@@ -75,7 +75,9 @@ export class AccountExpirationPage {
     this.minDateTime(),
   );
   private readonly selectedDate = computed(() => new Date(this.selectedDateString()));
-  private readonly typedSpan = signal<Record<keyof Span, number | string> | undefined>(undefined);
+  private readonly typedSpan = signal<Record<keyof DaysAndHours, number | string> | undefined>(
+    undefined,
+  );
   protected readonly daysToMove = computed(
     () => this.typedSpan() ?? spanUntil(new Date(), this.selectedDate()),
   );
@@ -84,7 +86,7 @@ export class AccountExpirationPage {
     this.minDateTime.set(soonest());
   }
 
-  protected typeSpan(typed: Partial<Record<keyof Span, string>>) {
+  protected typeSpan(typed: Partial<Record<keyof DaysAndHours, string>>) {
     const span = { ...this.daysToMove(), ...typed };
     this.typedSpan.set(span);
     this.take(ExpirationOption.days, dateAfter(new Date(), spanOfTyped(span.days, span.hours)));

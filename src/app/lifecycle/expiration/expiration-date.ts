@@ -1,4 +1,4 @@
-export interface Span {
+export interface DaysAndHours {
   days: number;
   hours: number;
 }
@@ -19,13 +19,13 @@ export function monthAfter(now: Date) {
 }
 
 /** What was typed as whole numbers from 0, with less than a day in the hours. */
-export function spanOfTyped(days: unknown, hours: unknown): Span {
+export function spanOfTyped(days: unknown, hours: unknown): DaysAndHours {
   const whole = (typed: unknown) => Math.min(MOST, Math.max(0, Math.trunc(Number(typed)) || 0));
   return { days: whole(days) + Math.floor(whole(hours) / 24), hours: whole(hours) % 24 };
 }
 
 /** Days are those of the calendar, which keep the time of day when the clocks change. */
-export function dateAfter(now: Date, { days, hours }: Span) {
+export function dateAfter(now: Date, { days, hours }: DaysAndHours) {
   const date = new Date(now);
   // Setting it anew would turn the second 02:30 of that night into the first.
   if (days) date.setDate(date.getDate() + days);
@@ -33,7 +33,7 @@ export function dateAfter(now: Date, { days, hours }: Span) {
 }
 
 /** The way back from `dateAfter`, to the nearest hour. */
-export function spanUntil(now: Date, date: Date): Span {
+export function spanUntil(now: Date, date: Date): DaysAndHours {
   const hoursBeyond = (days: number) =>
     Math.round((date.getTime() - dateAfter(now, { days, hours: 0 }).getTime()) / HOUR);
   let days = Math.max(0, Math.floor(hoursBeyond(0) / 24) + 1);
