@@ -16,7 +16,7 @@ import {
   dateAfter,
   monthAfter,
   spanOfTyped,
-  spanUntil,
+  daysAndHoursUntil,
   toMinute,
   type DaysAndHours,
 } from './expiration-date';
@@ -79,7 +79,7 @@ export class AccountExpirationPage {
     undefined,
   );
   protected readonly daysToMove = computed(
-    () => this.typedSpan() ?? spanUntil(new Date(), this.selectedDate()),
+    () => this.typedSpan() ?? daysAndHoursUntil(new Date(), this.selectedDate()),
   );
 
   ionViewWillEnter() {

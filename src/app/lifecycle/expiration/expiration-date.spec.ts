@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest';
-import { monthAfter, spanOfTyped, spanUntil } from './expiration-date';
+import { monthAfter, spanOfTyped, daysAndHoursUntil } from './expiration-date';
 
 describe('an expiration', () => {
   it('is picked from a month ahead, which from 31 January is in March', () => {
@@ -22,6 +22,6 @@ describe('an expiration', () => {
     [-90, 0, 0],
   ])('%i minutes ahead reads %i days and %i hours', (minutes, days, hours) => {
     const now = new Date(2027, 5, 1, 9, 0, 40);
-    expect(spanUntil(now, new Date(2027, 5, 1, 9, minutes))).toEqual({ days, hours });
+    expect(daysAndHoursUntil(now, new Date(2027, 5, 1, 9, minutes))).toEqual({ days, hours });
   });
 });

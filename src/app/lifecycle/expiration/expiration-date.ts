@@ -33,7 +33,7 @@ export function dateAfter(now: Date, { days, hours }: DaysAndHours) {
 }
 
 /** The way back from `dateAfter`, to the nearest hour. */
-export function spanUntil(now: Date, date: Date): DaysAndHours {
+export function daysAndHoursUntil(now: Date, date: Date): DaysAndHours {
   const hoursBeyond = (days: number) =>
     Math.round((date.getTime() - dateAfter(now, { days, hours: 0 }).getTime()) / HOUR);
   let days = Math.max(0, Math.floor(hoursBeyond(0) / 24) + 1);
