@@ -15,7 +15,7 @@ import { AccountExpirationService } from './account-expiration.service';
 import {
   dateAfter,
   monthAfter,
-  spanOfTyped,
+  parseDaysAndHours,
   daysAndHoursUntil,
   toMinute,
   type DaysAndHours,
@@ -89,7 +89,10 @@ export class AccountExpirationPage {
   protected typeSpan(typed: Partial<Record<keyof DaysAndHours, string>>) {
     const span = { ...this.daysToMove(), ...typed };
     this.typedSpan.set(span);
-    this.take(ExpirationOption.days, dateAfter(new Date(), spanOfTyped(span.days, span.hours)));
+    this.take(
+      ExpirationOption.days,
+      dateAfter(new Date(), parseDaysAndHours(span.days, span.hours)),
+    );
   }
 
   /** 30 hours become 1 day and 6. */

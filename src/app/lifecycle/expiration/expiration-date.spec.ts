@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest';
-import { monthAfter, spanOfTyped, daysAndHoursUntil } from './expiration-date';
+import { monthAfter, parseDaysAndHours, daysAndHoursUntil } from './expiration-date';
 
 describe('an expiration', () => {
   it('is picked from a month ahead, which from 31 January is in March', () => {
@@ -12,7 +12,7 @@ describe('an expiration', () => {
     ['', null, 0, 0],
     ['1e12', 'x', 99_999, 0],
   ])('typed as %j days and %j hours is %i and %i', (typedDays, typedHours, days, hours) => {
-    expect(spanOfTyped(typedDays, typedHours)).toEqual({ days, hours });
+    expect(parseDaysAndHours(typedDays, typedHours)).toEqual({ days, hours });
   });
 
   it.each([

@@ -19,7 +19,7 @@ export function monthAfter(now: Date) {
 }
 
 /** What was typed as whole numbers from 0, with less than a day in the hours. */
-export function spanOfTyped(days: unknown, hours: unknown): DaysAndHours {
+export function parseDaysAndHours(days: unknown, hours: unknown): DaysAndHours {
   const whole = (typed: unknown) => Math.min(MOST, Math.max(0, Math.trunc(Number(typed)) || 0));
   return { days: whole(days) + Math.floor(whole(hours) / 24), hours: whole(hours) % 24 };
 }
