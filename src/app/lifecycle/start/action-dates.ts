@@ -3,13 +3,13 @@ import { toIsoString } from '../../core/formats/dates';
 const MINUTE = 60_000;
 
 /** How far ahead something lies. */
-export interface Span {
+export interface TimeSpan {
   days: number;
   hours: number;
   minutes: number;
 }
 
-export const NO_SPAN: Span = { days: 0, hours: 0, minutes: 0 };
+export const NO_SPAN: TimeSpan = { days: 0, hours: 0, minutes: 0 };
 
 /** Nothing is scheduled beyond the start of this day in five years. */
 export function lastMoment(now: Date) {
@@ -20,7 +20,7 @@ export function lastMoment(now: Date) {
  * The moment so far ahead, and how that reads: 90 minutes are 1 hour and 30. Days are those of the calendar, so
  * the one on which the clocks change is a day too.
  */
-export function momentAfter(typed: Span, now: Date) {
+export function momentAfter(typed: TimeSpan, now: Date) {
   const whole = (count: number) => Math.max(0, Math.floor(count) || 0);
   const minutes = (whole(typed.days) * 24 + whole(typed.hours)) * 60 + whole(typed.minutes);
   const span = { days: Math.floor(minutes / (24 * 60)), ...hoursOf(minutes % (24 * 60)) };
@@ -37,7 +37,7 @@ export function spanUntil(date: string, now: Date) {
   return spanBetween(new Date(now.getTime() - now.getMilliseconds() - MINUTE), new Date(date));
 }
 
-function spanBetween(from: Date, to: Date): Span {
+function spanBetween(from: Date, to: Date): TimeSpan {
   const minutesBeside = (days: number) =>
     Math.floor((daysAfter(to, -days).getTime() - from.getTime()) / MINUTE);
   let days = Math.max(0, Math.floor(minutesBeside(0) / (24 * 60)) + 1);

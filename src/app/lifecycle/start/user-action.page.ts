@@ -15,7 +15,14 @@ import { accountOf } from '../../shared/people/person-name';
 import { addressAfterOptions } from '../flow-addresses';
 import { FlowHeaderComponent } from '../flow-header.component';
 import { LifecycleFlow } from '../lifecycle-flow';
-import { isBefore, lastMoment, momentAfter, NO_SPAN, spanUntil, type Span } from './action-dates';
+import {
+  isBefore,
+  lastMoment,
+  momentAfter,
+  NO_SPAN,
+  spanUntil,
+  type TimeSpan,
+} from './action-dates';
 import { deleteReasons, optionsOf, problemOf, type Reason } from './action-options';
 import { UserActionReasonModal } from './user-action-reason.modal';
 
@@ -74,7 +81,7 @@ export class UserActionPage {
     () => this.flow.target().justification,
   );
   /** What the fields hold. */
-  protected readonly typedSpan = this.flow.draft.of<Record<keyof Span, number | string>>(
+  protected readonly typedSpan = this.flow.draft.of<Record<keyof TimeSpan, number | string>>(
     'span',
     () => NO_SPAN,
   );
@@ -140,7 +147,7 @@ export class UserActionPage {
     this.ownSecondDate.set(date);
   }
 
-  protected typeSpan(unit: keyof Span, text: string) {
+  protected typeSpan(unit: keyof TimeSpan, text: string) {
     this.typedSpan.update((typed) => ({ ...typed, [unit]: text }));
     this.laterDate.set(this.moment().date);
     clearTimeout(this.pause);
