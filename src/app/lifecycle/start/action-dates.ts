@@ -33,7 +33,7 @@ export function momentAfter(typed: TimeSpan, now: Date) {
 }
 
 /** How far ahead a date lies. The minute that has begun counts. */
-export function spanUntil(date: string, now: Date) {
+export function timeSpanUntil(date: string, now: Date) {
   return spanBetween(new Date(now.getTime() - now.getMilliseconds() - MINUTE), new Date(date));
 }
 

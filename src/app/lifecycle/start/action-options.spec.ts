@@ -2,7 +2,7 @@ import { describe, expect, it } from 'vitest';
 import { UserActionRequest } from '../../core/api/users/account-actions';
 import { toIsoString } from '../../core/formats/dates';
 import { addressAfterOptions, directAddress, lifecycleEntry } from '../flow-addresses';
-import { lastMoment, momentAfter, spanUntil } from './action-dates';
+import { lastMoment, momentAfter, timeSpanUntil } from './action-dates';
 import { problemOf } from './action-options';
 import { rightsOf } from './rights';
 
@@ -27,7 +27,7 @@ describe('days, hours and minutes from now', () => {
   });
 
   it('read one minute for the present moment', () => {
-    expect(spanUntil(toIsoString(now), now)).toEqual({ days: 0, hours: 0, minutes: 1 });
+    expect(timeSpanUntil(toIsoString(now), now)).toEqual({ days: 0, hours: 0, minutes: 1 });
   });
 });
 

@@ -20,7 +20,7 @@ import {
   lastMoment,
   momentAfter,
   NO_SPAN,
-  spanUntil,
+  timeSpanUntil,
   type TimeSpan,
 } from './action-dates';
 import { deleteReasons, optionsOf, problemOf, type Reason } from './action-options';
@@ -129,7 +129,7 @@ export class UserActionPage {
   protected pickMainDate(date: string) {
     this.laterDate.set(date);
     clearTimeout(this.pause);
-    this.typedSpan.set(spanUntil(date, new Date()));
+    this.typedSpan.set(timeSpanUntil(date, new Date()));
     this.chooseWhen('schedule');
   }
 
