@@ -11,7 +11,7 @@ import {
 } from './campaign-draft';
 import { validateView } from './checks';
 import { withFlag } from './decision-types';
-import type { Step } from './wizard-steps';
+import type { CampaignStep } from './wizard-steps';
 
 const handOver = { assignmentImportId: 351, fileName: 'june', fileContent: 'QUJD' };
 const role = { sourceId: '331', entitlementType: 'ROLE' };
@@ -175,7 +175,7 @@ const dated = (startDate: string, endDate: string, snapshotDate = startDate): Ca
 const [noon, later] = ['2024-03-31T12:00:00+02:00', '2024-03-31T12:01:00+02:00'];
 const [group, user] = [{ auditorAnalystType: 5 }, { auditorAnalystType: 6 }] as const;
 
-it.each<[Step, string, CampaignDraft]>([
+it.each<[CampaignStep, string, CampaignDraft]>([
   ['setup', '', ready],
   ['setup', 'Select a campaign type before moving forward.', changed(ready, { campaignType: 0 })],
   ['setup', '', newDraft(handOver)],

@@ -1,10 +1,10 @@
 import { AnalystType, type CampaignTemplate, type NewCampaign } from '../campaign';
 import { isImport, type CampaignDraft } from './campaign-draft';
 import { hasReviewable } from './things-to-audit';
-import type { Step } from './wizard-steps';
+import type { CampaignStep } from './wizard-steps';
 
 /** What a step still lacks, in words for the person. Empty when it is done. */
-export function validateView(step: Step, draft: CampaignDraft) {
+export function validateView(step: CampaignStep, draft: CampaignDraft) {
   const { campaign, campaignTemplate: template, stored } = draft;
   // An edit sends neither an import nor dates.
   const isNew = !stored;

@@ -43,7 +43,7 @@ import { CreateCampaignResultComponent } from './create-campaign-result.componen
 import { CreateCampaignSetUpComponent } from './create-campaign-set-up.component';
 import { CreateCampaignStoreComponent } from './create-campaign-store.component';
 import { CreateCampaignUserComponent } from './create-campaign-user.component';
-import { move, stepBefore, stepLabels, stepsOf, type Step } from './wizard-steps';
+import { move, stepBefore, stepLabels, stepsOf, type CampaignStep } from './wizard-steps';
 
 /** What the page was opened for: a stored campaign, an import or a new campaign. */
 interface Task {
@@ -106,7 +106,9 @@ export class CreateCampaignPage {
     return entered && withFiles(entered, this.files());
   });
   /** A reload begins at the first step, so that all are checked for what it has taken. */
-  protected readonly topMenuState = this.kept.of<Step>('step', () => 'setup', { isSecret: true });
+  protected readonly topMenuState = this.kept.of<CampaignStep>('step', () => 'setup', {
+    isSecret: true,
+  });
   protected readonly steps = computed(() =>
     stepsOf(this.draft()?.campaignTemplate.campaignType ?? CampaignPseudoType.LCM),
   );
@@ -167,7 +169,7 @@ export class CreateCampaignPage {
     this.changeView(this.steps().find((step) => stepLabels[step] === label)!);
   }
 
-  private changeView(target: Step) {
+  private changeView(target: CampaignStep) {
     const draft = this.draft();
     if (!draft) return;
     const { step, lack } = move(this.steps(), this.topMenuState(), target, (passed) =>
@@ -177,7 +179,7 @@ export class CreateCampaignPage {
     if (lack) void this.utility.displayErrorAlert(lack);
   }
 
-  private show(step: Step) {
+  private show(step: CampaignStep) {
     if (step === this.topMenuState()) return;
     this.topMenuState.set(step);
     void this.content().scrollToTop();

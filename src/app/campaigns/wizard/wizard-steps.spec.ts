@@ -1,11 +1,13 @@
 import { expect, it } from 'vitest';
 import { CampaignPseudoType } from '../campaign';
-import { move, stepBefore, stepsOf, type Step } from './wizard-steps';
+import { move, stepBefore, stepsOf, type CampaignStep } from './wizard-steps';
 
 const ofStore = stepsOf(CampaignPseudoType.LCM);
 const ofImport = stepsOf(CampaignPseudoType.STATIC_IMPORT);
 
-it.each<[string, readonly Step[], Step, Step, Step[], Step]>([
+it.each<
+  [string, readonly CampaignStep[], CampaignStep, CampaignStep, CampaignStep[], CampaignStep]
+>([
   ['goes on when nothing is missing', ofStore, 'setup', 'result', [], 'result'],
   ['stays on a step that lacks something', ofStore, 'setup', 'store', ['setup'], 'setup'],
   ['stops at the first gap on the way', ofStore, 'setup', 'result', ['name', 'store'], 'store'],
@@ -13,14 +15,14 @@ it.each<[string, readonly Step[], Step, Step, Step[], Step]>([
   ['goes back whatever is missing', ofStore, 'name', 'setup', ['setup', 'store', 'name'], 'setup'],
   ['passes an import without store and user', ofImport, 'setup', 'name', ['store'], 'name'],
 ])('%s', (_, steps, from, to, gaps, expected) => {
-  const lackOf = (step: Step) => (gaps.includes(step) ? `${step} is not done` : '');
+  const lackOf = (step: CampaignStep) => (gaps.includes(step) ? `${step} is not done` : '');
   const lack = gaps.includes(expected) && expected !== to ? lackOf(expected) : '';
   expect(move(steps, from, to, lackOf)).toEqual({ step: expected, lack });
 });
 
 it('checks the present step when its own tab is tapped', () => {
-  const asked: Step[] = [];
-  const lackOf = (step: Step) => `${asked.push(step)}`;
+  const asked: CampaignStep[] = [];
+  const lackOf = (step: CampaignStep) => `${asked.push(step)}`;
   expect(move(ofStore, 'name', 'name', lackOf)).toEqual({ step: 'name', lack: '1' });
   expect(asked).toEqual(['name']);
 });

@@ -7,13 +7,13 @@ export const stepLabels = {
   name: 'Name/Date',
   result: 'Result',
 } as const;
-export type Step = keyof typeof stepLabels;
+export type CampaignStep = keyof typeof stepLabels;
 
-const allSteps = Object.keys(stepLabels) as Step[];
+const allSteps = Object.keys(stepLabels) as CampaignStep[];
 const withoutStore = allSteps.filter((step) => step !== 'store' && step !== 'user');
 
 /** An import says by itself what is audited and for whom. */
-export function stepsOf(campaignType: number): readonly Step[] {
+export function stepsOf(campaignType: number): readonly CampaignStep[] {
   return campaignType === CampaignPseudoType.LCM ? allSteps : withoutStore;
 }
 
@@ -22,11 +22,11 @@ export function stepsOf(campaignType: number): readonly Step[] {
  * always open. A move to the present step only checks it.
  */
 export function move(
-  steps: readonly Step[],
-  from: Step,
-  to: Step,
-  lackOf: (step: Step) => string,
-): { step: Step; lack: string } {
+  steps: readonly CampaignStep[],
+  from: CampaignStep,
+  to: CampaignStep,
+  lackOf: (step: CampaignStep) => string,
+): { step: CampaignStep; lack: string } {
   const [start, end] = [steps.indexOf(from), steps.indexOf(to)];
   const passed = from === to ? [from] : steps.slice(start, end);
   for (const step of passed) {
@@ -37,6 +37,9 @@ export function move(
 }
 
 /** The step before this one. Undefined for the first. */
-export function stepBefore(steps: readonly Step[], step: Step): Step | undefined {
+export function stepBefore(
+  steps: readonly CampaignStep[],
+  step: CampaignStep,
+): CampaignStep | undefined {
   return steps[steps.indexOf(step) - 1];
 }
