@@ -43,7 +43,7 @@ import { CreateCampaignResultComponent } from './create-campaign-result.componen
 import { CreateCampaignSetUpComponent } from './create-campaign-set-up.component';
 import { CreateCampaignStoreComponent } from './create-campaign-store.component';
 import { CreateCampaignUserComponent } from './create-campaign-user.component';
-import { move, stepBefore, stepLabels, stepsOf, type CampaignStep } from './wizard-steps';
+import { move, stepBefore, stepLabels, stepsForType, type CampaignStep } from './wizard-steps';
 
 /** What the page was opened for: a stored campaign, an import or a new campaign. */
 interface Task {
@@ -110,7 +110,7 @@ export class CreateCampaignPage {
     isSecret: true,
   });
   protected readonly steps = computed(() =>
-    stepsOf(this.draft()?.campaignTemplate.campaignType ?? CampaignPseudoType.LCM),
+    stepsForType(this.draft()?.campaignTemplate.campaignType ?? CampaignPseudoType.LCM),
   );
   protected readonly labels = computed(() => this.steps().map((step) => stepLabels[step]));
   protected readonly stepLabels = stepLabels;

@@ -1,9 +1,9 @@
 import { expect, it } from 'vitest';
 import { CampaignPseudoType } from '../campaign';
-import { move, stepBefore, stepsOf, type CampaignStep } from './wizard-steps';
+import { move, stepBefore, stepsForType, type CampaignStep } from './wizard-steps';
 
-const ofStore = stepsOf(CampaignPseudoType.LCM);
-const ofImport = stepsOf(CampaignPseudoType.STATIC_IMPORT);
+const ofStore = stepsForType(CampaignPseudoType.LCM);
+const ofImport = stepsForType(CampaignPseudoType.STATIC_IMPORT);
 
 it.each<
   [string, readonly CampaignStep[], CampaignStep, CampaignStep, CampaignStep[], CampaignStep]

@@ -13,7 +13,7 @@ const allSteps = Object.keys(stepLabels) as CampaignStep[];
 const withoutStore = allSteps.filter((step) => step !== 'store' && step !== 'user');
 
 /** An import says by itself what is audited and for whom. */
-export function stepsOf(campaignType: number): readonly CampaignStep[] {
+export function stepsForType(campaignType: number): readonly CampaignStep[] {
   return campaignType === CampaignPseudoType.LCM ? allSteps : withoutStore;
 }
 
