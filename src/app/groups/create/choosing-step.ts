@@ -7,10 +7,10 @@ import { pageAction } from '../../core/http/sending';
 import { peopleList } from '../people/people-list';
 import { candidatesPage } from '../people/people-pages';
 import type { CheckedProperties } from './group-properties';
-import { GroupDraft, type Step } from './group-draft';
+import { GroupDraft, type GroupStep } from './group-draft';
 
 /** What the steps behind the first have in common. Call it while the page is being constructed. */
-export function laterStep(previous: Step) {
+export function laterStep(previous: GroupStep) {
   const draft = inject(GroupDraft);
   const properties = signal(draft.properties()!);
   onScreenChange(
@@ -22,7 +22,7 @@ export function laterStep(previous: Step) {
 
 /** A step in which people or groups are chosen. Its title counts them, and they are kept whatever leads away. */
 export function choosingStep<Chosen>(
-  previous: Step,
+  previous: GroupStep,
   read: () => Chosen[],
   store: (chosen: Chosen[]) => void,
 ) {
@@ -46,7 +46,7 @@ export function choosingStep<Chosen>(
   );
   const leaving = pageAction();
   /** The next page reads what is stored before this one hears that it is left. */
-  const goTo = (step: Step) =>
+  const goTo = (step: GroupStep) =>
     void leaving.run(() => {
       store(chosen());
       return draft.goToPage(step);

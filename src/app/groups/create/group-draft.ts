@@ -15,9 +15,9 @@ export const stepAddresses = {
   Groups: '/gss/create/memberships',
   Result: '/gss/create/final-result',
 } as const;
-export type Step = keyof typeof stepAddresses;
+export type GroupStep = keyof typeof stepAddresses;
 const WIZARD = '/gss/create';
-export const steps = Object.keys(stepAddresses) as Step[];
+export const steps = Object.keys(stepAddresses) as GroupStep[];
 
 const PROPERTIES = StorageKeys.CREATE_GROUP_PROPERTIES_CACHE_DATA;
 const OWNERS = StorageKeys.CREATE_GROUP_OWNERS_CACHE_DATA;
@@ -155,7 +155,7 @@ export class GroupDraft {
     this.drafts.end(NEW_GROUP);
   }
 
-  goToPage(step: Step) {
+  goToPage(step: GroupStep) {
     return this.router.navigateByUrl(stepAddresses[step]);
   }
 

@@ -16,7 +16,7 @@ import { FEWEST_OWNERS, MOST_OWNERS } from '../people/owner-limits';
 import { PeopleScreenComponent } from '../people/people-screen.component';
 import { isPrimary } from '../people/primary-owner';
 import { choosingStep, containerPeople } from './choosing-step';
-import { GroupDraft, type Step } from './group-draft';
+import { GroupDraft, type GroupStep } from './group-draft';
 import { WizardStepsComponent } from './wizard-steps.component';
 
 /** The wizard's second step. Whoever makes the group is its primary owner, until they choose another. */
@@ -113,12 +113,12 @@ export class GroupOwnersPage {
     );
   }
 
-  protected async verifyOwnersAndContinue(step: Step) {
+  protected async verifyOwnersAndContinue(step: GroupStep) {
     if (await this.checking.run(() => this.verify(step))) await this.draft.goToPage(step);
   }
 
   /** The way back is open with too few owners, and keeps them. */
-  private verify(step: Step) {
+  private verify(step: GroupStep) {
     const owners = this.chosen();
     if (owners.length > MOST_OWNERS) {
       throw new Refusal(MessageConstants.MAX_100_OWNERS_RESTRICTION_MULTISELECT_MODIFY_GROUP);

@@ -17,7 +17,7 @@ import { QuillonDatepickerComponent } from '../../shared/dates/quillon-datepicke
 import { PickListComponent } from '../../shared/forms/pick-list.component';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { GroupTitleBarComponent } from '../group-title-bar.component';
-import { GroupDraft, type Step } from './group-draft';
+import { GroupDraft, type GroupStep } from './group-draft';
 import {
   placementOptions,
   emptyProperties,
@@ -188,7 +188,7 @@ export class PropertiesPage {
   }
 
   /** Waits for the proposals, because an end that is still missing would be sent as "Never". */
-  protected async verifyInfoAndContinue(step: Step) {
+  protected async verifyInfoAndContinue(step: GroupStep) {
     const verified = this.isLoading.pipe(
       first((isLoading) => !isLoading),
       switchMap(() => this.verify(this.properties())),

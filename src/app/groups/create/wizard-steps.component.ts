@@ -1,6 +1,6 @@
 import { Component, input, output } from '@angular/core';
 import { StepsComponent } from '../../shared/forms/steps.component';
-import { steps, type Step } from './group-draft';
+import { steps, type GroupStep } from './group-draft';
 
 /** The wizard's tabs. Each but the present one leads to its step. */
 @Component({
@@ -14,7 +14,7 @@ import { steps, type Step } from './group-draft';
   />`,
 })
 export class WizardStepsComponent {
-  readonly current = input.required<Step>();
-  readonly moved = output<Step>();
+  readonly current = input.required<GroupStep>();
+  readonly moved = output<GroupStep>();
   protected readonly steps = steps;
 }
