@@ -3,7 +3,7 @@ import { MenuItems, type MenuEntry } from '../core/vocabulary/menu-items';
 import { ModuleCatalog } from '../core/vocabulary/modules';
 
 /** The pages that several entries share, by the last segment of their address. */
-export type Step =
+export type FlowStep =
   | 'userselection'
   | 'adminaction'
   | 'user-action'
@@ -39,7 +39,7 @@ export function requestAddress(entry: MenuEntry) {
   return addressOf(entry, 'user-action');
 }
 
-const stepsAfterOptions: Partial<Record<string, readonly Step[]>> = {
+const stepsAfterOptions: Partial<Record<string, readonly FlowStep[]>> = {
   enable: ['connectors'],
   disable: ['connectors'],
   delete: ['connectors'],
@@ -53,7 +53,7 @@ export function addressAfterOptions(entry: MenuEntry) {
 }
 
 /** All that is asked between the choice of a person and the entry's own page, in order. */
-export function stepsOf(entry: MenuEntry, isAdmin: boolean): readonly Step[] {
+export function stepsOf(entry: MenuEntry, isAdmin: boolean): readonly FlowStep[] {
   const hasOptions = !isAdmin || directAddress(entry) === requestAddress(entry);
   const later = stepsAfterOptions[entry.subModule ?? ''] ?? [];
   return ['adminaction', ...(hasOptions ? (['user-action'] as const) : []), ...later];

@@ -8,7 +8,7 @@ import {
 import { pagesOf } from '../core/events/preload';
 import { savedDraft } from '../core/storage/choices';
 import { StorageService } from '../core/storage/storage.service';
-import { addressOf, entryOfRoute, stepsOf, type Step } from './flow-addresses';
+import { addressOf, entryOfRoute, stepsOf, type FlowStep } from './flow-addresses';
 import { choicesFor, lifecycleTarget } from './lifecycle-target';
 import { passwordChoice } from './rehire/password-choice';
 import { storedRole } from './transfer/transfer-role';
@@ -31,7 +31,7 @@ const isInOrder: CanActivateFn = (route) => {
   const page = route.url[1]?.path;
   // After a reload the password has to be typed again.
   const { isLost } = passwordChoice(savedDraft(() => choicesFor(entry, target)));
-  const isTaken = (step: Step) =>
+  const isTaken = (step: FlowStep) =>
     passed.includes(step) && !(step === 'password-action' && isLost());
   const missing =
     chosenFor === entry.subModule
