@@ -53,7 +53,7 @@ export function addressAfterOptions(entry: MenuEntry) {
 }
 
 /** All that is asked between the choice of a person and the entry's own page, in order. */
-export function stepsOf(entry: MenuEntry, isAdmin: boolean): readonly FlowStep[] {
+export function flowSteps(entry: MenuEntry, isAdmin: boolean): readonly FlowStep[] {
   const hasOptions = !isAdmin || directAddress(entry) === requestAddress(entry);
   const later = stepsAfterOptions[entry.subModule ?? ''] ?? [];
   return ['adminaction', ...(hasOptions ? (['user-action'] as const) : []), ...later];

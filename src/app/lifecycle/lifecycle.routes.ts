@@ -8,7 +8,7 @@ import {
 import { pagesOf } from '../core/events/preload';
 import { savedDraft } from '../core/storage/choices';
 import { StorageService } from '../core/storage/storage.service';
-import { addressOf, entryOfRoute, stepsOf, type FlowStep } from './flow-addresses';
+import { addressOf, entryOfRoute, flowSteps, type FlowStep } from './flow-addresses';
 import { choicesFor, lifecycleTarget } from './lifecycle-target';
 import { passwordChoice } from './rehire/password-choice';
 import { storedRole } from './transfer/transfer-role';
@@ -35,7 +35,7 @@ const isInOrder: CanActivateFn = (route) => {
     passed.includes(step) && !(step === 'password-action' && isLost());
   const missing =
     chosenFor === entry.subModule
-      ? stepsOf(entry, isAdmin).find((step) => step === page || !isTaken(step))
+      ? flowSteps(entry, isAdmin).find((step) => step === page || !isTaken(step))
       : 'userselection';
   return !missing || missing === page || inject(Router).parseUrl(addressOf(entry, missing));
 };
