@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
 import { ReportFilterType as Type, type ReportFilter } from '../../core/api/reports/report.service';
 import {
-  areInOrder,
+  haveValidRanges,
   datesOf,
   defaultValues,
   firstMissing,
@@ -71,7 +71,7 @@ it.each([
 ])('takes for %s that a range goes from %s to %s', (expected, start, end) => {
   const filters = [filter('END_DATE', Type.DATE), filter('START_DATE', Type.DATE)];
   const request = toRequest(filters, { START_DATE: start, END_DATE: end });
-  expect(areInOrder(request)).toBe(expected);
+  expect(haveValidRanges(request)).toBe(expected);
 });
 
 it.each([

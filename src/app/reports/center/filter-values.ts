@@ -88,7 +88,7 @@ export function periodEndOf({ id }: ReportFilter): PeriodEnd | undefined {
 }
 
 /** Whether each range of dates begins before it ends. One that is open is in order. */
-export function areInOrder(request: ReportFilterValue[]) {
+export function haveValidRanges(request: ReportFilterValue[]) {
   const timeOf = (id: string) => {
     const date = request.find((value) => value.id === id)?.value;
     return typeof date === 'string' ? Date.parse(date) : NaN;

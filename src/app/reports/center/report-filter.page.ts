@@ -45,7 +45,7 @@ import { isTokenRefused, reportDialog } from '../report-dialog';
 import { ReportFrameComponent } from '../report-frame.component';
 import { domainChoice } from './domain-choice';
 import {
-  areInOrder,
+  haveValidRanges,
   dateOptions,
   datesOf,
   defaultValues,
@@ -245,7 +245,7 @@ export class ReportFilterPage {
       this.fieldOf(missing)?.focus();
       return this.utility.displayErrorAlert(`${missing.description} is required.`);
     }
-    if (!areInOrder(request))
+    if (!haveValidRanges(request))
       return this.utility.displayErrorAlert(MessageConstants.DATE_TO_GREAT_THAN_FROM);
 
     const outcome = await this.sending.run(
