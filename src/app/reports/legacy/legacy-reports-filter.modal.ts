@@ -42,7 +42,7 @@ import { reportPages } from './report-pages';
 import { ReportTableComponent, type Sort } from './report-table.component';
 import { partitionsOf, shownColumns, type Partition } from './table-columns';
 import {
-  areInOrder,
+  areRangesValid,
   exportFilters,
   handleFilter,
   sortFilterDropdown,
@@ -201,7 +201,7 @@ export class LegacyReportsFilterModal implements OnInit {
   /** Says so when a range ends before it begins: the server would find nothing in it, and count that as unused. */
   private hasRange() {
     this.fields.update((fields) => fields.map((field) => upToDate(field, new Date())));
-    if (areInOrder(this.fields())) return true;
+    if (areRangesValid(this.fields())) return true;
     void this.utility.displayErrorAlert(MessageConstants.DATE_TO_GREAT_THAN_FROM);
     return false;
   }

@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest';
 import { LegacyDataType, type ReportTableFilter } from '../../core/api/reports/legacy-report';
 import {
-  areInOrder,
+  areRangesValid,
   boundsOf,
   checkDate,
   dateInputChange,
@@ -145,7 +145,7 @@ it('sends the days of a named range as they are then, and those of a custom one 
 it('finds a range that ends before it begins, and none that is open', () => {
   const ended = dateInputChange(field('When', DATE), 'End', '2024-05-01');
   const range = (day: string) => [dateInputChange(ended, 'Start', day)];
-  expect(['2024-05-02', '2024-05-01', ''].map((day) => areInOrder(range(day)))).toEqual([
+  expect(['2024-05-02', '2024-05-01', ''].map((day) => areRangesValid(range(day)))).toEqual([
     ...[false, true, true],
   ]);
 });

@@ -175,7 +175,7 @@ export function upToDate(field: Field, now: Date): Field {
 }
 
 /** Whether each range begins before it ends. One that is open is in order. */
-export function areInOrder(fields: Field[]) {
+export function areRangesValid(fields: Field[]) {
   return fields.every(({ value }) =>
     isInOrder(value?.minDateValue ?? '', value?.maxDateValue ?? ''),
   );
