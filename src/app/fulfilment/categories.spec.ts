@@ -1,11 +1,11 @@
 import { expect, it } from 'vitest';
-import { categoriesOf, exportName } from './categories';
+import { itemCategories, exportName } from './categories';
 
 const requestTypeItems = [
   { requestTypeId: 'updateprofile', requestTypeName: 'updateprofile', count: 2 },
   { requestTypeId: 'grantoritems', requestTypeName: 'Grantor Item', count: 3 },
 ];
-const categories = categoriesOf({
+const categories = itemCategories({
   distinctRequests: [{ type: 1, requestTypeItems }],
   uniqueCount: 4,
 });

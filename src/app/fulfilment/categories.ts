@@ -14,7 +14,7 @@ const names: Partial<Record<string, string>> = {
 };
 
 /** What the queue can be filtered by: all together first, then the server's. */
-export function categoriesOf(groups: RowGroups | undefined): ItemCategory[] {
+export function itemCategories(groups: RowGroups | undefined): ItemCategory[] {
   const listed = groups?.distinctRequests.find(({ type }) => type === 1)?.requestTypeItems ?? [];
   return [
     { requestTypeId: '', requestTypeName: 'All Request', count: groups?.uniqueCount ?? 0 },

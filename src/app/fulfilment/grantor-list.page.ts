@@ -27,7 +27,7 @@ import { shownItem } from '../shared/requests/rows/shown-item';
 import { ViewTabsComponent } from '../shared/requests/lists/view-tabs.component';
 import type { ViewBy, ViewMode } from '../shared/requests/lists/views';
 import { WorkList } from '../shared/requests/lists/work-list';
-import { categoriesOf, exportName } from './categories';
+import { itemCategories, exportName } from './categories';
 import { buildRequest, QueueActions } from './queue-actions';
 import { workItemAddress, type WorkItemDetail } from './work-item';
 
@@ -83,7 +83,7 @@ export class GrantorListPage {
 
   protected readonly topMenuState = signal<ViewMode>('List');
   protected readonly selectedView = signal<ViewBy>('Action Required');
-  protected readonly categoryArray = computed(() => categoriesOf(this.queue.groups()));
+  protected readonly categoryArray = computed(() => itemCategories(this.queue.groups()));
   protected readonly sortBy = computed(() =>
     sortTypes.find(({ value }) => value === this.filter().sortType),
   );
