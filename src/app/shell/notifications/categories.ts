@@ -9,7 +9,7 @@ export interface Category {
 }
 
 /** In the order of their newest notice. Kinds without a name count in "All" only. */
-export function categoriesOf(notices: readonly { jobType: JobType }[]) {
+export function notificationCategories(notices: readonly { jobType: JobType }[]) {
   const categories = new Map<Category['type'], Category>([
     [ALL, { type: ALL, name: 'All', count: notices.length }],
   ]);

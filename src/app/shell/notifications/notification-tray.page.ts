@@ -27,7 +27,7 @@ import { JobType, NotificationMetadata } from '../../core/vocabulary/job-types';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { LongListComponent } from '../../shared/list/long-list.component';
 import { RowActionsComponent, type RowAction } from '../../shared/list/row-actions.component';
-import { ALL, categoriesOf, type Category } from './categories';
+import { ALL, notificationCategories, type Category } from './categories';
 import { DialogFrameComponent } from '../../shared/forms/dialog-frame.component';
 
 /** In ms. After a new notification has moved the rows, a user may still aim at the row that was there before. */
@@ -73,7 +73,7 @@ export class NotificationTrayPage {
     isLive: true,
   });
   protected readonly notifications = computed(() => this.notices.value() ?? []);
-  protected readonly categories = computed(() => categoriesOf(this.notifications()));
+  protected readonly categories = computed(() => notificationCategories(this.notifications()));
   private readonly chosen = signal<Category['type']>(ALL);
   protected readonly tentative = signal<Category['type']>(ALL);
   protected readonly isFiltered = computed(() => this.chosen() !== ALL);
