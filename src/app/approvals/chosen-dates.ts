@@ -3,7 +3,7 @@ import { decisionOn } from '../core/api/approver/request-decisions';
 import type { ApproverRequest } from '../core/api/approver/request-record';
 import { DraftStore, savedDraft } from '../core/storage/choices';
 import type { DecisionDates } from '../shared/requests/deciding/decision.service';
-import { datesOf, objectionTo, textOf, type Schedule } from './detail/schedule';
+import { decisionDates, objectionTo, textOf, type Schedule } from './detail/schedule';
 
 type Dated = Pick<ApproverRequest, 'id' | 'type'>;
 
@@ -48,7 +48,7 @@ export function chosenDates() {
       const objection = isApproval && objectionTo(schedule, request.type, now);
       return objection
         ? `Open this request to see the dates that you have chosen for it. ${objection}`
-        : datesOf(schedule, request.type, now);
+        : decisionDates(schedule, request.type, now);
     },
     /** In words, for whoever approves: they may have been meant for another request. */
     textOf(request: Dated) {

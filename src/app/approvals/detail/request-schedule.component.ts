@@ -6,7 +6,7 @@ import { RequestType } from '../../core/vocabulary/request-types';
 import { QuillonDatepickerComponent } from '../../shared/dates/quillon-datepicker.component';
 import { keptSchedule } from '../chosen-dates';
 import {
-  datesOf,
+  decisionDates,
   objectionTo,
   scheduleLabel,
   scheduleOf,
@@ -67,7 +67,7 @@ export class RequestScheduleComponent {
     const isKnown = Object.keys(this.schedule()).length > 0;
     const schedule = isKnown ? this.schedule() : await this.arrival;
     const now = new Date();
-    return (isApproval && objectionTo(schedule, type, now)) || datesOf(schedule, type, now);
+    return (isApproval && objectionTo(schedule, type, now)) || decisionDates(schedule, type, now);
   }
 
   /** Without the server's answer everything stays unset. */

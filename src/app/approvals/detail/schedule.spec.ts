@@ -4,7 +4,14 @@ import { RequestType } from '../../core/vocabulary/request-types';
 import { openView } from '../../shared/people/people.fixture';
 import { RequestScheduleComponent } from './request-schedule.component';
 import { requestTypeDataOf } from './request-type-data';
-import { datesOf, objectionTo, scheduleOf, textOf, withDate, type Schedule } from './schedule';
+import {
+  decisionDates,
+  objectionTo,
+  scheduleOf,
+  textOf,
+  withDate,
+  type Schedule,
+} from './schedule';
 
 const now = new Date(2030, 5, 10, 12);
 const on = (day: number, hour = 8) => toIsoString(new Date(2030, 5, day, hour));
@@ -96,7 +103,7 @@ it.each([
   [later(9), present],
   [{}, ''],
 ])('sends %j as %j', (schedule, effectiveDate) => {
-  const dates = datesOf(schedule, RequestType.DISABLE_ACCOUNT, now);
+  const dates = decisionDates(schedule, RequestType.DISABLE_ACCOUNT, now);
   expect(dates).toEqual({ effectiveDate });
 });
 
@@ -142,7 +149,7 @@ it.each<[Schedule, Schedule, object, string?]>([
   ],
 ])('a deletion with %j, then %j', (disabling, deletion, dates, objection) => {
   const schedule = { ...disabling, ...deletion };
-  expect(datesOf(schedule, RequestType.DELETE_ACCOUNT, now)).toEqual(dates);
+  expect(decisionDates(schedule, RequestType.DELETE_ACCOUNT, now)).toEqual(dates);
   expect(objectionTo(schedule, RequestType.DELETE_ACCOUNT, now)).toEqual(objection);
 });
 

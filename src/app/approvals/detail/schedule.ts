@@ -108,7 +108,7 @@ export function objectionTo(schedule: Schedule, type: number, now: Date) {
 }
 
 /** The dates that a decision carries. For what is unset none is made up. */
-export function datesOf(schedule: Schedule, type: number, now: Date): DecisionDates {
+export function decisionDates(schedule: Schedule, type: number, now: Date): DecisionDates {
   const { selectedDisableOption: option, enableDisableDateTime: date = '' } = schedule;
   const { selectedDeleteOption: deleteOption, deleteDateTime: deleteDate = '' } = schedule;
   const present = toIsoString(now);
@@ -124,7 +124,7 @@ export function datesOf(schedule: Schedule, type: number, now: Date): DecisionDa
 
 /** What an approval with these dates does, in one line. Empty where they say nothing. */
 export function textOf(schedule: Schedule, type: number, now: Date) {
-  const { effectiveDate, secondaryDate } = datesOf(schedule, type, now);
+  const { effectiveDate, secondaryDate } = decisionDates(schedule, type, now);
   // Without a schedule, people choose a day.
   const words = verbs[type] ? toMediumMoment : toMediumDate;
   const when = (date?: string | null) =>
