@@ -2,7 +2,7 @@ import { expect, it } from 'vitest';
 import { ReportFilterType as Type, type ReportFilter } from '../../core/api/reports/report.service';
 import {
   haveValidRanges,
-  datesOf,
+  rangeDates,
   defaultValues,
   firstMissing,
   inDisplayOrder,
@@ -60,7 +60,7 @@ it('sends no hidden dates beside an own range, and complains in the order of the
 it('fills only the dates of the range, and keeps the others as the user has set them', () => {
   const filters = [filter('START_DATE', Type.DATE), filter('DUE', Type.DATE)];
   const due = { id: 'DUE', value: '2024-03-01T00:00:00+00:00' };
-  const values = { DUE: due.value, ...datesOf(filters, 'Today', today) };
+  const values = { DUE: due.value, ...rangeDates(filters, 'Today', today) };
   expect(toRequest(filters, values)).toMatchObject([{ id: 'START_DATE' }, due]);
 });
 

@@ -58,7 +58,7 @@ export function inDisplayOrder(filters: ReportFilter[]) {
 
 export function defaultValues(filters: ReportFilter[], dateOption: string, today: Date) {
   const values: FilterValues =
-    ofType(filters, Type.DATE).length > 1 ? datesOf(filters, dateOption, today) : {};
+    ofType(filters, Type.DATE).length > 1 ? rangeDates(filters, dateOption, today) : {};
   const sorts = ofType(filters, Type.SORT_BY);
   for (const { id, options } of sorts) values[id] = options?.[0]?.value;
   const direction = ofType(filters, Type.SORT_BY_ASC).at(0);
@@ -71,7 +71,7 @@ export function defaultValues(filters: ReportFilter[], dateOption: string, today
 export const isFilledByOption = ({ id }: ReportFilter) => STARTS.includes(id) || ENDS.includes(id);
 
 /** Returns the values that a date option has for the filters that it fills. */
-export function datesOf(filters: ReportFilter[], dateOption: string, today: Date) {
+export function rangeDates(filters: ReportFilter[], dateOption: string, today: Date) {
   const { start, end } = namedRange(dateOption, today) ?? { start: today, end: today };
   const values: FilterValues = {};
   for (const { id } of filters) {

@@ -47,7 +47,7 @@ import { domainChoice } from './domain-choice';
 import {
   haveValidRanges,
   dateOptions,
-  datesOf,
+  rangeDates,
   defaultValues,
   firstMissing,
   inDisplayOrder,
@@ -213,7 +213,7 @@ export class ReportFilterPage {
   }
 
   private takeDates() {
-    const dates = datesOf(this.filters(), this.selectedDateOpt(), new Date());
+    const dates = rangeDates(this.filters(), this.selectedDateOpt(), new Date());
     this.entered.update((values) => ({ ...values, ...dates }));
   }
 
