@@ -18,7 +18,7 @@ import {
   type Fact,
 } from '../../shared/requests/sections/facts.component';
 import { RequestWorkflowComponent } from '../../shared/requests/sections/request-workflow.component';
-import { idOf, requestStatusDetail, STATUS_LIST } from './request-status-detail';
+import { statusRecordId, requestStatusDetail, STATUS_LIST } from './request-status-detail';
 import { presentRow } from './status-rows';
 
 /** How one request stands. Status and dates are those of its row in the list, the rest is the full request's. */
@@ -66,7 +66,7 @@ export class RequestStatusDetailPage {
   protected readonly authType = UserSummaryAuthType.APPROVER;
   protected readonly Recipient = RequestKind.Recipient;
 
-  protected readonly id = computed(() => idOf(this.stored() ?? {}));
+  protected readonly id = computed(() => statusRecordId(this.stored() ?? {}));
   protected readonly request = pageResource({
     params: this.id,
     load: (id) =>

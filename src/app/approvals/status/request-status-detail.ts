@@ -12,9 +12,9 @@ export type StatusRecord = Partial<RequestStatusRow> & {
   list?: StatusFilter;
 };
 
-export const idOf = ({ requestId, id }: StatusRecord) => requestId ?? id;
+export const statusRecordId = ({ requestId, id }: StatusRecord) => requestId ?? id;
 
 export const requestStatusDetail = storedRecord<StatusRecord>(StorageKeys.REQUEST_STATUS_DETAIL, {
-  id: idOf,
+  id: statusRecordId,
   backTo: STATUS_LIST,
 });
