@@ -2,7 +2,7 @@ import { computed, inject, signal } from '@angular/core';
 import { from, map, mergeMap, of, reduce, switchMap, tap, type Observable } from 'rxjs';
 import { guidOf, withPicture, type ManagedGroup } from '../../core/api/groups/group-record';
 import { GssService } from '../../core/api/groups/gss.service';
-import { idOf, type UserRow } from '../../core/api/users/user-record';
+import { userKey, type UserRow } from '../../core/api/users/user-record';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { acceptedReply } from '../../core/http/outcome';
 import { pagedList, type Page } from '../../shared/list/paged-list';
@@ -36,7 +36,7 @@ export class BulkLists {
     query: () => (this.query()?.tab === 'memberships' ? undefined : this.query()),
     load: (query, pageNumber) =>
       this.loadUsers(query, pageNumber).pipe(tellListFailure(this.utility)),
-    id: idOf,
+    id: userKey,
   });
 
   private readonly present = wholeList<Query, ManagedGroup>({

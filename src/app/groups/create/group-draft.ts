@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { Router } from '@angular/router';
 import type { ManagedGroup } from '../../core/api/groups/group-record';
-import { idOf, type UserRow } from '../../core/api/users/user-record';
+import { userKey, type UserRow } from '../../core/api/users/user-record';
 import { affects, RecordChanges, type RecordChange } from '../../core/events/row-news';
 import { DraftStore, savedDraft } from '../../core/storage/choices';
 import { StorageService } from '../../core/storage/storage.service';
@@ -91,8 +91,8 @@ export class GroupDraft {
   /** The owners are members too, whoever they are by now. */
   members() {
     const { members = [], withoutOwners = [] } = this.storage.localGet<Members>(MEMBERS) ?? {};
-    const known = new Set([...members.map(idOf), ...withoutOwners]);
-    const others = this.owners().filter((owner) => !known.has(idOf(owner)));
+    const known = new Set([...members.map(userKey), ...withoutOwners]);
+    const others = this.owners().filter((owner) => !known.has(userKey(owner)));
     return [...others.map((owner) => ({ ...owner, ordinal: 0 })), ...members];
   }
 
@@ -121,13 +121,13 @@ export class GroupDraft {
   /** Who is a member only as an owner goes with the owners. */
   storeMembers(chosen: UserRow[]) {
     const former = this.storage.localGet<Members>(MEMBERS) ?? {};
-    const byHand = new Set(former.members?.map(idOf));
-    const owners = new Set(this.owners().map(idOf));
-    const present = new Set(chosen.map(idOf));
+    const byHand = new Set(former.members?.map(userKey));
+    const owners = new Set(this.owners().map(userKey));
+    const present = new Set(chosen.map(userKey));
     const withoutOwners = [...new Set([...(former.withoutOwners ?? []), ...owners])].filter(
       (id) => !present.has(id),
     );
-    const others = chosen.filter((user) => !owners.has(idOf(user)) || byHand.has(idOf(user)));
+    const others = chosen.filter((user) => !owners.has(userKey(user)) || byHand.has(userKey(user)));
     this.storePeople(MEMBERS, others, (members) => ({ members, withoutOwners }));
   }
 

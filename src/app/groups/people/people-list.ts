@@ -1,6 +1,6 @@
 import { inject, signal } from '@angular/core';
 import type { Observable } from 'rxjs';
-import { idOf, type UserRow } from '../../core/api/users/user-record';
+import { userKey, type UserRow } from '../../core/api/users/user-record';
 import { onScreenChange } from '../../core/events/on-screen';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { OwnerSortOptions } from '../../core/people/group-owner';
@@ -33,7 +33,7 @@ export function peopleList(
       return search && { ...search, sort: sortBy().value };
     },
     load: (search, pageNumber) => load(search, pageNumber).pipe(tellListFailure(utility)),
-    id: idOf,
+    id: userKey,
   });
 
   function search(text: string) {

@@ -18,7 +18,7 @@ import { add, closeOutline } from 'ionicons/icons';
 import { map } from 'rxjs';
 import { GssService } from '../../core/api/groups/gss.service';
 import { LcmService } from '../../core/api/users/lcm.service';
-import { idOf, unidentifiedText, type UserRow } from '../../core/api/users/user-record';
+import { userKey, unidentifiedText, type UserRow } from '../../core/api/users/user-record';
 import { PhoneShell } from '../../core/device/phone-shell';
 import { preload } from '../../core/events/preload';
 import { onUnknownOutcome } from '../../core/events/row-news';
@@ -142,12 +142,12 @@ export class DirectReportsPage {
     this.step() === 'Add' && !this.present.failure() ? this.available : this.present,
   );
   protected readonly shown = computed(() => {
-    const marked = new Set(this.marked().map(idOf));
+    const marked = new Set(this.marked().map(userKey));
     const users =
       this.step() === 'Add'
         ? (this.available.value() ?? [])
         : directReportsFilter(this.kept(), this.searchInput());
-    return users.map((user) => ({ ...user, isSelected: marked.has(idOf(user)) }));
+    return users.map((user) => ({ ...user, isSelected: marked.has(userKey(user)) }));
   });
 
   constructor() {

@@ -1,10 +1,10 @@
 import type { DirectReportChange } from '../../core/api/users/lcm.service';
-import { idOf, type UserRow } from '../../core/api/users/user-record';
+import { userKey, type UserRow } from '../../core/api/users/user-record';
 
 /** Those of `users` who aren't among `others`. */
 export function without(users: readonly UserRow[], others: readonly UserRow[]) {
-  const ids = new Set(others.map(idOf));
-  return users.filter((user) => !ids.has(idOf(user)));
+  const ids = new Set(others.map(userKey));
+  return users.filter((user) => !ids.has(userKey(user)));
 }
 
 /** What makes the wanted direct reports out of the present ones. */

@@ -1,6 +1,6 @@
 import { map, switchMap } from 'rxjs';
 import type { DirectReportChange, LcmService } from '../../core/api/users/lcm.service';
-import { idOf, type UserRow } from '../../core/api/users/user-record';
+import { userKey, type UserRow } from '../../core/api/users/user-record';
 import type { PersonId } from '../../core/people/user.service';
 
 /**
@@ -28,6 +28,6 @@ export function changedReports(
 }
 
 function isNotIn(users: readonly UserRow[]) {
-  const known = new Set(users.map(idOf));
-  return (user: UserRow) => !known.has(idOf(user));
+  const known = new Set(users.map(userKey));
+  return (user: UserRow) => !known.has(userKey(user));
 }

@@ -92,7 +92,7 @@ export interface UserReference {
 }
 
 /** Tells people apart. Not every directory gives them an `objectGUID`. */
-export function idOf({ domain, userId, objectGUID }: UserRow) {
+export function userKey({ domain, userId, objectGUID }: UserRow) {
   return objectGUID || personKey(domain, userId);
 }
 

@@ -3,7 +3,7 @@ import { map, type Observable } from 'rxjs';
 import { ApproverService } from '../../../core/api/approver/approver.service';
 import type { RequestedMember } from '../../../core/api/approver/group-requests';
 import { withPicture, type GroupRecord } from '../../../core/api/groups/group-record';
-import { idOf, type UserRow } from '../../../core/api/users/user-record';
+import { userKey, type UserRow } from '../../../core/api/users/user-record';
 import { UtilityService } from '../../../core/feedback/utility.service';
 import { pagedList, type Page } from '../../list/paged-list';
 import { tellListFailure } from '../../list/tell-list-failure';
@@ -52,7 +52,7 @@ export function requestedPeople(
   return requestedList<UserRow>(
     request,
     (search) => load(search).pipe(map((people) => ({ rows: people.map(rowOf), maxPageNumber: 1 }))),
-    idOf,
+    userKey,
   );
 }
 

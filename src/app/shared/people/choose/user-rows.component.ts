@@ -1,17 +1,17 @@
 import { Component, computed, input, model, output } from '@angular/core';
-import { idOf, type UserRow } from '../../../core/api/users/user-record';
+import { userKey, type UserRow } from '../../../core/api/users/user-record';
 import { ListEndComponent } from '../../list/list-end.component';
 import type { PagedList } from '../../list/paged-list';
 import { GssUserListComponent } from './gss-user-list.component';
 
 export function withoutUser(users: readonly UserRow[], user: UserRow) {
-  return users.filter((each) => idOf(each) !== idOf(user));
+  return users.filter((each) => userKey(each) !== userKey(user));
 }
 
 /** Adds those who aren't among them yet. */
 export function withUsers(users: readonly UserRow[], added: readonly UserRow[]) {
-  const known = new Set(users.map(idOf));
-  return [...users, ...added.filter((user) => !known.has(idOf(user)))];
+  const known = new Set(users.map(userKey));
+  return [...users, ...added.filter((user) => !known.has(userKey(user)))];
 }
 
 /**
@@ -63,13 +63,13 @@ export class UserRowsComponent {
 
   protected readonly isStarting = computed(() => this.isWaiting() || this.list().isStarting());
   protected readonly marked = computed(() => {
-    const chosen = new Map(this.chosen().map((user) => [idOf(user), user]));
+    const chosen = new Map(this.chosen().map((user) => [userKey(user), user]));
     return this.list()
       .rows()
       .map((user) => ({
         ...user,
-        isSelected: chosen.has(idOf(user)),
-        ordinal: this.isOwner() ? (chosen.get(idOf(user))?.ordinal ?? user.ordinal ?? 0) : 0,
+        isSelected: chosen.has(userKey(user)),
+        ordinal: this.isOwner() ? (chosen.get(userKey(user))?.ordinal ?? user.ordinal ?? 0) : 0,
       }));
   });
 
