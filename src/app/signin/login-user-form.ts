@@ -24,7 +24,7 @@ export function validateEmail(username: string) {
 }
 
 /** How the person reads who is signing in. */
-export function nameOf({ domain, username }: LoginUserForm) {
+export function displayedLogin({ domain, username }: LoginUserForm) {
   return domain ? `${domain}/${username}` : username;
 }
 

@@ -12,7 +12,7 @@ import { pageAction } from '../../core/http/sending';
 import { AnonymousVisit } from '../../core/session/anonymous-visit';
 import { MenuId } from '../../core/vocabulary/menu-ids';
 import { CaptchaWidgetComponent } from '../captcha/captcha-widget.component';
-import { nameOf, type LoginUserForm } from '../login-user-form';
+import { displayedLogin, type LoginUserForm } from '../login-user-form';
 import { focusField } from '../focus-field';
 
 const REFUSED = "That didn't work. Check your username and try again.";
@@ -36,7 +36,7 @@ export class CaptchaComponent {
   readonly lookupDto = input.required<UserLookup>();
   readonly onBackward = output();
 
-  protected readonly name = computed(() => nameOf(this.userForm()));
+  protected readonly name = computed(() => displayedLogin(this.userForm()));
   protected readonly solvingCaptcha = this.sending.isBusy;
   protected readonly errorMessage = signal('');
   /** Each try has a widget of its own: an answer is good for one exchange. */

@@ -6,7 +6,7 @@ import { addIcons } from 'ionicons';
 import { arrowBackOutline } from '../../core/look/first-icons';
 import type { UserLookup } from '../../core/discovery/rds.service';
 import { ShowPasswordComponent } from '../../shared/forms/show-password.component';
-import { nameOf, type LoginUserForm } from '../login-user-form';
+import { displayedLogin, type LoginUserForm } from '../login-user-form';
 import { focusField } from '../focus-field';
 import { LockedOutLinksComponent } from './locked-out-links.component';
 
@@ -23,7 +23,7 @@ export class PasswordComponent {
   readonly onForward = output<LoginUserForm>();
   readonly onBackward = output();
 
-  protected readonly name = computed(() => nameOf(this.userForm()));
+  protected readonly name = computed(() => displayedLogin(this.userForm()));
 
   constructor() {
     addIcons({ arrowBackOutline });
