@@ -34,7 +34,7 @@ import {
   confirmChange,
   confirmsDeletion,
   daysAhead,
-  namesOf,
+  groupNames,
 } from '../../shared/groups/confirm-change';
 import { withExpiration } from '../../shared/groups/detail/group-changes';
 import { replaceGroup } from '../../shared/groups/handed-group';
@@ -89,7 +89,7 @@ export class BulkChanges {
   private readonly workflow = inject(WorkflowChoice);
   private readonly untilLogout = logoutSignal();
   private groups: ManagedGroup[] = [];
-  private readonly work = pageAction(() => namesOf(this.groups));
+  private readonly work = pageAction(() => groupNames(this.groups));
   private isAdmin = Promise.resolve(false);
   /** Also while something is still to be answered: what lies below must not change meanwhile. */
   readonly isBusy = this.work.isBusy;
@@ -108,7 +108,7 @@ export class BulkChanges {
 
   rename([group]: ManagedGroup[]) {
     return this.run([group], async () => {
-      const asAdmin = await this.workflow.ask(await this.isAdmin, namesOf([group]));
+      const asAdmin = await this.workflow.ask(await this.isAdmin, groupNames([group]));
       if (asAdmin === undefined) return;
       const type = GroupEventType.RENAME_GROUP;
       const start = { asAdmin, name: group.name };
@@ -147,7 +147,7 @@ export class BulkChanges {
 
   delete(groups: ManagedGroup[]) {
     return this.run(groups, async (work) => {
-      const header = namesOf(groups);
+      const header = groupNames(groups);
       const pressed = await this.utility.ask({
         type: 'warning',
         header,
@@ -186,7 +186,7 @@ export class BulkChanges {
         ...chosen.groups.map(({ name }) => name),
       ]);
       const action = `${actionType === 'add' ? 'Add' : 'Remove'} ${roleIn[tab]}`;
-      const subject = `${action} ${whom}: ${namesOf(groups)}`;
+      const subject = `${action} ${whom}: ${groupNames(groups)}`;
       const asAdmin = await this.workflow.ask(await this.isAdmin, subject);
       if (asAdmin === undefined) return;
       // To the servers, nested groups are members.

@@ -11,7 +11,7 @@ import { onBack } from '../../core/events/on-screen';
 import { preload } from '../../core/events/preload';
 import { DialogService } from '../../core/feedback/dialog.service';
 import { DraftStore, savedDraft } from '../../core/storage/choices';
-import { changesOf, loadConfirmation, namesOf } from '../../shared/groups/confirm-change';
+import { changesOf, loadConfirmation, groupNames } from '../../shared/groups/confirm-change';
 import {
   GroupFiltersDto,
   isAnswerTo,
@@ -129,7 +129,7 @@ export class EditGroupsPage {
     const rows = new Map(this.groups.list.rows().map((row) => [row.id, row]));
     return this.selectedGroups().map((group) => rows.get(group.id) ?? group);
   });
-  protected readonly chosenNames = computed(() => namesOf(this.chosenGroups()));
+  protected readonly chosenNames = computed(() => groupNames(this.chosenGroups()));
   protected readonly groupStrip = computed(() =>
     (this.tab() === 'groups' ? this.chosenGroups() : this.selectedMemberships()).map((group) => ({
       ...group,

@@ -20,7 +20,7 @@ export const changeTitles: Partial<Record<GroupEventType, string>> = {
 export const loadConfirmation = () =>
   import('./confirm-gss-request.modal').then((m) => m.ConfirmGssRequestModal);
 
-export const namesOf = (groups: readonly ManagedGroup[]) => firstFew(groups.map(titleOf));
+export const groupNames = (groups: readonly ManagedGroup[]) => firstFew(groups.map(titleOf));
 
 /**
  * Name under which `Choices` keeps what was entered for changes of these groups, until one is carried out. Call `begin`
@@ -51,7 +51,7 @@ export async function confirmsDeletion(utility: UtilityService, groups: readonly
   const what = groups.length === 1 ? 'This group' : `These ${groups.length} groups`;
   const answer = await utility.ask({
     type: 'warning',
-    header: namesOf(groups),
+    header: groupNames(groups),
     message: `${what} will be deleted now, without a request. This action can't be undone.`,
     buttons: [{ text: 'Cancel', role: 'cancel' }, { text: 'Delete' }],
   });

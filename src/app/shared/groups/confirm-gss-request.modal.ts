@@ -20,7 +20,13 @@ import { savedDraft } from '../../core/storage/choices';
 import { QuillonDatepickerComponent } from '../dates/quillon-datepicker.component';
 import { DialogFrameComponent } from '../forms/dialog-frame.component';
 import { WorkflowChoice } from '../requests/deciding/workflow-choice';
-import { changesOf, changeTitles, daysAhead, isValidExpiration, namesOf } from './confirm-change';
+import {
+  changesOf,
+  changeTitles,
+  daysAhead,
+  isValidExpiration,
+  groupNames,
+} from './confirm-change';
 
 /** Its life spans hold for the groups of every connector. */
 const MAIN_CONNECTOR = 1;
@@ -143,7 +149,7 @@ export class ConfirmGssRequestModal {
         if (isNeverDate(expirationDate)) this.edit('expirationDate', minDate());
       }
       if (this.isAnswered()) return this.dialog.dismiss(sent());
-      const asAdmin = await this.workflow.choose(namesOf(this.selectedGroups()));
+      const asAdmin = await this.workflow.choose(groupNames(this.selectedGroups()));
       return asAdmin !== undefined && this.dialog.dismiss({ ...sent(), asAdmin });
     });
   }
