@@ -16,7 +16,7 @@ import { SelectionBarComponent } from '../shared/list/selection-bar.component';
 import { adminDecisions, isFinal } from '../shared/requests/deciding/action-labels';
 import { decidingOnMany } from '../shared/requests/deciding/deciding-on-many';
 import { DecisionButtonsComponent } from '../shared/requests/deciding/decision-buttons.component';
-import { namesOf, requestSubject } from '../shared/requests/deciding/decision-subject';
+import { subjectNames, requestSubject } from '../shared/requests/deciding/decision-subject';
 import { DecisionService } from '../shared/requests/deciding/decision.service';
 import { bulkResults } from '../shared/requests/deciding/row-results';
 import { ApproverListItemComponent } from '../shared/requests/rows/approver-list-item.component';
@@ -121,7 +121,7 @@ export class ApproverEditPage {
     if (!dated.length) return false;
     const message = [
       'You have chosen dates for these. Approve them one by one, so that the dates go along:',
-      ...namesOf(dated.map(requestSubject)),
+      ...subjectNames(dated.map(requestSubject)),
     ].join('\n');
     await this.utility.ask({ type: 'warning', message });
     return true;

@@ -8,7 +8,7 @@ import { AppMessages } from '../../../core/vocabulary/app-messages';
 import type { PagedList } from '../../list/paged-list';
 import { selection } from '../../list/selection';
 import { viewOptions, type ViewBy, type ViewMode } from '../lists/views';
-import { namesOf, type DecisionSubject } from './decision-subject';
+import { subjectNames, type DecisionSubject } from './decision-subject';
 import { refusalsText, type RowResults } from './row-results';
 
 /** By which what is ticked is kept: the address of the list, and the campaign. "Edit" in that list begins anew. */
@@ -54,7 +54,7 @@ export function decidingOnMany<Row>({
   success = { header: 'Congratulations!', message: 'Your request decisions were queued.' },
 }: ManySource<Row>) {
   const route = inject(ActivatedRoute);
-  const deciding = pageAction(() => namesOf(ticked.chosen().map(subjectOf)).join('; '));
+  const deciding = pageAction(() => subjectNames(ticked.chosen().map(subjectOf)).join('; '));
   const ticks = savedDraft(() => ticksIn(backTo, campaign?.()));
   const ticked = selection(
     list.rows,

@@ -55,7 +55,7 @@ export function assignmentSubject(
 export function subjectOfMany(subjects: readonly DecisionSubject[]): DecisionSubject {
   return {
     title: `${subjects.length} Selected`,
-    lines: namesOf(subjects),
+    lines: subjectNames(subjects),
     rows: subjects.flatMap(({ rows }) => rows),
   };
 }
@@ -66,7 +66,7 @@ export function nameOfSubject({ title, lines }: DecisionSubject) {
 }
 
 /** The first few of them, each in a line. */
-export function namesOf(subjects: readonly DecisionSubject[]) {
+export function subjectNames(subjects: readonly DecisionSubject[]) {
   const lines = subjects.slice(0, MOST).map(nameOfSubject);
   const more = subjects.length - MOST;
   return more > 0 ? [...lines, `and ${more} more`] : lines;

@@ -1,5 +1,5 @@
 import { outcomeOf } from '../../../core/http/outcome';
-import { namesOf, type DecisionSubject } from './decision-subject';
+import { subjectNames, type DecisionSubject } from './decision-subject';
 
 /** What became of one decision on many rows. */
 export interface RowResults {
@@ -35,7 +35,7 @@ export function refusalsText(
   isPart: boolean,
 ) {
   const namesIn = (refusals: readonly RefusedRow[]) =>
-    namesOf(refusals.map(({ subject }) => subject));
+    subjectNames(refusals.map(({ subject }) => subject));
   const lines = isPart ? ['Successful only for some requests.'] : [];
   const unexplained = kept.filter(({ text }) => !text);
   if (unexplained.length && isPart) {
