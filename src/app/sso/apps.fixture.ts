@@ -7,5 +7,5 @@ export function appOf(Name: string, fields: Partial<SsoApp> = {}, metrics?: AppM
   return ApplyMetrics(toSsoApp({ ...record, ...fields }), metrics);
 }
 
-export const namesOf = (apps: readonly { Name: string }[]) =>
+export const joinedAppNames = (apps: readonly { Name: string }[]) =>
   apps.map(({ Name }) => Name).join(' ');

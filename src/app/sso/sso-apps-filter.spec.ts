@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { appOf, namesOf } from './apps.fixture';
+import { appOf, joinedAppNames } from './apps.fixture';
 import { ssoAppsFilter } from './sso-apps-filter';
 
 const apps = [
@@ -20,6 +20,6 @@ it.each([
 ])(
   'shows for "%s", only opened %s, without hidden %s',
   (search, onlyOpened, applyHidden, names) => {
-    expect(namesOf(ssoAppsFilter(apps, search, onlyOpened, applyHidden))).toBe(names);
+    expect(joinedAppNames(ssoAppsFilter(apps, search, onlyOpened, applyHidden))).toBe(names);
   },
 );

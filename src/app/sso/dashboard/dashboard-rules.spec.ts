@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { appOf, namesOf } from '../apps.fixture';
+import { appOf, joinedAppNames } from '../apps.fixture';
 import type { AppMetrics } from '../sso-app';
 import { sortAppsViewBy } from './app-order';
 import { sheetRow } from './apps-export';
@@ -24,7 +24,7 @@ it.each<[License, Unit, string]>([
   ['Owned', 'Count', 'Zebra Ant Few None unknown Open'],
   ['Alpha', 'Days', 'Ant Few None unknown Zebra Open'],
 ])('orders by %s in %s', (license, unit, names) => {
-  expect(namesOf(sortAppsViewBy(apps, license, unit))).toBe(names);
+  expect(joinedAppNames(sortAppsViewBy(apps, license, unit))).toBe(names);
 });
 
 // prettier-ignore

@@ -1,10 +1,10 @@
 import { TestBed } from '@angular/core/testing';
 import { beforeEach, expect, it } from 'vitest';
-import { appOf, namesOf } from '../apps.fixture';
+import { appOf, joinedAppNames } from '../apps.fixture';
 import { ShownApps } from './shown-apps';
 
 const [payroll, wiki] = [appOf('Payroll', { Tags: 'hr' }), appOf('Wiki')];
-const open = () => namesOf(shown.appsData().filter((app) => app.visited));
+const open = () => joinedAppNames(shown.appsData().filter((app) => app.visited));
 let shown: ShownApps;
 
 beforeEach(() => {
@@ -19,7 +19,7 @@ it('takes what was done meanwhile over to a list that arrives late', () => {
   shown.markLaunched(payroll.Id);
   const takeBack = shown.markLaunched(wiki.Id);
   shown.take([payroll, wiki, appOf('Travel')]);
-  expect([namesOf(shown.list()), shown.myTagName(), open()]).toEqual([
+  expect([joinedAppNames(shown.list()), shown.myTagName(), open()]).toEqual([
     'Payroll',
     '>hr',
     'Payroll Wiki',
@@ -28,11 +28,11 @@ it('takes what was done meanwhile over to a list that arrives late', () => {
   takeBack();
   expect(open()).toBe('Payroll');
   shown.clearAllFilters();
-  expect(namesOf(shown.list())).toBe('Payroll Travel Wiki');
+  expect(joinedAppNames(shown.list())).toBe('Payroll Travel Wiki');
 });
 
 it('moves no tile when one is launched, until an order is asked for', () => {
-  const order = () => namesOf(shown.list());
+  const order = () => joinedAppNames(shown.list());
   shown.markLaunched(wiki.Id);
   expect(order()).toBe('Payroll Wiki');
   shown.sortApplications();

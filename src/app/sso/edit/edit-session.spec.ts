@@ -4,7 +4,7 @@ import { TestBed } from '@angular/core/testing';
 import { provideIonicAngular } from '@ionic/angular/provide';
 import { beforeEach, expect, it } from 'vitest';
 import { eventually } from '../../core/testing/eventually.fixture';
-import { appOf, namesOf } from '../apps.fixture';
+import { appOf, joinedAppNames } from '../apps.fixture';
 import { Accounts } from './accounts';
 import { EditSession } from './edit-session';
 import { SsoEditService } from './sso-edit.service';
@@ -117,7 +117,7 @@ it('keeps only what failed selected, so that a second try turns nothing back', a
   requests[0].flush({ responseCode: -5 });
   requests[1].flush(null);
   expect(await saving).toMatchObject({ changed: 1, failures: [expect.anything()] });
-  expect([namesOf(session.selectedApps()), session.headerSelected()]).toEqual([
+  expect([joinedAppNames(session.selectedApps()), session.headerSelected()]).toEqual([
     'Wiki',
     'HideApplication',
   ]);
@@ -147,9 +147,9 @@ it('keeps the tags of another tab, and the old ones of an application whose save
 it('unselects what cannot be removed, and lists shared credentials only where there are no others', () => {
   selectAll(wiki, appOf('Mail', { SharedCredentials: true }), docs);
   session.choose('UpdateAccount');
-  expect(namesOf(session.updateApps())).toBe('Wiki Docs');
+  expect(joinedAppNames(session.updateApps())).toBe('Wiki Docs');
   session.choose('RemoveApplication');
-  expect([namesOf(session.selectedApps()), session.headerSelected()]).toEqual([
+  expect([joinedAppNames(session.selectedApps()), session.headerSelected()]).toEqual([
     'Docs',
     'RemoveApplication',
   ]);
@@ -170,7 +170,7 @@ it("saves under one application's form that form and nothing else", () => {
   session.choose('UpdateAccount');
   expect([session.isSingleApp(), session.headerSelected()]).toEqual([true, 'UpdateAccount']);
   session.choose('RemoveApplication');
-  expect([session.isSingleApp(), namesOf(session.selectedApps())]).toEqual([false, 'Docs']);
+  expect([session.isSingleApp(), joinedAppNames(session.selectedApps())]).toEqual([false, 'Docs']);
 });
 
 it('sends the same again where an answer was lost, whatever the list says by then', async () => {

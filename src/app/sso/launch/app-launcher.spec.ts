@@ -9,7 +9,7 @@ import { PhoneShell } from '../../core/device/phone-shell';
 import { EventService, SessionEvent } from '../../core/events/event.service';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { eventually } from '../../core/testing/eventually.fixture';
-import { appOf, namesOf } from '../apps.fixture';
+import { appOf, joinedAppNames } from '../apps.fixture';
 import { ShownApps } from '../dashboard/shown-apps';
 import { AppLauncher } from './app-launcher';
 import { InAppLaunch } from './in-app-launch';
@@ -64,7 +64,7 @@ beforeEach(() => {
 
 function marked() {
   const apps = TestBed.inject(ShownApps).appsData();
-  return namesOf(apps.filter((app) => app.visited));
+  return joinedAppNames(apps.filter((app) => app.visited));
 }
 
 async function answer(d: object) {
