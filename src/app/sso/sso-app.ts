@@ -82,6 +82,6 @@ export interface CatalogueEntry extends Pick<
 }
 
 /** For a message. */
-export function namesOf(apps: readonly Pick<PortalRecord, 'Name'>[]) {
+export function appNames(apps: readonly Pick<PortalRecord, 'Name'>[]) {
   return firstFew(apps.map(({ Name }) => Name));
 }

@@ -16,7 +16,7 @@ import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { ScrollToHideDirective } from '../../shared/list/scroll-to-hide.directive';
 import { SearchFieldComponent } from '../../shared/list/search-field.component';
 import { builtInSteps, placeholders } from '../built-in-steps';
-import { namesOf } from '../sso-app';
+import { appNames } from '../sso-app';
 import { ssoAppsFilter } from '../sso-apps-filter';
 import { SsoAppsService } from '../sso-apps.service';
 import { SsoEditNoAppsComponent } from '../sso-edit-no-apps.component';
@@ -64,7 +64,7 @@ export class SsoAppAddPage {
   private readonly router = inject(Router);
   private readonly utility = inject(UtilityService);
   protected readonly session = inject(AddSession);
-  private readonly sending = pageAction(() => namesOf(this.session.selectedAddApps()));
+  private readonly sending = pageAction(() => appNames(this.session.selectedAddApps()));
 
   private readonly searchControl = viewChild(SearchFieldComponent);
   protected readonly searchInput = signal('');

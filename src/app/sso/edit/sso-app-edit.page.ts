@@ -26,7 +26,7 @@ import { builtInSteps, placeholders } from '../built-in-steps';
 import { ssoAppsFilter } from '../sso-apps-filter';
 import { showSharedSearch, SsoAppsService } from '../sso-apps.service';
 import { SsoEditNoAppsComponent } from '../sso-edit-no-apps.component';
-import { namesOf, type SsoApp } from '../sso-app';
+import { appNames, type SsoApp } from '../sso-app';
 import { SsoService } from '../sso.service';
 import { commonTagsOf } from '../tags';
 import { IconTileComponent } from '../tile/icon-tile.component';
@@ -73,7 +73,7 @@ export class SsoAppEditPage {
   private readonly router = inject(Router);
   private readonly sso = inject(SsoService);
   private readonly utility = inject(UtilityService);
-  private readonly sending = pageAction(() => namesOf(this.session.selectedApps()));
+  private readonly sending = pageAction(() => appNames(this.session.selectedApps()));
   protected readonly isBusy = this.sending.isBusy;
   protected readonly session = inject(EditSession);
   protected readonly ssoAppsService = inject(SsoAppsService);
@@ -163,7 +163,7 @@ export class SsoAppEditPage {
     const saves = apps.map((app) => this.accounts.saving(app));
     const answer = await this.utility.ask({
       type: 'warning',
-      message: `Do you want to save what you have typed for ${namesOf(apps)}?`,
+      message: `Do you want to save what you have typed for ${appNames(apps)}?`,
       buttons: [{ text: "Don't Save", role: 'cancel' }, { text: 'Save' }],
       isForAnyPage: !this.isOnScreen(),
     });
@@ -217,7 +217,7 @@ export class SsoAppEditPage {
   private async confirmsRemoval() {
     const answer = await this.utility.ask({
       type: 'warning',
-      message: `Do you want to remove ${namesOf(this.session.selectedApps())}? Stored passwords are removed too.`,
+      message: `Do you want to remove ${appNames(this.session.selectedApps())}? Stored passwords are removed too.`,
       buttons: [{ text: 'Cancel', role: 'cancel' }, { text: 'Remove' }],
     });
     return answer === 'Remove';
