@@ -73,6 +73,6 @@ export function textOf(profile: ProfileData, key: string, separator = ', ') {
 }
 
 /** A data URL, whether the server sends one or bare Base64. Undefined when there is no picture. */
-export function pictureOf(profile: ProfileData) {
+export function profilePicture(profile: ProfileData) {
   return pictureUrl(textOf(profile, 'picture'), 'png');
 }

@@ -3,7 +3,7 @@ import { documentStyles, headerPictures } from '../../core/export/pdf-table';
 import { NEUTRAL_PICTURE, pagePictures } from '../../core/export/pictures';
 import { accountOf } from '../../shared/people/person-name';
 import {
-  pictureOf,
+  profilePicture,
   profileFields,
   textOf,
   type ProfileData,
@@ -12,7 +12,7 @@ import {
 /** Somebody's whole profile on a page, also what the screen leaves out. */
 export async function profileDocument(profile: ProfileData): Promise<PdfDocument> {
   const { logo } = headerPictures('');
-  const person = pictureOf(profile) || NEUTRAL_PICTURE;
+  const person = profilePicture(profile) || NEUTRAL_PICTURE;
   return {
     pageSize: 'A3',
     pageOrientation: 'landscape',

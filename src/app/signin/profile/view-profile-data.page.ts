@@ -21,7 +21,7 @@ import { QuillonSideInputItemComponent } from '../../shared/forms/quillon-side-i
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { ScrollToHideDirective } from '../../shared/list/scroll-to-hide.directive';
 import { profileDocument, profileRow } from './profile-document';
-import { pictureOf, profileFields, textOf } from '../../shared/people/profile-fields';
+import { profilePicture, profileFields, textOf } from '../../shared/people/profile-fields';
 
 /** What the directory knows of the person who is signed in. */
 @Component({
@@ -67,7 +67,7 @@ export class ViewProfileDataPage {
     isQuiet: true,
   });
   protected readonly profileData = this.profile.value;
-  protected readonly picture = computed(() => pictureOf(this.profileData() ?? {}));
+  protected readonly picture = computed(() => profilePicture(this.profileData() ?? {}));
   protected readonly sections = computed(() => {
     const profile = this.profileData() ?? {};
     return Object.entries(profileFields)
