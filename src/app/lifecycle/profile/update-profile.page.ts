@@ -20,7 +20,7 @@ import { QuillonSideInputItemComponent } from '../../shared/forms/quillon-side-i
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { AvatarComponent } from '../../shared/people/avatar.component';
 import { accountOf } from '../../shared/people/person-name';
-import { neededProfile, profileFields, textOf } from '../../shared/people/profile-fields';
+import { neededProfile, profileFields, profileText } from '../../shared/people/profile-fields';
 import { FlowHeaderComponent } from '../flow-header.component';
 import { LifecycleFlow } from '../lifecycle-flow';
 import { ProfilePersonComponent } from './profile-person.component';
@@ -124,11 +124,11 @@ export class UpdateProfilePage {
   }
 
   protected loadedText(key: string) {
-    return textOf(this.profile.value() ?? {}, key);
+    return profileText(this.profile.value() ?? {}, key);
   }
 
   protected text(key: string) {
-    return textOf(this.edited(), key);
+    return profileText(this.edited(), key);
   }
 
   protected edit(key: string, value: string | string[] | undefined) {

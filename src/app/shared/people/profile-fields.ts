@@ -65,7 +65,7 @@ export function neededProfile(reply: ProfileData) {
 }
 
 /** A list's texts are joined by `separator`. */
-export function textOf(profile: ProfileData, key: string, separator = ', ') {
+export function profileText(profile: ProfileData, key: string, separator = ', ') {
   const value = profile[key]?.value;
   return Array.isArray(value)
     ? value.join(separator)
@@ -74,5 +74,5 @@ export function textOf(profile: ProfileData, key: string, separator = ', ') {
 
 /** A data URL, whether the server sends one or bare Base64. Undefined when there is no picture. */
 export function profilePicture(profile: ProfileData) {
-  return pictureUrl(textOf(profile, 'picture'), 'png');
+  return pictureUrl(profileText(profile, 'picture'), 'png');
 }

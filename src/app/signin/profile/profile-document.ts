@@ -5,7 +5,7 @@ import { accountOf } from '../../shared/people/person-name';
 import {
   profilePicture,
   profileFields,
-  textOf,
+  profileText,
   type ProfileData,
 } from '../../shared/people/profile-fields';
 
@@ -24,19 +24,19 @@ export async function profileDocument(profile: ProfileData): Promise<PdfDocument
     content: profileBlocks(profile),
     images: await pagePictures({ logo, person }),
     styles: documentStyles,
-    info: { title: textOf(profile, 'displayName') },
+    info: { title: profileText(profile, 'displayName') },
   };
 }
 
 /** The profile as a row of a workbook. Of plain texts, for only they make a column wide enough. */
 export function profileRow(profile: ProfileData) {
   // A cell can't hold a picture, and its text says nothing.
-  const cellOf = (key: string) => (key === 'picture' ? '' : textOf(profile, key));
+  const cellOf = (key: string) => (key === 'picture' ? '' : profileText(profile, key));
   return Object.fromEntries(Object.keys(profile).map((key) => [key, cellOf(key)]));
 }
 
 export function profileBlocks(profile: ProfileData): PdfBlock[] {
-  const text = (key: string) => textOf(profile, key, '\n');
+  const text = (key: string) => profileText(profile, key, '\n');
   const line = (label: string, value: string): PdfBlock => ({ text: `${label}: ${value}` });
   const lines = (...fields: [label: string, key: string][]) =>
     fields.map(([label, key]) => line(label, text(key)));
@@ -97,7 +97,7 @@ export function profileBlocks(profile: ProfileData): PdfBlock[] {
 
 function fullName(profile: ProfileData) {
   const [first, middle, last, initials] = ['firstName', 'middleName', 'lastName', 'initials'].map(
-    (key) => textOf(profile, key),
+    (key) => profileText(profile, key),
   );
   const names = [first, middle, last].filter((name, at) => !at || name).join(' ');
   return initials ? `${names} (${initials})` : names;

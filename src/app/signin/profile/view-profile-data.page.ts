@@ -21,7 +21,7 @@ import { QuillonSideInputItemComponent } from '../../shared/forms/quillon-side-i
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { ScrollToHideDirective } from '../../shared/list/scroll-to-hide.directive';
 import { profileDocument, profileRow } from './profile-document';
-import { profilePicture, profileFields, textOf } from '../../shared/people/profile-fields';
+import { profilePicture, profileFields, profileText } from '../../shared/people/profile-fields';
 
 /** What the directory knows of the person who is signed in. */
 @Component({
@@ -77,7 +77,7 @@ export class ViewProfileDataPage {
           .filter(([, key]) => profile[key]?.toDisplay)
           .map(([label, key]) => ({
             label,
-            attribute: { ...profile[key], value: textOf(profile, key), editable: false },
+            attribute: { ...profile[key], value: profileText(profile, key), editable: false },
           })),
       }))
       .filter(({ fields }, at) => fields.length || !at);
