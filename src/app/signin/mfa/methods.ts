@@ -16,6 +16,6 @@ export function isAnyLeft(list: PickList) {
   return Object.values(list ?? {}).some(Boolean);
 }
 
-export function pictureOf({ pic25px }: PickListItem) {
+export function methodPicture({ pic25px }: PickListItem) {
   return `assets/images/svg/password-management/pick-list/${pic25px}`;
 }

@@ -2,7 +2,7 @@ import { Component, input, model } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import type { PickListItem } from '../../core/vocabulary/pick-list-items';
 import { focusField } from '../focus-field';
-import { pictureOf } from './methods';
+import { methodPicture } from './methods';
 
 let groups = 0;
 
@@ -52,7 +52,7 @@ export class MfaMethodsComponent {
   readonly selected = model<PickListItem>();
   /** A page below this one may have such a list too. */
   protected readonly group = `method-${++groups}`;
-  protected readonly pictureOf = pictureOf;
+  protected readonly pictureOf = methodPicture;
 
   constructor() {
     focusField();
