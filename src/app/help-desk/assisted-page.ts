@@ -69,7 +69,7 @@ export function assistedPage(subModule: string) {
      */
     async send<Reply>(
       call: (target: Target) => Observable<Reply>,
-      refusal: (reply: Reply) => string | undefined = refusalOf,
+      refusal: (reply: Reply) => string | undefined = refusalMessage,
     ) {
       const person = target();
       if (!person) return undefined;
@@ -77,7 +77,7 @@ export function assistedPage(subModule: string) {
       error.set('');
       const sent = await sends.run(() => call(person).pipe(map((reply) => ({ reply }))));
       if (!sent) return undefined;
-      const text = isReply(sent.reply) ? refusal(sent.reply) : refusalOf(sent.reply);
+      const text = isReply(sent.reply) ? refusal(sent.reply) : refusalMessage(sent.reply);
       if (!text) return sent.reply;
       const said = action.unlessLapsed(text);
       if (said) sends.showRefusal(() => error.set(said), `${accountOf(person)}: ${said}`);
@@ -87,7 +87,7 @@ export function assistedPage(subModule: string) {
 }
 
 /** Why a reply is no success. Undefined when it is one. */
-export function refusalOf(reply: unknown) {
+export function refusalMessage(reply: unknown) {
   const outcome = outcomeOf(reply);
   return outcome.kind === 'refused' ? outcome.text : undefined;
 }

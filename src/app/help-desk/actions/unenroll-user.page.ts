@@ -7,7 +7,7 @@ import { ReturnCode } from '../../core/vocabulary/return-codes';
 import { PageActionsComponent } from '../../shared/forms/page-actions.component';
 import { accountOf } from '../../shared/people/person-name';
 import { AssistedHeaderComponent } from '../assisted-header.component';
-import { assistedPage, refusalOf } from '../assisted-page';
+import { assistedPage, refusalMessage } from '../assisted-page';
 
 /** Takes away somebody's methods of proof, so that they can enroll anew. */
 @Component({
@@ -48,7 +48,8 @@ export class UnenrollUserPage {
     const reply = await this.page.send(
       ({ domain, userId, userGuid }) => this.hd.unenrollUser(domain, userId, userGuid),
       // For this call, that code counts as done.
-      (reply) => (reply.returnCode === ReturnCode.UNKNOWN_FAILURE ? undefined : refusalOf(reply)),
+      (reply) =>
+        reply.returnCode === ReturnCode.UNKNOWN_FAILURE ? undefined : refusalMessage(reply),
     );
     if (!reply) return;
     await this.page.offerAnother({

@@ -25,7 +25,7 @@ import {
   TargetSelectorComponent,
   type TargetSearch,
 } from '../../shared/people/choose/target-selector.component';
-import { refusalOf } from '../assisted-page';
+import { refusalMessage } from '../assisted-page';
 import { TargetService, type Target } from '../../shared/help-desk/target.service';
 import { sessionStartOf } from './session-start';
 
@@ -116,7 +116,7 @@ export class UserSelectorPage {
       this.hd.userLookup(domain, userId).pipe(map((reply) => ({ reply }))),
     );
     if (!found) return;
-    const refusal = refusalOf(found.reply);
+    const refusal = refusalMessage(found.reply);
     if (refusal) {
       if (this.action.unlessLapsed(refusal)) showError(this.utility, new Refusal(refusal));
       return;
