@@ -15,7 +15,7 @@ import type { SsoApp } from '../sso-app';
 const SECRETS = /password|secret|token|key/i;
 
 /** An application's fields but the secret ones. A group of figures stands as its money. */
-export function sheetRow(app: SsoApp) {
+export function appSheetRow(app: SsoApp) {
   const { Owned, Assigned, Used, NotUsed, ComplianceNeed, MetricsData } = app;
   const money = Object.entries({ Owned, Assigned, Used, NotUsed, ComplianceNeed }).map(
     ([name, { currency }]) => [name, currency.label1],

@@ -2,7 +2,7 @@ import { expect, it } from 'vitest';
 import { appOf, joinedAppNames } from '../apps.fixture';
 import type { AppMetrics } from '../sso-app';
 import { sortAppsViewBy } from './app-order';
-import { sheetRow } from './apps-export';
+import { appSheetRow } from './apps-export';
 import { figuresOf, type ViewOption } from './figures';
 import type { License, Unit } from './sso-filter';
 
@@ -52,7 +52,7 @@ it('brings forward the figure that was asked for, in the colour that the server 
 
 it('keeps the password and its keys out of the workbook', () => {
   const more = { targetPassword: 'secret', FormSignatureKey: 'secret' };
-  const row = sheetRow(
+  const row = appSheetRow(
     appOf('Wiki', { Password: 'secret', AccessKey: 'secret', TargetUser: 'ann', ...more }),
   );
   expect(row).toMatchObject({ Name: 'Wiki', TargetUser: 'ann', Owned: 'N/A' });

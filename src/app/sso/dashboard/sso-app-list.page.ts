@@ -25,7 +25,7 @@ import { showSharedSearch } from '../sso-apps.service';
 import { SsoEditNoAppsComponent } from '../sso-edit-no-apps.component';
 import { loadSummary } from '../tile/icon-tile.component';
 import { SIZES, views, type View } from '../views';
-import { appsDocument, sheetRow } from './apps-export';
+import { appsDocument, appSheetRow } from './apps-export';
 import { FilterPanelComponent } from './filter-panel.component';
 import { PortalLoad } from './portal-load';
 import { ALL_TAGS, ShownApps } from './shown-apps';
@@ -157,7 +157,7 @@ export class SsoAppListPage {
     if (!mode) return;
     const apps = this.shown.list();
     await this.exportService.handleExportContext(mode, () => appsDocument(apps), 'sso_apps', [
-      { wb: 'SSO', values: apps.map(sheetRow) },
+      { wb: 'SSO', values: apps.map(appSheetRow) },
     ]);
   }
 }
