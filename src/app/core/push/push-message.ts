@@ -14,7 +14,7 @@ export type Subject =
   | { kind: 'report'; report: ReportRecord }
   | { kind: 'plain' };
 
-export function subjectOf(message: PushMessage): Subject {
+export function parsePushSubject(message: PushMessage): Subject {
   const kind = message.data?.notificationType;
   const record = recordOf(message);
   if (!record) {

@@ -16,7 +16,13 @@ import { DeviceRegistry } from './device-registry';
 import { PushDecisions } from './push-decisions';
 import { PushGateway } from './push-gateway';
 import type { PushMessage } from './push-provider';
-import { recordOf, subjectOf, textsOf, type RequestRecord, type Subject } from './push-message';
+import {
+  recordOf,
+  parsePushSubject,
+  textsOf,
+  type RequestRecord,
+  type Subject,
+} from './push-message';
 import { PushToasts } from './push-toasts';
 
 /** The one topic that every phone follows. */
@@ -101,7 +107,7 @@ export class PushService {
     console.log('UUI notification received:', message.data?.notificationType ?? 'plain');
     if (!message.data || !message.notification || !this.auth.loggedIn()) return;
     const { title, body } = textsOf(message);
-    const subject = subjectOf(message);
+    const subject = parsePushSubject(message);
     if (subject.kind !== 'report') this.countRequests();
     switch (subject.kind) {
       case 'request':
@@ -124,7 +130,7 @@ export class PushService {
         return;
       }
       const { title, body } = textsOf(message);
-      const subject = subjectOf(message);
+      const subject = parsePushSubject(message);
       if (!loggedIn) return this.keepForSignIn(subject);
       if (subject.kind !== 'report') this.countRequests();
       switch (subject.kind) {
@@ -156,7 +162,7 @@ export class PushService {
   registerPushNotificationActionPerformedListener(loggedIn: boolean) {
     return (message: PushMessage) => {
       if (!loggedIn) return;
-      const subject = subjectOf(message);
+      const subject = parsePushSubject(message);
       switch (subject.kind) {
         case 'request':
           return void this.openRequest(subject.request);
