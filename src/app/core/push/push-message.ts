@@ -8,13 +8,13 @@ export interface RequestRecord {
 }
 
 /** What a message is about, by its kind. One that can't be read, or is of another kind, has only its texts. */
-export type Subject =
+export type PushSubject =
   | { kind: 'request' | 'request-history'; request: RequestRecord }
   | { kind: 'new-requests'; count: number }
   | { kind: 'report'; report: ReportRecord }
   | { kind: 'plain' };
 
-export function parsePushSubject(message: PushMessage): Subject {
+export function parsePushSubject(message: PushMessage): PushSubject {
   const kind = message.data?.notificationType;
   const record = recordOf(message);
   if (!record) {

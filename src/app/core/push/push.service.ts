@@ -21,7 +21,7 @@ import {
   parsePushSubject,
   textsOf,
   type RequestRecord,
-  type Subject,
+  type PushSubject,
 } from './push-message';
 import { PushToasts } from './push-toasts';
 
@@ -226,7 +226,7 @@ export class PushService {
   }
 
   /** Opens after the next sign-in, if it is by the one for whom the device was registered. */
-  private keepForSignIn(subject: Subject) {
+  private keepForSignIn(subject: PushSubject) {
     if (subject.kind === 'request') this.keep('approver/detail', subject.request);
     else if (subject.kind === 'new-requests') this.keep('approver/requests', subject.count);
   }
