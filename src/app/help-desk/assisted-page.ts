@@ -10,7 +10,7 @@ import { savedDraft } from '../core/storage/choices';
 import { AssistedActionService, type Success } from '../shared/help-desk/assisted-action.service';
 import { accountOf } from '../shared/people/person-name';
 import {
-  subjectOf,
+  helpDeskDraftKey,
   TargetService,
   targetUser,
   type Target,
@@ -43,7 +43,7 @@ export function assistedPage(subModule: string) {
     /** What is chosen for them on this page, until it was done. */
     draft: savedDraft(() => {
       const person = target();
-      return person && subjectOf(subModule, person);
+      return person && helpDeskDraftKey(subModule, person);
     }),
     /** Undefined while the page is left, so that what is loaded for it goes then, and comes anew with the page. */
     present: computed(() => (isOnScreen() ? target() : undefined)),

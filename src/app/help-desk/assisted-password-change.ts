@@ -11,7 +11,7 @@ import { AppMessages } from '../core/vocabulary/app-messages';
 import { AssistedActionService } from '../shared/help-desk/assisted-action.service';
 import { TargetAccounts } from '../shared/help-desk/target-accounts.service';
 import type { ChangeTarget, PasswordChange } from '../shared/passwords/password-change';
-import { subjectOf, TargetService } from '../shared/help-desk/target.service';
+import { helpDeskDraftKey, TargetService } from '../shared/help-desk/target.service';
 
 /** An agent sets a password for the person whom they help. */
 @Injectable()
@@ -27,7 +27,7 @@ export class AssistedPasswordChange implements PasswordChange {
   readonly asksOldPassword = false;
   readonly showsRisk = true;
   readonly namesSystems = false;
-  readonly about = (target: ChangeTarget) => subjectOf('change', target);
+  readonly about = (target: ChangeTarget) => helpDeskDraftKey('change', target);
 
   menuEntry() {
     return menuEntryOf(this.auth, this.prefix, 'change');

@@ -29,7 +29,7 @@ export const targetUser = storedRecord<Target>(RecordKeys.TARGET_USER, {
  * What an agent chooses for somebody is kept under this, until it was done or the person is picked anew for the same
  * entry. Looking them up elsewhere must not cost a password that may be in force already.
  */
-export const subjectOf = (subModule: string, { domain, userId }: PersonId) =>
+export const helpDeskDraftKey = (subModule: string, { domain, userId }: PersonId) =>
   `help desk ${subModule} ${personKey(domain, userId)}`;
 
 /** For the pages that act in somebody's session: whoever was picked since has to prove who they are first. */
@@ -64,7 +64,7 @@ export class TargetService {
 
   /** Also forgets the accounts and the session of the person before. */
   choose(subModule: string, target: Target) {
-    this.drafts.begin(subjectOf(subModule, target));
+    this.drafts.begin(helpDeskDraftKey(subModule, target));
     const isSame = this.isChosen(target);
     // Their pages of before are still theirs.
     const { provenIn, pickedAt = Date.now() } = (isSame && this.stored()) || {};
@@ -89,7 +89,7 @@ export class TargetService {
 
   /** What was done for them is done: no step back offers it again. */
   forget(subModule: string, person: PersonId) {
-    this.drafts.end(subjectOf(subModule, person));
+    this.drafts.end(helpDeskDraftKey(subModule, person));
     if (!this.isChosen(person)) return;
     this.keepSession(person, undefined);
     this.accounts.forget();
