@@ -3,7 +3,7 @@ import { decisionOn } from '../core/api/approver/request-decisions';
 import type { ApproverRequest } from '../core/api/approver/request-record';
 import { DraftStore, savedDraft } from '../core/storage/choices';
 import type { DecisionDates } from '../shared/requests/deciding/decision.service';
-import { decisionDates, objectionTo, textOf, type Schedule } from './detail/schedule';
+import { decisionDates, objectionTo, scheduleText, type Schedule } from './detail/schedule';
 
 type Dated = Pick<ApproverRequest, 'id' | 'type'>;
 
@@ -24,7 +24,8 @@ export function keptSchedule(request: () => Dated | undefined, asked: () => Sche
     change(changes: Schedule) {
       const changed = { ...schedule(), ...changes };
       const [now, { type }] = [new Date(), request()!];
-      if (textOf(changed, type, now) !== textOf(asked(), type, now)) return schedule.set(changed);
+      if (scheduleText(changed, type, now) !== scheduleText(asked(), type, now))
+        return schedule.set(changed);
       unchosen.set(changed);
       draft.end();
     },
@@ -53,7 +54,7 @@ export function chosenDates() {
     /** In words, for whoever approves: they may have been meant for another request. */
     textOf(request: Dated) {
       const schedule = chosen(request);
-      return schedule && textOf(schedule, request.type, new Date());
+      return schedule && scheduleText(schedule, request.type, new Date());
     },
     /** For those that are decided: at a later step, the same request may come back to the person. */
     forget(requests: readonly ApproverRequest[]) {

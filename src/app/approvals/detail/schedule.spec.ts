@@ -8,7 +8,7 @@ import {
   decisionDates,
   objectionTo,
   scheduleOf,
-  textOf,
+  scheduleText,
   withDate,
   type Schedule,
 } from './schedule';
@@ -122,7 +122,7 @@ it.each<[Schedule, number, string]>([
   [deleteLater(20), DELETE_ACCOUNT, 'delete on Jun 20, 2030, 08:00 AM'],
   [{}, MOVE_OU, ''],
 ])('says what %j does to a request of type %i', (schedule, type, text) => {
-  expect(textOf(schedule, type, now)).toBe(text);
+  expect(scheduleText(schedule, type, now)).toBe(text);
 });
 
 const first = expect.stringContaining('select disable account now') as string;

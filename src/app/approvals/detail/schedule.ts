@@ -123,7 +123,7 @@ export function decisionDates(schedule: Schedule, type: number, now: Date): Deci
 }
 
 /** What an approval with these dates does, in one line. Empty where they say nothing. */
-export function textOf(schedule: Schedule, type: number, now: Date) {
+export function scheduleText(schedule: Schedule, type: number, now: Date) {
   const { effectiveDate, secondaryDate } = decisionDates(schedule, type, now);
   // Without a schedule, people choose a day.
   const words = verbs[type] ? toMediumMoment : toMediumDate;
