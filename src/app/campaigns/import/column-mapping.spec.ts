@@ -6,7 +6,7 @@ import {
   columnsInOrder,
   requiredFirst,
   sentMapping,
-  toggled,
+  toggledProperty,
   withColumn,
   withEmptySlot,
   withoutColumns,
@@ -67,11 +67,11 @@ it.each([[[]], [['{Login}']]])('leaves a property alone that nothing fits: %j', 
   ]);
   const required = automaticMapping({ ...property(...definitions), required: true }, columns);
   expect([required.selected, required.show]).toEqual([true, true]);
-  expect(toggled(required, columns)).toBe(required);
+  expect(toggledProperty(required, columns)).toBe(required);
 });
 
 it('follows the columns that are chosen, changed and removed', () => {
-  let entry = toggled(automaticMapping(property(), columns), columns);
+  let entry = toggledProperty(automaticMapping(property(), columns), columns);
   expect(told(entry)).toEqual(['', '', 'User Role email role City']);
   entry = withColumn(withEmptySlot(entry), 0, email, columns);
   entry = { ...entry, definition: `${entry.definition} or ` };
@@ -85,7 +85,7 @@ it('follows the columns that are chosen, changed and removed', () => {
     'User City',
     'Role email role',
   ]);
-  expect(told(toggled(entry, columns))).toEqual(['', '', '']);
+  expect(told(toggledProperty(entry, columns))).toEqual(['', '', '']);
 });
 
 it('removes a name in any letter case, and offers no column that another place still uses', () => {

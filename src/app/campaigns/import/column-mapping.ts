@@ -162,7 +162,10 @@ function byName(columns: readonly ImportColumn[]) {
 const inBraces = (column?: ImportColumn) => (column ? `{${column.columnName}}` : '');
 
 /** Takes a property into the mapping, with nothing chosen yet, or out of it. */
-export function toggled(entry: PropertyMapping, columns: readonly ImportColumn[]): PropertyMapping {
+export function toggledProperty(
+  entry: PropertyMapping,
+  columns: readonly ImportColumn[],
+): PropertyMapping {
   if (entry.required) return entry;
   const selected = !entry.selected;
   return {

@@ -26,7 +26,7 @@ import type { AGProperty, AssignmentImport } from '../assignment-import';
 import { distinctNames } from '../distinct-names';
 import {
   columnsInOrder,
-  toggled,
+  toggledProperty,
   withColumn,
   withEmptySlot,
   withoutColumns,
@@ -78,7 +78,7 @@ export class CreateAssignmentImportMappingComponent {
   }
 
   protected selectProperty(at: number) {
-    this.change(at, (entry) => toggled(entry, this.columns()));
+    this.change(at, (entry) => toggledProperty(entry, this.columns()));
   }
 
   protected hideCollapseColumns(at: number) {
