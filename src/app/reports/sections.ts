@@ -1,5 +1,5 @@
 /** The open sections, after the head of one was tapped. */
-export function toggled(open: readonly string[], id: string) {
+export function toggledSection(open: readonly string[], id: string) {
   return open.includes(id) ? open.filter((each) => each !== id) : [...open, id];
 }
 

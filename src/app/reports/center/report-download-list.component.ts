@@ -12,7 +12,7 @@ import { AnimationComponent } from '../../core/feedback/animation.component';
 import { pageResource } from '../../core/http/loaded';
 import { justMoved } from '../../shared/list/just-moved';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
-import { toggled } from '../sections';
+import { toggledSection } from '../sections';
 import { byCategory, inOrderOf } from './finished-reports';
 import { ReportCategoryComponent } from './report-category.component';
 
@@ -121,7 +121,7 @@ export class ReportDownloadListComponent {
   }
 
   protected toggle(value: string) {
-    this.categoryIdsExpanded.update((open) => toggled(open, value));
+    this.categoryIdsExpanded.update((open) => toggledSection(open, value));
   }
 
   /** A report whose notice names no file is a PDF. */

@@ -33,7 +33,7 @@ import { requireReply } from '../../core/http/outcome';
 import { AuthService } from '../../core/session/auth.service';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { ScrollToHideDirective } from '../../shared/list/scroll-to-hide.directive';
-import { byName, scrollToSection, toggled } from '../sections';
+import { byName, scrollToSection, toggledSection } from '../sections';
 import { ReportCategoryComponent } from './report-category.component';
 import { ReportDownloadListComponent } from './report-download-list.component';
 
@@ -147,7 +147,7 @@ export class ReportListPage {
 
   /** Between all and none, the button stays as it was. */
   protected setCategories(tapped: string) {
-    const open = toggled(this.categoryIdsExpanded(), tapped);
+    const open = toggledSection(this.categoryIdsExpanded(), tapped);
     this.categoryIdsExpanded.set(open);
     if (!open.length) this.expandCollapseState.set('collapsed');
     if (open.length === this.reportCategories().length) this.expandCollapseState.set('expanded');

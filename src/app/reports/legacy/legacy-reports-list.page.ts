@@ -33,7 +33,7 @@ import { ScrollToHideDirective } from '../../shared/list/scroll-to-hide.directiv
 import { SearchFieldComponent } from '../../shared/list/search-field.component';
 import { MenuIconComponent } from '../../shared/menu-icon.component';
 import { isTokenRefused } from '../report-dialog';
-import { scrollToSection, toggled } from '../sections';
+import { scrollToSection, toggledSection } from '../sections';
 import {
   defaultList,
   sectionsOf,
@@ -152,7 +152,7 @@ export class LegacyReportsListPage {
   }
 
   protected hideCollapse(moduleId: string) {
-    this.folded.update((ids) => toggled(ids, moduleId));
+    this.folded.update((ids) => toggledSection(ids, moduleId));
   }
 
   protected onInput(text: string) {
