@@ -18,7 +18,7 @@ import {
   NO_GROUPS,
   NO_MATCH,
 } from '../../shared/groups/group-filters';
-import { GroupPickerComponent, toggled } from '../../shared/groups/group-picker.component';
+import { GroupPickerComponent, toggledGroup } from '../../shared/groups/group-picker.component';
 import { GROUP_LIST } from '../../shared/groups/handed-group';
 import { HorizontalSelectedGroupListComponent } from '../../shared/groups/horizontal-selected-group-list.component';
 import { ListPageComponent } from '../../shared/list/list-page.component';
@@ -181,8 +181,8 @@ export class EditGroupsPage {
   protected toggleGroup(group: ManagedGroup) {
     if (this.changes.isBusy()) return;
     if (this.tab() !== 'groups')
-      return this.selectedMemberships.update((all) => toggled(all, group));
-    const selected = toggled(this.selectedGroups(), group);
+      return this.selectedMemberships.update((all) => toggledGroup(all, group));
+    const selected = toggledGroup(this.selectedGroups(), group);
     // The one group to rename may be out of sight after a search.
     this.selectedGroups.set(this.action.step === 'rename' ? selected.slice(-1) : selected);
     this.store.begin(changesOf(this.selectedGroups()));

@@ -6,7 +6,7 @@ import type { PagedList } from '../list/paged-list';
 import { GroupMembershipListComponent } from './group-membership-list.component';
 
 /** The list with this group at its end, or without it where it was there. */
-export function toggled(groups: readonly ManagedGroup[], group: ManagedGroup) {
+export function toggledGroup(groups: readonly ManagedGroup[], group: ManagedGroup) {
   const others = groups.filter(({ groupGUID }) => groupGUID !== group.groupGUID);
   return others.length < groups.length ? others : [...groups, group];
 }
@@ -56,6 +56,6 @@ export class GroupPickerComponent {
   });
 
   protected toggle(group: ManagedGroup) {
-    this.chosen.update((chosen) => toggled(chosen, group));
+    this.chosen.update((chosen) => toggledGroup(chosen, group));
   }
 }
