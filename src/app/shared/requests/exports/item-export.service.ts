@@ -18,7 +18,7 @@ import {
   recordDocument,
   recordFileName,
   section,
-  withPicture,
+  besidePicture,
   type ResourceData,
 } from './record-document';
 import {
@@ -89,7 +89,7 @@ export class ItemExportService {
     ]);
     const person = (user: RequestUser, top: number, lines: PdfBlock['stack'] = []) => {
       const key = personKey(user.domain, user.userId);
-      return withPicture(people[key] ? key : 'neutral', 40, lines, [5, top, 0, 0]);
+      return besidePicture(people[key] ? key : 'neutral', 40, lines, [5, top, 0, 0]);
     };
 
     return recordDocument({

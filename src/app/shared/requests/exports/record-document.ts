@@ -43,7 +43,7 @@ export async function recordDocument(record: RecordOnPaper): Promise<PdfDocument
     header: pageHeader({ width: 400, height: 40 }, { fit: [300, 40] }, [40, 10, 40, 10]),
     content: [
       { text: name, bold: true, fontSize: 20, alignment: 'center', margin: [0, 0, 0, 20] },
-      withPicture('type', 30, summary, [5, 0, 0, 0]),
+      besidePicture('type', 30, summary, [5, 0, 0, 0]),
       ...content,
     ],
     images: await pagePictures({ ...headerPictures(headerImage), type }),
@@ -100,7 +100,7 @@ export function formSection(formData: RequestForm | undefined) {
 }
 
 /** Lines beside a picture. */
-export function withPicture(
+export function besidePicture(
   image: string,
   width: number,
   stack: PdfBlock['stack'],
