@@ -61,7 +61,7 @@ async function writeDocument({ pdf, tables }: Extract<Order, { pdf: unknown }>) 
 
 async function writePdf(document: PdfDocument) {
   const pdf = await import('./pdf');
-  return pdf.writePdf(document);
+  return pdf.renderPdf(document);
 }
 
 async function writeWorkbook(sheets: ExportSheet[], arrayMode: boolean) {

@@ -1,4 +1,4 @@
-import { writePdf } from './pdf';
+import { renderPdf } from './pdf';
 import type { PdfBlock, PdfDocument } from './pdf-document';
 
 interface Written {
@@ -8,7 +8,7 @@ interface Written {
 
 /** Lets the real writer lay a document out, which notes in each text where it went. */
 export async function layOut(document: PdfDocument) {
-  await writePdf(document);
+  await renderPdf(document);
   return (text: unknown) => (text as PdfBlock & Written).positions.map(({ left }) => left);
 }
 

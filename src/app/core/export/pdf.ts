@@ -7,7 +7,7 @@ const shadedWith = (color: string) => ({
 
 pdfMake.addTableLayouts({ shaded: shadedWith('#cccccc'), lined: shadedWith('#f1f1f1') });
 
-export function writePdf({ pageNumbers, ...description }: PdfDocument) {
+export function renderPdf({ pageNumbers, ...description }: PdfDocument) {
   const footer =
     pageNumbers &&
     ((page: number, pages: number) => ({ ...pageNumbers, text: `${page} of ${pages}` }));
