@@ -72,13 +72,13 @@ export class ItemData {
     this.steps = steps;
     this.warn = warn;
     this.virtualUserId = draft.of('userId', () => this.account()?.userID ?? '');
-    const isSecret = true;
+    const memoryOnly = true;
     // The proposed one must not pass for the one that was typed.
     const isLost = () => draft.isLost('password');
     this.virtualPassword = draft.of(
       'password',
       () => (isLost() ? '' : (this.account()?.password ?? '')),
-      { isSecret },
+      { memoryOnly },
     );
     this.options = computed(() => {
       const options = this.storedOptions();

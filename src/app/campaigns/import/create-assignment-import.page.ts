@@ -79,11 +79,11 @@ export class CreateAssignmentImportPage {
 
   protected readonly symbolicName = this.kept.of('name', () => '');
   protected readonly file = this.kept.of<ChosenFile | undefined>('file', () => undefined, {
-    isSecret: true,
+    memoryOnly: true,
   });
   /** The latest upload. The same name and file must not make a second import, whatever came in between. */
   private readonly sent = this.kept.of<Sent | undefined>('sent', () => undefined, {
-    isSecret: true,
+    memoryOnly: true,
   });
 
   protected readonly opened = pageResource({

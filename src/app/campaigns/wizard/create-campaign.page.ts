@@ -99,7 +99,7 @@ export class CreateCampaignPage {
   private readonly entered = this.kept.of('entered', () => this.proposal());
   /** Apart from the rest, since a reload takes them. */
   private readonly files = this.kept.of('files', () => filesOf(this.proposal()), {
-    isSecret: true,
+    memoryOnly: true,
   });
   protected readonly draft = computed(() => {
     const entered = this.entered();
@@ -107,7 +107,7 @@ export class CreateCampaignPage {
   });
   /** A reload begins at the first step, so that all are checked for what it has taken. */
   protected readonly topMenuState = this.kept.of<CampaignStep>('step', () => 'setup', {
-    isSecret: true,
+    memoryOnly: true,
   });
   protected readonly steps = computed(() =>
     stepsForType(this.draft()?.campaignTemplate.campaignType ?? CampaignPseudoType.LCM),

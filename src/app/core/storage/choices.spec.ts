@@ -35,7 +35,7 @@ function open(about?: string, systems = signal<string[]>([])) {
     choices,
     systems: choices.of('systems', systems),
     reason: choices.of<string | undefined>('reason', () => 'Termination'),
-    password: choices.of('password', () => '', { isSecret: true }),
+    password: choices.of('password', () => '', { memoryOnly: true }),
     loaded: systems,
   };
 }

@@ -76,9 +76,9 @@ export class DraftStore {
     return this.kept().some((each) => each.about === about && Object.keys(each.choices).length);
   }
 
-  make(about: string, name: string, value: unknown, isSecret: boolean) {
+  make(about: string, name: string, value: unknown, memoryOnly: boolean) {
     let choice: Choice = { value };
-    if (isSecret) {
+    if (memoryOnly) {
       choice = { secret: `${Date.now()}-${Math.random()}` };
       this.secrets.set(choice.secret, { value });
     }
@@ -217,7 +217,7 @@ export function savedDraft(
     of<Value>(
       name: string,
       proposal: () => Value,
-      { isSecret = false } = {},
+      { memoryOnly = false } = {},
     ): WritableSignal<Value> {
       const made = computed(() => store.made(about(), name));
       const shown = linkedSignal(() => (made() ? (made()!.value as Value) : proposal()));
@@ -226,7 +226,7 @@ export function savedDraft(
         onChoice?.();
         const subject = untracked(about);
         if (subject === undefined) setShown(value);
-        else store.make(subject, name, value, isSecret);
+        else store.make(subject, name, value, memoryOnly);
       };
       return Object.assign(shown, {
         set,

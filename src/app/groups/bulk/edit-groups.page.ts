@@ -90,7 +90,7 @@ export class EditGroupsPage {
   protected readonly selectedMemberships = this.draft.of('nested', (): ManagedGroup[] => []);
   /** In memory: it holds people's photos. */
   protected readonly selectedUsers = this.draft.of('people', (): UserRow[] => [], {
-    isSecret: true,
+    memoryOnly: true,
   });
 
   protected readonly list = computed(() => {

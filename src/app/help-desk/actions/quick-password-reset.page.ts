@@ -65,7 +65,7 @@ export class QuickPasswordResetPage {
   private readonly kept = this.page.draft.of<{ offer: Offer; kind?: string } | undefined>(
     'password',
     () => undefined,
-    { isSecret: true },
+    { memoryOnly: true },
   );
   protected readonly offer = pageResource({
     params: this.page.present,

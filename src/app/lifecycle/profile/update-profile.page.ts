@@ -90,7 +90,7 @@ export class UpdateProfilePage {
 
   private readonly fields = this.flow.draft.of<ProfileEdits>('edits', () => ({}));
   /** In memory: it may be larger than all that a tab can store. */
-  protected readonly photo = this.flow.draft.of('photo', () => '', { isSecret: true });
+  protected readonly photo = this.flow.draft.of('photo', () => '', { memoryOnly: true });
   private readonly edits = computed((): ProfileEdits =>
     withEdit(this.fields(), {}, { picture: this.photo() }),
   );

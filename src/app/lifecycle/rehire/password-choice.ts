@@ -14,7 +14,7 @@ export interface RehirePasswordChoice {
 export function passwordChoice(draft: SavedDraft) {
   type Options = Omit<RehirePasswordChoice, 'newPasswordTxt'>;
   const options = draft.of<Options | undefined>('password', () => undefined);
-  const password = draft.of('newPassword', () => '', { isSecret: true });
+  const password = draft.of('newPassword', () => '', { memoryOnly: true });
   /** Undefined until it was made. */
   const value = computed(
     (): RehirePasswordChoice | undefined =>

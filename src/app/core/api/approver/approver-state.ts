@@ -58,7 +58,7 @@ export class ApproverState {
   readonly approverFilterMetadata = savedDraft(() => INBOX).of(
     'filter',
     (): Readonly<ApproverFilterMetadata> => new ApproverFilterMetadata(),
-    { isSecret: true },
+    { memoryOnly: true },
   );
   /** Which list the next one is of: the old access reviews ("ag"), or the work queue, to which the inbox leads. */
   readonly filteredList = signal<'grantor' | 'ag' | undefined>(undefined);
@@ -68,7 +68,7 @@ export class ApproverState {
     'further filter',
     (): Readonly<GrantorAgFilterMetadata> =>
       copyOfFilter({ requestState: this.filteredList() ?? 'request' }),
-    { isSecret: true },
+    { memoryOnly: true },
   );
   private readonly unreadSettings = new ApproverSettings();
   /** Undefined until a page has read them again. */
