@@ -29,7 +29,7 @@ export function sortedOnRequest(list: PagedList<ManagedGroup>) {
   const chosen = signal(nestedSorts[0]);
   const sorts = signal(0);
   const places = linkedSignal({
-    source: list.edition,
+    source: list.resetCount,
     computation: () => new Map<unknown, number>(),
   });
   const rows = computed(() => {
@@ -38,7 +38,7 @@ export function sortedOnRequest(list: PagedList<ManagedGroup>) {
   });
 
   return {
-    list: { ...list, rows, edition: computed(() => list.edition() + sorts()) },
+    list: { ...list, rows, resetCount: computed(() => list.resetCount() + sorts()) },
     options: nestedSorts,
     chosen: chosen.asReadonly(),
     sort(option: (typeof nestedSorts)[number]) {

@@ -67,8 +67,8 @@ export class UserSelectionPage {
   protected readonly listed = {
     ...this.people,
     rows: computed(() => {
-      const { state, pageNumber, edition, rows } = this.people;
-      const hasNeverLoaded = state() === 'failed' && !pageNumber() && edition() === 1;
+      const { state, pageNumber, resetCount, rows } = this.people;
+      const hasNeverLoaded = state() === 'failed' && !pageNumber() && resetCount() === 1;
       return (hasNeverLoaded && this.kind.handedOver?.(this.context())) || rows();
     }),
   };

@@ -154,7 +154,7 @@ export class ListPageComponent<Row> {
       this.refresher.set(undefined);
     });
     effect(() => {
-      if (this.list().edition() > 1) void this.content().scrollToTop();
+      if (this.list().resetCount() > 1) void this.content().scrollToTop();
     });
   }
 

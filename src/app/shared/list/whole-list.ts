@@ -26,6 +26,6 @@ export function wholeList<Query, Row>({ load, arrange, ...source }: WholeSource<
     all: list.rows,
     rows,
     total: computed(() => rows().length),
-    edition: computed(() => list.edition() + arrangements()),
+    resetCount: computed(() => list.resetCount() + arrangements()),
   };
 }
