@@ -16,10 +16,10 @@ export async function mapInSteps<Item, Result>(
   items: readonly Item[],
   map: (item: Item, at: number) => Result,
 ) {
-  const breathe = createYieldTimer();
+  const yieldIfDue = createYieldTimer();
   const results: Result[] = [];
   for (const [at, item] of items.entries()) {
-    await breathe();
+    await yieldIfDue();
     results.push(map(item, at));
   }
   return results;

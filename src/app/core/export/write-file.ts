@@ -75,13 +75,13 @@ async function sendAll(
   order: Order,
   send: (message: Order) => void,
 ) {
-  const breathe = createYieldTimer();
+  const yieldIfDue = createYieldTimer();
   for (const [list, rows] of lists.entries()) {
     for (let at = 0; at < rows.length; at += PORTION) {
-      await breathe();
+      await yieldIfDue();
       send({ list, rows: rows.slice(at, at + PORTION) });
     }
   }
-  await breathe();
+  await yieldIfDue();
   send(order);
 }

@@ -89,9 +89,9 @@ export async function readRows(file: Blob) {
     );
   }
   const text = decodeText(bytes, encodingOf(start));
-  const breathe = createYieldTimer();
+  const yieldIfDue = createYieldTimer();
   for (const [at, line] of text.split(/\r?\n/).entries()) {
-    await breathe();
+    await yieldIfDue();
     if (!line) continue;
     const fields = line.split(line.includes(',') ? ',' : ';').map((field) => field.trim());
     if (!at) heading = fields;

@@ -16,7 +16,7 @@ export function longBody(record: object): Observable<object> {
 }
 
 async function written(record: object) {
-  const breathe = createYieldTimer();
+  const yieldIfDue = createYieldTimer();
   const parts: (Blob | string)[] = [];
   for (const [name, value] of Object.entries(record)) {
     if (value === undefined) continue;
@@ -27,7 +27,7 @@ async function written(record: object) {
     }
     parts.push('"');
     for (let at = 0; at < value.length; at += STEP) {
-      await breathe();
+      await yieldIfDue();
       parts.push(new Blob([JSON.stringify(value.slice(at, at + STEP)).slice(1, -1)]));
     }
     parts.push('"');
