@@ -138,9 +138,9 @@ export class DomainSelectorPage {
     });
   }
 
-  private turnBack(error: unknown, isLapsed: boolean) {
+  private turnBack(error: unknown, isExpired: boolean) {
     // What was sent last may be from an earlier visit.
-    if (isLapsed) return void this.askForProof(createPageCheck(this.router));
+    if (isExpired) return void this.askForProof(createPageCheck(this.router));
     showError(this.utility, error);
     void this.backPage();
   }
@@ -201,7 +201,7 @@ export class DomainSelectorPage {
       chosen.find((row) => row.connectorId === connectorId)?.connectorName ?? String(connectorId);
     for (const row of chosen) if (this.isUnlocked(row)) this.choice.toggle(row, false);
     this.sending.showRefusal(this.say, outcome.text, { details: outcome.refused.map(nameOf) });
-    if (outcome.isLapsed) await this.askForProof();
+    if (outcome.isExpired) await this.askForProof();
   }
 
   private backPage() {

@@ -120,10 +120,10 @@ export class ResetPasswordPage {
         ? { ...result, resultMessage: 'Password Reset' }
         : result,
     );
-    const isLapsed = results.some(({ resultCode }) => resultCode === ReturnCode.INTERNAL_ERROR);
+    const isExpired = results.some(({ resultCode }) => resultCode === ReturnCode.INTERNAL_ERROR);
     const isSeen = this.sending.isStillOnPage();
     await this.accounts.showResults('forgot', results, systems, this.sending);
-    if (isLapsed && isSeen && this.auth.loggedIn()) await this.proof.askAgain(SELECTOR);
+    if (isExpired && isSeen && this.auth.loggedIn()) await this.proof.askAgain(SELECTOR);
   }
 
   private backPage() {

@@ -12,7 +12,7 @@ export function unlockOutcomeOf(reply: UnlockReply | null | undefined) {
     refused: results.filter(({ resultCode }) => resultCode !== ReturnCode.SUCCESS),
     isUnlocked: !!reply?.ticketId || allSay(ReturnCode.SUCCESS),
     /** Every system says so when somebody was away for too long. */
-    isLapsed: allSay(ReturnCode.INTERNAL_ERROR),
+    isExpired: allSay(ReturnCode.INTERNAL_ERROR),
     text: reply?.responseMessage || AppMessages.SOMETHING_WENT_WRONG,
   };
 }
