@@ -10,7 +10,7 @@ export function followOtherTabs(auth: AuthService, sessionEnd: SessionEnd) {
   function follow() {
     if (!auth.loggedUser()) joinStoredSession(auth);
     // First, for any other look at what this tab holds would drop it.
-    else if (auth.hasLapsed) sessionEnd.expired();
+    else if (auth.hasExpired) sessionEnd.expired();
     else if (!auth.isInForce) auth.leave(() => location.reload());
   }
 

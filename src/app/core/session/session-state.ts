@@ -61,7 +61,7 @@ export class SessionState {
   }
 
   /** Whether the server has ended the person's session, as another tab has found. */
-  get hasLapsed() {
+  get hasExpired() {
     return this.storage.localGet(StorageKeys.LAPSED_PERSON, false) === this.shownPerson;
   }
 
