@@ -79,7 +79,7 @@ export function assistedPage(subModule: string) {
       if (!sent) return undefined;
       const text = isReply(sent.reply) ? refusal(sent.reply) : refusalMessage(sent.reply);
       if (!text) return sent.reply;
-      const said = action.unlessLapsed(text);
+      const said = action.unlessExpired(text);
       if (said) sends.showRefusal(() => error.set(said), `${accountOf(person)}: ${said}`);
       return undefined;
     },

@@ -118,7 +118,7 @@ export class UserSelectorPage {
     if (!found) return;
     const refusal = refusalMessage(found.reply);
     if (refusal) {
-      if (this.action.unlessLapsed(refusal)) showError(this.utility, new Refusal(refusal));
+      if (this.action.unlessExpired(refusal)) showError(this.utility, new Refusal(refusal));
       return;
     }
     const { userGuid = '', email } = found.reply;
@@ -154,7 +154,7 @@ export class UserSelectorPage {
   }
 
   private stay(text: string) {
-    this.error.set(this.action.unlessLapsed(text));
+    this.error.set(this.action.unlessExpired(text));
     this.selector().close();
   }
 }

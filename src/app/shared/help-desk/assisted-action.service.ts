@@ -60,7 +60,7 @@ export class AssistedActionService {
         const reply = await firstValueFrom(this.hd.unlockAccount(domain, userId, userGuid));
         const outcome = outcomeOf(reply);
         if (outcome.kind === 'refused') {
-          const text = this.unlessLapsed(outcome.text);
+          const text = this.unlessExpired(outcome.text);
           if (isStillOnPage() || !text) return text;
           const whom = accountOf(target);
           void this.utility.displayErrorAlert(`${whom}: ${plainText(text)}`, undefined, true);
@@ -81,7 +81,7 @@ export class AssistedActionService {
   }
 
   /** The words for a call that came to nothing, unless the agent is being told that the session has ended. */
-  unlessLapsed(text: string) {
+  unlessExpired(text: string) {
     return this.expiry.isOnScreen ? '' : text;
   }
 

@@ -75,7 +75,7 @@ export class HelpDeskRoad implements PageRoad {
   }
 
   methodsLeft() {
-    return this.unlessLapsed(this.list(true));
+    return this.unlessExpired(this.list(true));
   }
 
   private list(showLoader: boolean) {
@@ -85,11 +85,11 @@ export class HelpDeskRoad implements PageRoad {
 
   send(step: MfaStep) {
     const { domain, userId, userGuid } = this.subject;
-    return this.unlessLapsed(this.hd.postMfaStep(domain, userId, userGuid, step));
+    return this.unlessExpired(this.hd.postMfaStep(domain, userId, userGuid, step));
   }
 
   /** Gives no reply while the agent is being told that the session has ended: there is no more to say of it. */
-  private unlessLapsed(call: Observable<MfaSessionResult>) {
+  private unlessExpired(call: Observable<MfaSessionResult>) {
     return call.pipe(filter(() => !this.expiry.isOnScreen));
   }
 
