@@ -26,7 +26,10 @@ import { PageActionsComponent } from '../shared/forms/page-actions.component';
 import { PmHeaderComponent } from '../shared/headers/pm-header.component';
 import { LoadFailedComponent } from '../shared/list/load-failed.component';
 import { selection } from '../shared/list/selection';
-import { isProofLapsed, PasswordProofService } from '../shared/passwords/password-proof.service';
+import {
+  isVerificationExpired,
+  PasswordProofService,
+} from '../shared/passwords/password-proof.service';
 import { PasswordStepsComponent } from '../shared/passwords/password-steps.component';
 import { OwnAccountsService, SYSTEMS } from './own-accounts.service';
 import { SystemChoiceComponent } from './system-choice.component';
@@ -120,7 +123,7 @@ export class DomainSelectorPage {
 
   private getKHConnectors() {
     return this.accounts.getKHConnectors().pipe(
-      tap({ error: (error) => this.turnBack(error, isProofLapsed(error)) }),
+      tap({ error: (error) => this.turnBack(error, isVerificationExpired(error)) }),
       map((reply) => {
         const connectors = requireReply(reply?.response).allAccountInfo?.systemConnectors;
         if (connectors !== undefined) return connectors ?? [];
@@ -178,7 +181,7 @@ export class DomainSelectorPage {
     const outcome = await this.sending.run(
       () => this.accounts.unlock(chosen).pipe(map(unlockOutcomeOf)),
       (error) =>
-        isProofLapsed(error)
+        isVerificationExpired(error)
           ? this.askForProof()
           : this.sending.showRefusal(this.say, serverText(error) || failureText(error), { error }),
     );

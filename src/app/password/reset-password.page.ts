@@ -17,7 +17,10 @@ import { PmHeaderComponent } from '../shared/headers/pm-header.component';
 import { PasswordStepsComponent } from '../shared/passwords/password-steps.component';
 import { PageActionsComponent } from '../shared/forms/page-actions.component';
 import { accountOf } from '../shared/people/person-name';
-import { isProofLapsed, PasswordProofService } from '../shared/passwords/password-proof.service';
+import {
+  isVerificationExpired,
+  PasswordProofService,
+} from '../shared/passwords/password-proof.service';
 import { OwnAccountsService } from './own-accounts.service';
 import { NewPasswordComponent } from '../shared/passwords/new-password.component';
 import { mainConnectorId, PasswordPolicy } from '../shared/passwords/password-policy';
@@ -102,7 +105,7 @@ export class ResetPasswordPage {
             map((reply) => (Array.isArray(reply?.response) ? reply.response.filter(isReply) : [])),
           ),
       (error) =>
-        isProofLapsed(error)
+        isVerificationExpired(error)
           ? this.proof.askAgain(SELECTOR, this.sending.isStillOnPage)
           : this.say(serverText(error) || failureText(error), error),
     );

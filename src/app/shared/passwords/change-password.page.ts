@@ -18,7 +18,7 @@ import { NewPasswordComponent } from './new-password.component';
 import { accountOf } from '../people/person-name';
 import { changeOutcomeOf, PASSWORD_CHANGE, type ChangeTarget } from './password-change';
 import { mainConnectorId, PasswordPolicy } from './password-policy';
-import { isProofLapsed, PasswordProofService } from './password-proof.service';
+import { isVerificationExpired, PasswordProofService } from './password-proof.service';
 import { PasswordStepsComponent } from './password-steps.component';
 
 const MAY_WORK = 'The password of the try before, to which no answer came, may be in force.';
@@ -95,7 +95,7 @@ export class ChangePasswordPage {
     const tried = await this.sending.run(
       () => this.changePassword(target),
       (error) =>
-        isProofLapsed(error)
+        isVerificationExpired(error)
           ? this.sessionTokenExpiredAlert()
           : this.sending.showRefusal(this.say, serverText(error) || failureText(error), { error }),
     );

@@ -84,7 +84,7 @@ export class PasswordProofService {
 export class ProofLapsed extends Error {}
 
 /** Whether a call failed because the proof of who somebody is has lapsed. */
-export function isProofLapsed(error: unknown) {
+export function isVerificationExpired(error: unknown) {
   if (error instanceof ProofLapsed) return true;
   return (
     error instanceof HttpErrorResponse &&
