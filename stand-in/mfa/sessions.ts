@@ -11,7 +11,7 @@ export type Road = 'signed in' | 'anonymous' | 'passwordless' | 'help desk';
 interface Session {
   token: string;
   number: number;
-  road: Road;
+  flow: Road;
   person: Person;
   required: number[];
   passed: number[];
@@ -27,7 +27,7 @@ const unknown = {
 };
 
 /** Begins a proof of who somebody is. */
-export function openSession(road: Road, person: Person | undefined): MfaReply {
+export function openSession(flow: Road, person: Person | undefined): MfaReply {
   if (!person || !isEnrolled(person.userId)) {
     return {
       returnCode: person ? ReturnCode.USER_NOT_ENROLLED : ReturnCode.USER_NOT_FOUND,
@@ -35,34 +35,34 @@ export function openSession(road: Road, person: Person | undefined): MfaReply {
       resultMessage: 'The user is not enrolled.',
     };
   }
-  return reply(newSession(road, person, factorsOf(person.userId).required));
+  return reply(newSession(flow, person, factorsOf(person.userId).required));
 }
 
 /** The token of a session that asks for no method. */
-export function sessionWithoutProof(road: Road, person: Person) {
-  return newSession(road, person, []).token;
+export function sessionWithoutProof(flow: Road, person: Person) {
+  return newSession(flow, person, []).token;
 }
 
-function newSession(road: Road, person: Person, required: number[]) {
+function newSession(flow: Road, person: Person, required: number[]) {
   const number = nextNumber();
   const token = `proof-${number}-${crypto.randomUUID()}`;
-  const session: Session = { token, number, road, person, required, passed: [] };
+  const session: Session = { token, number, flow, person, required, passed: [] };
   sessions().set(token, session);
   return session;
 }
 
-export function pickList(road: Road, person: Person | undefined, token: string): MfaReply {
-  const session = find(road, person, token);
+export function pickList(flow: Road, person: Person | undefined, token: string): MfaReply {
+  const session = find(flow, person, token);
   return session ? reply(session) : unknown;
 }
 
 export function takeStep(
-  road: Road,
+  flow: Road,
   person: Person | undefined,
   token: string,
   step: Step,
 ): MfaReply {
-  const session = find(road, person, token);
+  const session = find(flow, person, token);
   if (!session) return unknown;
   const method = Number(step.AuthenticationTypeInt);
   if (!left(session).includes(method)) {
@@ -83,19 +83,19 @@ export function takeStep(
 }
 
 /** Whether this person has passed all methods on this road. */
-export function isProven(road: Road, person: Person | undefined, token: string) {
-  const session = find(road, person, token);
+export function isProven(flow: Road, person: Person | undefined, token: string) {
+  const session = find(flow, person, token);
   return !!session && !left(session).length;
 }
 
 /** Whether this person has a session on this road in which all methods are passed. */
-export function hasProof(road: Road, person: Person | undefined) {
-  return [...sessions().keys()].some((token) => isProven(road, person, token));
+export function hasProof(flow: Road, person: Person | undefined) {
+  return [...sessions().keys()].some((token) => isProven(flow, person, token));
 }
 
-function find(road: Road, person: Person | undefined, token: string) {
+function find(flow: Road, person: Person | undefined, token: string) {
   const session = sessions().get(token);
-  return session?.road === road && session.person === person && isMfaSessionValid(session.number)
+  return session?.flow === flow && session.person === person && isMfaSessionValid(session.number)
     ? session
     : undefined;
 }

@@ -77,19 +77,19 @@ export default [
 ];
 
 /** The same three calls for people who have no session at the main server. */
-function discoveryRoad(road: Road, address: string) {
+function discoveryRoad(flow: Road, address: string) {
   return [
     openRoute('POST', `${address}/init`, ({ body }) =>
-      reply(openSession(road, personOfLookup(body as Lookup))),
+      reply(openSession(flow, personOfLookup(body as Lookup))),
     ),
     openRoute('POST', `${address}/action`, ({ body }) => {
       const { lookup, authSessionToken, passwordlessRequest } = body as DiscoveryBody;
       const person = personOfLookup(lookup);
-      return reply(takeStep(road, person, authSessionToken, passwordlessRequest));
+      return reply(takeStep(flow, person, authSessionToken, passwordlessRequest));
     }),
     openRoute('POST', `${address}/picklist`, ({ body }) => {
       const { lookup, authSessionToken } = body as DiscoveryBody;
-      return reply(pickList(road, personOfLookup(lookup), authSessionToken));
+      return reply(pickList(flow, personOfLookup(lookup), authSessionToken));
     }),
   ];
 }

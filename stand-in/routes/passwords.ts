@@ -113,8 +113,8 @@ function refusal() {
   return Response.json({ Message }, { status: 403 });
 }
 
-function connectors(road: Road, person: Person | undefined, token = '') {
-  if (!person || !isProven(road, person, token)) return refusal();
+function connectors(flow: Road, person: Person | undefined, token = '') {
+  if (!person || !isProven(flow, person, token)) return refusal();
   return {
     response: { allAccountInfo: { systemConnectors: systemConnectorsOf(person.userId) } },
   } satisfies ConnectorsReply;
@@ -127,12 +127,12 @@ function lapsed(connectorIds: number[]) {
 }
 
 function unlock(
-  road: Road,
+  flow: Road,
   person: Person | undefined,
   token = '',
   connectorIds: number[],
 ): UnlockReply {
-  if (!person || !isProven(road, person, token)) return lapsed(connectorIds);
+  if (!person || !isProven(flow, person, token)) return lapsed(connectorIds);
   const response = connectorIds.map((id) => {
     const account = accountsOf(person.userId).find(({ connectorId }) => connectorId === id);
     if (!account || account.isStuck) {
@@ -146,13 +146,13 @@ function unlock(
 }
 
 function reset(
-  road: Road,
+  flow: Road,
   person: Person | undefined,
   token = '',
   connectorIds: number[],
   password: string,
 ): ResetReply {
-  if (!person || !isProven(road, person, token)) return lapsed(connectorIds);
+  if (!person || !isProven(flow, person, token)) return lapsed(connectorIds);
   return {
     response: renew(person, connectorIds, Buffer.from(password, 'base64').toString('latin1')),
   };

@@ -74,7 +74,7 @@ export class MfaChallengeComponent implements OnInit {
   private readonly repeats = inject(AutomaticRepeats);
   private isGone = false;
 
-  readonly road = input.required<MfaRoad>();
+  readonly flow = input.required<MfaRoad>();
   readonly method = input.required<MfaProviderId>();
   /** The method is passed. The reply's list has what is left, if anything. */
   readonly passed = output<MfaSessionResult>();
@@ -112,14 +112,14 @@ export class MfaChallengeComponent implements OnInit {
 
   ngOnInit() {
     this.mfa.mfaProviderId.set(this.method());
-    void this.sending.run(() => this.post(this.mfa.generateMfaData(this.road().productType)));
+    void this.sending.run(() => this.post(this.mfa.generateMfaData(this.flow().productType)));
   }
 
   onContinue() {
     this.press(() =>
       this.isPassed
         ? this.askWhatIsLeft()
-        : this.post(this.mfa.continueStep(this.road().productType)),
+        : this.post(this.mfa.continueStep(this.flow().productType)),
     );
   }
 
@@ -156,15 +156,15 @@ export class MfaChallengeComponent implements OnInit {
 
   private async post(step: MfaStep | undefined): Promise<void> {
     if (!step) return;
-    const result = await this.ask(this.road().send(step));
+    const result = await this.ask(this.flow().send(step));
     if (!result) {
       // Without a message, the user is on the way to another page.
       const isStaying = !!this.mfa.errorMessage();
-      return this.post(isStaying ? this.mfa.repeatQuestion(this.road().productType) : undefined);
+      return this.post(isStaying ? this.mfa.repeatQuestion(this.flow().productType) : undefined);
     }
     const inner = result.innerResponse;
     const code = (inner ?? result).returnCode ?? NaN;
-    const meaning = this.road().results?.[code] ?? stepResults[code];
+    const meaning = this.flow().results?.[code] ?? stepResults[code];
     await (meaning ? this.follow(meaning, result) : this.refuse(inner, result.message));
   }
 
@@ -180,7 +180,7 @@ export class MfaChallengeComponent implements OnInit {
         return this.chooseAgain();
       case 'repeat':
         if (this.repeats.take()) {
-          const { productType } = this.road();
+          const { productType } = this.flow();
           return this.post(this.mfa.repeatFirstStep(meaning.text, productType, meaning.reset));
         }
         if (meaning.then) return this.follow(meaning.then, result);
@@ -191,17 +191,17 @@ export class MfaChallengeComponent implements OnInit {
   }
 
   private async treatSuccessAction(reply: MfaReply) {
-    const road = this.road();
+    const flow = this.flow();
     switch (this.mfa.onSuccessMFAAction(reply)) {
       case 'postAction':
-        return this.post(this.mfa.generateMfaData(road.productType, false));
+        return this.post(this.mfa.generateMfaData(flow.productType, false));
       case 'getDuo':
         return this.post(this.mfa.buildForwardMfaAction());
       case 'getPickList':
         return this.askWhatIsLeft();
       case 'getConnectors':
         // Refused while other methods are left, which is no reason to stop here.
-        if (road.connectors) await firstValueFrom(road.connectors()).catch(() => undefined);
+        if (flow.connectors) await firstValueFrom(flow.connectors()).catch(() => undefined);
         if (this.isGone) return;
         this.mfa.confirmQuillonBio.set(false);
         return this.askWhatIsLeft();
@@ -211,7 +211,7 @@ export class MfaChallengeComponent implements OnInit {
   private async askWhatIsLeft() {
     this.isPassed = true;
     // What is passed stays passed: the person can ask again.
-    const left = await this.ask(this.road().methodsLeft(), () => AppMessages.SOMETHING_WENT_WRONG);
+    const left = await this.ask(this.flow().methodsLeft(), () => AppMessages.SOMETHING_WENT_WRONG);
     if (left?.innerResponse?.returnCode === ReturnCode.AUTH_SESSION_NOT_FOUND) {
       return this.chooseAgain();
     }
@@ -235,14 +235,14 @@ export class MfaChallengeComponent implements OnInit {
   private refuse(reply?: MfaReply, message?: string | null) {
     const text = reply?.resultMessage ?? message;
     this.mfa.errorMessage.set(
-      text === NO_WORDS ? this.road().unverified : text || AppMessages.SOMETHING_WENT_WRONG,
+      text === NO_WORDS ? this.flow().unverified : text || AppMessages.SOMETHING_WENT_WRONG,
     );
   }
 
   /** Nothing when the call failed, which the person is told, or when nobody waits for it any more. */
   private async ask<Reply>(
     call: Observable<Reply>,
-    failure = (error: unknown) => this.road().failure(error),
+    failure = (error: unknown) => this.flow().failure(error),
   ) {
     try {
       const reply = await firstValueFrom(call, { defaultValue: undefined });

@@ -75,10 +75,10 @@ export class MfaSelectorPage {
   protected readonly goal = signal<Goal | undefined>(undefined);
   protected readonly mfaItems = pageResource({
     params: this.goal,
-    load: ({ road }) =>
-      road.methods().pipe(
-        tap({ error: (error: unknown) => this.tellFailedCall(road, error) }),
-        map((result) => this.parsePickList(road, result)),
+    load: ({ flow }) =>
+      flow.methods().pipe(
+        tap({ error: (error: unknown) => this.tellFailedCall(flow, error) }),
+        map((result) => this.parsePickList(flow, result)),
       ),
     failureText: (error) => (error instanceof Refusal ? error.message : reasonIn(bodyOf(error))),
     isQuiet: true,
@@ -110,22 +110,22 @@ export class MfaSelectorPage {
     this.mfaItems.reload();
   }
 
-  private parsePickList(road: PageRoad, result: MfaSessionResult) {
+  private parsePickList(flow: PageRoad, result: MfaSessionResult) {
     // A failed help-desk call arrives as its text.
     if (!isReply(result)) throw new Refusal();
     const reply = result.innerResponse;
-    const elsewhere = road.elsewhere?.(result);
+    const elsewhere = flow.elsewhere?.(result);
     if (elsewhere) {
       this.leaveFor(elsewhere);
       return [];
     }
     const isAccepted = reply?.returnCode === ReturnCode.SUCCESS && reply.success !== false;
-    if (isAccepted) road.keep(reply);
+    if (isAccepted) flow.keep(reply);
     if (
       isAccepted ? !Object.keys(reply.authenticationPickList ?? {}).length : isNotEnrolled(reply)
     ) {
-      void this.showEnrollmentAlert(road);
-      throw new Refusal(road.notEnrolled?.() ?? NOT_ENROLLED);
+      void this.showEnrollmentAlert(flow);
+      throw new Refusal(flow.notEnrolled?.() ?? NOT_ENROLLED);
     }
     if (!isAccepted) throw new Refusal(reasonIn(reply) || (result.message ?? ''));
 
@@ -135,14 +135,14 @@ export class MfaSelectorPage {
     return items;
   }
 
-  private tellFailedCall(road: PageRoad, error: unknown) {
+  private tellFailedCall(flow: PageRoad, error: unknown) {
     const status = error instanceof HttpErrorResponse ? error.status : 0;
     const body = bodyOf(error);
     if (status === 404 && body.returnCode === ReturnCode.USER_NOT_FOUND) {
-      return void this.showEnrollmentAlert(road);
+      return void this.showEnrollmentAlert(flow);
     }
     const said = (status === 403 && body.error) || (status === 400 && body.Message);
-    const text = typeof said === 'string' && said ? said : road.notOpened;
+    const text = typeof said === 'string' && said ? said : flow.notOpened;
     if (text && this.utility.internetConnected()) void this.displayAlertWithBackPage(text);
   }
 
@@ -150,9 +150,9 @@ export class MfaSelectorPage {
     if (await this.utility.ask({ type: 'error', message })) this.backPage();
   }
 
-  private async showEnrollmentAlert(road: PageRoad) {
+  private async showEnrollmentAlert(flow: PageRoad) {
     // The enrollment that opens is that of who is signed in.
-    const text = road.notEnrolled?.();
+    const text = flow.notEnrolled?.();
     if (text) return this.displayAlertWithBackPage(text);
     const message = `${NOT_ENROLLED} You will be redirected.`;
     if (await this.utility.ask({ type: 'warning', message, buttons: [{ text: 'Ok' }] })) {
@@ -173,11 +173,11 @@ export class MfaSelectorPage {
   }
 
   protected onCancel() {
-    this.go(`/${this.goal()?.road.home() ?? 'mainmenu'}`);
+    this.go(`/${this.goal()?.flow.home() ?? 'mainmenu'}`);
   }
 
   private backPage() {
-    this.go(`/${this.goal()?.road.back() ?? 'mainmenu'}`);
+    this.go(`/${this.goal()?.flow.back() ?? 'mainmenu'}`);
   }
 
   private go(address: string, replaceUrl = false) {

@@ -58,8 +58,8 @@ describe('a method on the way to a page', () => {
 
   /** Opens the page on a road, with a code on its way to the person's phone. */
   async function open(name: RoadName, id: number = MfaProviderId.QUILLON_OTP) {
-    const road = roads[name];
-    const [module, subModule] = road.address.split('/');
+    const flow = roads[name];
+    const [module, subModule] = flow.address.split('/');
     const user = btoa(JSON.stringify({ UserId: 'anna.reed', UserPrimaryDomain: 'HARBOR' }));
     const stored = {
       baseUrl: 'https://main.test',
@@ -117,11 +117,11 @@ describe('a method on the way to a page', () => {
     fixture.componentInstance.ionViewWillEnter();
     await settle();
     return {
-      steps: () => match(road.step),
-      answerStep: (reply: unknown, status?: number) => answer(road.step, road.wrap(reply), status),
-      answerList: (reply: unknown, status?: number) => answer(road.list, road.wrap(reply), status),
+      steps: () => match(flow.step),
+      answerStep: (reply: unknown, status?: number) => answer(flow.step, flow.wrap(reply), status),
+      answerList: (reply: unknown, status?: number) => answer(flow.list, flow.wrap(reply), status),
       answerRaw: (pattern: 'step' | 'list' | RegExp, reply: unknown, status?: number) =>
-        answer(pattern instanceof RegExp ? pattern : road[pattern], reply, status),
+        answer(pattern instanceof RegExp ? pattern : flow[pattern], reply, status),
       type: async (code: string) => {
         const field = page.querySelector('ion-input')!;
         field.dispatchEvent(new CustomEvent('ionInput', { detail: { value: code } }));

@@ -44,13 +44,13 @@ interface Challenge extends Goal {
       @if (challenge(); as challenge) {
         <app-pm-header
           [menuEntry]="challenge.entry"
-          [userDomain]="challenge.road.subject?.domain"
-          [userId]="challenge.road.subject?.userId"
-          [options]="{ ignoreRisk: !challenge.road.showsRisk }"
+          [userDomain]="challenge.flow.subject?.domain"
+          [userId]="challenge.flow.subject?.userId"
+          [options]="{ ignoreRisk: !challenge.flow.showsRisk }"
         />
         <app-mfa-challenge
           class="card"
-          [road]="challenge.road"
+          [flow]="challenge.flow"
           [method]="challenge.method"
           (passed)="goOn($event)"
           (expired)="chooseAgain()"
@@ -98,7 +98,7 @@ export class MfaSolverPage {
     const found = this.roadOf(params);
     if (typeof found === 'string') return this.go(`/${found}`, true);
     const method = Number(params['id']) as MfaProviderId;
-    if (!kinds[method] || !found.road.isOpen) return this.go(`${found.address}/mfa-selector`, true);
+    if (!kinds[method] || !found.flow.isOpen) return this.go(`${found.address}/mfa-selector`, true);
     const state = this.location.getState() as { uniqueAuth?: boolean } | null;
     this.pm.uniqueAuth = state?.uniqueAuth === true;
     this.challenge.set({ ...found, method });
@@ -113,29 +113,29 @@ export class MfaSolverPage {
     const challenge = this.challenge();
     // The answer may come while the page is being left.
     if (!challenge || this.ending.isBusy()) return;
-    const { road, address, method } = challenge;
-    road.keep(last.innerResponse, method);
+    const { flow, address, method } = challenge;
+    flow.keep(last.innerResponse, method);
     if (isAnyLeft(last.innerResponse?.authenticationPickList)) {
       return this.go(`${address}/mfa-selector`, true, { isHandedBack: true });
     }
-    this.mfa.errorMessage.set((await this.ending.run(() => road.done(last))) ?? '');
+    this.mfa.errorMessage.set((await this.ending.run(() => flow.done(last))) ?? '');
   }
 
   /** An expired session must not be offered once more. */
   protected chooseAgain() {
-    const { road, address } = this.challenge()!;
-    road.forget();
+    const { flow, address } = this.challenge()!;
+    flow.forget();
     this.go(`${address}/mfa-selector`, true);
   }
 
   protected backToMainMenu() {
-    this.go(`/${this.challenge()?.road.home() ?? 'mainmenu'}`);
+    this.go(`/${this.challenge()?.flow.home() ?? 'mainmenu'}`);
   }
 
   private backPage() {
-    const { road, address } = this.challenge() ?? {};
-    if (!road) return;
-    this.go(this.pm.uniqueAuth ? `/${road.back()}` : `${address}/mfa-selector`);
+    const { flow, address } = this.challenge() ?? {};
+    if (!flow) return;
+    this.go(this.pm.uniqueAuth ? `/${flow.back()}` : `${address}/mfa-selector`);
   }
 
   private go(address: string, replaceUrl = false, state?: { isHandedBack: true }) {

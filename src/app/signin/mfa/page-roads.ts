@@ -11,7 +11,7 @@ import type { PageRoad } from './road';
 /** What people prove who they are for, and how. */
 export interface Goal {
   entry: MenuEntry;
-  road: PageRoad;
+  flow: PageRoad;
   /** Where the pages of the proof lie. */
   address: string;
 }
@@ -31,7 +31,7 @@ export function pageRoads() {
     auth.selectedMenuEntry.set(entry);
     const own = auth.loggedIn() ? SignedInRoad : LockedOutRoad;
     const isForCaller = ModuleCatalog.isForCaller(entry);
-    const road: PageRoad = injector.get<PageRoad>(isForCaller ? HelpDeskRoad : own);
-    return road.begin(entry) ?? { entry, road, address: `/${module}/${subModule}` };
+    const flow: PageRoad = injector.get<PageRoad>(isForCaller ? HelpDeskRoad : own);
+    return flow.begin(entry) ?? { entry, flow, address: `/${module}/${subModule}` };
   };
 }

@@ -42,7 +42,7 @@ export class PasswordlessComponent implements OnInit {
   private readonly repeats = inject(AutomaticRepeats);
   protected readonly exchange = pageAction();
   protected readonly mfa = inject(MfaService);
-  protected readonly road = inject(PasswordlessRoad);
+  protected readonly flow = inject(PasswordlessRoad);
 
   readonly userForm = input.required<LoginUserForm>();
   readonly lookupDto = input.required<UserLookup>();
@@ -65,14 +65,14 @@ export class PasswordlessComponent implements OnInit {
   }
 
   ngOnInit() {
-    this.road.lookup = this.lookupDto();
+    this.flow.lookup = this.lookupDto();
     this.createAuthenticationSession();
   }
 
   protected createAuthenticationSession() {
     this.mfaItems.set([]);
     this.continueToPasswordlessAuth.set(false);
-    this.road
+    this.flow
       .open()
       .pipe(takeUntilDestroyed(this.destroyRef))
       .subscribe({
@@ -116,7 +116,7 @@ export class PasswordlessComponent implements OnInit {
 
   private async LoginFromPasswordlessAuth() {
     const reply = await this.exchange.run(
-      () => this.road.done(),
+      () => this.flow.done(),
       () => undefined,
     );
     if (this.destroyRef.destroyed) return;
