@@ -17,7 +17,7 @@ import { joinStoredSession } from './other-tabs';
 export class AnonymousVisit {
   private readonly auth = inject(AuthService);
   private readonly drafts = inject(DraftStore);
-  private readonly lapsed = inject(ExpiredSession);
+  private readonly expiredSession = inject(ExpiredSession);
   private readonly pm = inject(PmService);
   private readonly rds = inject(RdsService);
   private readonly storage = inject(StorageService);
@@ -29,7 +29,7 @@ export class AnonymousVisit {
     const entry = MenuItems.menuItems.find((row) => row.id === id);
     if (!user || !entry) return false;
     if (joinStoredSession(this.auth)) return true;
-    this.lapsed.clearMemory();
+    this.expiredSession.clearMemory();
     this.end();
     this.rds.anonToken = token;
     this.storage.localSet(StorageKeys.ANON_PM_TOKEN, token);

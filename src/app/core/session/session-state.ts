@@ -19,7 +19,7 @@ export class SessionState {
   protected readonly events = inject(EventService);
   /** For services that need the session themselves, and so can't be there before it. */
   protected readonly injector = inject(Injector);
-  protected readonly lapsed = inject(ExpiredSession);
+  protected readonly expiredSession = inject(ExpiredSession);
   /** What whoever has just signed in was doing when their former session ended. They are led back to it, once. */
   protected interrupted: ReturnType<ExpiredSession['takeUp']>;
 
@@ -140,7 +140,7 @@ export class SessionState {
   /** Makes this tab part of the stored session. */
   protected enter(person: string) {
     this.sessionId = this.storage.localGet(StorageKeys.SESSION_ID, false);
-    this.interrupted = this.lapsed.takeUp(this.atServer(person));
+    this.interrupted = this.expiredSession.takeUp(this.atServer(person));
   }
 
   /** Another server has other people. */
