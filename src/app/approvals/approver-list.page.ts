@@ -70,7 +70,7 @@ export class ApproverListPage {
   protected readonly actions = new InboxActions(this.inbox);
   protected readonly list = this.inbox.list;
   protected readonly filter = this.inbox.filter;
-  protected readonly viewsOf = viewersOfRows();
+  protected readonly viewersOf = viewersOfRows();
 
   protected readonly viewMode = signal<ViewMode>('List');
   protected readonly selectedView = signal<ViewBy>('Action Required');

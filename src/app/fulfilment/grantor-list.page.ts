@@ -79,7 +79,7 @@ export class GrantorListPage {
   );
   protected readonly list = this.queue.list;
   protected readonly filter = this.queue.filter;
-  protected readonly viewsOf = viewersOfRows();
+  protected readonly viewersOf = viewersOfRows();
 
   protected readonly topMenuState = signal<ViewMode>('List');
   protected readonly selectedView = signal<ViewBy>('Action Required');

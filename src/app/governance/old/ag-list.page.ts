@@ -64,7 +64,7 @@ export class AgListPage {
   protected readonly list = this.work.list;
   protected readonly filter = this.work.filter;
   protected readonly actions = new AssignmentActions(this.work);
-  protected readonly viewsOf = viewersOfRows();
+  protected readonly viewersOf = viewersOfRows();
 
   protected readonly topMenuState = signal<ViewMode>('List');
   protected readonly selectedView = signal<ViewBy>('Action Required');
