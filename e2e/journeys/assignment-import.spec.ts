@@ -7,7 +7,7 @@ test('a list from a file is mapped and becomes a campaign, also after a failure 
   page,
   force,
   sent,
-  told,
+  answerDialog,
 }) => {
   const button = (name: string) => page.getByRole('button', { name, exact: true });
   const importName = page.getByRole('textbox', { name: 'Enter Campaign Import File Name' });
@@ -17,7 +17,7 @@ test('a list from a file is mapped and becomes a campaign, also after a failure 
   await button('Create import mapping').click();
   await importName.fill('July');
   await button('Next').click();
-  await told('Choose a file with assignments.');
+  await answerDialog('Choose a file with assignments.');
 
   await page.getByLabel('File of assignments').setInputFiles({
     name: 'July.2026.CSV',
@@ -28,7 +28,7 @@ test('a list from a file is mapped and becomes a campaign, also after a failure 
   await force({ path: '/AssignmentImport', method: 'GET', body: { result: null } });
   await force({ path: '/AGProperty', status: 403, body: { message: 'Away for a moment.' } });
   await button('Next').click();
-  await told('Away for a moment.');
+  await answerDialog('Away for a moment.');
   await button('Next').dblclick();
   await expect(mailAddress).toHaveValue('');
 
@@ -45,7 +45,7 @@ test('a list from a file is mapped and becomes a campaign, also after a failure 
   await expect(mailAddress).toHaveValue('{Phone}');
   await button('Remove column 1 of Full name').dblclick();
   await button('Create').click();
-  await told(/Do you want to create a campaign with this Campaign Import now/, 'Yes');
+  await answerDialog(/Do you want to create a campaign with this Campaign Import now/, 'Yes');
 
   await expect(page).toHaveURL(/\/ag\/campaign\/create$/);
   await expect(button('Remove July.2026')).toBeVisible();
@@ -66,7 +66,7 @@ test('a list from a file is mapped and becomes a campaign, also after a failure 
 test(
   'columns that were chosen by hand stay when the import is corrected, and a stored import asks first',
   { tag: '@once' },
-  async ({ page, sent, told }) => {
+  async ({ page, sent, answerDialog }) => {
     const button = (name: string) => page.getByRole('button', { name, exact: true });
     const importName = page.getByRole('textbox', { name: 'Enter Campaign Import File Name' });
     const userId = page.getByRole('textbox', { name: 'Definition of User id' });
@@ -99,7 +99,7 @@ test(
     await page.getByRole('button', { name: 'August' }).click();
     await expect(userId).toHaveValue('{Login}');
     await button('Save').click();
-    await told('These columns replace the former mapping of "August"', 'Cancel');
+    await answerDialog('These columns replace the former mapping of "August"', 'Cancel');
 
     const mappings = await sent<AssignmentImportColumnMapping>('/AssignmentImportColumnMapping');
     expect(mappings).toHaveLength(1);
@@ -112,7 +112,7 @@ test(
 test(
   'an import whose answer was lost is gone on with, also after a reload, and things of one name are told apart',
   { tag: '@once' },
-  async ({ force, page, sent, told }) => {
+  async ({ force, page, sent, answerDialog }) => {
     const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
     const userId = page.getByRole('textbox', { name: 'Definition of User id' });
 
@@ -128,7 +128,7 @@ test(
     await expect(page.getByText('3. Mail')).toBeVisible();
     await force({ path: '/AssignmentImport', method: 'POST', isLost: true });
     await button('Next').click();
-    await told('No answer came.');
+    await answerDialog('No answer came.');
     await button('Next').click();
     await button('Add a column to User id').click();
     await page.getByRole('radio', { name: 'Mail (3)' }).click();
@@ -136,7 +136,7 @@ test(
     await page.reload();
     await expect(userId).toHaveValue('{Mail}');
     await button('Create').click();
-    await told(/Do you want to create a campaign with this Campaign Import now/, 'Yes');
+    await answerDialog(/Do you want to create a campaign with this Campaign Import now/, 'Yes');
     await expect(button(/^Import mapping: June accounts \(\d+\)$/)).toBeVisible();
 
     expect(await sent('/AssignmentImport', 'POST')).toHaveLength(1);

@@ -14,7 +14,7 @@ test('an auditor reads all about one access and gives it back to the owner of th
   page,
   signIn,
   sent,
-  told,
+  answerDialog,
 }) => {
   await signIn('rita.shaw');
   await page.goto('/ag/v3/assignments');
@@ -34,7 +34,7 @@ test('an auditor reads all about one access and gives it back to the owner of th
   const letter = { name: 'letter.txt', mimeType: 'text/plain', buffer: Buffer.from('Hello') };
   await form(page).locator('input[type=file]').setInputFiles(letter);
   await form(page).getByRole('button', { name: 'Reassign' }).click();
-  await told('Your request was successfully executed.');
+  await answerDialog('Your request was successfully executed.');
   await expect(page).toHaveURL('/ag/v3/assignments');
   expect(await sent('/Evidence')).toMatchObject([
     { body: { data: btoa('Hello'), contentType: 'text/plain' } },
@@ -47,13 +47,13 @@ test('an auditor reads all about one access and gives it back to the owner of th
 test(
   'a campaign that closed meanwhile is told, and an owner rejects what a reviewer accepted',
   { tag: '@once' },
-  async ({ page, signIn, told }) => {
+  async ({ page, signIn, answerDialog }) => {
     await signIn('paul.quinn');
     await page.goto('/ag/v3/assignments/805');
     await footer(page).getByRole('button', { name: 'Approve' }).click();
     await form(page).getByRole('textbox', { name: 'Comments' }).fill('Yes');
     await form(page).getByRole('button', { name: 'Approve' }).click();
-    await told('The campaign is closed.');
+    await answerDialog('The campaign is closed.');
     await expect(page).toHaveURL('/ag/v3/assignments');
 
     await page.goto('/ag/v3/assignments/806');
@@ -61,14 +61,14 @@ test(
     await footer(page).getByRole('button', { name: 'Owner Reject' }).click();
     await form(page).getByRole('textbox', { name: 'Comments' }).fill('Look again');
     await form(page).getByRole('button', { name: 'Owner Reject' }).click();
-    await told('Your request was successfully executed.');
+    await answerDialog('Your request was successfully executed.');
   },
 );
 
 test(
   'who goes back while one is decided finds it gone from the list',
   { tag: '@once' },
-  async ({ page, signIn, force, told }) => {
+  async ({ page, signIn, force, answerDialog }) => {
     await signIn('olga.park');
     await page.goto('/ag/v3/assignments');
     await page.getByRole('button', { name: 'Access Audit' }).first().click();
@@ -80,7 +80,7 @@ test(
     await page.goBack();
     const waiting = page.getByRole('status', { name: 'assignments' });
     await expect(waiting).toHaveText('29');
-    await told('Your request was successfully executed.');
+    await answerDialog('Your request was successfully executed.');
     await expect(waiting).toHaveText('28');
   },
 );

@@ -22,7 +22,7 @@ test.beforeEach(async ({ page, signIn }) => {
 test('an auditor decides one access on its row, then a campaign at once', async ({
   page,
   sent,
-  told,
+  answerDialog,
 }) => {
   // What ends first can only be read, and hides nothing that can be decided.
   await expect(rows(page)).toHaveCount(6);
@@ -31,7 +31,7 @@ test('an auditor decides one access on its row, then a campaign at once', async 
   await act(page, 'Access Audit - Ledger Admin', 'Approve');
   await form(page).getByRole('textbox', { name: 'Comments' }).fill('Still keeps the books');
   await form(page).getByRole('button', { name: 'Approve' }).click();
-  await told('Your request was successfully executed.');
+  await answerDialog('Your request was successfully executed.');
   await expect(rows(page)).toHaveCount(5);
   expect(await sent('/Decision')).toMatchObject([
     { body: { idAssignment: 801, decisionType: 1, justification: 'Still keeps the books' } },
@@ -39,7 +39,7 @@ test('an auditor decides one access on its row, then a campaign at once', async 
 
   await act(page, 'Access Audit - Ledger Export', 'Approve');
   await form(page).getByRole('button', { name: 'Approve' }).click();
-  await told('The campaign is closed.');
+  await answerDialog('The campaign is closed.');
   await expect(rows(page)).toHaveCount(5);
 
   await page.getByRole('button', { name: 'Edit', exact: true }).click();
@@ -52,7 +52,7 @@ test('an auditor decides one access on its row, then a campaign at once', async 
   await expect(many(page).getByRole('heading', { level: 1 })).toHaveText('2 Selected');
   await many(page).getByRole('button', { name: 'Accept' }).click();
   await form(page).getByRole('button', { name: 'Accept' }).click();
-  await told('Success! Requests decision queued.');
+  await answerDialog('Success! Requests decision queued.');
   await expect(rows(page)).toHaveCount(3);
   expect(await sent('/multi-decision')).toMatchObject([
     { body: { IdAssignments: [803, 804], DecisionType: 4, DecisionMakerType: 0 } },
@@ -62,7 +62,7 @@ test('an auditor decides one access on its row, then a campaign at once', async 
 test(
   'of many, each has its own result, and what was entered goes on only with what was refused',
   { tag: '@once' },
-  async ({ page, force, sent, told }) => {
+  async ({ page, force, sent, answerDialog }) => {
     await page.getByRole('button', { name: 'Edit', exact: true }).click();
     await page.getByRole('button', { name: 'Autumn Access' }).click();
     const tick = (name: string) => many(page).getByRole('button', { name });
@@ -74,7 +74,7 @@ test(
     await expect(comments).toBeFocused();
     await page.keyboard.type('All of them');
     await form(page).getByRole('button', { name: 'Approve' }).click();
-    await told(/only for some requests.+campaign is closed.+Ledger Export, For: Hugo Ivy/s);
+    await answerDialog(/only for some requests.+campaign is closed.+Ledger Export, For: Hugo Ivy/s);
     expect(await sent('/multi-decision')).toMatchObject([
       { body: { IdAssignments: [805, 801, 802], Justification: 'All of them' } },
     ]);
@@ -92,7 +92,7 @@ test(
     await many(page).getByRole('button', { name: 'Accept' }).click();
     await expect(comments).toHaveValue('');
     await form(page).getByRole('button', { name: 'Accept' }).click();
-    await told(/Decided already.+Ledger Reader/s);
+    await answerDialog(/Decided already.+Ledger Reader/s);
     await expect(many(page).locator('app-assignment-list-item')).toHaveCount(0);
   },
 );
@@ -100,7 +100,7 @@ test(
 test(
   'what was ticked among many is there again after a reload, and nothing else is offered',
   { tag: '@once' },
-  async ({ page, sent, told }) => {
+  async ({ page, sent, answerDialog }) => {
     await expect(rows(page)).toHaveCount(6);
     await page.getByRole('searchbox').fill('Hugo Ivy ');
     await page.getByRole('button', { name: 'Edit', exact: true }).click();
@@ -112,7 +112,7 @@ test(
     await expect(many(page)).toContainText('Filter: "Hugo Ivy"');
     await many(page).getByRole('button', { name: 'Accept' }).click();
     await form(page).getByRole('button', { name: 'Accept' }).click();
-    await told('Success! Requests decision queued.');
+    await answerDialog('Success! Requests decision queued.');
     expect(await sent('/multi-decision')).toMatchObject([{ body: { IdAssignments: [804] } }]);
   },
 );
@@ -127,7 +127,7 @@ test('a person in "Details" opens, and the assignment stays closed', async ({ pa
 test(
   'marks show at once, and one that is refused is turned back',
   { tag: '@once' },
-  async ({ page, force, sent, told }) => {
+  async ({ page, force, sent, answerDialog }) => {
     const flags = rows(page).getByRole('img', { name: 'Flagged' });
     await act(page, 'Access Review - Ledger Archive', 'Flag');
     await expect(flags).toHaveCount(1);
@@ -140,7 +140,7 @@ test(
       await force({ path: 'FlagHistory', status: 500, body, delayMs: 1000 });
       await act(page, 'Access Review - Dock Gates', 'Flag');
       await expect(flags).toHaveCount(2);
-      await told(text);
+      await answerDialog(text);
       await expect(flags).toHaveCount(1);
     }
 
@@ -160,12 +160,12 @@ test(
 test(
   'what is not loaded can not be exported, and a page that does not open leaves the list whole',
   { tag: '@once' },
-  async ({ page, force, told }) => {
+  async ({ page, force, answerDialog }) => {
     await expect(rows(page)).toHaveCount(6);
     await page.getByRole('button', { name: 'Edit', exact: true }).click();
     await page.route('**/chunk-*.js', (route) => route.abort());
     await page.getByRole('button', { name: 'Dock Access' }).click();
-    await told("This couldn't be loaded.", 'Cancel');
+    await answerDialog("This couldn't be loaded.", 'Cancel');
     await expect(rows(page)).toHaveCount(6);
     await page.unroute('**/chunk-*.js');
 
@@ -180,7 +180,7 @@ test(
 test(
   'who goes back while many are decided finds them gone, though the server still lists what is queued',
   { tag: '@once' },
-  async ({ page, force, told }) => {
+  async ({ page, force, answerDialog }) => {
     await expect(rows(page)).toHaveCount(6);
     const answer = page.waitForResponse('**/agsrv/Assignment');
     await page.reload();
@@ -196,7 +196,7 @@ test(
     await expect(form(page)).toHaveCount(0);
     await page.goBack();
     await expect(rows(page)).toHaveCount(6);
-    await told('Success! Requests decision queued.');
+    await answerDialog('Success! Requests decision queued.');
     await expect(rows(page)).toHaveCount(4);
     await page.getByRole('button', { name: 'Home' }).click();
     await expect(page).toHaveURL('/mainmenu');

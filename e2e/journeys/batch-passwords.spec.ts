@@ -30,7 +30,12 @@ async function addInAnotherTab(page: Page, userName: string) {
   }, userName);
 }
 
-test('an agent resets the passwords of a list of people', async ({ page, signIn, sent, told }) => {
+test('an agent resets the passwords of a list of people', async ({
+  page,
+  signIn,
+  sent,
+  answerDialog,
+}) => {
   await signIn('gail.hunt');
   await page.goto(JOBS);
   await expect(page.getByText("You don't have batch password resets")).toBeVisible();
@@ -44,11 +49,11 @@ test('an agent resets the passwords of a list of people', async ({ page, signIn,
   };
   // An empty cell is no password, and an empty row of a table no line.
   await upload('HARBOR,hugo.ivy,Tide;42', 'HARBOR,jon.cane,Berth-7', 'HARBOR,jon.kane,', ',,');
-  await told(/1 user was added.*without a password: 4\s+1 line was not accepted: 3/s);
+  await answerDialog(/1 user was added.*without a password: 4\s+1 line was not accepted: 3/s);
   await expect(page.getByText('choose a file with only those')).toBeVisible();
   expect(await sent('/passwordresetjob', 'POST')).toHaveLength(1);
   await upload('HARBOR; jon.kane ;Berth-7');
-  await told('1 user was added');
+  await answerDialog('1 user was added');
 
   await page.getByRole('link', { name: 'Pilots' }).click();
   await expect(page.getByText('Password:')).toHaveCount(2);
@@ -56,16 +61,16 @@ test('an agent resets the passwords of a list of people', async ({ page, signIn,
   await button(page, 'Actions for HARBOR/jon.kane').press('Enter');
   await page.getByRole('dialog').getByRole('button', { name: 'Delete' }).click();
   await expect(page.locator('ion-action-sheet')).toHaveCount(0);
-  await told(/HARBOR\/jon\.kane.*remove this user/s);
+  await answerDialog(/HARBOR\/jon\.kane.*remove this user/s);
   await expect(page.getByText('Password:')).toHaveCount(1);
   await addInAnotherTab(page, 'iris.jung');
   await button(page, 'Done uploading').click();
-  await told('The users of this job have changed.');
+  await answerDialog('The users of this job have changed.');
   await expect(page.getByText('Password:')).toHaveCount(2);
   await button(page, 'Done uploading').click();
-  await told('Job is ready to be executed.');
+  await answerDialog('Job is ready to be executed.');
   await button(page, 'Execute').click();
-  await told('has started. Systems may refuse some');
+  await answerDialog('has started. Systems may refuse some');
 
   await expect(page.getByRole('link', { name: /Pilots.*Users: 2/ })).toBeVisible();
   await expect.poll(() => knownPerson('hugo.ivy').password).toBe('Tide;42');
@@ -75,7 +80,7 @@ test('an agent resets the passwords of a list of people', async ({ page, signIn,
 test(
   'an agent learns what was taken of a file, and what was not',
   { tag: '@once' },
-  async ({ page, signIn, force, sent, told }) => {
+  async ({ page, signIn, force, sent, answerDialog }) => {
     await signIn('mia.nash');
     await page.goto(`${JOBS}/create`);
     await create(page, 'night shift');
@@ -86,7 +91,7 @@ test(
       await button(page, 'Upload').click();
     };
     await upload('PK\x03\x04', 'a,b,c');
-    await told('save it as a CSV file');
+    await answerDialog('save it as a CSV file');
     expect(await sent('/upload')).toEqual([]);
     await upload(
       'head',
@@ -95,16 +100,18 @@ test(
       'HARBOR;nobody;se,cret,x',
       '/,/,"ab"',
     );
-    await told(/not read: 2\s+1 line .* cannot read: 3\s+1 line .* quotes .*: 5\s+1 line .*: 4/);
+    await answerDialog(
+      /not read: 2\s+1 line .* cannot read: 3\s+1 line .* quotes .*: 5\s+1 line .*: 4/,
+    );
     expect(JSON.stringify((await sent('/upload'))[0].body)).not.toContain('€');
     await force({ path: '/upload', status: 502 });
     await button(page, 'Upload').click();
-    await told('No answer came.');
+    await answerDialog('No answer came.');
     await expect(page.getByText('The upload was not confirmed.')).toBeVisible();
 
     await force({ path: '/listMyJobs', status: 500 });
     await page.goto(JOBS);
-    await told(GENERAL);
+    await answerDialog(GENERAL);
     await expect(page.getByText("You don't have batch password resets")).toHaveCount(0);
     await button(page, 'Try again').click();
     await force({ path: '/users', status: 500 });
@@ -118,7 +125,7 @@ test(
     await button(page, 'Upload new users').click();
     const withoutHeading = file('HARBOR,jon.kane,a', 'HARBOR,hugo.ivy,a', 'HARBOR,nobody,b');
     await (await chooser).setFiles(withoutHeading);
-    await told(/1 line was not read: 1\. .*columns\.\s+1 line was not accepted: 3/);
+    await answerDialog(/1 line was not read: 1\. .*columns\.\s+1 line was not accepted: 3/);
     await expect(page.getByText('Hugo Ivy')).toBeVisible();
   },
 );

@@ -9,7 +9,7 @@ test('a nested group that was ticked by mistake is there on the way back, and no
   page,
   signIn,
   sent,
-  told,
+  answerDialog,
 }) => {
   await signIn('anna.reed');
   await page.goto('/gss/groups');
@@ -29,8 +29,8 @@ test('a nested group that was ticked by mistake is there on the way back, and no
   await page.getByRole('searchbox').fill('interns');
   await button(page, 'Select Sales Interns').click();
   await button(page, 'Save').click();
-  await told('add 1 group membership');
-  await told('successfully added');
+  await answerDialog('add 1 group membership');
+  await answerDialog('successfully added');
   const [{ body }] = await sent<{ listGroupsToAdd: unknown[] }>('/groupMembers', 'PATCH');
   expect(body.listGroupsToAdd).toHaveLength(1);
 });
@@ -48,7 +48,7 @@ test.describe('in the side menu', { tag: '@once' }, () => {
     force,
     page,
     signIn,
-    told,
+    answerDialog,
   }) => {
     test.slow();
     await signIn('anna.reed');
@@ -86,14 +86,14 @@ test.describe('in the side menu', { tag: '@once' }, () => {
     await goTo('Members', 'Groups', 'Result');
     await force({ path: '/requestcreategroup', status: 504 });
     await button(page, 'Create').click();
-    await told('look before you try again');
+    await answerDialog('look before you try again');
     await choose(page, 'Modify Group');
     await expect(page).toHaveURL('/gss/groups');
     await choose(page, 'Create Group');
     await expect(name).toHaveValue('Tug Crew');
     await goTo('Owners', 'Members', 'Groups', 'Result');
     await button(page, 'Create').click();
-    await told('Your group creation request has been successful.');
+    await answerDialog('Your group creation request has been successful.');
     await choose(page, 'Create Group');
     await expect(name).toHaveValue('');
   });

@@ -18,7 +18,7 @@ test('forty requests are decided with one comment and one call', async ({
   force,
   sent,
   signIn,
-  told,
+  answerDialog,
 }) => {
   await signIn('otto.quinn');
   await page.goto('/approver/requests');
@@ -41,7 +41,7 @@ test('forty requests are decided with one comment and one call', async ({
 
   await bulk(page).getByRole('button', { name: 'Approve' }).click();
   await confirm(page, 'Approve');
-  await told('Successful only for some requests.');
+  await answerDialog('Successful only for some requests.');
   const requestIds = Array.from({ length: 40 }, (_, at) => 1001 + at);
   expect(await sent('requestdecision')).toMatchObject([
     { body: { requestIds, decision: 'approve', comment: 'All alike' } },
@@ -52,7 +52,7 @@ test('forty requests are decided with one comment and one call', async ({
   await force({ path: 'multi-requestdecision', body: { ticketId: 7 } });
   await bulk(page).getByRole('button', { name: 'Approve' }).click();
   await confirm(page, 'Approve');
-  await told('Your request decisions were queued.');
+  await answerDialog('Your request decisions were queued.');
   await expect(page.getByText('you do not have any pending requests').first()).toBeVisible();
   await expect(page).toHaveURL('/approver/requests');
 });
@@ -60,7 +60,7 @@ test('forty requests are decided with one comment and one call', async ({
 test(
   'after a reload a comment is still asked for, and what is refused stays ticked',
   { tag: '@once' },
-  async ({ page, force, signIn, told }) => {
+  async ({ page, force, signIn, answerDialog }) => {
     await signIn('olga.park');
     await page.goto('/approver/requests/edit?viewType=List');
     await expect(page).toHaveURL('/approver/requests');
@@ -74,13 +74,13 @@ test(
     await confirm(page, 'Deny', '');
     await expect(page.getByText('Comments are required.')).toBeVisible();
     await confirm(page, 'Deny');
-    await told('Something went wrong.');
+    await answerDialog('Something went wrong.');
     await expect(title(page)).toHaveText('2 Selected');
 
     for (const text of ['Successful only for some requests.', 'Failed! Verify your permissions']) {
       await deny.click();
       await confirm(page, 'Deny');
-      await told(text);
+      await answerDialog(text);
       await expect(title(page)).toHaveText('1 Selected');
     }
     await expect(tick(page, 'Lock Keeper Console')).toHaveAttribute('aria-pressed', 'true');
@@ -108,7 +108,7 @@ test(
 test(
   'requests whose approvers are reminded stay in the inbox',
   { tag: '@once' },
-  async ({ page, sent, signIn, told }) => {
+  async ({ page, sent, signIn, answerDialog }) => {
     await signIn('paul.quinn');
     await page.goto('/approver/requests');
     await page.getByRole('button', { name: 'Admin' }).click();
@@ -119,7 +119,7 @@ test(
     await bulk(page).getByRole('button', { name: 'More' }).click();
     await page.getByRole('button', { name: 'Remind' }).click();
     await confirm(page, 'Remind');
-    await told('Your request decisions were queued.');
+    await answerDialog('Your request decisions were queued.');
     await expect(page).toHaveURL('/approver/requests');
     await expect(page.locator('app-approver-list').getByText('VPN Access')).toBeVisible();
     expect(await sent('requestdecision')).toMatchObject([

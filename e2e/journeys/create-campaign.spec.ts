@@ -10,7 +10,7 @@ test('a campaign is set up in five steps, and is still there to be sent again af
   page,
   sent,
   signIn,
-  told,
+  answerDialog,
 }) => {
   await signIn('owen.park');
   await page.goto('/ag/campaign/dashboard');
@@ -18,7 +18,7 @@ test('a campaign is set up in five steps, and is still there to be sent again af
   await page.getByRole('switch', { name: 'Evidence Allowed' }).click();
   await expect(page.getByRole('columnheader', { name: 'Require Evidence' })).toHaveCount(0);
   await button(page, 'Result').click();
-  await told('Select at least one privilege or role before moving forward.');
+  await answerDialog('Select at least one privilege or role before moving forward.');
 
   await button(page, 'Roles').click();
   await page.getByRole('checkbox', { name: 'Accountant' }).click();
@@ -54,7 +54,7 @@ test('a campaign is set up in five steps, and is still there to be sent again af
   await button(page, 'Result').click();
   await force({ path: '/CampaignTemplate', isLost: true });
   await button(page, 'Done').click();
-  await told('look before you try again');
+  await answerDialog('look before you try again');
   await button(page, 'Set up').click();
   await expect(page.locator('[aria-current=step]')).toHaveText('Set up');
   await page.goBack();
@@ -62,7 +62,7 @@ test('a campaign is set up in five steps, and is still there to be sent again af
   await button(page, 'Result').click();
   await expect(button(page, 'Remove why.txt')).toBeVisible();
   await button(page, 'Done').click();
-  await told('Campaign successfully created!');
+  await answerDialog('Campaign successfully created!');
   await expect(page).toHaveURL('/ag/campaign/dashboard');
 
   const [{ body: template }] = await sent('/CampaignTemplate');
@@ -83,7 +83,7 @@ test('a campaign is set up in five steps, and is still there to be sent again af
 test(
   'a word is changed in a campaign, and all else stays',
   { tag: '@once' },
-  async ({ force, page, sent, signIn, told }) => {
+  async ({ force, page, sent, signIn, answerDialog }) => {
     await signIn('owen.park');
     await page.goto('/ag/campaign/create?id=302');
     await button(page, 'Name/Date').click();
@@ -96,9 +96,9 @@ test(
     await button(page, 'Next').click();
     await force({ path: '/CampaignTemplate', body: { result: false, message: 'It is locked.' } });
     await button(page, 'Done').click();
-    await told('It is locked.');
+    await answerDialog('It is locked.');
     await button(page, 'Done').click();
-    await told('Campaign successfully edited!');
+    await answerDialog('Campaign successfully edited!');
 
     const [{ body }] = await sent('/CampaignTemplate', 'PATCH');
     expect(body).toMatchObject({ name: 'Late Spring Audit', serverNote: 'Kept by the server.' });
@@ -113,7 +113,7 @@ test(
 test(
   'two people change one campaign, and the auditor is one whom somebody chose',
   { tag: '@once' },
-  async ({ context, page, signIn, told }) => {
+  async ({ context, page, signIn, answerDialog }) => {
     await signIn('owen.park');
     await page.goto('/ag/campaign/create?id=302');
     await button(page, 'Name/Date').click();
@@ -143,7 +143,7 @@ test(
     expect((await sent).postDataJSON()).toMatchObject({
       ...{ auditorAnalystType: 6, auditorDomain: 'HARBOR', auditorUserId: 'olga.park' },
     });
-    await told('Campaign successfully edited!');
+    await answerDialog('Campaign successfully edited!');
   },
 );
 

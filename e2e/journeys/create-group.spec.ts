@@ -31,7 +31,7 @@ async function pick(page: Page, field: RegExp, option: string) {
   await expect(page.locator('app-pick-list-modal')).toHaveCount(0);
 }
 
-test('a group is asked for in five steps', async ({ force, page, sent, signIn, told }) => {
+test('a group is asked for in five steps', async ({ force, page, sent, signIn, answerDialog }) => {
   await signIn('anna.reed');
   await page.goto('/gss/create');
   const name = page.getByLabel('Group Name:');
@@ -45,7 +45,7 @@ test('a group is asked for in five steps', async ({ force, page, sent, signIn, t
   // A check without an answer would let the name pass as it was typed.
   await force({ path: '/general/validation', body: {} });
   await button(page, 'Next').click();
-  await told('Something went wrong.');
+  await answerDialog('Something went wrong.');
   await goTo(page, 'Next', 'owners');
 
   await expect(button(page, 'Primary owner Anna Reed')).toBeVisible();
@@ -53,7 +53,7 @@ test('a group is asked for in five steps', async ({ force, page, sent, signIn, t
   await button(page, 'Change Primary').click();
   await page.locator('app-gss-owner-modal').getByText('Ada Abbott').click();
   await button(page, 'Done').click();
-  await told('Are you sure to make this owner as primary owner?');
+  await answerDialog('Are you sure to make this owner as primary owner?');
   await goTo(page, 'Next', 'members');
 
   await button(page, 'Remove Ada Abbott').click();
@@ -75,7 +75,7 @@ test('a group is asked for in five steps', async ({ force, page, sent, signIn, t
   await button(page, 'Back').click();
   await expect(page).toHaveURL(/final-result$/);
   await button(page, 'Create').click();
-  await told('Your group creation request has been successful.');
+  await answerDialog('Your group creation request has been successful.');
   await expect(page).toHaveURL('/mainmenu');
   const [{ body }] = await sent('/connectors/4/requestcreategroup');
   expect(body).toMatchObject({
@@ -91,7 +91,7 @@ test('a group is asked for in five steps', async ({ force, page, sent, signIn, t
 test(
   'going back to correct a word leaves all else as it was',
   { tag: '@once' },
-  async ({ page, sent, signIn, told }) => {
+  async ({ page, sent, signIn, answerDialog }) => {
     await signIn('anna.reed');
     await page.goto('/gss/create/members');
     await expect(page).toHaveURL('/gss/create/properties');
@@ -99,10 +99,10 @@ test(
     await expect(button(page, /^Group Type:.*Global Security Group/)).toBeVisible();
     await page.getByLabel('Group Name:').fill('Dock Workers');
     await button(page, 'Next').click();
-    await told('Please add justification.');
+    await answerDialog('Please add justification.');
     await page.getByLabel('Justification:').fill('A new pier');
     await button(page, 'Next').click();
-    await told('A group named Dock Workers already exists.');
+    await answerDialog('A group named Dock Workers already exists.');
     await page.getByLabel('Group Name:').fill('Peer Crew');
     await goTo(page, 'Next', 'owners');
 
@@ -158,16 +158,16 @@ test(
 test(
   'nothing half is sent, and what was refused can be sent again',
   { tag: '@once' },
-  async ({ force, page, sent, signIn, told }) => {
+  async ({ force, page, sent, signIn, answerDialog }) => {
     await signIn('nora.park', { stored: { createGroupProperties } });
     await page.goto('/gss/create/final-result');
     await button(page, 'Create').click();
-    await told('Group must have at least one member.');
+    await answerDialog('Group must have at least one member.');
     await goTo(page, 'Members', 'members');
     await button(page, 'Ada Acker').click();
     await goTo(page, 'Result', 'final-result');
     await button(page, 'Create').click();
-    await told('You must have two owners to continue');
+    await answerDialog('You must have two owners to continue');
 
     await goTo(page, 'Owners', 'owners');
     await expect(button(page, 'Primary owner Nora Park')).toBeVisible();
@@ -179,7 +179,7 @@ test(
       body: { responseCode: -1, message: 'Ada may own nothing.' },
     });
     await button(page, 'Result').click();
-    await told('Ada may own nothing.');
+    await answerDialog('Ada may own nothing.');
     await goTo(page, 'Result', 'final-result');
     await expect(page.locator('app-final-result')).toBeVisible();
     await expect.poll(async () => (await sent('/isAdmin')).at(2)?.status).toBe(200);
@@ -187,8 +187,8 @@ test(
     await force({ path: '/requestcreategroup', body: { responseCode: -1, message: 'Not today.' } });
     for (const text of ['Not today.', 'Your group creation request has been successful.']) {
       await button(page, 'Create').click();
-      await told('Would you like to use workflow?', 'No');
-      await told(text);
+      await answerDialog('Would you like to use workflow?', 'No');
+      await answerDialog(text);
     }
     const [first, second] = await sent('/requestcreategroup');
     expect(second.body).toEqual(first.body);

@@ -25,7 +25,7 @@ for (const { address, record, action, left } of [
   test(`the history leads back to nothing that was decided in ${address}`, async ({
     page,
     signIn,
-    told,
+    answerDialog,
   }) => {
     await signIn('olga.park');
     await page.goto(address);
@@ -34,7 +34,7 @@ for (const { address, record, action, left } of [
     await expect(page).toHaveURL(/\d+$/);
     await page.locator('ion-footer').getByRole('button', { name: action }).click();
     await confirm(page, action);
-    await told(SUCCESS);
+    await answerDialog(SUCCESS);
     await expect(page).toHaveURL(address);
     await page.goBack();
     await expect(page).toHaveURL(address);
@@ -46,7 +46,7 @@ test('a request that was decided on its row, or while somebody went back, is gon
   page,
   force,
   signIn,
-  told,
+  answerDialog,
 }) => {
   await signIn('olga.park');
   await page.goto('/approver/requests');
@@ -57,7 +57,7 @@ test('a request that was decided on its row, or while somebody went back, is gon
   await confirm(page, 'Approve');
   await page.goBack();
   await expect(row('VPN Access')).toBeVisible();
-  await told(SUCCESS);
+  await answerDialog(SUCCESS);
   await expect(row('VPN Access')).toHaveCount(0);
 
   await row('Delete Account').locator('button.open').click();
@@ -68,7 +68,7 @@ test('a request that was decided on its row, or while somebody went back, is gon
   await expect(page.locator('app-approver-detail')).toBeHidden();
   await choose(page, 'Delete Account', 'Deny');
   await confirm(page, 'Deny');
-  await told(SUCCESS);
+  await answerDialog(SUCCESS);
   await page.goForward();
   await expect(page).toHaveURL('/approver/requests');
   await expect(page.getByRole('status', { name: '43 requests' })).toBeVisible();
@@ -77,7 +77,7 @@ test('a request that was decided on its row, or while somebody went back, is gon
 test(
   'a reminder leaves the request in the inbox, and the menu counts what is left there',
   { tag: '@once' },
-  async ({ page, request, signIn, told }) => {
+  async ({ page, request, signIn, answerDialog }) => {
     // Where nothing is queued, no message comes that would have it counted anew.
     await request.post('/__standin/tickets', { data: { on: false } });
     await signIn('paul.quinn');
@@ -88,11 +88,11 @@ test(
     await page.getByRole('button', { name: 'Admin' }).waitFor();
     await choose(page, 'VPN Access', 'More', 'Remind');
     await confirm(page, 'Remind');
-    await told(SUCCESS);
+    await answerDialog(SUCCESS);
     await expect(count).toHaveText('45');
     await choose(page, 'VPN Access', 'Approve');
     await confirm(page, 'Approve');
-    await told(SUCCESS);
+    await answerDialog(SUCCESS);
     await expect(count).toHaveText('44');
     await expect(badge).toHaveText('44');
   },

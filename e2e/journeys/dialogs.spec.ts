@@ -43,7 +43,7 @@ test('what was entered for a decision that failed is there for the next try', as
   force,
   sent,
   signIn,
-  told,
+  answerDialog,
 }) => {
   await signIn('olga.park');
   const tryTwice = async (form: Locator, open: () => Promise<unknown>, action: string) => {
@@ -52,12 +52,12 @@ test('what was entered for a decision that failed is there for the next try', as
     await form.getByRole('textbox', { name: 'Comments' }).fill('As agreed');
     await form.locator('input[type=file]').setInputFiles(letter);
     await form.getByRole('button', { name: action, exact: true }).click();
-    await told(FAILED);
+    await answerDialog(FAILED);
     await open();
     await expect(form.getByRole('textbox', { name: 'Comments' })).toHaveValue('As agreed');
     await expect(form.locator('.file')).toHaveText(['letter.txt']);
     await form.getByRole('button', { name: action, exact: true }).click();
-    await told('Your request was successfully executed.');
+    await answerDialog('Your request was successfully executed.');
   };
 
   await page.goto('/approver/requests');

@@ -26,14 +26,14 @@ test('a newcomer enrolls what is required, and passes over the rest', async ({
   page,
   sent,
   signIn,
-  told,
+  answerDialog,
 }) => {
   test.slow();
   await signIn('cora.diaz');
   await page.goto('/pm/enrollment');
   await expect(page.getByRole('heading', { name: 'Quillon Questions Enrollment' })).toBeVisible();
   await button(page, 'Continue').click();
-  await told('This step is required.');
+  await answerDialog('This step is required.');
 
   const answers = { 'favorite color': 'blue', 'city were you born': 'oslo', 'first pet': 'rex' };
   for (const [index, [question, answer]] of Object.entries(answers).entries()) {
@@ -53,7 +53,7 @@ test('a newcomer enrolls what is required, and passes over the rest', async ({
   await expect(page.getByRole('heading', { name: 'Ping ID Push Enrollment' })).toBeVisible();
   await field(page, 'Security code').fill('000000');
   await button(page, 'Continue').click();
-  await told('This code is wrong.');
+  await answerDialog('This code is wrong.');
   await field(page, 'Security code').fill('');
   await button(page, 'Continue').click();
 
@@ -98,7 +98,7 @@ test('a double click passes one factor, and not the last word', async ({
   force,
   page,
   signIn,
-  told,
+  answerDialog,
 }) => {
   await signIn('cora.diaz');
   await force(offering(1, 2));
@@ -112,7 +112,7 @@ test('a double click passes one factor, and not the last word', async ({
   await field(page, 'Email Address').fill('cora@harborline.test');
 
   await goOn.click();
-  await told(/cora@harborline.test is saved only with the code/, 'No');
+  await answerDialog(/cora@harborline.test is saved only with the code/, 'No');
   await field(page, 'Email Address').fill('cora@docks.test');
   await goOn.dblclick({ delay: 120 });
   await expect(page.getByText('You must first Enroll')).toBeVisible();

@@ -12,7 +12,7 @@ test('an administrator adds an owner at once, and makes them the primary one', a
   page,
   sent,
   signIn,
-  told,
+  answerDialog,
 }) => {
   const never = { hasExpiration: false, expirationDateTime: '0001-01-01T00:00:00' };
   await signIn('nora.park', handedGroup('504', 'Night Shift', { ...never, description: 'Late' }));
@@ -21,15 +21,15 @@ test('an administrator adds an owner at once, and makes them the primary one', a
   await button(page, 'Add').click();
   await button(page, 'Ada Abbott').click();
   await button(page, 'Save').click();
-  await told('Would you like to use workflow?', 'No');
-  await told('Owner(s) successfully added.');
+  await answerDialog('Would you like to use workflow?', 'No');
+  await answerDialog('Owner(s) successfully added.');
 
   await expect(page.getByText('3 Owners')).toBeVisible();
   await button(page, 'Change Primary').click();
   await page.locator('app-gss-owner-modal').getByText('Ada Abbott').click();
   await button(page, 'Done').click();
-  await told('Are you sure to make this owner as primary owner?');
-  await told('Success!');
+  await answerDialog('Are you sure to make this owner as primary owner?');
+  await answerDialog('Success!');
   const primary = page.locator('app-owners ion-item', { has: page.getByLabel('Primary owner') });
   await expect(primary).toHaveText(/Ada Abbott/);
 
@@ -42,7 +42,11 @@ test('an administrator adds an owner at once, and makes them the primary one', a
   ]);
 });
 
-test('who was added at once is counted in the list of groups', async ({ page, signIn, told }) => {
+test('who was added at once is counted in the list of groups', async ({
+  page,
+  signIn,
+  answerDialog,
+}) => {
   await signIn('nora.park');
   await page.goto('/gss/groups');
   const tile = page
@@ -55,8 +59,8 @@ test('who was added at once is counted in the list of groups', async ({ page, si
   await button(page, 'Add').click();
   await button(page, 'Ada Abbott').click();
   await button(page, 'Save').click();
-  await told('Would you like to use workflow?', 'No');
-  await told('Member(s) successfully added.');
+  await answerDialog('Would you like to use workflow?', 'No');
+  await answerDialog('Member(s) successfully added.');
   await expect(page.getByText('10 Members')).toBeVisible();
   for (const address of [/groups\/504\?/, /groups$/]) {
     await page.getByRole('banner').getByRole('button', { name: 'Back' }).click();
@@ -68,7 +72,7 @@ test('who was added at once is counted in the list of groups', async ({ page, si
 test(
   'whoever goes back while somebody is being added finds them in the list',
   { tag: '@once' },
-  async ({ force, page, signIn, told }) => {
+  async ({ force, page, signIn, answerDialog }) => {
     await signIn('nora.park');
     await page.goto('/gss/groups');
     await page.getByRole('button', { name: /^Night Shift/ }).click();
@@ -78,9 +82,9 @@ test(
     await button(page, 'Ada Abbott').click();
     await force({ method: 'PATCH', path: '/504/members', delayMs: 2000 });
     await button(page, 'Save').click();
-    await told('Would you like to use workflow?', 'No');
+    await answerDialog('Would you like to use workflow?', 'No');
     await page.goBack();
-    await told('Member(s) successfully added.');
+    await answerDialog('Member(s) successfully added.');
     await expect(page.getByText('10 Members')).toBeVisible();
 
     await page.goBack();
@@ -91,12 +95,12 @@ test(
     await button(page, 'Save').click();
     // What was confirmed is carried out, though the owners are still being counted.
     const held = hold(page, /\/504\/owners\b/);
-    await told('Would you like to use workflow?', 'No');
+    await answerDialog('Would you like to use workflow?', 'No');
     const count = await held;
     await page.goBack();
     await expect(page.getByText('2 Owners')).toBeVisible();
     await count.continue();
-    await told('Owner(s) successfully added.');
+    await answerDialog('Owner(s) successfully added.');
     await expect(page.getByText('3 Owners')).toBeVisible();
   },
 );
@@ -140,7 +144,7 @@ test(
 test(
   'members without an identifier are all listed, and never told as removed',
   { tag: '@once' },
-  async ({ force, page, sent, signIn, told }) => {
+  async ({ force, page, sent, signIn, answerDialog }) => {
     const people = ['Bo', 'Cy'].map((displayName) => ({
       displayName,
       domain: 'HARBOR',
@@ -156,12 +160,17 @@ test(
     await button(page, 'Cy').click();
     await expect(page.getByText('1 Selected')).toBeVisible();
     await button(page, 'Save').click();
-    await told("Cy can't be changed here");
+    await answerDialog("Cy can't be changed here");
     expect(await sent('/504/members', 'PATCH')).toEqual([]);
   },
 );
 
-test('an owner asks for members whom two searches found', async ({ page, sent, signIn, told }) => {
+test('an owner asks for members whom two searches found', async ({
+  page,
+  sent,
+  signIn,
+  answerDialog,
+}) => {
   await signIn('anna.reed', handedGroup('503', 'Dock Workers', { memberCount: 120 }));
   await page.goto('/gss/groups/503/members');
   await expect(page.getByText('120 Members')).toBeVisible();
@@ -174,7 +183,7 @@ test('an owner asks for members whom two searches found', async ({ page, sent, s
   }
   await expect(page.getByText('2 Selected')).toBeVisible();
   await button(page, 'Save').click();
-  await told('Request for adding member(s) successfully created.');
+  await answerDialog('Request for adding member(s) successfully created.');
 
   await expect(page).toHaveURL('/gss/groups/503/members');
   const [{ body }] = await sent('/connectors/4/addgroupmember/503');
@@ -185,7 +194,7 @@ test('an owner asks for members whom two searches found', async ({ page, sent, s
 test(
   'the limits count all owners, not those found',
   { tag: '@once' },
-  async ({ page, sent, signIn, told }) => {
+  async ({ page, sent, signIn, answerDialog }) => {
     await signIn('anna.reed', handedGroup('505', 'Crane Club'));
     await page.goto('/gss/groups/505/owners');
     await page.getByRole('searchbox').fill('nora.park');
@@ -194,7 +203,7 @@ test(
     await button(page, 'Ada Abbott').waitFor();
     await button(page, 'Select All').click();
     await button(page, 'Save').click();
-    await told('You cannot have more than 100 owners');
+    await answerDialog('You cannot have more than 100 owners');
     expect(await sent('/addgroupowner/505')).toEqual([]);
 
     await page.goto('/gss/groups/505/owners/edit');
@@ -202,14 +211,14 @@ test(
     await expect(page.locator('app-user-selection .open')).toHaveText(['Nora Park']);
     await button(page, 'Nora Park').click();
     await button(page, 'Save').click();
-    await told('Request for removing owner(s) successfully created.');
+    await answerDialog('Request for removing owner(s) successfully created.');
   },
 );
 
 test(
   'a change that fails keeps who was chosen',
   { tag: '@once' },
-  async ({ force, page, sent, signIn, told }) => {
+  async ({ force, page, sent, signIn, answerDialog }) => {
     const outer = handedGroup('501', 'Sales Team West', { memberCount: 12 }).stored.selectedGroup;
     const inner = handedGroup('508', 'Lab / R&D #1', { memberCount: -1 }).stored.selectedGroup;
     await signIn('nora.park', { stored: { selectedGroup: outer, selectedNestedGroup: inner } });
@@ -222,14 +231,14 @@ test(
       body: { responseCode: -1, message: 'The directory is busy.' },
     });
     await button(page, 'Remove').click();
-    await told('The directory is busy.');
+    await answerDialog('The directory is busy.');
     await button(page, 'Select All').click();
 
     await force({ path: '/isAdmin', status: 404 });
     for (const path of ['/lcm-operation-constraints', '/users/operation'])
       await force({ path, status: 500 });
     await button(page, 'Save').click();
-    await told(WRONG);
+    await answerDialog(WRONG);
 
     const answers = [
       [{ status: 500 }, WRONG],
@@ -241,8 +250,8 @@ test(
       if (answer) await force({ method: 'PATCH', path: '/508/members', ...answer });
       await expect(page.getByText('5 Selected')).toBeVisible();
       await button(page, 'Save').click();
-      await told('Would you like to use workflow?', 'No');
-      await told(text);
+      await answerDialog('Would you like to use workflow?', 'No');
+      await answerDialog(text);
     }
     await expect(page.locator('app-members')).toContainText('Sorry, there were no users found.');
     expect(await sent('/508/members', 'PATCH')).toHaveLength(answers.length);
@@ -254,16 +263,16 @@ test(
 test(
   'a list that was refused is not an empty one',
   { tag: '@once' },
-  async ({ page, signIn, told }) => {
+  async ({ page, signIn, answerDialog }) => {
     await signIn('anna.reed', handedGroup('507', 'Ghost Group'));
     await page.goto('/gss/groups/507/members');
-    await told('The group could not be found.');
+    await answerDialog('The group could not be found.');
     await expect(button(page, 'Try again')).toBeVisible();
     await expect(page.getByText('no users found')).toHaveCount(0);
 
     await page.getByRole('searchbox').fill('ab');
     await expect(button(page, 'Try again')).toHaveCount(0);
-    await told('The group could not be found.');
+    await answerDialog('The group could not be found.');
     await expect(button(page, 'Try again')).toBeVisible();
   },
 );

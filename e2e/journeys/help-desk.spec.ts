@@ -34,14 +34,14 @@ async function readOutCode(page: Page) {
 
 test.beforeEach(({ signIn }) => signIn('gail.hunt'));
 
-test('an agent resets the passwords of two callers', async ({ page, sent, told }) => {
+test('an agent resets the passwords of two callers', async ({ page, sent, answerDialog }) => {
   await begin(page, 'reset', 'hugo.ivy');
   await readOutCode(page);
   await page.getByRole('radio', { name: 'Personal Password:' }).check();
   await expect(page.locator('app-quick-password-reset')).toContainText('HARBOR/hugo.ivy');
   expect(await obstacles(page)).toEqual([]);
   await button(page, 'Continue').click();
-  await told('Good deed.', 'Yes');
+  await answerDialog('Good deed.', 'Yes');
   await expect(field(page)).toBeEmpty();
   await expect(page.locator('code')).toHaveCount(0);
   await expect.poll(() => knownPerson('hugo.ivy').password).toBe('Badge1011-5003');
@@ -74,7 +74,7 @@ test('an agent resets the passwords of two callers', async ({ page, sent, told }
   await page.mouse.click(5, 300);
   await page.keyboard.press('Escape');
   await page.goBack();
-  await told('Good deed.', 'No');
+  await answerDialog('Good deed.', 'No');
   await expect(page).toHaveURL('/mainmenu');
 
   expect(await sent('/quick-change-password')).toMatchObject([
@@ -126,7 +126,7 @@ test(
 test(
   'who helps somebody else by then reads whose account stayed locked',
   { tag: '@once' },
-  async ({ page, force, told }) => {
+  async ({ page, force, answerDialog }) => {
     const refusal = { returnCode: -9, message: 'The account<br/>is sealed.' };
     const menu = page.locator('app-side-menu');
     await force({ path: '/helpdesk-action/unlock', body: refusal });
@@ -140,7 +140,7 @@ test(
       await expect(page.getByRole('heading', { name: entry, level: 1 })).toBeVisible();
     }
     await unlock.continue();
-    await told(/HARBOR\/jon\.kane: The account\s+is sealed\./);
+    await answerDialog(/HARBOR\/jon\.kane: The account\s+is sealed\./);
   },
 );
 
@@ -174,7 +174,7 @@ test(
 test(
   '"Continue" submits the form of its own page',
   { tag: '@once' },
-  async ({ page, signIn, sent, told }) => {
+  async ({ page, signIn, sent, answerDialog }) => {
     await signIn('mia.nash');
     await page.goto('/hd/reset/user-selector');
     const lookUp = async (userId: string) => {
@@ -187,7 +187,7 @@ test(
     await page.locator('app-side-menu').getByText('Assisted Unlock Account').click();
     await expect(page).toHaveURL('/hd/unlock/user-selector');
     await lookUp('jon.kane');
-    await told('Saved their bacon.', 'Ok');
+    await answerDialog('Saved their bacon.', 'Ok');
     expect(await sent('/lookup-user')).toMatchObject([
       { body: { userId: 'hugo.ivy' } },
       { body: { userId: 'jon.kane' } },
@@ -198,7 +198,7 @@ test(
 test(
   'an agent changes passwords, with a proof and without',
   { tag: '@once' },
-  async ({ page, force, sent, told }) => {
+  async ({ page, force, sent, answerDialog }) => {
     const fillIn = async (password: string) => {
       await page.getByLabel('New Password:').fill(password);
       await page.getByLabel('Confirm:').fill(password);
@@ -206,7 +206,7 @@ test(
     };
     const change = async (password: string) => {
       await fillIn(password);
-      await told('Easy stuff!', 'Yes');
+      await answerDialog('Easy stuff!', 'Yes');
     };
     await begin(page, 'change', 'jon.kane');
     // The agent's browser would take it for theirs.
@@ -246,7 +246,7 @@ test(
 test(
   'an agent who may not search looks a caller up, and unenrolls them',
   { tag: '@once' },
-  async ({ page, signIn, force, sent, told }) => {
+  async ({ page, signIn, force, sent, answerDialog }) => {
     await signIn('mia.nash');
     await force({ path: '/api/connectors', status: 500 });
     await page.goto('/hd/unenroll/user-selector');
@@ -257,7 +257,7 @@ test(
     await button(page, 'Try again').click();
     await expect(button(page, 'Try again')).toHaveCount(0);
     await button(page, 'Continue').click();
-    await told('There is no such user.');
+    await answerDialog('There is no such user.');
     await page.getByLabel('User ID').fill('hugo.ivy');
     await button(page, 'Continue').click();
     await readOutCode(page);
@@ -274,7 +274,7 @@ test(
 test(
   'an agent sees what somebody has and did, and invites them',
   { tag: '@once' },
-  async ({ page, force, sent, told }) => {
+  async ({ page, force, sent, answerDialog }) => {
     test.slow();
     await begin(page, 'account-info', 'nora.park');
     await button(page, 'Systems').click();
@@ -284,9 +284,9 @@ test(
     await page.locator('app-user-systems').getByRole('button', { name: 'Close' }).click();
     await force({ path: '/user/nora.park/domain/HARBOR', status: 500 });
     await button(page, 'Manager').click();
-    await told(GENERAL);
+    await answerDialog(GENERAL);
     await button(page, 'Manager').click();
-    await told("Selected user doesn't have a manager.");
+    await answerDialog("Selected user doesn't have a manager.");
     await button(page, 'Yes').click();
     await force({ path: '/hugo.ivy/connectors', status: 500 });
     await pick(page, 'hugo.ivy');
@@ -309,10 +309,10 @@ test(
     await page.goto('/hd/enroll-invite');
     await page.getByRole('textbox').fill('hugo@home');
     await page.keyboard.press('Enter');
-    await told('Invalid email address.');
+    await answerDialog('Invalid email address.');
     await page.getByRole('textbox').fill('hugo@home.test');
     await button(page, 'Send Enrollment Invitation').click();
-    await told('Invitation successfuly sent', 'No');
+    await answerDialog('Invitation successfuly sent', 'No');
     expect(await sent('/send-enroll-invitation')).toMatchObject([
       { body: { email: 'hugo@home.test' } },
     ]);
@@ -322,7 +322,7 @@ test(
 test(
   'what goes wrong at the help desk is told, and once',
   { tag: '@once' },
-  async ({ page, force, request, told }) => {
+  async ({ page, force, request, answerDialog }) => {
     test.slow();
     await begin(page, 'unlock', 'kim.lane');
     await expect(alert(page, 'has been disabled in your environment.')).toBeVisible();
@@ -331,7 +331,7 @@ test(
     await expect(alert(page, GENERAL)).toBeVisible();
     await field(page).clear();
     await pick(page, 'jon.kane');
-    await told('Saved their bacon.', 'Ok');
+    await answerDialog('Saved their bacon.', 'Ok');
 
     await force({ path: '/quick-change-passwords', status: 500 });
     await begin(page, 'reset', 'jon.kane');
@@ -361,26 +361,26 @@ test(
     await button(page, 'Continue').click();
     await expect(page.getByText('please re-select the user.')).toBeVisible();
     await expect(page.locator('app-quick-password-reset .error')).toHaveCount(0);
-    await told('please re-select the user.');
+    await answerDialog('please re-select the user.');
 
     await force({ path: '/quick-change-password-options', body: { returnCode: -7 } });
     await pick(page, 'jon.kane');
     await expect(page.getByText('please re-select the user.')).toBeVisible();
     await expect(page.locator('app-load-failed')).toHaveCount(0);
-    await told('please re-select the user.');
+    await answerDialog('please re-select the user.');
 
     await pick(page, 'finn.gray');
     await readOutCode(page);
     await page.getByRole('radio', { name: 'Generated:' }).check();
     await goOn(page);
-    await told('1 of 3 systems refused', 'Yes');
+    await answerDialog('1 of 3 systems refused', 'Yes');
 
     await force({
       path: '/quick-change-password-options',
       body: { returnCode: -5, message: 'Not for you.' },
     });
     await pick(page, 'jon.kane');
-    await told('Not for you.');
+    await answerDialog('Not for you.');
     await expect(page).toHaveURL('/mainmenu');
   },
 );

@@ -29,10 +29,10 @@ test.beforeEach(async ({ page, signIn }) => {
   await page.goto('/approver/requests');
 });
 
-test('a request is approved on its row', async ({ page, told }) => {
+test('a request is approved on its row', async ({ page, answerDialog }) => {
   const form = await decide(page, 'VPN Access', 'Approve');
   await form.getByRole('button', { name: 'Approve' }).click();
-  await told('Your request was successfully executed.');
+  await answerDialog('Your request was successfully executed.');
   await expect(page.getByRole('status', { name: '44 requests' })).toBeVisible();
   await expect(row(page, 'VPN Access')).toHaveCount(0);
 });
@@ -94,12 +94,12 @@ for (const [name, reason] of [
 ]) {
   test(`a decision on "${name}" is refused with the reason, and the request stays`, async ({
     page,
-    told,
+    answerDialog,
   }) => {
     await scrollTo(page, name);
     const form = await decide(page, name, 'Approve');
     await form.getByRole('button', { name: 'Approve' }).click();
-    await told(reason);
+    await answerDialog(reason);
     await expect(row(page, name)).toBeVisible();
   });
 }
@@ -116,12 +116,15 @@ test('a swiped row is flagged', async ({ page }) => {
   await expect(item.getByRole('img', { name: 'Flagged' })).toBeVisible();
 });
 
-test('every request is reached by scrolling, also after some have left', async ({ page, told }) => {
+test('every request is reached by scrolling, also after some have left', async ({
+  page,
+  answerDialog,
+}) => {
   test.slow();
   for (const name of ['VPN Access', 'Crane Operator']) {
     const form = await decide(page, name, 'Approve');
     await form.getByRole('button', { name: 'Approve' }).click();
-    await told('successfully executed');
+    await answerDialog('successfully executed');
   }
   await scrollTo(page, 'Weather Desk');
   const last = page.getByRole('listitem').filter({ hasText: 'Weather Desk' });
@@ -132,11 +135,11 @@ test('every request is reached by scrolling, also after some have left', async (
   }).toPass();
 });
 
-test('a list that fails to load is tried again', async ({ page, force, told }) => {
+test('a list that fails to load is tried again', async ({ page, force, answerDialog }) => {
   await row(page, 'VPN Access').waitFor();
   await force({ path: '/api/approver/requests', status: 500 });
   await page.reload();
-  await told('Something went wrong.');
+  await answerDialog('Something went wrong.');
   await page.getByRole('button', { name: 'Try again' }).click();
   await expect(row(page, 'VPN Access')).toBeVisible();
 });
@@ -167,7 +170,7 @@ test('the keyboard reaches the footer before the rows', async ({ page }) => {
 test('an approver who filters finds the list as it was after each look and decision, until a menu opens it', async ({
   page,
   sent,
-  told,
+  answerDialog,
 }) => {
   test.slow();
   const scroller = page.locator('app-approver-list .inner-scroll');
@@ -210,7 +213,7 @@ test('an approver who filters finds the list as it was after each look and decis
   await seen.locator('button.open').click();
   await page.locator('app-approver-detail').getByRole('button', { name: 'Approve' }).click();
   await page.locator('app-approver-action-modal').getByRole('button', { name: 'Approve' }).click();
-  await told('successfully executed');
+  await answerDialog('successfully executed');
   await isAsBefore(String(count - 1));
 
   await page.getByRole('button', { name: 'Home' }).click();
@@ -222,7 +225,7 @@ test('an approver who filters finds the list as it was after each look and decis
 
 test('after the last request of the selected category, the list, "Filter" and "Edit" are still filtered', async ({
   page,
-  told,
+  answerDialog,
 }) => {
   await page.getByRole('button', { name: 'Filter' }).click();
   await page.getByRole('radio', { name: 'Move OU' }).click();
@@ -230,7 +233,7 @@ test('after the last request of the selected category, the list, "Filter" and "E
   await expect(page.getByRole('status', { name: '1 requests', exact: true })).toBeVisible();
   const form = await decide(page, 'Move OU', 'Approve');
   await form.getByRole('button', { name: 'Approve' }).click();
-  await told('successfully executed');
+  await answerDialog('successfully executed');
   // The next press would otherwise act on a request of another category.
   const empty = 'You do not have any pending requests with the applied filters.';
   await expect(page.getByText(empty)).toBeVisible();

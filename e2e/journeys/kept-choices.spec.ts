@@ -55,7 +55,7 @@ test('an account is deleted on the day and the systems that were chosen, whateve
   page,
   signIn,
   sent,
-  told,
+  answerDialog,
 }) => {
   test.slow();
   await page.clock.setFixedTime('2027-06-01T08:00:00Z');
@@ -65,7 +65,7 @@ test('an account is deleted on the day and the systems that were chosen, whateve
   await radio(page, 'Termination').click();
   await openCalendar(page, 'Schedule', '2028-02-15T10:00:00');
   await goOn(page);
-  await told('delete on Feb 15, 2028, 10:00 AM', 'Continue');
+  await answerDialog('delete on Feb 15, 2028, 10:00 AM', 'Continue');
   await expect(systems(page)).toHaveCount(3);
   await button(page, 'Clear All').click();
   await page.getByRole('checkbox', { name: 'Oracle OID' }).click();
@@ -82,10 +82,10 @@ test('an account is deleted on the day and the systems that were chosen, whateve
   await expect(page.getByText('Feb 15, 2028, 10:00 AM')).toBeVisible();
   await expect(radio(page, 'Delete Now')).not.toBeChecked();
   await goOn(page);
-  await told(/Feb 15, 2028/, 'Continue');
+  await answerDialog(/Feb 15, 2028/, 'Continue');
   await expect(systems(page)).toHaveCount(1);
   await goOn(page);
-  await told('Hasta la vista baby!');
+  await answerDialog('Hasta la vista baby!');
   expect((await sent('/account')).map(({ body }) => body)).toMatchObject([
     {
       scheduleDelete: true,
@@ -106,7 +106,7 @@ test('an expiration is the one that is seen, also after a slip, and never one th
   page,
   signIn,
   sent,
-  told,
+  answerDialog,
 }) => {
   test.slow();
   await page.clock.setFixedTime('2027-06-01T08:00:00Z');
@@ -125,10 +125,10 @@ test('an expiration is the one that is seen, also after a slip, and never one th
 
   await page.clock.setFixedTime('2027-08-01T09:00:00Z');
   await goOn(page);
-  await told('You can only select a future date and time.');
+  await answerDialog('You can only select a future date and time.');
   await page.clock.setFixedTime('2027-06-01T09:00:00Z');
   await goOn(page);
-  await told('Account expiration changed');
+  await answerDialog('Account expiration changed');
   expect((await sent('/user/tina.vale', 'POST')).map(({ body }) => body)).toMatchObject([
     { expires: true, expirationDate: '2027-08-01T10:00:00+02:00', connectorsIds: [4, 1, 9] },
   ]);
@@ -137,7 +137,7 @@ test('an expiration is the one that is seen, also after a slip, and never one th
 test(
   'an expiration that is asked for keeps its own date, and that of the request',
   { tag: '@once' },
-  async ({ page, signIn, sent, told }) => {
+  async ({ page, signIn, sent, answerDialog }) => {
     await signIn('otto.quinn');
     await page.goto('/lcm/account-expiration/userselection');
     await page.getByRole('textbox', { name: /user/i }).fill('Tina Vale');
@@ -159,7 +159,7 @@ test(
     await goOn(page);
     await expect(page.getByText('Jun 1, 2028, 10:00 AM')).toBeVisible();
     await goOn(page);
-    await told('Change account expiration request submitted');
+    await answerDialog('Change account expiration request submitted');
     expect((await sent('/user/tina.vale', 'POST'))[0].body).toMatchObject({
       updateTime: '2028-02-15T10:00:00+01:00',
       expirationDate: '2028-06-01T10:00:00+02:00',
@@ -171,7 +171,7 @@ test('a rehire keeps its end and its unit, and asks again for a password that a 
   page,
   signIn,
   sent,
-  told,
+  answerDialog,
 }) => {
   test.slow();
   await page.clock.setFixedTime('2027-06-01T08:00:00Z');
@@ -196,15 +196,15 @@ test('a rehire keeps its end and its unit, and asks again for a password that a 
   await expect(page).toHaveURL('/lcm/rehire/password-action');
   await expect(radio(page, 'Create a new password')).toBeChecked();
   await goOn(page);
-  await told('Please insert a valid password.');
+  await answerDialog('Please insert a valid password.');
   await password.fill('Lantern-78');
   await goOn(page);
   await expect(radio(page, 'Prior OU harbor.test/R&D')).toBeChecked();
   await goOn(page);
   await expect(button(page, 'Rehire to OU harbor.test/R&D')).toBeVisible();
   await button(page, 'Submit Request').click();
-  await told('Submit request to rehire?');
-  await told('Success');
+  await answerDialog('Submit request to rehire?');
+  await answerDialog('Success');
   expect((await sent('/user/ursula.west', 'POST')).map(({ body }) => body)).toMatchObject([
     {
       endDate: '2027-12-31T17:00:00.000Z',
@@ -217,7 +217,7 @@ test('a rehire keeps its end and its unit, and asks again for a password that a 
 test('the next person begins without the role that was chosen for somebody else', async ({
   page,
   signIn,
-  told,
+  answerDialog,
 }) => {
   await signIn('nora.park');
   await choosePerson(page, 'transfer', 'Tina Vale', 'user-action');
@@ -230,5 +230,5 @@ test('the next person begins without the role that was chosen for somebody else'
   await goOn(page);
   await expect(radio(page, 'Crane Operator')).not.toBeChecked();
   await button(page, 'Next').click();
-  await told('Please, select a role to continue');
+  await answerDialog('Please, select a role to continue');
 });

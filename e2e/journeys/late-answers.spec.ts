@@ -8,7 +8,7 @@ for (const [name, work] of Object.entries<Work>(works)) {
   test(
     `who goes elsewhere during ${name} is told of its end, and stays there`,
     { tag: '@once' },
-    async ({ page, signIn, force, sent, told }) => {
+    async ({ page, signIn, force, sent, answerDialog }) => {
       await signIn(userId, { stored });
       await page.goto(address);
       await force({ path: slow, delayMs: 2000 });
@@ -17,7 +17,7 @@ for (const [name, work] of Object.entries<Work>(works)) {
       await expect.poll(() => sent(slow)).not.toEqual([]);
       await page.getByRole('button', { name: 'Edit profile' }).click();
       await expect(page).toHaveURL('/profile');
-      if (end.told) await told(end.told, end.button);
+      if (end.told) await answerDialog(end.told, end.button);
       else await expect.poll(async () => (await sent(slow)).at(-1)?.status).toBe(200);
       // Long enough to be led away.
       await page.waitForTimeout(500);
@@ -58,7 +58,7 @@ for (const [name, { address, path, begin }] of Object.entries(refused)) {
   test(
     `who has gone elsewhere when ${name} is refused reads of which group`,
     { tag: '@once' },
-    async ({ page, signIn, force, sent, told }) => {
+    async ({ page, signIn, force, sent, answerDialog }) => {
       await signIn('nora.park', handedGroup('501', 'Sales Team West'));
       await page.goto(address);
       const body = { responseCode: -550, message: 'The directory says no.' };
@@ -70,7 +70,7 @@ for (const [name, { address, path, begin }] of Object.entries(refused)) {
         .toBe(true);
       await page.getByRole('button', { name: 'Edit profile' }).click();
       await expect(page).toHaveURL('/profile');
-      await told(/Sales Team West.*The directory says no/s);
+      await answerDialog(/Sales Team West.*The directory says no/s);
     },
   );
 }
@@ -125,7 +125,7 @@ for (const [address, name, opened] of [
 test(
   'who gets no answer for a minute is told so, and lists show what was done once it comes',
   { tag: '@once' },
-  async ({ page, signIn, told }) => {
+  async ({ page, signIn, answerDialog }) => {
     const row = page.locator('app-row-actions', { hasText: 'VPN Access' });
     const form = page.locator('app-approver-action-modal');
     await page.clock.install();
@@ -138,7 +138,7 @@ test(
     const decision = await held;
     await expect(form).toHaveCount(0);
     await page.clock.fastForward(61_000);
-    await told('No answer came.');
+    await answerDialog('No answer came.');
     await expect(page.getByRole('status', { name: 'Loading' })).toHaveCount(0);
     await expect(row).toBeVisible();
 

@@ -15,7 +15,11 @@ const stored = (page: Page) =>
 test.use({ timezoneId: 'Asia/Kolkata' });
 test.beforeEach(({ signIn }) => signIn('owen.park'));
 
-test('somebody reads a report down to the rows behind a number', async ({ page, sent, told }) => {
+test('somebody reads a report down to the rows behind a number', async ({
+  page,
+  sent,
+  answerDialog,
+}) => {
   test.slow();
   await page.goto('/reports/v1/list');
   await button(page, 'License Usage').click();
@@ -50,7 +54,7 @@ test('somebody reads a report down to the rows behind a number', async ({ page, 
   const behind = viewers(page).last().locator('tbody tr');
   await expect(behind).toHaveCount(count);
   await behind.getByRole('button').first().click();
-  await told('This report is still not implemented.');
+  await answerDialog('This report is still not implemented.');
   await viewers(page).last().getByRole('button', { name: 'Close' }).click();
   await expect(viewers(page)).toHaveCount(1);
   await link.click();
@@ -115,10 +119,10 @@ test(
 test(
   'a refused catalogue says why, and leads to the main menu',
   { tag: '@once' },
-  async ({ page, force, told }) => {
+  async ({ page, force, answerDialog }) => {
     await force({ path: '/reports/delegated', status: 403 });
     await page.goto('/reports/v1/list');
-    await told("User doesn't have permission to access this module.(403)");
+    await answerDialog("User doesn't have permission to access this module.(403)");
     await expect(page).toHaveURL('/mainmenu');
     expect(await stored(page)).toBeNull();
   },

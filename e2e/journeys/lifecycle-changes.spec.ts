@@ -33,17 +33,17 @@ test('a profile is saved once it is complete, with what a colleague has changed 
   signIn,
   force,
   sent,
-  told,
+  answerDialog,
 }) => {
   await signIn('nora.park', target());
   await page.goto('/lcm/update-profile');
   await field(page, 'Last Name').fill(' ');
   await field(page, 'Email Address').fill('tina.marsh@harborline.test');
   await button(page, 'Save').click();
-  await told('Please check if all required fields are filled in');
+  await answerDialog('Please check if all required fields are filled in');
   await field(page, 'Last Name').fill('Marsh');
   await button(page, 'Save').click();
-  await told('The email addresses do not match.');
+  await answerDialog('The email addresses do not match.');
   await page.getByRole('textbox', { name: 'Confirm Email' }).fill('tina.marsh@harborline.test ');
 
   await button(page, 'Select an assistant').click();
@@ -62,9 +62,9 @@ test('a profile is saved once it is complete, with what a colleague has changed 
     });
   });
   await button(page, 'Save').click();
-  await told('Read-only today.');
+  await answerDialog('Read-only today.');
   await button(page, 'Save').click();
-  await told('You have successfuly updated HARBOR/tina.vale profile!');
+  await answerDialog('You have successfuly updated HARBOR/tina.vale profile!');
   await expect(page).toHaveURL('/mainmenu');
 
   const saves = await sent('/profiledata/HARBOR/users/tina.vale', 'PATCH');
@@ -76,14 +76,19 @@ test('a profile is saved once it is complete, with what a colleague has changed 
   });
 });
 
-test('direct reports are changed in steps and asked for', async ({ page, signIn, sent, told }) => {
+test('direct reports are changed in steps and asked for', async ({
+  page,
+  signIn,
+  sent,
+  answerDialog,
+}) => {
   await signIn('otto.quinn', byRequest);
   await page.goto('/lcm/direct-reports');
   await button(page, 'Remove').click();
   await button(page, 'Xena Abbot').click();
   await button(page, 'Cancel').click();
   await button(page, 'Review').click();
-  await told("You didn't make any change");
+  await answerDialog("You didn't make any change");
   await button(page, 'Add').click();
   await button(page, 'Cancel').waitFor();
   await page.goBack();
@@ -111,7 +116,7 @@ test('direct reports are changed in steps and asked for', async ({ page, signIn,
   await button(page, 'Review').click();
   await expect(button(page, 'Users Removed ( 1 )')).toBeVisible();
   await button(page, 'Confirm').click();
-  await told('You have successfully created the request.');
+  await answerDialog('You have successfully created the request.');
   await expect(page).toHaveURL('/mainmenu');
   expect((await sent('/requests/user/directreports'))[0].body).toMatchObject({
     ...{ targetUserId: 'tina.vale', justification: 'New post', scheduledOperationDateTime: LATER },
@@ -130,7 +135,7 @@ test.describe('the day before the clocks go forward', () => {
     signIn,
     force,
     sent,
-    told,
+    answerDialog,
   }) => {
     const path = '/change-account-expiration/domain/HARBOR/user/tina.vale';
     await page.clock.setFixedTime('2037-03-07T10:30:40-05:00');
@@ -138,7 +143,7 @@ test.describe('the day before the clocks go forward', () => {
     await page.goto('/lcm/account-expiration');
     await force({ path, status: 400, body: { Message: 'Not today.' } });
     await button(page, 'Continue').click();
-    await told('Not today.');
+    await answerDialog('Not today.');
 
     const [days, hours] = ['Days', 'Hours'].map((name) => page.getByRole('textbox', { name }));
     // Who taps a number means another one, not more digits.
@@ -148,14 +153,14 @@ test.describe('the day before the clocks go forward', () => {
     await force({ path, status: 500 });
     // As on phones where the field keeps the focus.
     await button(page, 'Continue').dispatchEvent('click');
-    await told('Account expiration failed to changed');
+    await answerDialog('Account expiration failed to changed');
     await expect(days).toHaveValue('2');
     await expect(hours).toHaveValue('6');
     await expect(page.getByText('Mar 9, 2037, 04:30 PM')).toBeVisible();
 
     await page.getByText('Never expire').click();
     await button(page, 'Continue').click();
-    await told('Account expiration changed');
+    await answerDialog('Account expiration changed');
     await expect(page).toHaveURL('/mainmenu');
     expect((await sent(path)).map(({ body }) => body)).toMatchObject([
       { expirationDate: '2037-04-07T10:30:00-04:00', expires: true, connectorsIds: [4, 1] },
@@ -175,12 +180,17 @@ test.describe('the day before the clocks go forward', () => {
   });
 });
 
-test('a file of expirations is looked over and executed', async ({ page, signIn, sent, told }) => {
+test('a file of expirations is looked over and executed', async ({
+  page,
+  signIn,
+  sent,
+  answerDialog,
+}) => {
   await signIn('nora.park');
   await page.goto('/lcm/batch-change-account-expiration');
   await page.getByLabel('Select a CSV file').setInputFiles(csv('PK\x03\x04\na,b,c'));
   await button(page, 'Upload').click();
-  await told('This file is a workbook.');
+  await answerDialog('This file is a workbook.');
   await page.getByLabel('Select a CSV file').setInputFiles(csv('HARBOR,ben.cole,2037-01-01'));
   await button(page, 'Upload').click();
   await expect(button(page, 'Execute')).toBeDisabled();
@@ -200,8 +210,8 @@ test('a file of expirations is looked over and executed', async ({ page, signIn,
   await expect(page.locator('ion-action-sheet')).toHaveCount(0);
   await expect(page.getByText('a date in another form')).toHaveCount(0);
   await button(page, 'Execute').click();
-  await told('These accounts will never end: HARBOR/nobody', 'Continue');
-  await told(/1 of 2 expirations changed.*Not changed: HARBOR\/nobody/s);
+  await answerDialog('These accounts will never end: HARBOR/nobody', 'Continue');
+  await answerDialog(/1 of 2 expirations changed.*Not changed: HARBOR\/nobody/s);
   await expect(page.getByText('User inexistent or unavailable')).toBeVisible();
   await expect(page.getByText('Expiration successfully changed')).toBeVisible();
   expect((await sent('/batch/change-account-expiration'))[0].body).toEqual({
@@ -214,7 +224,7 @@ test('a file of expirations is looked over and executed', async ({ page, signIn,
   await expect(page).toHaveURL('/mainmenu');
 });
 
-test('somebody is taken out of workflows', async ({ page, signIn, sent, told }) => {
+test('somebody is taken out of workflows', async ({ page, signIn, sent, answerDialog }) => {
   const names = page.getByRole('listitem').getByRole('heading');
   await signIn('nora.park', target());
   await page.goto('/lcm/workflow-participation');
@@ -237,8 +247,8 @@ test('somebody is taken out of workflows', async ({ page, signIn, sent, told }) 
   await button(page, 'Edit').click();
   await button(page, 'Select All').click();
   await button(page, 'Remove').click();
-  await told('Are you sure you want to remove 2 item(s)?', 'Ok');
-  await told('Workflow(s) removed with success');
+  await answerDialog('Are you sure you want to remove 2 item(s)?', 'Ok');
+  await answerDialog('Workflow(s) removed with success');
   await expect(page).toHaveURL('/mainmenu');
   expect((await sent(`${WORKFLOWS}/remove`))[0].body).toMatchObject({
     ...{ updateTime: '', isAdmin: true },
@@ -246,20 +256,26 @@ test('somebody is taken out of workflows', async ({ page, signIn, sent, told }) 
   });
 });
 
-test('the removal of an access is asked for', async ({ page, signIn, force, sent, told }) => {
+test('the removal of an access is asked for', async ({
+  page,
+  signIn,
+  force,
+  sent,
+  answerDialog,
+}) => {
   await signIn('otto.quinn', byRequest);
   await page.goto('/lcm/remove-access');
   await button(page, 'Remove').click();
-  await told('Choose a privilege.');
+  await answerDialog('Choose a privilege.');
   await page.getByText('Submit date: Never').click();
   await page.getByRole('checkbox', { name: 'VPN Access' }).check();
   await page.reload();
   await expect(page.getByRole('checkbox', { name: 'VPN Access' })).toBeChecked();
   await force({ path: '/lcm/removeaccess', status: 500 });
   await button(page, 'Remove').click();
-  await told(FAILED);
+  await answerDialog(FAILED);
   await button(page, 'Remove').click();
-  await told('Success');
+  await answerDialog('Success');
   await expect(page).toHaveURL('/mainmenu');
   expect((await sent('/lcm/removeaccess'))[1].body).toEqual({
     privilegeItems: [
@@ -274,7 +290,7 @@ test('the removal of an access is asked for', async ({ page, signIn, force, sent
 test(
   'what the server has taken is not sent again, nor offered by the way back',
   { tag: '@once' },
-  async ({ page, signIn, sent, told }) => {
+  async ({ page, signIn, sent, answerDialog }) => {
     await signIn('otto.quinn', byRequest);
     await page.goto('/lcm/account-expiration/connectors');
     await button(page, 'Continue').click();
@@ -285,7 +301,7 @@ test(
     await expect(page.getByText('request submitted')).toBeVisible();
     // A press that comes before the dialog covers the page.
     await send.dispatchEvent('click');
-    await told('request submitted');
+    await answerDialog('request submitted');
     await expect(page).toHaveURL('/mainmenu');
     expect(await sent('/user/tina.vale', 'POST')).toHaveLength(1);
     await page.goBack();
@@ -375,7 +391,7 @@ test(
 test(
   'nothing of one person is left for the next',
   { tag: '@once' },
-  async ({ page, signIn, force, sent, told }) => {
+  async ({ page, signIn, force, sent, answerDialog }) => {
     const hand = (userId: string) =>
       page.evaluate(
         (next) => sessionStorage.setItem('targetLcmUser', JSON.stringify(next)),
@@ -397,7 +413,7 @@ test(
     await returnFor('xena.abbot');
     await expect(field(page, 'Last Name')).toHaveValue('Abbot');
     await button(page, 'Save').click();
-    await told('HARBOR/xena.abbot');
+    await answerDialog('HARBOR/xena.abbot');
     expect((await sent('/users/xena.abbot', 'PATCH'))[0].body).toMatchObject({ lastName: 'Abbot' });
 
     await hand('xena.abbot');

@@ -40,7 +40,7 @@ test('an administrator disables one account, and finds it disabled', async ({
   page,
   signIn,
   sent,
-  told,
+  answerDialog,
   request,
 }) => {
   await request.post('/__standin/tickets', { data: { on: false } });
@@ -58,7 +58,7 @@ test('an administrator disables one account, and finds it disabled', async ({
   await button(page, 'Continue').click();
   await page.getByRole('cell', { name: 'VICTOR_YOUNG' }).click();
   await button(page, 'Continue').click();
-  await told('So long for now!');
+  await answerDialog('So long for now!');
   await expect(page).toHaveURL('/mainmenu');
 
   const [only, ...others] = await sent('/enabedstate');
@@ -82,7 +82,7 @@ test('somebody is rehired with a typed password, into a unit that was searched f
   isMobile,
   signIn,
   sent,
-  told,
+  answerDialog,
 }) => {
   test.slow();
   await page.clock.setFixedTime('2027-06-01T08:00:00Z');
@@ -101,7 +101,7 @@ test('somebody is rehired with a typed password, into a unit that was searched f
   await radio(page, 'Create a new password').click();
   await password.fill('harbour');
   await button(page, 'Continue').click();
-  await told('Please insert a valid password.');
+  await answerDialog('Please insert a valid password.');
   await password.fill('Lantern-77');
   await button(page, 'Continue').click();
 
@@ -119,8 +119,8 @@ test('somebody is rehired with a typed password, into a unit that was searched f
     'Lantern',
   );
   await button(page, 'Submit Request').click();
-  await told('Submit request to rehire?');
-  await told('Success');
+  await answerDialog('Submit request to rehire?');
+  await answerDialog('Success');
   await expect(page).toHaveURL('/mainmenu');
 
   const [{ body }] = await sent('/rehire/domain/HARBOR/user/ursula.west');
@@ -152,12 +152,12 @@ test('somebody is transferred to a role from the last page', async ({
   page,
   signIn,
   sent,
-  told,
+  answerDialog,
 }) => {
   await signIn('nora.park', targetOf('tina.vale', { isAdmin: true }));
   await page.goto('/lcm/transfer/summary-action');
   await press(page, 'user-role-list', 'Next');
-  await told('Please, select a role to continue');
+  await answerDialog('Please, select a role to continue');
   await expect(async () => {
     await page.getByRole('radio').last().scrollIntoViewIfNeeded();
     await expect(radio(page, 'Warehouse Lead')).toBeVisible({ timeout: 500 });
@@ -175,8 +175,8 @@ test('somebody is transferred to a role from the last page', async ({
   expect((await download).suggestedFilename()).toBe('transfer_user_summary.pdf');
 
   await button(page, 'Submit Request').click();
-  await told('Submit request to transfer user?');
-  await told('Success');
+  await answerDialog('Submit request to transfer user?');
+  await answerDialog('Success');
   expect((await sent('/transfer/domain/HARBOR/user/tina.vale')).map(({ body }) => body)).toEqual([
     { roleId: 2023, justification: '', enableDate: null, endDate: null, isAdmin: true },
   ]);
@@ -188,7 +188,7 @@ test('a move is asked for across the night of the clock change', async ({
   signIn,
   force,
   sent,
-  told,
+  answerDialog,
 }) => {
   await page.clock.setFixedTime('2027-03-27T11:00:00Z');
   await signIn('otto.quinn', targetOf('tina.vale', { justification: 'New desk' }));
@@ -214,12 +214,12 @@ test('a move is asked for across the night of the clock change', async ({
   const path = '/ou/domain/HARBOR/user/tina.vale';
   await force({ method: 'POST', path, body: { responseCode: -3, message: 'It is protected.' } });
   await button(page, 'Continue').click();
-  await told('It is protected.');
+  await answerDialog('It is protected.');
   // A unit whose whole name was typed before it was listed.
   await field.fill('harbor.test/sales');
   await expect(page.locator('ion-item[aria-current]')).toHaveText('harbor.test/Sales');
   await button(page, 'Continue').click();
-  await told('Success');
+  await answerDialog('Success');
 
   const move = {
     newOU: 'OU=Finance,DC=harbor,DC=test',
@@ -264,23 +264,23 @@ test.describe('when things go wrong', { tag: '@once' }, () => {
     page,
     signIn,
     force,
-    told,
+    answerDialog,
   }) => {
     test.slow();
     await signIn('nora.park');
     await page.goto('/lcm/transfer/userselection');
     await pick(page, 'Walt Zane');
-    await told('Could not find account Information for walt zane');
+    await answerDialog('Could not find account Information for walt zane');
     await pick(page, 'Victor Young');
-    await told("Can't Transfer a User Who Has No Existing Role-Assigned Privileges");
+    await answerDialog("Can't Transfer a User Who Has No Existing Role-Assigned Privileges");
     await force({ path: '/user-has-privileges-assigned', status: 500 });
     await pick(page, 'Tina Vale');
-    await told('Something went wrong. Please try again later.');
+    await answerDialog('Something went wrong. Please try again later.');
     expect(await storedIn(page, 'targetLcmUser')).toBeNull();
 
     await page.goto('/lcm/direct-reports/userselection');
     await pick(page, 'Xena Abbot');
-    await told('You do not have permissions to Update Direct Reports.');
+    await answerDialog('You do not have permissions to Update Direct Reports.');
     await expect(page).toHaveURL('/mainmenu');
 
     const { promise: isLetThrough, resolve: letThrough } = Promise.withResolvers<void>();
@@ -299,7 +299,7 @@ test.describe('when things go wrong', { tag: '@once' }, () => {
     signIn,
     force,
     sent,
-    told,
+    answerDialog,
   }) => {
     test.slow();
     await signIn('nora.park');
@@ -314,7 +314,7 @@ test.describe('when things go wrong', { tag: '@once' }, () => {
     await expect(page.getByText('you have to select disable account now')).toBeVisible();
     await radio(page, 'Disable Now').click();
     await button(page, 'Continue').click();
-    await told('permenantly', 'Continue');
+    await answerDialog('permenantly', 'Continue');
     await expect(page.getByRole('cell', { name: 'TINA_VALE' })).toBeVisible();
 
     await button(page, 'Back').click();
@@ -330,7 +330,7 @@ test.describe('when things go wrong', { tag: '@once' }, () => {
     await expect(page.locator('app-systems:visible')).toBeVisible();
     await force({ path: '/xena.abbot/connectors', body: { response: null } });
     await button(page, 'Continue').click();
-    await told('permenantly', 'Continue');
+    await answerDialog('permenantly', 'Continue');
     await expect(button(page, 'Try again')).toBeVisible();
     await expect(page.getByRole('checkbox')).toHaveCount(0);
     await expect(button(page.locator('app-user-selection-for'), 'Continue')).toBeDisabled();
@@ -344,7 +344,7 @@ test.describe('when things go wrong', { tag: '@once' }, () => {
     await button(page, 'Continue').click();
     await expect(page.getByRole('alert')).toContainText('Something went wrong.');
     await button(page, 'Continue').click();
-    await told('Hasta la vista baby!');
+    await answerDialog('Hasta la vista baby!');
     expect((await sent('/account')).at(-1)).toMatchObject({
       path: expect.stringContaining('xena.abbot'),
       body: { disableTypeEnum: 2, connectorList: ['Oracle OID', 'Google Apps'] },
@@ -356,7 +356,7 @@ test.describe('when things go wrong', { tag: '@once' }, () => {
     page,
     signIn,
     sent,
-    told,
+    answerDialog,
   }) => {
     const systemConnectors = ['HARBOR', null].map((connectorName, at) => ({
       connectorId: at + 4,
@@ -370,7 +370,7 @@ test.describe('when things go wrong', { tag: '@once' }, () => {
     await expect(page.getByRole('alert')).toContainText('has no name');
     await page.getByRole('checkbox').last().click();
     await button(page, 'Continue').click();
-    await told('Back in action!');
+    await answerDialog('Back in action!');
     expect((await sent('/enabedstate')).map(({ body }) => body)).toMatchObject([
       { connectorList: ['HARBOR'] },
     ]);
@@ -380,7 +380,7 @@ test.describe('when things go wrong', { tag: '@once' }, () => {
     page,
     signIn,
     sent,
-    told,
+    answerDialog,
   }) => {
     const ofRequest = { mainSchDateTime: '2031-01-01T09:00:00Z', justification: 'Back' };
     await signIn('nora.park', targetOf('ursula.west', ofRequest));
@@ -389,7 +389,7 @@ test.describe('when things go wrong', { tag: '@once' }, () => {
     await expect(page.getByRole('checkbox')).toHaveCount(3);
     expect(await storedIn(page, 'targetLcmUser')).toMatchObject({ justification: '' });
     await button(page, 'Continue').click();
-    await told('Back in action!');
+    await answerDialog('Back in action!');
     const [{ body }] = await sent('/enabedstate');
     expect(body).toMatchObject({ scheduledOperation: false, scheduledOperationDateTime: '' });
   });
@@ -444,7 +444,7 @@ test.describe('when things go wrong', { tag: '@once' }, () => {
     signIn,
     force,
     sent,
-    told,
+    answerDialog,
   }) => {
     test.slow();
     await signIn('nora.park');
@@ -458,7 +458,7 @@ test.describe('when things go wrong', { tag: '@once' }, () => {
     await force({ method: 'POST', path, delayMs: 2000 });
     await button(page, 'Continue').click();
     await page.getByRole('button', { name: 'Edit profile' }).click();
-    await told(/HARBOR\/tina.vale\s*Success/);
+    await answerDialog(/HARBOR\/tina.vale\s*Success/);
     await expect(page).toHaveURL('/profile');
     expect(await sent(path, 'POST')).toHaveLength(1);
     await page.goBack();
@@ -468,7 +468,7 @@ test.describe('when things go wrong', { tag: '@once' }, () => {
   test('a refusal is told also to somebody who has gone back meanwhile', async ({
     page,
     signIn,
-    told,
+    answerDialog,
   }) => {
     await signIn('nora.park', targetOf('tina.vale', { isAdmin: true, reasonId: 0 }));
     await page.goto('/lcm/disable/user-action');
@@ -480,7 +480,7 @@ test.describe('when things go wrong', { tag: '@once' }, () => {
       await route.fulfill({ json: { responseCode: -1, message: 'In use.' } });
     });
     await button(page.locator('app-user-selection-for'), 'Continue').click();
-    await told(/HARBOR\/tina.vale\s*In use./);
+    await answerDialog(/HARBOR\/tina.vale\s*In use./);
   });
 
   test('units that could not be read or searched do not pass for none', async ({
@@ -509,7 +509,7 @@ test.describe('when things go wrong', { tag: '@once' }, () => {
     signIn,
     force,
     sent,
-    told,
+    answerDialog,
   }) => {
     test.slow();
     await signIn('nora.park', targetOf('ursula.west', { isAdmin: true }));
@@ -520,7 +520,7 @@ test.describe('when things go wrong', { tag: '@once' }, () => {
     await radio(page, 'Create a new password').click();
     await password.fill('Lantern-77€');
     await button(page, 'Continue').click();
-    await told('a character that the server cannot read');
+    await answerDialog('a character that the server cannot read');
     await password.fill('Lantern-77');
     await button(page, 'Continue').click();
 
@@ -535,8 +535,8 @@ test.describe('when things go wrong', { tag: '@once' }, () => {
 
     await force({ path: '/rehire/domain/HARBOR/user/ursula.west', status: 500 });
     await button(page, 'Submit Request').click();
-    await told('Submit request to rehire?');
-    await told(/^\s*Something went wrong\.\s*OK\s*$/);
+    await answerDialog('Submit request to rehire?');
+    await answerDialog(/^\s*Something went wrong\.\s*OK\s*$/);
     await page.goBack();
     await expect(radio(page, 'Prior OU')).toBeChecked();
     await page.goBack();
@@ -553,8 +553,8 @@ test.describe('when things go wrong', { tag: '@once' }, () => {
     await expect(radio(page, 'Current OU harbor.test/Operations')).toBeChecked();
     await button(page, 'Continue').click();
     await button(page, 'Submit Request').click();
-    await told('Submit request to rehire?');
-    await told('Success');
+    await answerDialog('Submit request to rehire?');
+    await answerDialog('Success');
     const [{ body }] = await sent('/rehire/domain/HARBOR/user/dora.dell');
     expect(body).not.toHaveProperty('passwordAction');
   });

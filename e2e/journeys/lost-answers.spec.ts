@@ -325,7 +325,7 @@ for (const name of ['a removal of access', 'a new group'] as const) {
   test(
     `whom a reload has kept from the answer to ${name} is told so`,
     { tag: '@once' },
-    async ({ page, signIn, told }) => {
+    async ({ page, signIn, answerDialog }) => {
       await signIn(userId, { stored });
       await page.goto(address);
       const sent = hold(page, `**${slow}*`);
@@ -333,9 +333,9 @@ for (const name of ['a removal of access', 'a new group'] as const) {
       // A browser may cut it off before the page is gone.
       await (await sent).abort();
       await page.reload();
-      await told('No answer came.');
+      await answerDialog('No answer came.');
       await begin(page);
-      await told(done);
+      await answerDialog(done);
     },
   );
 }
@@ -343,7 +343,7 @@ for (const name of ['a removal of access', 'a new group'] as const) {
 test(
   'whoever looks at a group after such a reload sees what the server has',
   { tag: '@once' },
-  async ({ page, signIn, told }) => {
+  async ({ page, signIn, answerDialog }) => {
     const { userId, address, begin, shows } = lost["a group's description"];
     await signIn(userId);
     await page.goto(address);
@@ -351,7 +351,7 @@ test(
     await begin(page);
     await (await sent).fetch();
     await page.reload();
-    await told('No answer came.');
+    await answerDialog('No answer came.');
     await shows!(page);
   },
 );
@@ -431,7 +431,7 @@ for (const [where, work] of Object.entries(putBack)) {
   test(
     `what was sent without an answer is sent again once it is put back ${where}`,
     { tag: '@once' },
-    async ({ page, signIn, force, sent, told }) => {
+    async ({ page, signIn, force, sent, answerDialog }) => {
       await signIn(userId, { stored });
       await page.goto(address);
       await open?.(page);
@@ -441,11 +441,11 @@ for (const [where, work] of Object.entries(putBack)) {
       await force({ path, method: 'PATCH', isLost: true });
       await force({ path, method: 'POST', isLost: true });
       await send(page);
-      await told('look before you try again');
+      await answerDialog('look before you try again');
       await back?.(page);
       await field(page, name).fill(former);
       await send(page);
-      await told(done);
+      await answerDialog(done);
       const bodies = (await sent(path)).flatMap(({ body }) => body || []);
       expect(bodies).toEqual([wrong, former].map((value) => expect.objectContaining(sends(value))));
     },

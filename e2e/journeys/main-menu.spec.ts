@@ -133,7 +133,7 @@ test('a session goes along in a link, but only from a server that is known', asy
   page,
   signIn,
   server,
-  told,
+  answerDialog,
 }) => {
   await signIn('nora.park');
   await page.goto('/icon.svg');
@@ -149,13 +149,13 @@ test('a session goes along in a link, but only from a server that is known', asy
   expect(await signedIn()).toContain('anna.reed');
 
   await page.goto(link(`${server}/vond`, refreshToken));
-  await told('and go on as Nora Park?', 'Continue');
+  await answerDialog('and go on as Nora Park?', 'Continue');
   await expect.poll(() => titles(page)).toEqual(['Pending Requests', 'My Apps']);
   await expect(page).toHaveURL('/mainmenu');
   expect(await signedIn()).toContain('nora.park');
 
   await page.goto(link(`${server}/vond`, 'made up'));
-  await told('You could not be signed in automatically.');
+  await answerDialog('You could not be signed in automatically.');
   expect(await signedIn()).toContain('nora.park');
 });
 

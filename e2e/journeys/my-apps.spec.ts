@@ -101,7 +101,7 @@ test('stores a password, tags, hides and adds applications', async ({
   page,
   signIn,
   sent,
-  told,
+  answerDialog,
 }) => {
   await signIn('anna.reed');
   await page.goto('/sso/dashboard');
@@ -112,7 +112,7 @@ test('stores a password, tags, hides and adds applications', async ({
   await username.dispatchEvent('keydown', { key: 'Enter', isComposing: true });
   await page.getByRole('textbox', { name: 'Password' }).fill('Zoë"1');
   await press(page, 'Account', 'Done');
-  await told('Okay, got it username and password saved.');
+  await answerDialog('Okay, got it username and password saved.');
   expect(await sent('/updateInstanceCredentials')).toMatchObject([
     { body: { ssoInstanceID: 16, targetUser: 'anna', targetPassword: 'Zoë"1' } },
   ]);
@@ -137,11 +137,11 @@ test('stores a password, tags, hides and adds applications', async ({
   await page.getByRole('textbox', { name: 'Add Tags' }).fill('trips,new');
   expect(await obstacles(page)).toEqual([]);
   await press(page, 'Save Tag Changes');
-  await told('Application Tags are updated successfully.');
+  await answerDialog('Application Tags are updated successfully.');
   const tags = (await sent<{ tags: string }>('/updateInstanceTags')).map(({ body }) => body.tags);
   expect(tags.sort()).toEqual(['green,trips,new', 'green,trips,new,red']);
   await press(page, 'Hide', 'Done');
-  await told('Done! Hidden options saved.');
+  await answerDialog('Done! Hidden options saved.');
   await expect(names(page)).toHaveCount(7);
 
   await press(page, 'Add');
@@ -152,7 +152,7 @@ test('stores a password, tags, hides and adds applications', async ({
   await press(page, 'Use this app name');
   await expect(page.getByRole('textbox', { name: 'App name' })).toHaveValue('Payroll');
   await press(page, 'Do not add this app');
-  await told('Congratulations, your application(s) was added!');
+  await answerDialog('Congratulations, your application(s) was added!');
   await expect(names(page)).toContainText(['Chart Maker', 'Q&A $& Wiki']);
   await expect(names(page)).toHaveCount(9);
 });
@@ -191,28 +191,28 @@ test(
 test(
   'a slip from "Done" to "Remove" removes nothing, and what was typed is not dropped',
   { tag: '@once' },
-  async ({ force, page, signIn, sent, told }) => {
+  async ({ force, page, signIn, sent, answerDialog }) => {
     await signIn('anna.reed');
     await page.goto('/sso/dashboard');
     await press(page, 'Notes');
     await page.getByRole('textbox', { name: 'Username' }).fill('anna');
     await page.getByRole('textbox', { name: 'Password' }).fill('Harbor-7');
     await press(page, 'Remove');
-    await told('Do you want to save what you have typed for Notes?', 'Save');
-    await told('Okay, got it username and password saved.');
+    await answerDialog('Do you want to save what you have typed for Notes?', 'Save');
+    await answerDialog('Okay, got it username and password saved.');
     expect(await sent('/updateInstanceCredentials')).toMatchObject([
       { body: { targetUser: 'anna', targetPassword: 'Harbor-7' } },
     ]);
     await press(page, 'Done');
-    await told('Do you want to remove Notes?', 'Cancel');
+    await answerDialog('Do you want to remove Notes?', 'Cancel');
     expect(await sent('/removeInstance')).toEqual([]);
 
     // That it was saved is read before the next dialog comes.
     await press(page, 'Account');
     await page.getByRole('textbox', { name: 'Password' }).fill('Harbor-8');
     await press(page, 'Tags');
-    await told('Do you want to save what you have typed for Notes?', 'Save');
-    await told('Okay, got it username and password saved.');
+    await answerDialog('Do you want to save what you have typed for Notes?', 'Save');
+    await answerDialog('Okay, got it username and password saved.');
     await expect(page.getByRole('textbox', { name: 'Add Tags' })).toBeVisible();
     await page.keyboard.press('Escape');
 
@@ -225,12 +225,12 @@ test(
     await force({ path: '/updateInstanceCredentials', delayMs: 1500 });
     await press(page, 'Done', 'Home');
     await expect(page).toHaveURL('/mainmenu');
-    await told('Okay, got it username and password saved.');
+    await answerDialog('Okay, got it username and password saved.');
     await expect(page.locator('ion-modal')).toHaveCount(0);
     await page.goto('/sso/edit');
     await press(page, 'Notes', 'Remove', 'Done');
-    await told('Do you want to remove Notes?', 'Remove');
-    await told('Done! Applications removed.');
+    await answerDialog('Do you want to remove Notes?', 'Remove');
+    await answerDialog('Done! Applications removed.');
     expect(await sent('/removeInstance')).toHaveLength(1);
   },
 );
@@ -238,7 +238,7 @@ test(
 test(
   'what was typed for an application is forgotten with its session, and the next person not asked',
   { tag: '@once' },
-  async ({ page, request, signIn, told }) => {
+  async ({ page, request, signIn, answerDialog }) => {
     const wiki = () => page.getByRole('group', { name: 'Wiki' });
     const signInAgain = async (userId: string) => {
       await page
@@ -252,7 +252,7 @@ test(
       for (const what of ['access', 'refresh'])
         await request.post('/__standin/expire', { data: { what } });
       await press(page, 'Done');
-      await told('Your session has expired');
+      await answerDialog('Your session has expired');
     };
     await signIn('anna.reed');
     await page.goto('/sso/edit');
@@ -275,7 +275,7 @@ test(
 test(
   'hands a web form to the extension, and claims nothing that did not open',
   { tag: '@once' },
-  async ({ page, signIn, force, told }) => {
+  async ({ page, signIn, force, answerDialog }) => {
     const logged: string[] = [];
     page.on('console', (line) => logged.push(line.text()));
     await signIn('anna.reed');
@@ -289,7 +289,7 @@ test(
     });
     async function fails(name: string, text = WRONG) {
       await press(page, name);
-      await told(text);
+      await answerDialog(text);
       await expect(button(page, '0 Apps')).toBeVisible();
     }
 
@@ -324,7 +324,7 @@ test(
 
     await page.evaluate(() => void (window.open = () => null));
     await press(page, 'Wiki');
-    await told(/Your browser has blocked a new window\. Allow pop-ups for localhost:\d+/);
+    await answerDialog(/Your browser has blocked a new window\. Allow pop-ups for localhost:\d+/);
     await expect(button(page, '2 Apps')).toBeVisible();
   },
 );
@@ -332,7 +332,7 @@ test(
 test(
   'signs on automatically once, and says when something does not load',
   { tag: '@once' },
-  async ({ page, context, signIn, force, sent, told }) => {
+  async ({ page, context, signIn, force, sent, answerDialog }) => {
     await signIn('ben.cole');
     await force({ path: '/IsTokenAlive', status: 500 });
     await force({ path: '/getAppMetrics', body: '<html>' });
@@ -343,12 +343,12 @@ test(
 
     await force({ path: '/getApplicationsForAdd', body: null });
     await press(page, 'Add');
-    await told(WRONG);
+    await answerDialog(WRONG);
     await press(page, 'Try again');
     await page.getByRole('checkbox', { name: 'Wiki' }).click();
     await force({ path: '/addPersonalApps', status: 500 });
     await press(page, 'Done');
-    await told(WRONG);
+    await answerDialog(WRONG);
     await press(page, 'Done');
     await expect(names(page)).toHaveText(['Auto News', 'Wiki']);
     await page.goto('/sso/dashboard');

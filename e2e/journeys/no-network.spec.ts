@@ -14,7 +14,7 @@ test('without a network people are told once, and stay where they are', async ({
   page,
   signIn,
   context,
-  told,
+  answerDialog,
 }) => {
   await signIn('nora.park');
   await openWhole(page, '/mainmenu');
@@ -25,7 +25,7 @@ test('without a network people are told once, and stay where they are', async ({
   // Asks the server whether proof is needed, beside what the page itself asks.
   await entry.click();
   await expect(page.locator('app-page-feedback-alert-modal')).toHaveCount(1);
-  await told('Please check your connection and try again.');
+  await answerDialog('Please check your connection and try again.');
   await expect(page).toHaveURL('/mainmenu');
 
   await context.setOffline(false);
@@ -37,20 +37,20 @@ test('who has no page yet waits on one until the network is back @once', async (
   page,
   signIn,
   context,
-  told,
+  answerDialog,
 }) => {
   await signIn('nora.park');
   await openWithout(page, 'app-main-menu', '/mainmenu', () => context.setOffline(true));
-  await told('Please check your connection and try again.');
+  await answerDialog('Please check your connection and try again.');
   await expect(page).toHaveURL('/no-internet');
   const retry = page.getByRole('button', { name: 'Retry' });
   await retry.click();
-  await told('The attempt to connect to the server failed.');
+  await answerDialog('The attempt to connect to the server failed.');
   await expect(page).toHaveURL('/no-internet');
 
   await context.setOffline(false);
   await retry.click();
-  await told('Your connection is back again!');
+  await answerDialog('Your connection is back again!');
   await expect(page).toHaveURL('/mainmenu');
 });
 
@@ -67,7 +67,7 @@ test('whoever loses the network with a decision reads one message, and the list 
   page,
   signIn,
   context,
-  told,
+  answerDialog,
 }) => {
   await signIn('nora.park');
   await openNeverIdle(page, '/approver/requests');
@@ -93,7 +93,7 @@ test('whoever loses the network with a decision reads one message, and the list 
   await context.setOffline(false);
   await expect(request).toHaveCount(0);
   await expect(page.locator('app-page-feedback-alert-modal')).toHaveCount(1);
-  await told('No answer came.');
+  await answerDialog('No answer came.');
 });
 
 test('a dialog that has yet to be loaded says why it does not open', async ({
@@ -133,7 +133,7 @@ test('a loss in the first seconds is told, and what failed opens once it is over
   page,
   signIn,
   context,
-  told,
+  answerDialog,
 }) => {
   await signIn('nora.park');
   await loseNetworkEarly(page);
@@ -141,7 +141,7 @@ test('a loss in the first seconds is told, and what failed opens once it is over
   for (let loss = 1; loss <= 2; loss++) {
     await context.setOffline(true);
     await entry.click();
-    await told('Please check your connection and try again.');
+    await answerDialog('Please check your connection and try again.');
     await context.setOffline(false);
   }
   await Promise.all([page.waitForEvent('load'), entry.click()]);
@@ -174,11 +174,11 @@ async function openWithout(
 test('a reload opens the page that was asked for, also where that failed to come @once', async ({
   page,
   signIn,
-  told,
+  answerDialog,
 }) => {
   await signIn('nora.park');
   await openWithout(page, 'app-approver-list', '/approver/requests');
-  await told("This couldn't be loaded. Reload the page.", 'Cancel');
+  await answerDialog("This couldn't be loaded. Reload the page.", 'Cancel');
   await page.reload();
   await expect(page.getByText('VPN Access').first()).toBeVisible();
 });
@@ -223,14 +223,14 @@ test('a phone whose side menu is opened just as it fails to come has it too @onc
 test('a side menu that failed to come is there with the next page @once', async ({
   page,
   signIn,
-  told,
+  answerDialog,
 }) => {
   await signIn('nora.park');
   await page.setViewportSize({ width: 1280, height: 800 });
   await openWithout(page, 'app-side-menu', '/no-internet');
   await acceptReload(page);
   await page.getByRole('button', { name: 'Retry' }).click();
-  await told('Your connection is back again!');
+  await answerDialog('Your connection is back again!');
   await expect(page.getByRole('button', { name: 'Logout' })).toBeVisible();
 });
 
@@ -257,17 +257,17 @@ test('a dialog whose code was lost opens after a reload, which is offered', asyn
   page,
   signIn,
   context,
-  told,
+  answerDialog,
 }) => {
   await page.setViewportSize({ width: 1280, height: 800 });
   await signIn('nora.park');
   await loseNetworkEarly(page);
   const news = page.getByRole('button', { name: "What's New" });
   await news.click();
-  await told('Please check your connection and try again.');
+  await answerDialog('Please check your connection and try again.');
   await context.setOffline(false);
   await news.click();
-  await Promise.all([page.waitForEvent('load'), told('The connection was lost', 'Reload')]);
+  await Promise.all([page.waitForEvent('load'), answerDialog('The connection was lost', 'Reload')]);
   await news.click();
   await expect(page.locator('app-news-modal')).toBeVisible();
 });
@@ -275,7 +275,7 @@ test('a dialog whose code was lost opens after a reload, which is offered', asyn
 test('where code is missing a reload is offered, and a newer version is told only where there is one', async ({
   page,
   signIn,
-  told,
+  answerDialog,
 }) => {
   const newer = 'There is a newer version of Passgate. Reload the page to go on.';
   await page.setViewportSize({ width: 1280, height: 800 });
@@ -285,19 +285,19 @@ test('where code is missing a reload is offered, and a newer version is told onl
   await page.route('**/*.js', (route) => route.fulfill({ status: 404 }));
   const news = page.getByRole('button', { name: "What's New" });
   await news.click();
-  await told("This couldn't be loaded. Reload the page.", 'Cancel');
+  await answerDialog("This couldn't be loaded. Reload the page.", 'Cancel');
   // The new build is there, and the pieces of the former one are gone.
   await page.route('/?ngsw-bypass', (route) =>
     route.fulfill({ body: '<script src="main-NEW.js">' }),
   );
   await news.click();
-  await told(newer, 'Cancel');
+  await answerDialog(newer, 'Cancel');
   await page.getByRole('button', { name: 'Export' }).click();
   await page.getByRole('button', { name: 'Download PDF' }).click();
-  await told(newer, 'Cancel');
+  await answerDialog(newer, 'Cancel');
   await page.getByRole('button', { name: 'My Apps' }).first().click();
   await expect(page.getByText(newer)).toBeVisible();
   await page.unroute('**/*.js');
-  await Promise.all([page.waitForEvent('load'), told(newer, 'Reload')]);
+  await Promise.all([page.waitForEvent('load'), answerDialog(newer, 'Reload')]);
   await expect(page).toHaveURL('/sso/dashboard');
 });

@@ -63,14 +63,14 @@ test('a double click asks for a report once, and an empty answer is no file', as
   page,
   sent,
   signIn,
-  told,
+  answerDialog,
 }) => {
   await signIn('anna.reed');
   await page.goto('/notification-tray');
   const link = page.getByRole('button', { name: 'Click to download' }).nth(1);
   await force({ path: '/download/4102', body: '' });
   await link.evaluate((button: HTMLElement) => [button.click(), button.click()]);
-  await told('Something went wrong.');
+  await answerDialog('Something went wrong.');
   expect(await sent('/download/4102')).toHaveLength(1);
   const saved = page.waitForEvent('download');
   await link.click();

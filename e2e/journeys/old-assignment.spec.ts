@@ -5,7 +5,7 @@ test('an auditor reads how an access was decided before, and decides it anew', a
   request,
   sent,
   signIn,
-  told,
+  answerDialog,
 }) => {
   await signIn('rita.shaw');
   await page.goto('/ag/v2/assignments');
@@ -31,13 +31,13 @@ test('an auditor reads how an access was decided before, and decides it anew', a
   await page.getByRole('button', { name: 'Reassign' }).click();
   const form = page.locator('app-confirm-action-modal');
   await form.getByRole('button', { name: 'Reassign', exact: true }).click();
-  await told('Select a user to reassign to confirm this action.');
+  await answerDialog('Select a user to reassign to confirm this action.');
   await form.getByRole('button', { name: 'Cancel' }).click();
 
   await detail.getByRole('button', { name: 'Approve' }).click();
   await form.getByRole('textbox', { name: 'Comments' }).fill('Still runs the payroll');
   await form.getByRole('button', { name: 'Approve', exact: true }).click();
-  await told('Your request was successfully executed.');
+  await answerDialog('Your request was successfully executed.');
   expect(await sent('/651/requestdecision')).toMatchObject([
     {
       query: { ticketed: 'true', cc: 'true' },
@@ -54,7 +54,7 @@ test('an auditor reads how an access was decided before, and decides it anew', a
 test(
   'what is marked on its page is marked in the list, and a refusal leaves it there',
   { tag: '@once' },
-  async ({ page, force, signIn, told }) => {
+  async ({ page, force, signIn, answerDialog }) => {
     await signIn('rita.shaw');
     await page.goto('/ag/v2/assignments');
     await page.getByRole('button', { name: /^Access Audit- Bank Login/ }).click();
@@ -69,10 +69,10 @@ test(
       await form.getByRole('button', { name: 'Revoke', exact: true }).click();
     };
     await revoke();
-    await told('Already decided.');
+    await answerDialog('Already decided.');
     await force({ path: '/654/requestdecision', status: 500 });
     await revoke();
-    await told('Something went wrong. Please try again later.(13)');
+    await answerDialog('Something went wrong. Please try again later.(13)');
 
     await page.getByRole('banner').getByRole('button', { name: 'Back' }).click();
     const row = page.locator('app-ag-list app-ag-list-item', { hasText: 'Bank Login' });

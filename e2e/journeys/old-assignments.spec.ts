@@ -15,7 +15,7 @@ test('an assignment is decided with its reason and evidence, and the others at o
   page,
   sent,
   signIn,
-  told,
+  answerDialog,
 }) => {
   await signIn('olga.park');
   await page.goto('/ag/v2/assignments');
@@ -29,7 +29,7 @@ test('an assignment is decided with its reason and evidence, and the others at o
   const letter = { name: 'letter.txt', mimeType: 'text/plain', buffer: Buffer.from('Bye') };
   await (await chooser).setFiles(letter);
   await form.getByRole('button', { name: 'Revoke', exact: true }).click();
-  await told('Your request was successfully executed.');
+  await answerDialog('Your request was successfully executed.');
   await expect(page.getByRole('status', { name: '10 requests' })).toBeVisible();
   expect(await sent('/604/requestdecision')).toMatchObject([
     {
@@ -52,7 +52,7 @@ test('an assignment is decided with its reason and evidence, and the others at o
   await many.getByRole('button', { name: 'Select All' }).click();
   await many.getByRole('button', { name: 'Accept' }).click();
   await form.getByRole('button', { name: 'Accept', exact: true }).click();
-  await told('Your request decisions were queued.');
+  await answerDialog('Your request decisions were queued.');
   expect(await sent('/multi-requestdecision')).toMatchObject([
     { body: { requestIds: [606, 607, 608], decision: 'accept', isAuditorAssignment: false } },
   ]);
@@ -65,7 +65,7 @@ test('an assignment is decided with its reason and evidence, and the others at o
 test(
   'a refusal keeps the assignment, and whoever may not see the owner still decides',
   { tag: '@once' },
-  async ({ page, force, signIn, told }) => {
+  async ({ page, force, signIn, answerDialog }) => {
     await signIn('rita.shaw');
     await page.goto('/ag/v2/assignments');
     await choose(page, 'VPN Access', 'More');
@@ -75,12 +75,12 @@ test(
 
     await force({ path: '/role-privilege-data', status: 500 });
     await choose(page, 'Bank Login', 'More');
-    await told('Something went wrong.');
+    await answerDialog('Something went wrong.');
     await force({ path: '/role-privilege-data', status: 403 });
     await choose(page, 'Bank Login', 'More');
     await sheet.getByRole('button', { name: 'Allow Exception' }).click();
     await confirmation(page).getByRole('button', { name: 'Allow exception', exact: true }).click();
-    await told('Already decided.');
+    await answerDialog('Already decided.');
     await expect(rows(page).filter({ hasText: 'Bank Login' })).toBeVisible();
   },
 );
@@ -121,7 +121,7 @@ test(
 test(
   'who goes back while a decision is on its way finds what was decided gone from the list',
   { tag: '@once' },
-  async ({ page, force, signIn, told }) => {
+  async ({ page, force, signIn, answerDialog }) => {
     await signIn('olga.park');
     await page.goto('/ag/v2/assignments');
     await page.getByRole('button', { name: 'Access Audit- Wind Alerts,' }).click();
@@ -131,7 +131,7 @@ test(
     await expect(confirmation(page)).toHaveCount(0);
     await page.goBack();
     await expect(rows(page)).toHaveCount(11);
-    await told('Your request was successfully executed.');
+    await answerDialog('Your request was successfully executed.');
     await expect(rows(page)).toHaveCount(10);
 
     await page.getByRole('button', { name: 'Edit', exact: true }).click();
@@ -144,7 +144,7 @@ test(
     await expect(confirmation(page)).toHaveCount(0);
     await page.goBack();
     await expect(rows(page)).toHaveCount(10);
-    await told('Your request decisions were queued.');
+    await answerDialog('Your request decisions were queued.');
     await expect(rows(page)).toHaveCount(7);
   },
 );

@@ -95,7 +95,7 @@ test('a phone that is refused its registration goes on without it', async ({ pag
 test('requests that come while the application is open wait for the sign-in, or are offered', async ({
   page,
   phone,
-  told,
+  answerDialog,
 }) => {
   test.slow();
   await page.goto('/login');
@@ -106,11 +106,11 @@ test('requests that come while the application is open wait for the sign-in, or 
   await expect(page).toHaveURL('/mainmenu');
 
   await phone.tell(RECEIVED, message('request', 2));
-  await told(/You have 2 new requests\s*Do you want to see the requests now\?/, 'No');
+  await answerDialog(/You have 2 new requests\s*Do you want to see the requests now\?/, 'No');
   await expect(page).toHaveURL('/mainmenu');
   const opened = page.waitForURL('/approver/requests/1001', { waitUntil: 'commit' });
   await phone.tell(RECEIVED, message('request', { id: 1001 }));
-  await told(/You have 1 new request\s*Do you want to see the request now\?/, 'Yes');
+  await answerDialog(/You have 1 new request\s*Do you want to see the request now\?/, 'Yes');
   await opened;
 });
 
@@ -140,13 +140,13 @@ test('notifications are answered, opened and downloaded', async ({
   phone,
   sent,
   signIn,
-  told,
+  answerDialog,
 }) => {
   await signIn('nora.park');
   await page.goto('/mainmenu');
   const notification = message('request', { id: 1002 });
   await phone.tell(ACTION, { actionId: 'deny', inputValue: 'Not needed', notification });
-  await told('Your request was successfully executed.');
+  await answerDialog('Your request was successfully executed.');
   expect(await sent('/1002/requestdecision')).toMatchObject([
     { query: { ticketed: 'true' }, body: { decision: 'deny', comment: 'Not needed' } },
   ]);
@@ -225,7 +225,7 @@ test('reports reach the phone: a queued file, and an old report with its preview
   page,
   phone,
   signIn,
-  told,
+  answerDialog,
 }) => {
   test.slow();
   await signIn('owen.park');
@@ -235,7 +235,7 @@ test('reports reach the phone: a queued file, and an old report with its preview
   await button(page, 'Zero logins').click();
   await button(page, 'Generate report').click();
   await button(page, 'Generate Excel (XLSX)').click();
-  await told('Your report is being generated.', 'Check notifications');
+  await answerDialog('Your report is being generated.', 'Check notifications');
   await button(page, 'Click to download Zero logins.xlsx').click();
   await phone.isAsked('FileOpener.open', {
     filePath: 'file:///data/Zero logins.xlsx',

@@ -45,7 +45,10 @@ async function typeTwice(page: Page, password: string) {
   await field(page, 'Confirm:').fill(password);
 }
 
-test('a locked-out person works again, but for the system that refuses', async ({ page, told }) => {
+test('a locked-out person works again, but for the system that refuses', async ({
+  page,
+  answerDialog,
+}) => {
   test.slow();
   const signIn = async () => {
     await field(page, 'User name or email').fill('finn.gray@harborline.test');
@@ -75,7 +78,7 @@ test('a locked-out person works again, but for the system that refuses', async (
   await page.getByRole('checkbox', { name: 'Google Apps' }).click();
   await page.getByRole('checkbox', { name: 'HARBOR' }).click();
   await button(page, 'Continue').click();
-  await told('Working again!');
+  await answerDialog('Working again!');
   await signIn();
   await expect(page).toHaveURL('/mainmenu');
 });
@@ -83,7 +86,7 @@ test('a locked-out person works again, but for the system that refuses', async (
 test('a forgotten password is replaced, and the new one signs in', async ({
   page,
   signIn,
-  told,
+  answerDialog,
 }) => {
   await signIn('anna.reed');
   await open(page, '/pm/forgot/mfa-selector');
@@ -98,7 +101,7 @@ test('a forgotten password is replaced, and the new one signs in', async ({
   expect(await typed(page)).toEqual([]);
 
   await button(page, 'Continue').click();
-  await told('Now login with your new credentials.');
+  await answerDialog('Now login with your new credentials.');
   await field(page, 'User name or email').fill('anna.reed@harborline.test');
   await button(page, 'Next').click();
   await field(page, 'Password').fill('Blue-Whale-7');
@@ -109,7 +112,7 @@ test('a forgotten password is replaced, and the new one signs in', async ({
 
 test('who cannot sign in gets a new password, and leaves nothing on the device', async ({
   page,
-  told,
+  answerDialog,
 }) => {
   await forgetPassword(page);
   await page.getByRole('checkbox', { name: 'Google Apps' }).click();
@@ -128,7 +131,7 @@ test('who cannot sign in gets a new password, and leaves nothing on the device',
   await button(page, 'Continue').click();
   await expect(page.getByRole('cell', { name: 'Password Reset' })).toHaveCount(2);
   await button(page, 'Continue').click();
-  await told('Now login with your new credentials.');
+  await answerDialog('Now login with your new credentials.');
 
   await expect(field(page, 'User name or email')).toBeVisible();
   const left = await page.evaluate(() => Object.keys({ ...localStorage, ...sessionStorage }));
@@ -140,14 +143,14 @@ test('who cannot sign in gets a new password, and leaves nothing on the device',
 test(
   'whoever comes next at a shared computer sets no other password',
   { tag: '@once' },
-  async ({ page, sent, told }) => {
+  async ({ page, sent, answerDialog }) => {
     await forgetPassword(page);
     await button(page, 'Continue').click();
     await typeTwice(page, 'Blue-Whale-7');
     await button(page, 'Continue').click();
     await expect(page.getByRole('cell', { name: 'Password Reset' })).toHaveCount(3);
     await page.goBack();
-    await told('Your MFA session has expired, please re-authenticate.');
+    await answerDialog('Your MFA session has expired, please re-authenticate.');
     await expect(field(page, 'User name or email')).toBeVisible();
     expect(await sent('/password-management/reset')).toHaveLength(1);
   },
@@ -156,7 +159,7 @@ test(
 test(
   'a verification ends as soon as the user can sign in again',
   { tag: '@once' },
-  async ({ force, page, told }) => {
+  async ({ force, page, answerDialog }) => {
     await forgetPassword(page);
     await button(page, 'Continue').click();
     await typeTwice(page, 'Blue-Whale-7');
@@ -166,7 +169,7 @@ test(
     await button(page, 'Continue').click();
     await expect(page.getByRole('row', { name: 'Refused Google Apps' })).toBeVisible();
     await page.goBack();
-    await told('Your MFA session has expired, please re-authenticate.');
+    await answerDialog('Your MFA session has expired, please re-authenticate.');
 
     await field(page, 'User name or email').fill('anna.reed@harborline.test');
     await button(page, 'Next').click();
@@ -181,7 +184,7 @@ test(
     await button(page, 'Continue').click();
     await expect(page.getByText('Working again!')).toBeVisible();
     await page.goto('/pm/forgot/connectors');
-    await told('Your MFA session has expired, please re-authenticate.');
+    await answerDialog('Your MFA session has expired, please re-authenticate.');
   },
 );
 
@@ -192,7 +195,7 @@ for (const [what, isReloaded] of [
   test(
     `whoever comes to a page that ${what} after five minutes sets no password`,
     { tag: '@once' },
-    async ({ page, sent, told }) => {
+    async ({ page, sent, answerDialog }) => {
       await page.clock.install();
       await forgetPassword(page);
       await button(page, 'Continue').click();
@@ -202,7 +205,7 @@ for (const [what, isReloaded] of [
       await typeTwice(page, 'Blue-Whale-7');
       await page.clock.fastForward('05:01');
       await (isReloaded ? page.reload() : button(page, 'Continue').click());
-      await told('The user MFA session has expired, please re-authenticate.');
+      await answerDialog('The user MFA session has expired, please re-authenticate.');
       await expect(field(page, 'Enter verification code')).toBeVisible();
       expect(await sent('/password-management/reset')).toEqual([]);
     },
@@ -212,7 +215,7 @@ for (const [what, isReloaded] of [
 test(
   'a second code may arrive late, and a pause on the systems page is reported before a password is typed',
   { tag: '@once' },
-  async ({ force, page, told }) => {
+  async ({ force, page, answerDialog }) => {
     await page.clock.install();
     await forgetPassword(page);
     await force({ path: '/password-management/connectors', body: { result: { response: {} } } });
@@ -225,7 +228,7 @@ test(
 
     await page.clock.fastForward('05:01');
     await button(page, 'Continue').click();
-    await told('The user MFA session has expired, please re-authenticate.');
+    await answerDialog('The user MFA session has expired, please re-authenticate.');
     await expect(field(page, 'Enter verification code')).toBeVisible();
   },
 );
@@ -233,7 +236,7 @@ test(
 test(
   'who leaves for the sign-in before a new password is set hears which systems took it',
   { tag: '@once' },
-  async ({ force, page, sent, told }) => {
+  async ({ force, page, sent, answerDialog }) => {
     await forgetPassword(page);
     await button(page, 'Continue').click();
     await typeTwice(page, 'Blue-Whale-7');
@@ -244,7 +247,7 @@ test(
       await page.goBack();
       await expect(page).toHaveURL(address);
     }
-    await told('HARBOR: Password Reset');
+    await answerDialog('HARBOR: Password Reset');
   },
 );
 
@@ -252,7 +255,7 @@ test('the rules guide a new password, and each system tells how it took it', asy
   page,
   sent,
   signIn,
-  told,
+  answerDialog,
 }) => {
   await signIn('finn.gray');
   await page.goto('/pm/change/connectors');
@@ -263,7 +266,7 @@ test('the rules guide a new password, and each system tells how it took it', asy
   const rule = page.getByRole('listitem').filter({ hasText: 'At least one digit' });
   await expect(rule.getByRole('img', { name: 'Not met' })).toBeVisible();
   await button(page, 'Continue').click();
-  await told(/all password policies .*At least one digit/s);
+  await answerDialog(/all password policies .*At least one digit/s);
 
   await typeTwice(page, 'Blue-Whale-7');
   await button(page, 'Continue').click();
@@ -281,13 +284,13 @@ test('the rules guide a new password, and each system tells how it took it', asy
   expect(stored).not.toContain('Whale');
 
   await button(page, 'Continue').click();
-  await told('Your old password is still the right one for Google Apps.');
+  await answerDialog('Your old password is still the right one for Google Apps.');
 });
 
 test('the choice of systems stays, and the last word names the password that signs in', async ({
   page,
   signIn,
-  told,
+  answerDialog,
 }) => {
   await signIn('anna.reed');
   await page.goto('/pm/change/connectors');
@@ -303,14 +306,14 @@ test('the choice of systems stays, and the last word names the password that sig
   await button(page, 'Continue').click();
   await expect(page).toHaveURL('/pm/change/connectors-result');
   await button(page, 'Continue').click();
-  await told('right one for HARBOR. Now login with your old credentials.');
+  await answerDialog('right one for HARBOR. Now login with your old credentials.');
 });
 
 test('a new password whose answer was lost is to be tried first', async ({
   force,
   page,
   signIn,
-  told,
+  answerDialog,
 }) => {
   await signIn('anna.reed');
   await openChange(page);
@@ -325,7 +328,7 @@ test('a new password whose answer was lost is to be tried first', async ({
   await expect(alert).toContainText('The password of the try before, to which no answer came');
   await typeTwice(page, 'Blue-Whale-7');
   await button(page, 'Continue').click();
-  await told(/None of your last five passwords\s+The password of the try before/);
+  await answerDialog(/None of your last five passwords\s+The password of the try before/);
   await typeTwice(page, 'Blue-Whale-8');
   await field(page, 'Old Password:').fill('Blue-Whale-7');
   await button(page, 'Continue').click();
@@ -360,14 +363,14 @@ test(
 test(
   'systems without an account are not mentioned at the end of a change',
   { tag: '@once' },
-  async ({ page, signIn, told }) => {
+  async ({ page, signIn, answerDialog }) => {
     await signIn('vera.west');
     await openChange(page);
     await typeTwice(page, 'Blue-Whale-7');
     await button(page, 'Continue').click();
     await expect(page.getByRole('row', { name: 'Refused Google Apps' })).toBeVisible();
     await button(page, 'Continue').click();
-    await told('Great job! Now login with your new credentials.');
+    await answerDialog('Great job! Now login with your new credentials.');
   },
 );
 
@@ -386,7 +389,11 @@ test(
   },
 );
 
-test('a password that no system accepts changes nothing', async ({ page, signIn, told }) => {
+test('a password that no system accepts changes nothing', async ({
+  page,
+  signIn,
+  answerDialog,
+}) => {
   await signIn('leo.moss');
   await openChange(page);
   await typeTwice(page, 'Blue-Whale-7');
@@ -396,7 +403,7 @@ test('a password that no system accepts changes nothing', async ({ page, signIn,
   await button(page, 'Back').click();
   await expect(page).toHaveURL('/pm/change/connectors-result');
   await button(page, 'Continue').click();
-  await told('Nothing has changed.');
+  await answerDialog('Nothing has changed.');
   await expect(page).toHaveURL('/pm/change/connectors');
 });
 
@@ -437,7 +444,7 @@ test('a lapsed proof leads to a new one, and the choice of systems lasts until t
   force,
   page,
   signIn,
-  told,
+  answerDialog,
 }) => {
   await signIn('anna.reed');
   await open(page, '/pm/unlock/mfa-selector');
@@ -446,7 +453,7 @@ test('a lapsed proof leads to a new one, and the choice of systems lasts until t
   await expect(page.getByRole('alert')).toHaveText('Not today.');
 
   const proveAgain = async () => {
-    await told('Your MFA session has expired');
+    await answerDialog('Your MFA session has expired');
     await field(page, 'Enter verification code').fill('1234');
     await button(page, 'Continue').click();
   };

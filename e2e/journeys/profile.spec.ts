@@ -11,7 +11,7 @@ test('a new answer counts from the next proof on, and the others stay', async ({
   signIn,
   force,
   sent,
-  told,
+  answerDialog,
 }) => {
   await signIn('ben.cole');
   await page.goto('/profile/security-questions');
@@ -22,9 +22,9 @@ test('a new answer counts from the next proof on, and the others stay', async ({
   // A refusal keeps what was typed, and doesn't digest it twice.
   await force({ method: 'POST', path, body: -9 });
   await save.click();
-  await told('There was a problem on trying to update');
+  await answerDialog('There was a problem on trying to update');
   await save.click();
-  await told('You have successfuly created a request');
+  await answerDialog('You have successfuly created a request');
   await expect(page).toHaveURL('/profile');
 
   const saved = await sent<Entries>(path, 'POST');
@@ -38,7 +38,7 @@ test('the first edit replaces an answer on file, and moving the caret does not',
   signIn,
   force,
   sent,
-  told,
+  answerDialog,
 }) => {
   await signIn('ben.cole');
   const onFile = ['a', 'b', 'c', 'd', 'e'].map((text, at) => ({
@@ -68,7 +68,7 @@ test('the first edit replaces an answer on file, and moving the caret does not',
   await expect(answer(4)).toHaveValue(/^.{8}$/);
   await answer(4).press('Enter');
 
-  await told('You have successfuly created a request');
+  await answerDialog('You have successfuly created a request');
   const [{ body }] = await sent<Entries>(path, 'POST');
   expect(body.map(({ answerHash }) => answerHash)).toEqual([
     digest('Bergen'),
@@ -87,12 +87,12 @@ for (const [status, text] of [
     page,
     signIn,
     force,
-    told,
+    answerDialog,
   }) => {
     await signIn('nora.park');
     await force({ path: '/api/profiledata', status });
     await page.goto('/profile/view-profile-data');
-    await told(text);
+    await answerDialog(text);
     await expect(page).toHaveURL('/profile');
   });
 }

@@ -99,7 +99,7 @@ test('two methods stand before a change of password, whatever happens on the way
   page,
   request,
   signIn,
-  told,
+  answerDialog,
 }) => {
   test.slow();
   await signIn('ben.cole');
@@ -116,7 +116,7 @@ test('two methods stand before a change of password, whatever happens on the way
   await expect(challenge(page).getByRole('alert')).toHaveText(/incorrect. Try again/);
   await request.post('/__standin/expire', { data: { what: 'mfa' } });
   await take(page, answer(1, 'blue'));
-  await told('MFA Session expired');
+  await answerDialog('MFA Session expired');
 
   // All is asked again, also of those who step back.
   await choose(page, Id.QUILLON_QUESTIONS);

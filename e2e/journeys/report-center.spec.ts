@@ -36,7 +36,7 @@ test.beforeEach(({ signIn }) => signIn('owen.park'));
 test('somebody says for whom and when, and opens the finished file', async ({
   page,
   sent,
-  told,
+  answerDialog,
 }) => {
   test.slow();
   // The Sunday on which the clocks go forward.
@@ -54,7 +54,7 @@ test('somebody says for whom and when, and opens the finished file', async ({
   // Its list gives the focus back only once it is gone.
   await expect(page.locator('ion-select', { hasText: 'This Week' })).toBeFocused();
   await generate(page, 'CSV');
-  await told('Reason is required.');
+  await answerDialog('Reason is required.');
   await expect(button(page, 'Reason: Select a value')).toBeFocused();
 
   await pick(page, 'Reason', 'Left');
@@ -67,7 +67,7 @@ test('somebody says for whom and when, and opens the finished file', async ({
   await expect(page.locator('app-available-users-modal')).toHaveCount(0);
   expect(await obstacles(page)).toEqual([]);
   await generate(page, 'CSV');
-  await told(QUEUED, 'Close');
+  await answerDialog(QUEUED, 'Close');
   await expect(button(page, 'Generate report')).toBeFocused();
   // That takes no filters away.
   await page.keyboard.press('Escape');
@@ -75,7 +75,7 @@ test('somebody says for whom and when, and opens the finished file', async ({
   await expect(button(page, 'Status: Select a value')).toBeFocused();
   await pick(page, 'Domain', 'Oracle OID');
   await generate(page, 'Excel (XLSX)');
-  await told(QUEUED, 'Check notifications');
+  await answerDialog(QUEUED, 'Check notifications');
 
   const filters = Object.entries({
     SORT_BY: 'expiration',
@@ -113,7 +113,7 @@ test('somebody says for whom and when, and opens the finished file', async ({
 test(
   'a date that stands alone can be set; a PDF without a window is saved, what comes in its place is not',
   { tag: '@once' },
-  async ({ page, sent, told }) => {
+  async ({ page, sent, answerDialog }) => {
     await page.addInitScript(() => (window.open = () => null));
     await page.goto('/reports/v2/list');
     await button(page, 'Camp.').click();
@@ -122,7 +122,7 @@ test(
     await button(page, 'OK').click();
     await expect(button(page, 'Select a date')).toHaveCount(0);
     await generate(page, 'PDF');
-    await told(QUEUED, 'Check notifications');
+    await answerDialog(QUEUED, 'Check notifications');
     expect((await sent('/enqueue/422'))[0].body).toEqual([
       { id: 'AS_OF', value: expect.stringMatching(/T\d\d:\d\d:\d\d\+0[12]:00$/) },
     ]);
@@ -135,7 +135,7 @@ test(
     ]) {
       await page.route('**/queue/download/*', (route) => route.fulfill({ contentType, body }));
       await button(page, /^Click to download/).click();
-      await told(text);
+      await answerDialog(text);
     }
   },
 );
@@ -143,7 +143,7 @@ test(
 test(
   'dates that the date range fills follow it, and the user sets all others',
   { tag: '@once' },
-  async ({ page, force, sent, told }) => {
+  async ({ page, force, sent, answerDialog }) => {
     const date = (id: string) => ({ id, description: id, filterType: 4, isRequired: false });
     const range = page.getByText('Date Range', { exact: true });
     const open = async (...ids: string[]) => {
@@ -163,7 +163,7 @@ test(
     await button(page, 'OK').click();
     await expect(button(page, 'Select a date')).toHaveCount(0);
     await generate(page, 'PDF');
-    await told(QUEUED, 'Close');
+    await answerDialog(QUEUED, 'Close');
     expect((await sent('/enqueue/411'))[0].body).toMatchObject([
       { id: 'START_DATE' },
       { id: 'END_DATE' },
@@ -175,36 +175,36 @@ test(
 test(
   'what fails in the report center says so, and leaves a way on',
   { tag: '@once' },
-  async ({ page, force, told }) => {
+  async ({ page, force, answerDialog }) => {
     test.slow();
     await force({ path: '/ReportCategory', status: 500 });
     await force({ path: '/Report/category/402', body: { result: null } });
     await page.goto('/reports/v2/list');
     await expect(page.getByRole('alert')).toContainText(FAILED);
     await button(page, 'Try again').click();
-    await told('An error occured while loading reports. Please try again.');
+    await answerDialog('An error occured while loading reports. Please try again.');
     await button(page, 'Try again').click();
     await button(page, 'Expand All').click();
 
     await button(page, 'Reviewer Workload').click();
-    await told('This report is still not implemented.');
+    await answerDialog('This report is still not implemented.');
     await button(page, 'Revoked Access').click();
-    await told('This report is being revised.');
+    await answerDialog('This report is being revised.');
     await button(page, 'Whole Campaign History').click();
     await generate(page, 'PDF');
-    await told('This report is too large for the queue.');
+    await answerDialog('This report is too large for the queue.');
     for (const answer of [{ body: { result: false } }, { status: 500 }]) {
       await force({ path: '/enqueue/413', ...answer });
       await button(page, 'Zero logins').click();
       await generate(page, 'PDF');
-      await told(FAILED);
+      await answerDialog(FAILED);
     }
     await expect(page.locator('ion-modal')).toHaveCount(0);
     // A second try would make a second report.
     await force({ path: '/enqueue/413', isLost: true });
     await button(page, 'Zero logins').click();
     await generate(page, 'PDF');
-    await told('No answer came. This may have been done already');
+    await answerDialog('No answer came. This may have been done already');
     await expect(button(page, 'Generate report')).toBeVisible();
     await button(page, 'Close').click();
 

@@ -53,7 +53,7 @@ test('an approver reads a request, sees who else does, moves its start and appro
   request,
   sent,
   signIn,
-  told,
+  answerDialog,
 }) => {
   await signIn('olga.park');
   await page.goto('/approver/requests');
@@ -80,7 +80,7 @@ test('an approver reads a request, sees who else does, moves its start and appro
 
   await chooseDate(page, /Effective Date/, '2099-02-03T08:00:00');
   await decide(page, 'Approve', 'Effective on Feb 3, 2099');
-  await told(SUCCESS);
+  await answerDialog(SUCCESS);
   await expect(row(page, 'Delete Account')).toBeVisible();
   await expect(row(page, 'VPN Access')).toHaveCount(0);
 
@@ -100,7 +100,7 @@ test('a deletion keeps its dates, and no decision goes while they contradict eac
   page,
   sent,
   signIn,
-  told,
+  answerDialog,
 }) => {
   await signIn('olga.park');
   await page.goto('/approver/requests');
@@ -109,7 +109,9 @@ test('a deletion keeps its dates, and no decision goes while they contradict eac
   const [asked] = (await (await summary).json()) as Record<string, string>[];
   await page.getByRole('radio', { name: 'Delete Now' }).check();
   await decide(page, 'Approve');
-  await told('If you want to delete account now then you have to select disable account now.');
+  await answerDialog(
+    'If you want to delete account now then you have to select disable account now.',
+  );
   expect(await sent('/requestdecision')).toEqual([]);
 
   // Whoever looks something up finds what they have chosen, and beside it the date that was asked for.
@@ -122,7 +124,7 @@ test('a deletion keeps its dates, and no decision goes while they contradict eac
   await expect(page.getByRole('radio', { name: 'Delete Now' })).toBeChecked();
   await page.getByRole('radio', { name: 'Schedule' }).last().check();
   await decide(page, 'Approve');
-  await told(SUCCESS);
+  await answerDialog(SUCCESS);
   const [{ body }] = await sent<Decision>('/1102/requestdecision');
   expect([body.effectiveDate, body.secondaryDate!].map(Date.parse)).toEqual(
     [asked['effectiveDateRequestAction1'], asked['effectiveDateRequestAction2']].map(Date.parse),
@@ -132,7 +134,7 @@ test('a deletion keeps its dates, and no decision goes while they contradict eac
 test(
   'dates that were chosen for a request count in the lists too',
   { tag: '@once' },
-  async ({ page, sent, signIn, told }) => {
+  async ({ page, sent, signIn, answerDialog }) => {
     await signIn('nora.park');
     await page.goto('/approver/requests');
     await open(page, 'Disable Account');
@@ -145,7 +147,7 @@ test(
     const many = page.locator('app-approver-edit');
     await many.locator('ion-item', { hasText: 'Disable Account' }).locator('button.open').click();
     await many.getByRole('button', { name: 'Approve' }).click();
-    await told(
+    await answerDialog(
       /Approve them one by one, so that the dates go along:\s*Disable Account, For: Tina Vale/,
     );
     await page.getByRole('button', { name: 'Back' }).click();
@@ -155,7 +157,7 @@ test(
     await page.getByRole('button', { name: /^Actions for Disable Account/ }).press('Enter');
     await page.getByRole('button', { name: 'Approve', exact: true }).last().click();
     await confirm(page, 'Approve', 'Disable on Feb 3, 2099, 08:00 AM');
-    await told('Your request was successfully executed.');
+    await answerDialog('Your request was successfully executed.');
     const [{ body }] = await sent<Decision>('/requestdecision');
     expect(body.effectiveDate).toContain('2099-02-03T08:00:00');
     const kept = await page.evaluate(() => JSON.stringify(sessionStorage));
@@ -166,7 +168,7 @@ test(
 test(
   'what comes to the same as was asked for is no choice, and a day that is chosen begins at midnight',
   { tag: '@once' },
-  async ({ page, sent, signIn, told }) => {
+  async ({ page, sent, signIn, answerDialog }) => {
     await signIn('nora.park');
     await page.goto('/approver/requests');
     await open(page, 'Disable Account');
@@ -183,7 +185,7 @@ test(
 
     await chooseDate(page, /Effective Date/, '2099-02-03');
     await decide(page, 'Approve', 'Effective on Feb 3, 2099');
-    await told(SUCCESS);
+    await answerDialog(SUCCESS);
     const [{ body }] = await sent<Decision>('/requestdecision');
     expect(body.effectiveDate).toContain('2099-02-03T00:00:00');
   },
@@ -192,7 +194,7 @@ test(
 test(
   'a decision waits for the dates that are on their way',
   { tag: '@once' },
-  async ({ page, sent, signIn, told }) => {
+  async ({ page, sent, signIn, answerDialog }) => {
     await signIn(
       'olga.park',
       handed(
@@ -207,7 +209,7 @@ test(
     await confirm(page, 'Approve');
     expect(await sent('/requestdecision')).toEqual([]);
     release();
-    await told(SUCCESS);
+    await answerDialog(SUCCESS);
     await expect(page).toHaveURL('/mainmenu');
     const [{ body }] = await sent<Decision>('/requestdecision');
     expect(Date.parse(body.secondaryDate!)).toBeGreaterThan(Date.parse(body.effectiveDate));
@@ -240,7 +242,7 @@ test('the dates of a request stay where they are once they are visible', async (
 test(
   'a start that is moved under "Duration:" is not lost to the schedule',
   { tag: '@once' },
-  async ({ page, force, sent, signIn, told }) => {
+  async ({ page, force, sent, signIn, answerDialog }) => {
     const request = {
       id: 1105,
       type: RequestType.CHANGE_ACCT_EXPIRATION,
@@ -262,7 +264,7 @@ test(
     await page.getByRole('button', { name: 'OK' }).click();
     await expect(block(page, 'Schedule Date:')).toContainText('Mar 20, 2098');
     await decide(page, 'Approve');
-    await told(SUCCESS);
+    await answerDialog(SUCCESS);
     const [{ body }] = await sent<Decision>('requestdecision');
     expect(body.effectiveDate).toContain('2098-03-20T');
   },
@@ -271,7 +273,7 @@ test(
 test(
   'what fails is told, and nothing is made up',
   { tag: '@once' },
-  async ({ page, force, sent, signIn, told }) => {
+  async ({ page, force, sent, signIn, answerDialog }) => {
     await signIn('olga.park');
     await force({ path: '/v1/requests/1103', status: 500 });
     await page.goto('/approver/requests');
@@ -291,7 +293,7 @@ test(
     ] as const) {
       await force({ path: '/requestdecision', ...answer });
       await decide(page, 'Approve');
-      await told(text);
+      await answerDialog(text);
     }
     await expect(page).toHaveURL('/approver/requests/1103');
     const dates = (await sent<Decision>('/requestdecision')).map(({ body }) => body.effectiveDate);
@@ -302,13 +304,15 @@ test(
 test(
   'a decision whose answer was lost is not asked for again',
   { tag: '@once' },
-  async ({ page, force, signIn, told }) => {
+  async ({ page, force, signIn, answerDialog }) => {
     await signIn('olga.park');
     await page.goto('/approver/requests');
     await open(page, 'VPN Access');
     await force({ path: '/requestdecision', isLost: true });
     await decide(page, 'Approve');
-    await told('No answer came. This may have been done already: look before you try again.');
+    await answerDialog(
+      'No answer came. This may have been done already: look before you try again.',
+    );
     await expect(record(page).getByText('This has been decided.')).toBeVisible();
     await expect(record(page).getByRole('button', { name: 'Approve' })).toHaveCount(0);
     await expect(record(page).getByRole('button', { name: 'Export' })).toBeVisible();
@@ -379,7 +383,7 @@ test(
 test(
   'an administrator flags a request and reminds, which leaves it in the inbox',
   { tag: '@once' },
-  async ({ page, signIn, told }) => {
+  async ({ page, signIn, answerDialog }) => {
     await signIn('paul.quinn');
     await page.goto('/approver/requests');
     await open(page, 'Pilot Pool');
@@ -391,7 +395,7 @@ test(
       await expect(page.locator('ion-action-sheet')).toHaveCount(0);
     }
     await confirm(page, 'Remind');
-    await told(SUCCESS);
+    await answerDialog(SUCCESS);
     await expect(row(page, 'Pilot Pool').getByRole('img', { name: 'Flagged' })).toBeVisible();
   },
 );

@@ -13,7 +13,7 @@ test('an approver sees who and what would be in a new group', async ({
   page,
   sent,
   signIn,
-  told,
+  answerDialog,
 }) => {
   await signIn('nora.park', handed(1003, 30, 'Crew'));
   await page.goto('/approver/requests/1003');
@@ -29,7 +29,7 @@ test('an approver sees who and what would be in a new group', async ({
 
   const groups = list(page, 'Groups to be added');
   await groups.getByRole('button', { name: /Night Shift Crew/ }).click();
-  await told('Info cannot be viewed');
+  await answerDialog('Info cannot be viewed');
   await groups.getByRole('button', { name: /Sales Interns/ }).click();
   await expect(page.getByRole('dialog', { name: 'Sales Interns' })).toBeAttached();
   await expect(page.locator('app-group-detail')).toContainText('Those who learn the trade');
@@ -47,11 +47,11 @@ test('an approver sees who and what would be in a new group', async ({
 test(
   'a list that failed does not pass for an empty one',
   { tag: '@once' },
-  async ({ force, page, signIn, told }) => {
+  async ({ force, page, signIn, answerDialog }) => {
     await signIn('nora.park', handed(1015, 59, 'Pier Safety'));
     await force({ path: '/1015/groupowners', status: 403 });
     await page.goto('/approver/requests/1015');
-    await told('You do not have permission to perform this action.');
+    await answerDialog('You do not have permission to perform this action.');
     const owners = list(page, 'Owners to be removed');
     await expect(owners).not.toContainText('no users found');
     await owners.getByRole('button', { name: 'Try again' }).click();

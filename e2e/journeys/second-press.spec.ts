@@ -379,7 +379,7 @@ test('a second press leaves a sheet open, and chooses nothing on it', async ({ p
 test(
   'what is typed at once is the comment that a denial needs, and a second Enter adds no line to it',
   { tag: '@once' },
-  async ({ page, force, signIn, told }) => {
+  async ({ page, force, signIn, answerDialog }) => {
     await signIn('nora.park');
     await page.goto('/approver/requests');
     const comments = field(page, 'Comments');
@@ -398,7 +398,7 @@ test(
       await expect(comments).toHaveValue(comment);
       await force({ path: '/requestdecision', status: 500 });
       await button(page, 'Deny').click();
-      await told('Something went wrong.');
+      await answerDialog('Something went wrong.');
     }
   },
 );

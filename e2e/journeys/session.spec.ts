@@ -170,7 +170,7 @@ test('a link whose session is over leads to the sign-in, with no menu beside it'
 test(
   'a session in an address counts once, and asks whoever is signed in',
   { tag: '@once' },
-  async ({ context, page, signIn, told }) => {
+  async ({ context, page, signIn, answerDialog }) => {
     await signIn('otto.quinn');
     await page.goto('/mainmenu');
     const token = await page.evaluate(() => localStorage.getItem('refreshToken'));
@@ -197,7 +197,7 @@ test(
     // Nobody has used this link in this browser yet.
     await signIn('gail.hunt');
     await page.goto(byMail);
-    await told(
+    await answerDialog(
       'You are signed in as Gail Hunt. Do you want to sign out, and go on as Otto Quinn?',
       'Cancel',
     );

@@ -111,7 +111,7 @@ test(
 test(
   'what is decided in one tab is offered in no other',
   { tag: '@once' },
-  async ({ context, page, signIn, told }) => {
+  async ({ context, page, signIn, answerDialog }) => {
     await signIn('olga.park');
     const other = await context.newPage();
     for (const tab of [page, other]) {
@@ -125,7 +125,7 @@ test(
     await field(page, 'Comments').fill('As discussed');
     await button(page, 'Approve').click();
     await expect(form).toHaveCount(0);
-    await told('Congratulations!');
+    await answerDialog('Congratulations!');
     await expect(other.getByText('This has been decided.')).toBeVisible();
     await expect(button(other, 'Approve')).toHaveCount(0);
     await other.reload();
@@ -136,7 +136,7 @@ test(
 test(
   'what was chosen to be decided with others leaves them once another tab has decided it',
   { tag: '@once' },
-  async ({ context, page, sent, signIn, told }) => {
+  async ({ context, page, sent, signIn, answerDialog }) => {
     await signIn('olga.park');
     await page.goto('/ag/v3/assignments');
     await button(page, 'Edit').click();
@@ -155,7 +155,7 @@ test(
 
     await many.getByRole('button', { name: 'Accept' }).click();
     await page.locator('ion-modal').getByRole('button', { name: 'Accept' }).click();
-    await told('Success! Requests decision queued.');
+    await answerDialog('Success! Requests decision queued.');
     expect(await sent('/multi-decision')).toMatchObject([{ body: { IdAssignments: [804] } }]);
   },
 );

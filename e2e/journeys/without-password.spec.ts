@@ -51,11 +51,11 @@ test('who may choose signs in without a password from then on, until they cancel
 test(
   'who is no longer enrolled is told so, and signs in with their password',
   { tag: '@once' },
-  async ({ page, force, told }) => {
+  async ({ page, force, answerDialog }) => {
     await page.goto('/login');
     await force({ path: '/passwordless/init', body: { result: { returnCode: 5 } } });
     await sayWho(page, 'dan.eng');
-    await told('User is not enrolled');
+    await answerDialog('User is not enrolled');
     await expect(page.getByRole('textbox', { name: 'Password' })).toBeFocused();
     await page.keyboard.type('Harbor!2023');
     await page.keyboard.press('Enter');
@@ -93,7 +93,7 @@ async function annasPhone(page: Page) {
   return { finger, signOut, tap };
 }
 
-test('a phone signs its owner in by fingerprint and PIN', async ({ page, told }) => {
+test('a phone signs its owner in by fingerprint and PIN', async ({ page, answerDialog }) => {
   test.slow();
   const { finger, signOut, tap } = await annasPhone(page);
   await tap('2580');
@@ -107,7 +107,7 @@ test('a phone signs its owner in by fingerprint and PIN', async ({ page, told })
   await tap('1111');
   await expect(page.getByRole('alert')).toHaveText('Incorrect PIN');
   await page.getByRole('button', { name: 'Forgot PIN' }).click();
-  await told('To reset your pin');
+  await answerDialog('To reset your pin');
   await sayWho(page, 'anna.reed');
   await page.getByRole('textbox', { name: 'Password' }).fill('Harbor!2023');
   await page.getByRole('button', { name: 'Sign In' }).click();

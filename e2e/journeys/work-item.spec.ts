@@ -22,7 +22,7 @@ test('an item that needs nothing more is done in two steps, also on a slow serve
   page,
   force,
   sent,
-  told,
+  answerDialog,
 }) => {
   await force({ path: '/grantor-request/options', delayMs: 1500 });
   await row(page, 'Gate Key')
@@ -30,7 +30,7 @@ test('an item that needs nothing more is done in two steps, also on a slow serve
     .press('Enter');
   await page.getByRole('button', { name: 'Done', exact: true }).last().click();
   await confirm(page, 'Done');
-  await told(SUCCESS);
+  await answerDialog(SUCCESS);
   await expect(row(page, 'Locker')).toBeVisible();
   await expect(row(page, 'Gate Key')).toHaveCount(0);
 
@@ -42,18 +42,22 @@ test('an item that needs nothing more is done in two steps, also on a slow serve
   await expect(row(page, 'Locker')).toBeVisible();
 });
 
-test('an account is handed over once its password is there', async ({ page, sent, told }) => {
+test('an account is handed over once its password is there', async ({
+  page,
+  sent,
+  answerDialog,
+}) => {
   await row(page, 'Ledger Login').locator('button.open').click();
   const password = item(page).getByRole('textbox', { name: 'Password' });
   await expect(item(page).getByRole('textbox', { name: 'User Id' })).toHaveValue('hivy01');
   await item(page).getByRole('button', { name: 'Done' }).click();
   await confirm(page, 'Done');
-  await told('Please add password.');
+  await answerDialog('Please add password.');
   await expect(password).toBeFocused();
   await page.keyboard.type('Anchor 9');
   await item(page).getByRole('button', { name: 'Done' }).click();
   await confirm(page, 'Done', 'User ID: hivy01, with the password that you typed');
-  await told(SUCCESS);
+  await answerDialog(SUCCESS);
   // The other item of the same request is still there.
   await expect(row(page, 'Locker')).toBeVisible();
   await expect(row(page, 'Ledger Login')).toHaveCount(0);
@@ -66,7 +70,7 @@ test('an account is handed over once its password is there', async ({ page, sent
 test(
   'a typed password that a reload has taken is asked for, whatever was proposed',
   { tag: '@once' },
-  async ({ page, force, sent, told }) => {
+  async ({ page, force, sent, answerDialog }) => {
     const options = { isNormal: false, isVirtual: true, isAsset: false, passwordIsRequired: false };
     await force({ path: '/grantor-request/options', body: options, times: 0 });
     const account = { userID: 'hivy01', password: 'Proposed-1' };
@@ -83,11 +87,11 @@ test(
     await expect(password).toHaveValue('');
     await item(page).getByRole('button', { name: 'Done' }).click();
     await confirm(page, 'Done');
-    await told('Please add password.');
+    await answerDialog('Please add password.');
     await password.fill('Anchor 10');
     await item(page).getByRole('button', { name: 'Done' }).click();
     await confirm(page, 'Done');
-    await told(SUCCESS);
+    await answerDialog(SUCCESS);
     expect(await sent('/requestdecision')).toMatchObject([
       { body: { VirtualUserId: 'hugo.ivy', VirtualPassword: 'Anchor 10' } },
     ]);
@@ -97,14 +101,14 @@ test(
 test(
   'who goes back while an item is being done finds it gone from the queue',
   { tag: '@once' },
-  async ({ page, force, told }) => {
+  async ({ page, force, answerDialog }) => {
     await row(page, 'Gate Key').locator('button.open').click();
     await item(page).getByRole('button', { name: 'Done' }).click();
     await force({ path: '/requestdecision', delayMs: 3000 });
     await confirm(page, 'Done');
     await page.goBack();
     await expect(row(page, 'Gate Key')).toBeVisible();
-    await told(/Gate Key, For: .+\s*Your request was successfully executed./);
+    await answerDialog(/Gate Key, For: .+\s*Your request was successfully executed./);
     await expect(row(page, 'Gate Key')).toHaveCount(0);
     await expect(row(page, 'Locker')).toBeVisible();
   },
@@ -123,7 +127,7 @@ async function confirmAtOnce(page: Page, text: string) {
 test(
   'what was confirmed before somebody went back is finished, or they hear why not',
   { tag: '@once' },
-  async ({ page, force, sent, told }) => {
+  async ({ page, force, sent, answerDialog }) => {
     for (const [text, outcome] of [
       ['Gate Key', /Gate Key, For: .+\s*Your request was successfully executed./],
       ['Ledger Login', /Grant- Ledger Login, For: .+\s*This was not sent. Please add password./],
@@ -132,7 +136,7 @@ test(
       await confirmAtOnce(page, text);
       await page.goBack();
       await expect(row(page, 'Locker')).toBeVisible();
-      await told(outcome);
+      await answerDialog(outcome);
     }
     await expect(row(page, 'Gate Key')).toHaveCount(0);
     await expect(row(page, 'Ledger Login')).toBeVisible();
@@ -144,13 +148,13 @@ test(
 test(
   'a comment for colleagues is never sent as the notes that nobody could enter',
   { tag: '@once' },
-  async ({ page, force, sent, told }) => {
+  async ({ page, force, sent, answerDialog }) => {
     await force({ path: '/grantor-request/options', delayMs: 4000 });
     await confirmAtOnce(page, 'Locker');
-    await told('Please add notes.');
+    await answerDialog('Please add notes.');
     await page.getByRole('textbox', { name: 'Notes' }).fill('Number 12, second floor');
     await confirm(page, 'Done');
-    await told(SUCCESS);
+    await answerDialog(SUCCESS);
     expect(await sent('/requestdecision')).toMatchObject([
       { body: { comment: 'From the cellar', Notes: 'Number 12, second floor' } },
     ]);
@@ -160,7 +164,7 @@ test(
 test(
   "an administrator marks a recipient's item and cancels it, also after a reload",
   { tag: '@once' },
-  async ({ page, force, sent, signIn, told }) => {
+  async ({ page, force, sent, signIn, answerDialog }) => {
     await signIn('paul.quinn');
     await page.goto('/grantor/list');
     const asset = { make: 'Deck 7', serialNumber: 'NW-7-20391', allowUpdateOfSerialNumber: true };
@@ -191,7 +195,7 @@ test(
     await expect(form.getByText('Comments are required.')).toBeVisible();
     await form.getByRole('textbox', { name: 'Comments' }).fill('Lost at sea');
     await confirm(page, 'Cancel Request');
-    await told(SUCCESS);
+    await answerDialog(SUCCESS);
     await expect(row(page, 'Tablet')).toBeVisible();
     await expect(row(page, 'Radio')).toHaveCount(0);
     const [mark] = await sent('/request-status/flag/603');

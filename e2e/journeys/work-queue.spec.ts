@@ -82,10 +82,10 @@ test(
 test(
   'a queue whose settings fail to load is tried again',
   { tag: '@once' },
-  async ({ page, force, told }) => {
+  async ({ page, force, answerDialog }) => {
     await force({ path: '/configurations/approver', status: 500, times: 2 });
     await page.goto('/grantor/list');
-    await told('Something went wrong.');
+    await answerDialog('Something went wrong.');
     await page.getByRole('button', { name: 'Try again' }).click();
     await expect(row(page, 'Locker')).toBeVisible();
     // The item's page asks for them too, and so knows who may reject.
