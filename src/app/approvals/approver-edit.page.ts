@@ -51,8 +51,8 @@ export class ApproverEditPage {
   protected readonly many = decidingOnMany({
     list: this.list,
     subjectOf: requestSubject,
-    settle: (requests, isQueued) => {
-      this.approverService.settle(requests, isQueued);
+    removeFromLists: (requests, isQueued) => {
+      this.approverService.removeFromLists(requests, isQueued);
       this.dates.forget(requests);
     },
     backTo: '/approver/requests',

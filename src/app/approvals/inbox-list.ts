@@ -23,7 +23,7 @@ export class InboxList {
     load: (filter, pageNumber) => this.getApproverRequests(filter, pageNumber),
     id: (request) => request.id,
     knownAs: nameOfRow,
-    onDropped: (request) => this.settle(request),
+    onDropped: (request) => this.removeFromLists(request),
     isHidden: ({ id }) => this.approverService.isHidden('request', id),
     begun: () => this.begun(),
     keepsPlace: true,
@@ -110,7 +110,7 @@ export class InboxList {
   }
 
   /** Counts a decided request out of its category. */
-  private settle(request: ApproverRequest) {
+  private removeFromLists(request: ApproverRequest) {
     const isAbout = ({ type, itemType }: RequestCategory) =>
       type === request.type && itemType === request.itemType;
     const [, ...categories] = this.categoryArray();

@@ -83,7 +83,7 @@ export function itemDecision({ request: shown, item: present, ...page }: Decided
     );
     const outcome = outcomeOf(await firstValueFrom(call));
     if (outcome.kind === 'refused') return refused(outcome.text, context);
-    if (isFinal(key)) approverService.settle([request], outcome.kind === 'filed');
+    if (isFinal(key)) approverService.removeFromLists([request], outcome.kind === 'filed');
     await tellTaken(context);
     if (isFinal(key)) item.forget();
     return undefined;

@@ -96,7 +96,7 @@ export class AssignmentDecisionService {
         return 'refused';
       }
       this.forms.forget(subject);
-      this.governance.settle([assignment], outcome.kind === 'filed');
+      this.governance.removeFromLists([assignment], outcome.kind === 'filed');
       const message = AppMessages.SUCCESS_REQUEST_DECISION;
       void this.utility.displayGenericAlert({ type: 'success', message, context });
       return 'done';

@@ -65,7 +65,8 @@ export class AssignmentMultiDecisionListPage {
     list: this.list,
     subjectOf: (assignment) => assignmentSubject(assignment, this.differences()(assignment)),
     sideOf: ({ isAuditorDecision }) => isAuditorDecision,
-    settle: (assignments, isQueued) => this.governance.settle(assignments, isQueued),
+    removeFromLists: (assignments, isQueued) =>
+      this.governance.removeFromLists(assignments, isQueued),
     backTo: ASSIGNMENT_LIST,
     success: { message: 'Success! Requests decision queued.' },
   });

@@ -194,7 +194,7 @@ export class AgDetailPage {
     );
     const outcome = outcomeOf(reply);
     if (outcome.kind === 'refused') return void (await this.refused(outcome.text, context));
-    if (isFinal(key)) this.approverService.settle([request], outcome.kind === 'filed');
+    if (isFinal(key)) this.approverService.removeFromLists([request], outcome.kind === 'filed');
     await this.tellTaken(context);
   }
 }

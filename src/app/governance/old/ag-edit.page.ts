@@ -95,7 +95,7 @@ export class AgEditPage {
     list: this.list,
     subjectOf: itemSubject,
     sideOf: ({ agData }) => agData.isAuditorAssignment,
-    settle: (rows, isQueued) => this.approverService.settle(rows, isQueued),
+    removeFromLists: (rows, isQueued) => this.approverService.removeFromLists(rows, isQueued),
     backTo: '/ag/v2/assignments',
     campaign: this.campaign,
   });

@@ -116,7 +116,7 @@ export class AssignmentActions {
       const outcome = outcomeOf(reply);
       if (outcome.kind === 'refused') return void this.refused(outcome.text, context);
       this.confirmation.forget(row);
-      if (isFinal(key)) this.approverService.settle([row], outcome.kind === 'filed');
+      if (isFinal(key)) this.approverService.removeFromLists([row], outcome.kind === 'filed');
       const message = AppMessages.SUCCESS_REQUEST_DECISION;
       await this.utility.displayGenericAlert({ type: 'success', message, context });
     } catch (error) {

@@ -61,7 +61,7 @@ it('is gone on with by the page of many, which words its deadlines anew', () => 
   expect(many.answer([703], 3)['pageNumber']).toBe(2);
 
   // What is decided there doesn't come back with the list.
-  TestBed.inject(ApproverService).settle([many.work.list.rows()[0]], true);
+  TestBed.inject(ApproverService).removeFromLists([many.work.list.rows()[0]], true);
   list.work.resume();
   TestBed.tick();
   expect(list.ids()).toEqual([702]);
@@ -125,7 +125,7 @@ it('shows each task of a request that several campaigns ask about, and drops the
     .expectOne(() => true)
     .flush({ allRequests: tasks, requestCount: 2, maxPageNumber: 1 });
   expect(list.ids()).toEqual([701, 701]);
-  TestBed.inject(ApproverService).settle([list.work.list.rows()[0]], false);
+  TestBed.inject(ApproverService).removeFromLists([list.work.list.rows()[0]], false);
   const left = list.work.list.rows().map(({ agData }) => agData?.assignmentTaskId);
   expect([left, list.work.list.total()]).toEqual([[609], 1]);
 });

@@ -113,7 +113,7 @@ export class ApproverState {
   }
 
   /** For a decision that takes these off the person's lists. The server may still list what it has queued. */
-  settle(rows: readonly (ApproverRequest | FulfilmentRequest)[], isQueued: boolean) {
+  removeFromLists(rows: readonly (ApproverRequest | FulfilmentRequest)[], isQueued: boolean) {
     this.changes.tell({ rows: rows.map(nameOfRow), isQueued });
   }
 

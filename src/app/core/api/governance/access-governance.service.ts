@@ -66,7 +66,7 @@ export class AccessGovernanceService {
   }
 
   /** Takes what was decided off all lists. The server may still list what it has queued. */
-  settle(decided: readonly Assignment[], isQueued = false) {
+  removeFromLists(decided: readonly Assignment[], isQueued = false) {
     this.assignments = this.assignments?.filter(
       ({ id }) => !decided.some((each) => each.id === id),
     );

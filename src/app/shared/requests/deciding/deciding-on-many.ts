@@ -22,7 +22,7 @@ interface ManySource<Row> {
   /** One decision fits only rows of one side, such as an auditor's. Without it, all rows go together. */
   sideOf?: (row: Row) => unknown;
   /** Takes what was decided off the person's lists. */
-  settle: (rows: readonly Row[], isQueued: boolean) => void;
+  removeFromLists: (rows: readonly Row[], isQueued: boolean) => void;
   /** The address of the list that leads to this page. */
   backTo: string;
   campaign?: () => string | undefined;
@@ -48,7 +48,7 @@ export function decidingOnMany<Row>({
   list,
   subjectOf,
   sideOf = () => undefined,
-  settle,
+  removeFromLists,
   backTo,
   campaign,
   success = { header: 'Congratulations!', message: 'Your request decisions were queued.' },
@@ -121,7 +121,7 @@ export function decidingOnMany<Row>({
         const outcomes = rows.map((row, at) => ({ row, text: results.refusals[at] }));
         const refused = outcomes.filter(({ text }) => text !== null);
         const taken = outcomes.filter(({ text }) => text === null).map(({ row }) => row);
-        if (!isReminder) settle(taken, results.isQueued);
+        if (!isReminder) removeFromLists(taken, results.isQueued);
         for (const row of taken) list.remove(row);
         ticked.set(refused.map(({ row }) => row));
         if (refused.length) await refuse(refused, taken.length > 0);

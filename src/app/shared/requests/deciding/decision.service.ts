@@ -91,7 +91,7 @@ export class DecisionService {
       );
       if (outcome.kind === 'refused') return void this.refused(outcome.text, context);
       this.forms.forget(subject);
-      if (isFinal(key)) this.approverService.settle([request], outcome.kind === 'filed');
+      if (isFinal(key)) this.approverService.removeFromLists([request], outcome.kind === 'filed');
       void onSuccess(context);
       return true;
     } catch (error) {
