@@ -108,7 +108,7 @@ export abstract class EnrollmentWidget {
     return plainCode(value ?? '');
   }
 
-  protected pass() {
+  protected completeStep() {
     this.report({ returnCode: 0 });
   }
 
@@ -130,7 +130,7 @@ export abstract class EnrollmentWidget {
   protected async askToPass(message: string) {
     const buttons = [{ text: 'No', role: 'cancel' }, { text: 'Yes' }] as const;
     const answer = await this.utility.ask({ type: 'warning', message, buttons: [...buttons] });
-    if (answer === 'Yes') this.pass();
+    if (answer === 'Yes') this.completeStep();
   }
 
   /** Silent where the person has been told already: without a network, and at the session's end. */

@@ -98,11 +98,11 @@ export class ButtonsComponent extends EnrollmentWidget {
 
   protected onContinue() {
     const { required } = this.enrollmentItem();
-    if (this.devices().length) return this.pass();
+    if (this.devices().length) return this.completeStep();
     // Without the portal's address, nobody can do what is required.
     if (required && this.portal() === undefined) return this.start();
     this.askWhetherEnrolled(
-      (isEnrolled) => (isEnrolled || !required ? this.pass() : this.sendToPortal()),
+      (isEnrolled) => (isEnrolled || !required ? this.completeStep() : this.sendToPortal()),
       (message) => this.passOver(message),
     );
   }

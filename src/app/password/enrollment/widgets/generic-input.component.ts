@@ -36,6 +36,6 @@ export class GenericInputComponent extends EnrollmentWidget {
   );
 
   protected onContinue() {
-    this.pass();
+    this.completeStep();
   }
 }

@@ -131,7 +131,7 @@ export class GenericQrComponent extends EnrollmentWidget {
     if (isMissing && !this.code() && !this.qrCodeData() && !this.clearData()) return this.start();
     if (this.code() || this.isOkta()) return this.validate();
     if (isMissing) return this.alert('Security code field must not be blank.');
-    this.pass();
+    this.completeStep();
   }
 
   /** Okta's application confirms the scan by itself. */
@@ -144,12 +144,12 @@ export class GenericQrComponent extends EnrollmentWidget {
         switch (returnCode) {
           case ReturnCode.SUCCESS:
           case ReturnCode.FACTOR_ALREADY_ENROLLED:
-            return this.pass();
+            return this.completeStep();
           case ReturnCode.USER_NOT_ENROLLED:
           case ReturnCode.USER_NOT_FOUND:
             // Okta has no field to leave empty: that nothing was scanned is how to pass it over.
             return this.isOkta() && !this.enrollmentItem().required
-              ? this.pass()
+              ? this.completeStep()
               : this.alert(REQUIRED);
           default:
             return this.isOkta()

@@ -165,7 +165,7 @@ export class InputValidationComponent extends EnrollmentWidget {
         `${value} is saved only with the code that is sent there. Do you want to go on without saving it?`,
       );
     } else {
-      this.pass();
+      this.completeStep();
     }
   }
 }

@@ -64,7 +64,7 @@ export class IvrPhoneComponent extends EnrollmentWidget {
 
   protected onContinue() {
     const isPinNew = !this.isStoredPin();
-    if (!isPinNew && this.phone() === this.stored.phone) return this.pass();
+    if (!isPinNew && this.phone() === this.stored.phone) return this.completeStep();
     const step = {
       Value: this.phone(),
       outOfBandOTPValue: isPinNew ? this.pin() : '',

@@ -22,6 +22,6 @@ export class LabeledComponent extends EnrollmentWidget {
   );
 
   protected onContinue() {
-    this.pass();
+    this.completeStep();
   }
 }

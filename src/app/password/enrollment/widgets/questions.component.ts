@@ -135,9 +135,9 @@ export class QuestionsComponent extends EnrollmentWidget {
     const typed = this.slots().filter(({ answer }) => answer && answer !== MASK);
     if (!this.slots().some(({ answer }) => answer)) {
       const isMissing = this.enrollmentItem().required && !this.hasStoredAnswers;
-      return isMissing ? this.alert(REQUIRED) : this.pass();
+      return isMissing ? this.alert(REQUIRED) : this.completeStep();
     }
-    if (!typed.length) return this.pass();
+    if (!typed.length) return this.completeStep();
     if (!typed.every(({ answer }) => isOneByte(answer))) {
       return this.alert('An answer has a character that the server cannot read.');
     }

@@ -86,7 +86,7 @@ export class SymantecVipComponent extends EnrollmentWidget {
           messageOf(failure, ReturnCode.SYMANTEC_USER_CREATION_FAIL) || NOT_STARTED,
         );
         // Otherwise, the steps after this one couldn't be reached.
-        this.pass();
+        this.completeStep();
       },
     );
   }
@@ -95,7 +95,7 @@ export class SymantecVipComponent extends EnrollmentWidget {
     if (this.state() === 'init' && this.credential()) this.register();
     else if (this.state() === 'submit' && this.code()) this.test();
     else if (this.enrollmentItem().required) this.alert(REQUIRED);
-    else this.pass();
+    else this.completeStep();
   }
 
   private register() {
@@ -116,7 +116,7 @@ export class SymantecVipComponent extends EnrollmentWidget {
       if (!isRight) return this.alert(resultMessage || WENT_WRONG);
       this.congratulate('Success');
       this.state.set('validate');
-      this.pass();
+      this.completeStep();
     };
     this.send(this.enrollment.validateGenericEnrollment(step), end, this.orPassOver);
   }
