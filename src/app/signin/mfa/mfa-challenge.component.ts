@@ -15,7 +15,7 @@ import { focusField } from '../focus-field';
 import { AutomaticRepeats } from './automatic-repeats';
 import { kinds, type MfaStep } from './mfa-step';
 import { MfaService } from './mfa.service';
-import type { MfaRoad } from './road';
+import type { MfaFlow } from './road';
 import { NO_WORDS, stepResults, type StepResult } from './step-results';
 import { CodeMfaSolverComponent } from './widgets/code-mfa-solver.component';
 import { DuoMfaSolverComponent } from './widgets/duo-mfa-solver.component';
@@ -74,7 +74,7 @@ export class MfaChallengeComponent implements OnInit {
   private readonly repeats = inject(AutomaticRepeats);
   private isGone = false;
 
-  readonly flow = input.required<MfaRoad>();
+  readonly flow = input.required<MfaFlow>();
   readonly method = input.required<MfaProviderId>();
   /** The method is passed. The reply's list has what is left, if anything. */
   readonly passed = output<MfaSessionResult>();

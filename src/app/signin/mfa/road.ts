@@ -7,7 +7,7 @@ import type { MfaStep } from './mfa-step';
 import type { StepResults } from './step-results';
 
 /** The way to the server that a proof of who one is takes. Its challenges are the same on all of them. */
-export interface MfaRoad {
+export interface MfaFlow {
   /** Goes with the first request of each method. */
   readonly productType?: ProductType;
   /** Return codes that mean something else than in `stepResults`. */
@@ -28,7 +28,7 @@ export interface MfaRoad {
 }
 
 /** The roads that lead to the page of a menu entry. */
-export interface PageRoad extends MfaRoad {
+export interface PageRoad extends MfaFlow {
   /** Whose proof it is, as far as the page's header may tell. */
   readonly subject?: PersonId;
   /** Whether the header tells how risky that person is. */

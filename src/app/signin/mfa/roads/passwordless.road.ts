@@ -15,12 +15,12 @@ import { ProductType } from '../../../core/vocabulary/mfa-providers';
 import { ReturnCode } from '../../../core/vocabulary/return-codes';
 import { StorageKeys } from '../../../core/vocabulary/storage-keys';
 import type { MfaStep } from '../mfa-step';
-import type { MfaRoad } from '../road';
+import type { MfaFlow } from '../road';
 import { bodyOf, type StepResults } from '../step-results';
 
 /** Signs in without a password. Set `lookup` first. */
 @Service()
-export class PasswordlessRoad implements MfaRoad {
+export class PasswordlessRoad implements MfaFlow {
   private readonly rds = inject(RdsService);
   private readonly storage = inject(StorageService);
   private readonly utility = inject(UtilityService);
