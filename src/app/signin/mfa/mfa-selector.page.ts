@@ -27,7 +27,7 @@ import { AutomaticRepeats } from './automatic-repeats';
 import { methodsOf } from './methods';
 import { MfaMethodsComponent } from './mfa-methods.component';
 import { pageRoads, type Goal } from './page-roads';
-import type { PageRoad } from './road';
+import type { PageFlow } from './road';
 import { bodyOf, NO_WORDS } from './step-results';
 
 const NOT_ENROLLED = 'It seems that you are not enrolled to Password Management.';
@@ -110,7 +110,7 @@ export class MfaSelectorPage {
     this.mfaItems.reload();
   }
 
-  private parsePickList(flow: PageRoad, result: MfaSessionResult) {
+  private parsePickList(flow: PageFlow, result: MfaSessionResult) {
     // A failed help-desk call arrives as its text.
     if (!isReply(result)) throw new Refusal();
     const reply = result.innerResponse;
@@ -135,7 +135,7 @@ export class MfaSelectorPage {
     return items;
   }
 
-  private tellFailedCall(flow: PageRoad, error: unknown) {
+  private tellFailedCall(flow: PageFlow, error: unknown) {
     const status = error instanceof HttpErrorResponse ? error.status : 0;
     const body = bodyOf(error);
     if (status === 404 && body.returnCode === ReturnCode.USER_NOT_FOUND) {
@@ -150,7 +150,7 @@ export class MfaSelectorPage {
     if (await this.utility.ask({ type: 'error', message })) this.backPage();
   }
 
-  private async showEnrollmentAlert(flow: PageRoad) {
+  private async showEnrollmentAlert(flow: PageFlow) {
     // The enrollment that opens is that of who is signed in.
     const text = flow.notEnrolled?.();
     if (text) return this.displayAlertWithBackPage(text);

@@ -6,12 +6,12 @@ import { ModuleCatalog } from '../../core/vocabulary/modules';
 import { HelpDeskRoad } from './roads/help-desk.road';
 import { LockedOutRoad } from './roads/locked-out.road';
 import { SignedInRoad } from './roads/signed-in.road';
-import type { PageRoad } from './road';
+import type { PageFlow } from './road';
 
 /** What people prove who they are for, and how. */
 export interface Goal {
   entry: MenuEntry;
-  flow: PageRoad;
+  flow: PageFlow;
   /** Where the pages of the proof lie. */
   address: string;
 }
@@ -31,7 +31,7 @@ export function pageRoads() {
     auth.selectedMenuEntry.set(entry);
     const own = auth.loggedIn() ? SignedInRoad : LockedOutRoad;
     const isForCaller = ModuleCatalog.isForCaller(entry);
-    const flow: PageRoad = injector.get<PageRoad>(isForCaller ? HelpDeskRoad : own);
+    const flow: PageFlow = injector.get<PageFlow>(isForCaller ? HelpDeskRoad : own);
     return flow.begin(entry) ?? { entry, flow, address: `/${module}/${subModule}` };
   };
 }

@@ -28,7 +28,7 @@ export interface MfaFlow {
 }
 
 /** The roads that lead to the page of a menu entry. */
-export interface PageRoad extends MfaFlow {
+export interface PageFlow extends MfaFlow {
   /** Whose proof it is, as far as the page's header may tell. */
   readonly subject?: PersonId;
   /** Whether the header tells how risky that person is. */

@@ -14,12 +14,12 @@ import { TargetService, type Target } from '../../../shared/help-desk/target.ser
 import { accountOf } from '../../../shared/people/person-name';
 import { isAnyLeft } from '../methods';
 import type { MfaStep } from '../mfa-step';
-import type { PageRoad } from '../road';
+import type { PageFlow } from '../road';
 import { UNVERIFIED, type StepResults } from '../step-results';
 
 /** Somebody proves to a help-desk agent who they are. */
 @Service()
-export class HelpDeskRoad implements PageRoad {
+export class HelpDeskRoad implements PageFlow {
   private readonly action = inject(AssistedActionService);
   private readonly hd = inject(HdService);
   private readonly expiry = inject(HelpDeskExpiry);

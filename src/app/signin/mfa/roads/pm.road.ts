@@ -19,11 +19,11 @@ import { StorageKeys } from '../../../core/vocabulary/storage-keys';
 import { PasswordProofService } from '../../../shared/passwords/password-proof.service';
 import { isAnyLeft } from '../methods';
 import type { MfaStep } from '../mfa-step';
-import type { PageRoad } from '../road';
+import type { PageFlow } from '../road';
 import { UNVERIFIED } from '../step-results';
 
 /** People prove who they are for themselves, signed in or not. */
-export abstract class PmRoad implements PageRoad {
+export abstract class PmRoad implements PageFlow {
   protected readonly auth = inject(AuthService);
   protected readonly pm = inject(PmService);
   private readonly proof = inject(PasswordProofService);
