@@ -26,7 +26,7 @@ import { PasswordStepsComponent } from '../../shared/passwords/password-steps.co
 import { AutomaticRepeats } from './automatic-repeats';
 import { methodsOf } from './methods';
 import { MfaMethodsComponent } from './mfa-methods.component';
-import { pageRoads, type Goal } from './page-roads';
+import { createFlowLookup, type Goal } from './page-roads';
 import type { PageFlow } from './road';
 import { bodyOf, NO_WORDS } from './step-results';
 
@@ -67,7 +67,7 @@ export class MfaSelectorPage {
   private readonly location = inject(Location);
   private readonly pm = inject(PmService);
   private readonly repeats = inject(AutomaticRepeats);
-  private readonly roadOf = pageRoads();
+  private readonly roadOf = createFlowLookup();
   private readonly route = inject(ActivatedRoute);
   private readonly router = inject(Router);
   private readonly utility = inject(UtilityService);

@@ -17,7 +17,7 @@ import { isAnyLeft } from './methods';
 import { MfaChallengeComponent } from './mfa-challenge.component';
 import { MfaService } from './mfa.service';
 import { kinds } from './mfa-step';
-import { pageRoads, type Goal } from './page-roads';
+import { createFlowLookup, type Goal } from './page-roads';
 
 interface Challenge extends Goal {
   method: MfaProviderId;
@@ -78,7 +78,7 @@ export class MfaSolverPage {
   private readonly location = inject(Location);
   protected readonly mfa = inject(MfaService);
   private readonly pm = inject(PmService);
-  private readonly roadOf = pageRoads();
+  private readonly roadOf = createFlowLookup();
   private readonly route = inject(ActivatedRoute);
   private readonly router = inject(Router);
 

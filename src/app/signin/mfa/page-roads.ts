@@ -20,7 +20,7 @@ export interface Goal {
  * Finds the menu entry of an address, and the road on which people prove who they are for it. Where that can't be,
  * gives the address to go to instead.
  */
-export function pageRoads() {
+export function createFlowLookup() {
   const auth = inject(AuthService);
   const injector = inject(Injector);
   return ({ module, 'sub-module': subModule }: Partial<Record<string, string>>): Goal | string => {
