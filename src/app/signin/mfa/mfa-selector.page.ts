@@ -26,7 +26,7 @@ import { PasswordStepsComponent } from '../../shared/passwords/password-steps.co
 import { AutomaticRepeats } from './automatic-repeats';
 import { methodsOf } from './methods';
 import { MfaMethodsComponent } from './mfa-methods.component';
-import { createFlowLookup, type Goal } from './page-roads';
+import { createFlowLookup, type FlowTarget } from './page-roads';
 import type { PageFlow } from './road';
 import { bodyOf, NO_WORDS } from './step-results';
 
@@ -72,7 +72,7 @@ export class MfaSelectorPage {
   private readonly router = inject(Router);
   private readonly utility = inject(UtilityService);
 
-  protected readonly goal = signal<Goal | undefined>(undefined);
+  protected readonly goal = signal<FlowTarget | undefined>(undefined);
   protected readonly mfaItems = pageResource({
     params: this.goal,
     load: ({ flow }) =>

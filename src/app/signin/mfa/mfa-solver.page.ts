@@ -17,9 +17,9 @@ import { isAnyLeft } from './methods';
 import { MfaChallengeComponent } from './mfa-challenge.component';
 import { MfaService } from './mfa.service';
 import { kinds } from './mfa-step';
-import { createFlowLookup, type Goal } from './page-roads';
+import { createFlowLookup, type FlowTarget } from './page-roads';
 
-interface Challenge extends Goal {
+interface Challenge extends FlowTarget {
   method: MfaProviderId;
 }
 

@@ -9,7 +9,7 @@ import { SignedInRoad } from './roads/signed-in.road';
 import type { PageFlow } from './road';
 
 /** What people prove who they are for, and how. */
-export interface Goal {
+export interface FlowTarget {
   entry: MenuEntry;
   flow: PageFlow;
   /** Where the pages of the proof lie. */
@@ -23,7 +23,10 @@ export interface Goal {
 export function createFlowLookup() {
   const auth = inject(AuthService);
   const injector = inject(Injector);
-  return ({ module, 'sub-module': subModule }: Partial<Record<string, string>>): Goal | string => {
+  return ({
+    module,
+    'sub-module': subModule,
+  }: Partial<Record<string, string>>): FlowTarget | string => {
     const known = menuEntryOf(auth, module ?? '', subModule ?? '');
     if (!known) return 'mainmenu';
     // The pages behind the proof must know of it, also when the menu has not said so, and after a reload.
