@@ -5,11 +5,11 @@ import { AppMessages } from '../../../core/vocabulary/app-messages';
 import { MfaConstants } from '../../../core/vocabulary/mfa-constants';
 import type { MenuEntry } from '../../../core/vocabulary/menu-items';
 import type { MfaStep } from '../mfa-step';
-import { PmRoad } from './pm.road';
+import { PasswordFlow } from './pm.road';
 
 /** People who can't sign in: the discovery service stands between them and their server. */
 @Service()
-export class LockedOutRoad extends PmRoad {
+export class LockedOutRoad extends PasswordFlow {
   private readonly rds = inject(RdsService);
   private readonly anonymous = inject(AnonymousVisit);
   private lookup: UserLookup = {};

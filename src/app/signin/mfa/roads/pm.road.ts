@@ -23,7 +23,7 @@ import type { PageFlow } from '../road';
 import { UNVERIFIED } from '../step-results';
 
 /** People prove who they are for themselves, signed in or not. */
-export abstract class PmRoad implements PageFlow {
+export abstract class PasswordFlow implements PageFlow {
   protected readonly auth = inject(AuthService);
   protected readonly pm = inject(PmService);
   private readonly proof = inject(PasswordProofService);

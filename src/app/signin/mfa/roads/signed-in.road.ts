@@ -4,10 +4,10 @@ import type { MenuEntry } from '../../../core/vocabulary/menu-items';
 import { AppMessages } from '../../../core/vocabulary/app-messages';
 import type { MfaStep } from '../mfa-step';
 import { bodyOf } from '../step-results';
-import { PmRoad } from './pm.road';
+import { PasswordFlow } from './pm.road';
 
 @Service()
-export class SignedInRoad extends PmRoad {
+export class SignedInRoad extends PasswordFlow {
   subject: PersonId = { domain: '', userId: '' };
 
   protected get person() {
