@@ -3,7 +3,7 @@ import { AuthService } from '../../core/session/auth.service';
 import { menuEntryOf } from '../../core/session/menu-entry-of';
 import type { MenuEntry } from '../../core/vocabulary/menu-items';
 import { ModuleCatalog } from '../../core/vocabulary/modules';
-import { HelpDeskRoad } from './roads/help-desk.road';
+import { HelpDeskFlow } from './roads/help-desk.road';
 import { LockedOutRoad } from './roads/locked-out.road';
 import { SignedInRoad } from './roads/signed-in.road';
 import type { PageFlow } from './road';
@@ -34,7 +34,7 @@ export function createFlowLookup() {
     auth.selectedMenuEntry.set(entry);
     const own = auth.loggedIn() ? SignedInRoad : LockedOutRoad;
     const isForCaller = ModuleCatalog.isForCaller(entry);
-    const flow: PageFlow = injector.get<PageFlow>(isForCaller ? HelpDeskRoad : own);
+    const flow: PageFlow = injector.get<PageFlow>(isForCaller ? HelpDeskFlow : own);
     return flow.begin(entry) ?? { entry, flow, address: `/${module}/${subModule}` };
   };
 }

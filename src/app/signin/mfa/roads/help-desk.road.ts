@@ -19,7 +19,7 @@ import { UNVERIFIED, type StepResults } from '../step-results';
 
 /** Somebody proves to a help-desk agent who they are. */
 @Service()
-export class HelpDeskRoad implements PageFlow {
+export class HelpDeskFlow implements PageFlow {
   private readonly action = inject(AssistedActionService);
   private readonly hd = inject(HdService);
   private readonly expiry = inject(HelpDeskExpiry);
