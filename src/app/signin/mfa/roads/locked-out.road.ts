@@ -9,7 +9,7 @@ import { PasswordFlow } from './pm.road';
 
 /** People who can't sign in: the discovery service stands between them and their server. */
 @Service()
-export class LockedOutRoad extends PasswordFlow {
+export class LockedOutFlow extends PasswordFlow {
   private readonly rds = inject(RdsService);
   private readonly anonymous = inject(AnonymousVisit);
   private lookup: UserLookup = {};
