@@ -16,7 +16,7 @@ import { isAnyLeft, methodsOf, type PickList } from '../mfa/methods';
 import { MfaChallengeComponent } from '../mfa/mfa-challenge.component';
 import { MfaMethodsComponent } from '../mfa/mfa-methods.component';
 import { MfaService } from '../mfa/mfa.service';
-import { PasswordlessRoad } from '../mfa/roads/passwordless.road';
+import { PasswordlessFlow } from '../mfa/roads/passwordless.road';
 import { focusField } from '../focus-field';
 import { LockedOutLinksComponent } from './locked-out-links.component';
 
@@ -42,7 +42,7 @@ export class PasswordlessComponent implements OnInit {
   private readonly repeats = inject(AutomaticRepeats);
   protected readonly exchange = pageAction();
   protected readonly mfa = inject(MfaService);
-  protected readonly flow = inject(PasswordlessRoad);
+  protected readonly flow = inject(PasswordlessFlow);
 
   readonly userForm = input.required<LoginUserForm>();
   readonly lookupDto = input.required<UserLookup>();

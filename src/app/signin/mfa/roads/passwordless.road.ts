@@ -20,7 +20,7 @@ import { bodyOf, type StepResults } from '../step-results';
 
 /** Signs in without a password. Set `lookup` first. */
 @Service()
-export class PasswordlessRoad implements MfaFlow {
+export class PasswordlessFlow implements MfaFlow {
   private readonly rds = inject(RdsService);
   private readonly storage = inject(StorageService);
   private readonly utility = inject(UtilityService);
