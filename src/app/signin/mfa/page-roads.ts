@@ -5,7 +5,7 @@ import type { MenuEntry } from '../../core/vocabulary/menu-items';
 import { ModuleCatalog } from '../../core/vocabulary/modules';
 import { HelpDeskFlow } from './roads/help-desk.road';
 import { LockedOutFlow } from './roads/locked-out.road';
-import { SignedInRoad } from './roads/signed-in.road';
+import { SignedInFlow } from './roads/signed-in.road';
 import type { PageFlow } from './road';
 
 /** What people prove who they are for, and how. */
@@ -32,7 +32,7 @@ export function createFlowLookup() {
     // The pages behind the proof must know of it, also when the menu has not said so, and after a reload.
     const entry = { ...known, isMFARequired: true };
     auth.selectedMenuEntry.set(entry);
-    const own = auth.loggedIn() ? SignedInRoad : LockedOutFlow;
+    const own = auth.loggedIn() ? SignedInFlow : LockedOutFlow;
     const isForCaller = ModuleCatalog.isForCaller(entry);
     const flow: PageFlow = injector.get<PageFlow>(isForCaller ? HelpDeskFlow : own);
     return flow.begin(entry) ?? { entry, flow, address: `/${module}/${subModule}` };

@@ -7,7 +7,7 @@ import { bodyOf } from '../step-results';
 import { PasswordFlow } from './pm.road';
 
 @Service()
-export class SignedInRoad extends PasswordFlow {
+export class SignedInFlow extends PasswordFlow {
   subject: PersonId = { domain: '', userId: '' };
 
   protected get person() {
