@@ -52,7 +52,7 @@ export class InboxActions {
     const { isAdminMode } = this.inbox.filter();
     const isTaken = await this.decisions.decide(request, key, isAdminMode, {
       dates: () => (key === 'approve' && this.dates.of(request, true)) || {},
-      goesAlong: () => this.dates.textOf(request),
+      extraDetails: () => this.dates.textOf(request),
     });
     if (isTaken && isFinal(key)) this.dates.forget([request]);
   }

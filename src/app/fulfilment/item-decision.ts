@@ -58,7 +58,7 @@ export function itemDecision({ request: shown, item: present, ...page }: Decided
     const request = await confirming.ask(actionLabels[key], shown()!, {
       grantorRecipientOptions: item.options,
       notes: item.notes,
-      goesAlong: item.typed,
+      extraDetails: item.typed,
     });
     if (!request) return item.tellFailure();
     const comment = request.comments ?? '';

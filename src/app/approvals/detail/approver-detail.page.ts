@@ -281,7 +281,7 @@ export class ApproverDetailPage {
           (await this.schedule()?.dates(key === 'approve')) ??
           this.dates.of(request, key === 'approve') ??
           {},
-        goesAlong: () => this.dates.textOf(request),
+        extraDetails: () => this.dates.textOf(request),
         onSuccess: async (work) => {
           await this.tellTaken(work);
           if (isFinal(key)) this.dates.forget([request]);

@@ -13,7 +13,7 @@ interface WorkItemParts {
   grantorRecipientOptions?: () => GrantorOptions | undefined;
   /** As stored for the item. */
   notes?: () => string | undefined;
-  goesAlong?: DecisionSubject['goesAlong'];
+  extraDetails?: DecisionSubject['extraDetails'];
 }
 
 /** Asks what goes with a decision on assignments and work items. Undefined when the person cancels. */
@@ -26,8 +26,8 @@ export class ConfirmActionService {
   }
 
   /** Gives the record with what was entered, as the decision calls of `ApproverService` take it. */
-  ask(action: string, request: FulfilmentRequest, { goesAlong, ...parts }: WorkItemParts = {}) {
-    const subject = { ...itemSubject(request), goesAlong };
+  ask(action: string, request: FulfilmentRequest, { extraDetails, ...parts }: WorkItemParts = {}) {
+    const subject = { ...itemSubject(request), extraDetails };
     return this.open<FulfilmentRequest>(action, subject, { request, ...parts });
   }
 

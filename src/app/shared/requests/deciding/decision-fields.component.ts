@@ -34,7 +34,7 @@ import type { DecisionForm } from './decision-forms';
         @for (line of subject.lines; track $index) {
           <p class="soft">{{ line }}</p>
         }
-        @if (subject.goesAlong?.(); as text) {
+        @if (subject.extraDetails?.(); as text) {
           <p>{{ text }}</p>
         }
       </div>

@@ -62,7 +62,7 @@ export class DecisionForms {
     load: () => Promise<Type<unknown>>,
     inputs: object,
   ) {
-    const { title, lines, goesAlong, rows } = subject;
+    const { title, lines, extraDetails, rows } = subject;
     // What was entered for several may go on with some of them, never with others.
     const before = this.kept.find(
       (each) => each.heading === heading && rows.every((row) => affects(each, row)),
@@ -75,7 +75,7 @@ export class DecisionForms {
     const meanwhile = this.changes.told.subscribe((news) => (isDecided ||= removesAll(news, rows)));
     meanwhile.add(this.pages.left.subscribe(() => (isLeft = true)));
     const answer = await this.dialogs.ask<Answer>(
-      [heading, title, ...lines, goesAlong?.()].filter(Boolean).join(', '),
+      [heading, title, ...lines, extraDetails?.()].filter(Boolean).join(', '),
       load,
       { ...inputs, form },
       { cssClass: 'fit keeps-input' },

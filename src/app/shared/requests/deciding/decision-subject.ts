@@ -18,7 +18,7 @@ export interface DecisionSubject {
    * What was chosen or typed elsewhere and is sent too, if anything. It may have been given up, or meant for another one,
    * so it stands where the decision is taken. Its parts may still be on their way.
    */
-  goesAlong?: () => string | undefined;
+  extraDetails?: () => string | undefined;
   /** By what lists and other tabs know them. */
   rows: readonly RecordKey[];
 }

@@ -32,7 +32,7 @@ interface DecisionOptions {
   /** Asked when the dialog has closed. A text says why the decision can't be sent. */
   dates?: () => Promise<DecisionDates | string> | DecisionDates | string;
   /** What the dialog of an approval says of dates that were chosen. */
-  goesAlong?: DecisionSubject['goesAlong'];
+  extraDetails?: DecisionSubject['extraDetails'];
   onSuccess?: (context: ActionContext) => unknown;
   onFailure?: (error: unknown, context: ActionContext) => unknown;
 }
@@ -59,7 +59,7 @@ export class DecisionService {
     adminMode: boolean,
     {
       dates: datesOf,
-      goesAlong,
+      extraDetails,
       onSuccess = this.praise,
       onFailure = this.tellFailure,
     }: DecisionOptions,
@@ -67,7 +67,7 @@ export class DecisionService {
     const subject = requestSubject(request);
     const context = createActionContext(this.router, nameOfSubject(subject));
     const session = this.untilLogout();
-    const asked = key === 'approve' ? { ...subject, goesAlong } : subject;
+    const asked = key === 'approve' ? { ...subject, extraDetails } : subject;
     const answer = await this.ask(key, asked, request);
     if (!answer) return undefined;
     const dates = await datesOf?.();
