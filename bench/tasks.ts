@@ -16,7 +16,7 @@ interface TraceEvent {
 
 /**
  * How busy the page's own thread was during `action`, in milliseconds. `work` is the longest that it had the
- * processor in one go, `pause` the same by the clock, `total` all its work.
+ * processor in one go, `yieldBriefly` the same by the clock, `total` all its work.
  */
 export async function busyDuring(page: Page, action: () => Promise<unknown>) {
   await browser.startTracing(page, {

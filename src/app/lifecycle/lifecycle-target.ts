@@ -14,7 +14,7 @@ export const lifecycleTarget = storedRecord<UserActionRequest>(StorageKeys.TARGE
   pickedAt: (target) => target.pickedAt,
 });
 
-/** What `keptChoices` keeps the choices of an action under: they begin anew whenever its person is picked. */
+/** What `savedDraft` keeps the choices of an action under: they begin anew whenever its person is picked. */
 export function choicesFor({ subModule }: MenuEntry, target: UserActionRequest | undefined) {
   if (!target) return undefined;
   const { domain, userId, pickedAt } = target;

@@ -17,7 +17,7 @@ const isCsv = (fileName: string) => /\.csv$/i.test(fileName);
 
 /**
  * A file of assignments in Base64, without a prefix. The server takes all text for UTF-8, and would look for people
- * by garbled names. So other text fails, as does what can't be read, with a `Refusal`.
+ * by garbled names. So other text fails, as does what can't be read, with a `RefusedRow`.
  */
 export async function readImportFile(file: File) {
   try {

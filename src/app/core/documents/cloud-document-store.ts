@@ -16,7 +16,7 @@ const emptyStore: DocumentProvider = {
 };
 
 /**
- * Documents that everybody sees change at once. Reading fails while the store is out of reach: `loaded` with
+ * Documents that everybody sees change at once. Reading fails while the store is out of reach: `pageResource` with
  * `isLive` goes on trying. The provider is loaded when something is first asked for.
  */
 @Service()

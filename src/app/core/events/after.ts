@@ -1,6 +1,6 @@
 import { signal } from '@angular/core';
 
-/** For templates: whether a moment such as `firstUse` has come. */
+/** For templates: whether a moment such as `firstInteraction` has come. */
 export function after(moment: () => Promise<void>) {
   const hasCome = signal(false);
   void moment().then(() => hasCome.set(true));

@@ -9,7 +9,7 @@ export interface ActionContext {
   isStillOnPage: () => boolean;
 }
 
-/** For what several pages do: `sending` sees to it for the others. */
+/** For what several pages do: `pageAction` sees to it for the others. */
 export const createActionContext = (router: Router, subject = ''): ActionContext => ({
   subject,
   isStillOnPage: createPageCheck(router),

@@ -41,7 +41,7 @@ export function prepareTable({ columns, rowData }: ReportTable): ReportTable {
   };
 }
 
-/** The table of the document. Takes what `arrange` gives. */
+/** The table of the document. Takes what `prepareTable` gives. */
 export function getReportObject({ columns, rowData }: ReportTable, reportName: string): PdfBlock {
   const titles = columns.map(({ localizedName }) =>
     headerCell(localizedName.split(' ').join('\n')),

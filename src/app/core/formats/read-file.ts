@@ -30,7 +30,7 @@ export function readFile<Form extends keyof Contents>(file: Blob, as: Form) {
 }
 
 /**
- * Text in an encoding that is known. Any other fails with a `Refusal` that tells the way out: a guess could put
+ * Text in an encoding that is known. Any other fails with a `RefusedRow` that tells the way out: a guess could put
  * other letters into somebody's name or password.
  */
 export function decodeText(bytes: ArrayBuffer, encoding = 'utf-8') {
@@ -71,7 +71,7 @@ function isRow(fields: string[], rows: readonly string[][]) {
  * no comma; quotes mean nothing. `lines` has the number of each row's line, as an editor counts them, and `unread`
  * those of the lines with more or fewer fields. Programs that make tables write empty rows too: without any text, a
  * line is none. `third` is what the last column is called, if anything. Text is UTF-8, or UTF-16 with its mark. Other
- * text, a workbook and a file that can't be read fail with a `Refusal`. A list without a heading loses its first row,
+ * text, a workbook and a file that can't be read fail with a `RefusedRow`. A list without a heading loses its first row,
  * and `unread` tells it.
  */
 export async function readRows(file: Blob) {

@@ -33,7 +33,7 @@ interface Subject {
 }
 
 /**
- * Holds for this tab what somebody has chosen. Pages read and set it through `keptChoices`. However much that is, all of
+ * Holds for this tab what somebody has chosen. Pages read and set it through `savedDraft`. However much that is, all of
  * it stays: an approver chooses dates for a whole list of requests before the first is decided, and an account whose date
  * is forgotten would be deleted now.
  */
@@ -192,7 +192,7 @@ export type SavedDraft = ReturnType<typeof savedDraft>;
  *
  * `about` names what is chosen for: the action, and its person or record. As a rule that is the page's own
  * address, without its query. Where it gives nothing, nothing is kept. Another text is another action; `begin` and `open`
- * of `Choices` make the same one begin anew. `onChoice` is told before each choice is kept.
+ * of `DraftStore` make the same one begin anew. `onChoice` is told before each choice is kept.
  *
  * Whom a reload has kept from the answer reads so when the choices come back.
  */

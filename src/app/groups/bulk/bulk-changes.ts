@@ -70,7 +70,7 @@ const requestTexts: Partial<Record<GroupEventType, string>> = {
 };
 
 interface ChangeOfMany {
-  /** Under which name `Choices` has what was entered for it. */
+  /** Under which name `DraftStore` has what was entered for it. */
   entered?: string;
   done: string;
   asked: string;

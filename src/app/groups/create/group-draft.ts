@@ -24,7 +24,7 @@ const OWNERS = StorageKeys.CREATE_GROUP_OWNERS_CACHE_DATA;
 const MEMBERS = StorageKeys.CREATE_GROUP_MEMBERS_CACHE_DATA;
 const MEMBERSHIPS = StorageKeys.CREATE_GROUP_MEMBERSHIPS_CACHE_DATA;
 
-/** Under this name `Choices` has what was typed in the first step. */
+/** Under this name `DraftStore` has what was typed in the first step. */
 const NEW_GROUP = stepAddresses.Info;
 
 /** As the wizard keeps them: who belongs to the group by hand, not as its owner, and who doesn't although an owner. */

@@ -36,7 +36,7 @@ export interface UserFile {
 /** Many programs put texts between quotes. With them, the password would be one that nobody knows. */
 const isQuoted = (text: string) => /^".*"$/.test(text);
 
-/** Fails unless the reply says that all went well; with a `Refusal` where it says why not. */
+/** Fails unless the reply says that all went well; with a `RefusedRow` where it says why not. */
 export function succeeded<Reply>(reply: Reply) {
   if (outcomeOf(acceptedReply(reply)).kind === 'refused')
     throw new Error('The answer has no code.');

@@ -4,7 +4,7 @@ export type Selection<Row> = ReturnType<typeof selection<Row>>;
 
 /**
  * Which of a list's rows are chosen, by their ids: the records stay as they came. A row that isn't listed doesn't
- * count; it is chosen again when it comes back, until `none` is called. With `ids` of `keptChoices` they outlast the page.
+ * count; it is chosen again when it comes back, until `none` is called. With `ids` of `savedDraft` they outlast the page.
  */
 export function selection<Row, Id = unknown>(
   rows: () => readonly Row[],

@@ -22,7 +22,7 @@ export interface PasswordChange {
   readonly showsRisk: boolean;
   /** Whether the password goes to the target's systems, so that the page names them. */
   readonly namesSystems: boolean;
-  /** Under this name `Choices` notes that a new password got no answer. */
+  /** Under this name `DraftStore` notes that a new password got no answer. */
   about(target: ChangeTarget): string;
   menuEntry(): MenuEntry | undefined;
   /** Takes up what the pages before have handed over. Undefined when that isn't there. */

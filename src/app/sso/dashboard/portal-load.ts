@@ -16,7 +16,7 @@ import { SsoService } from '../sso.service';
 import { ShownApps } from './shown-apps';
 
 /**
- * Loads the dashboard's applications. Unlike what `loaded` holds they outlast a visit to another page, with the
+ * Loads the dashboard's applications. Unlike what `pageResource` holds they outlast a visit to another page, with the
  * marks of what is open, and are loaded anew below that page when it changes them.
  */
 @Injectable()

@@ -21,7 +21,7 @@ import type {
 } from './password-records';
 import { getPasswordStrength } from './password-strength';
 
-/** Under this name `Choices` notes that a new password of one's own got no answer. */
+/** Under this name `DraftStore` notes that a new password of one's own got no answer. */
 export const OWN_PASSWORD = 'own password';
 
 /** Passwords, locks and the proof of who one is at the main server, and what the password pages hand on. */

@@ -28,7 +28,7 @@ export function evidenceUpload() {
       return firstValueFrom(governance.createEvidences(evidences));
     },
 
-    /** For the `onFailure` of `sending().run`: in the server's words, if it has any. */
+    /** For the `onFailure` of `pageAction().run`: in the server's words, if it has any. */
     tellFailure(this: void, error: unknown) {
       const text = error instanceof Refusal ? error.message : AppMessages.EVIDENCE_FAILED;
       showError(utility, error, text);
