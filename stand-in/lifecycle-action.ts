@@ -1,6 +1,6 @@
 import type { ActionReply } from '../src/app/core/http/outcome.ts';
-import type { JobType } from '../src/app/core/vocabulary/job-types.ts';
-import { RoutableItemType } from '../src/app/core/vocabulary/request-types.ts';
+import type { JobType } from '../src/app/core/constants/job-types.ts';
+import { RoutableItemType } from '../src/app/core/constants/request-types.ts';
 import { findPerson } from './data/people.ts';
 import type { Person } from './data/person.ts';
 import { fileRequest, requestUser, type Details, type Filing } from './data/requests.ts';

@@ -1,6 +1,6 @@
 import { setTimeout } from 'node:timers/promises';
 import type { ActionReply } from '../src/app/core/http/outcome.ts';
-import { NotificationMetadata, type JobType } from '../src/app/core/vocabulary/job-types.ts';
+import { NotificationMetadata, type JobType } from '../src/app/core/constants/job-types.ts';
 import { addDocument } from './cloud/documents.ts';
 import { push } from './cloud/push.ts';
 import { knownPerson } from './data/people.ts';

@@ -1,4 +1,4 @@
-import { JobType } from '../../src/app/core/vocabulary/job-types.ts';
+import { JobType } from '../../src/app/core/constants/job-types.ts';
 import { announce } from '../../stand-in/tickets.ts';
 import { expect, test } from '../fixture';
 

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
-import { MfaProviderId as Id } from '../../src/app/core/vocabulary/mfa-providers';
-import { ReturnCode } from '../../src/app/core/vocabulary/return-codes';
+import { MfaProviderId as Id } from '../../src/app/core/constants/mfa-providers';
+import { ReturnCode } from '../../src/app/core/constants/return-codes';
 import { expect, test } from '../fixture';
 
 /** The tests force the session too, so that they know the address of its steps. */

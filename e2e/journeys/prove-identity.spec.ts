@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { factorsOf } from '../../stand-in/data/factors.ts';
-import { MfaProviderId as Id } from '../../src/app/core/vocabulary/mfa-providers';
-import { PICK_LIST_ITEMS } from '../../src/app/core/vocabulary/pick-list-items';
+import { MfaProviderId as Id } from '../../src/app/core/constants/mfa-providers';
+import { PICK_LIST_ITEMS } from '../../src/app/core/constants/pick-list-items';
 import { expect, test } from '../fixture';
 
 const challenge = (page: Page) => page.locator('app-mfa-solver').last();

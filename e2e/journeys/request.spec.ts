@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { RequestType } from '../../src/app/core/vocabulary/request-types';
+import { RequestType } from '../../src/app/core/constants/request-types';
 import { expect, hold, test } from '../fixture';
 
 const record = (page: Page) => page.locator('app-approver-detail');

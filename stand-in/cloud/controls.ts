@@ -1,4 +1,4 @@
-import type { Fields } from '../../src/app/core/documents/document-query.ts';
+import type { Fields } from '../../src/app/core/cloud-store/document-query.ts';
 import { openRoute } from '../router.ts';
 import { deleteDocument, documentAt, documentsIn, isCollection, putDocument } from './documents.ts';
 import { setPresence } from './presence.ts';

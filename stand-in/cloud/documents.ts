@@ -1,5 +1,5 @@
 import { EventEmitter } from 'node:events';
-import type { DocumentQuery, Fields } from '../../src/app/core/documents/document-query.ts';
+import type { DocumentQuery, Fields } from '../../src/app/core/cloud-store/document-query.ts';
 import { sampleDocuments } from '../data/documents.ts';
 import { state } from '../state.ts';
 

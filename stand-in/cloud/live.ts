@@ -1,4 +1,4 @@
-import type { DocumentQuery } from '../../src/app/core/documents/document-query.ts';
+import type { DocumentQuery } from '../../src/app/core/cloud-store/document-query.ts';
 import { documentAt, documentEvents, documentsIn, isCollection } from './documents.ts';
 
 /** What an open page wants to hear of. */

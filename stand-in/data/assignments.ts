@@ -7,7 +7,7 @@ import type {
 import {
   AssignmentDecisionType as Type,
   DecisionMakerType,
-} from '../../src/app/core/vocabulary/assignment-decisions.ts';
+} from '../../src/app/core/constants/assignment-decisions.ts';
 import { state } from '../state.ts';
 import { campaigns } from './campaigns.ts';
 import { findPerson, knownPerson } from './people.ts';

@@ -3,7 +3,7 @@ import {
   type Campaign,
   type CampaignTemplate,
 } from '../../src/app/campaigns/campaign.ts';
-import type { DecisionConfig } from '../../src/app/core/vocabulary/assignment-decisions.ts';
+import type { DecisionConfig } from '../../src/app/core/constants/assignment-decisions.ts';
 import { nextId, state } from '../state.ts';
 import { daysFromNow } from './dates.ts';
 import { knownPerson } from './people.ts';

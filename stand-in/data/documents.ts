@@ -1,5 +1,5 @@
-import type { Fields } from '../../src/app/core/documents/document-query.ts';
-import { JobType } from '../../src/app/core/vocabulary/job-types.ts';
+import type { Fields } from '../../src/app/core/cloud-store/document-query.ts';
+import { JobType } from '../../src/app/core/constants/job-types.ts';
 import { daysFromNow } from './dates.ts';
 import { knownPerson } from './people.ts';
 import { releaseNotes } from './release-notes.ts';

@@ -3,8 +3,8 @@ import {
   RequestKind,
   RequestType,
   RoutableItemType,
-} from '../../src/app/core/vocabulary/request-types.ts';
-import { ReturnCode } from '../../src/app/core/vocabulary/return-codes.ts';
+} from '../../src/app/core/constants/request-types.ts';
+import { ReturnCode } from '../../src/app/core/constants/return-codes.ts';
 import { isNever, NO_EXPIRATION } from './dates.ts';
 import { allGroups, deleteGroup, type Group } from './groups.ts';
 import type { Person } from './person.ts';

@@ -1,4 +1,4 @@
-import type { Fields } from '../../src/app/core/documents/document-query.ts';
+import type { Fields } from '../../src/app/core/cloud-store/document-query.ts';
 import { daysFromNow } from './dates.ts';
 
 const module = (id: string, name: string, logo: string) => ({

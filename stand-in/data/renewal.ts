@@ -1,4 +1,4 @@
-import { ReturnCode } from '../../src/app/core/vocabulary/return-codes.ts';
+import { ReturnCode } from '../../src/app/core/constants/return-codes.ts';
 import { accountsOf, SIGN_IN_SYSTEM } from './accounts.ts';
 import { evaluate, setPassword } from './password-policy.ts';
 import type { Person } from './person.ts';

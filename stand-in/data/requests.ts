@@ -11,7 +11,7 @@ import type {
   RequestUser,
 } from '../../src/app/core/api/approver/request-record.ts';
 import { minDate } from '../../src/app/core/formats/dates.ts';
-import { RequestType, RoutableItemType } from '../../src/app/core/vocabulary/request-types.ts';
+import { RequestType, RoutableItemType } from '../../src/app/core/constants/request-types.ts';
 import { nextId, state } from '../state.ts';
 import type { Group } from './groups.ts';
 import { knownPerson } from './people.ts';

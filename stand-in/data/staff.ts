@@ -1,4 +1,4 @@
-import { MenuId } from '../../src/app/core/vocabulary/menu-ids.ts';
+import { MenuId } from '../../src/app/core/constants/menu-ids.ts';
 import {
   passwordEntries,
   usualEntries,

@@ -7,7 +7,7 @@ import {
   RequestKind,
   RequestType,
   RoutableItemType,
-} from '../../src/app/core/vocabulary/request-types.ts';
+} from '../../src/app/core/constants/request-types.ts';
 import { state } from '../state.ts';
 import { knownPerson } from './people.ts';
 

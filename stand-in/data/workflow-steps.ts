@@ -1,5 +1,5 @@
 import type { WorkflowParticipationItem } from '../../src/app/core/api/users/wp.service.ts';
-import { RoutableItemType } from '../../src/app/core/vocabulary/request-types.ts';
+import { RoutableItemType } from '../../src/app/core/constants/request-types.ts';
 import { stateOfEach } from './people.ts';
 import type { Person } from './person.ts';
 import { portraitOf } from './portraits.ts';

@@ -1,4 +1,4 @@
-import { ReturnCode } from '../../src/app/core/vocabulary/return-codes.ts';
+import { ReturnCode } from '../../src/app/core/constants/return-codes.ts';
 import { factorsOf, isAnswer, questions } from '../data/factors.ts';
 import type { Person } from '../data/person.ts';
 import { outbox } from '../outbox.ts';

@@ -1,5 +1,5 @@
 import type { MfaReply } from '../../src/app/core/api/mfa-session.ts';
-import { ReturnCode } from '../../src/app/core/vocabulary/return-codes.ts';
+import { ReturnCode } from '../../src/app/core/constants/return-codes.ts';
 import { factorsOf, isEnrolled } from '../data/factors.ts';
 import type { Person } from '../data/person.ts';
 import { state } from '../state.ts';

@@ -1,8 +1,8 @@
 import type { ExpirationRow, LcmService } from '../../src/app/core/api/users/lcm.service.ts';
 import { isNeverDate } from '../../src/app/core/formats/dates.ts';
-import { JobType } from '../../src/app/core/vocabulary/job-types.ts';
-import { RequestKind, RequestType } from '../../src/app/core/vocabulary/request-types.ts';
-import { ReturnCode } from '../../src/app/core/vocabulary/return-codes.ts';
+import { JobType } from '../../src/app/core/constants/job-types.ts';
+import { RequestKind, RequestType } from '../../src/app/core/constants/request-types.ts';
+import { ReturnCode } from '../../src/app/core/constants/return-codes.ts';
 import type { ExpirationChange } from '../../src/app/lifecycle/expiration/account-expiration.service.ts';
 import { daysFromNow } from '../data/dates.ts';
 import { findPerson } from '../data/people.ts';

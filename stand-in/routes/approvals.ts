@@ -2,8 +2,8 @@ import type { ApproverService } from '../../src/app/core/api/approver/approver.s
 import type { DecisionBody } from '../../src/app/core/api/approver/request-decisions.ts';
 import type { ApproverRequest } from '../../src/app/core/api/approver/request-record.ts';
 import type { ActionReply } from '../../src/app/core/http/outcome.ts';
-import { JobType } from '../../src/app/core/vocabulary/job-types.ts';
-import { RequestKind } from '../../src/app/core/vocabulary/request-types.ts';
+import { JobType } from '../../src/app/core/constants/job-types.ts';
+import { RequestKind } from '../../src/app/core/constants/request-types.ts';
 import { knownPerson } from '../data/people.ts';
 import { decide, findRequest, inboxOf, isFound, refusalOf } from '../data/requests.ts';
 import { findWorkItem, markWorkItem } from '../data/work-items.ts';

@@ -1,6 +1,6 @@
-import { ExecutionState, LoadState } from '../../src/app/core/vocabulary/batch-job-states.ts';
-import { JobType } from '../../src/app/core/vocabulary/job-types.ts';
-import { ReturnCode } from '../../src/app/core/vocabulary/return-codes.ts';
+import { ExecutionState, LoadState } from '../../src/app/core/constants/batch-job-states.ts';
+import { JobType } from '../../src/app/core/constants/job-types.ts';
+import { ReturnCode } from '../../src/app/core/constants/return-codes.ts';
 import type { BatchJob, BatchUserEntry } from '../../src/app/help-desk/batch/batch-job.ts';
 import type { BprService } from '../../src/app/help-desk/batch/bpr.service.ts';
 import { findPerson, knownPerson } from '../data/people.ts';

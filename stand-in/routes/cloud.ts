@@ -1,4 +1,4 @@
-import type { Fields } from '../../src/app/core/documents/document-query.ts';
+import type { Fields } from '../../src/app/core/cloud-store/document-query.ts';
 import { addDocument, deleteDocument, documentAt, putDocument } from '../cloud/documents.ts';
 import { follow, openStream, type Wishes } from '../cloud/live.ts';
 import { openRoute } from '../router.ts';

@@ -1,5 +1,5 @@
-import type { MfaProviderId } from '../../src/app/core/vocabulary/mfa-providers.ts';
-import { ReturnCode } from '../../src/app/core/vocabulary/return-codes.ts';
+import type { MfaProviderId } from '../../src/app/core/constants/mfa-providers.ts';
+import { ReturnCode } from '../../src/app/core/constants/return-codes.ts';
 import type {
   BeginReply,
   EnrollmentReply,

@@ -1,6 +1,6 @@
 import type { HdService, HelpDeskReply } from '../../src/app/core/api/users/hd.service.ts';
-import { JobType } from '../../src/app/core/vocabulary/job-types.ts';
-import { ReturnCode } from '../../src/app/core/vocabulary/return-codes.ts';
+import { JobType } from '../../src/app/core/constants/job-types.ts';
+import { ReturnCode } from '../../src/app/core/constants/return-codes.ts';
 import { systemConnectorsOf } from '../data/accounts.ts';
 import { factorsOf } from '../data/factors.ts';
 import { searchPeople } from '../data/people-search.ts';

@@ -4,7 +4,7 @@ import {
   type ReportIdentifier,
 } from '../../src/app/core/api/reports/legacy-report.ts';
 import type { PgService } from '../../src/app/core/api/reports/pg.service.ts';
-import { MenuId } from '../../src/app/core/vocabulary/menu-ids.ts';
+import { MenuId } from '../../src/app/core/constants/menu-ids.ts';
 import { inWords, legacyReports, type Asked, type LegacyReport } from '../data/legacy-reports.ts';
 import { knownPerson } from '../data/people.ts';
 import { pageOf } from '../paging.ts';

@@ -3,8 +3,8 @@ import type {
   deleteBody,
   enabledStateBody,
 } from '../../src/app/core/api/users/account-actions.ts';
-import { JobType } from '../../src/app/core/vocabulary/job-types.ts';
-import { RequestKind, RequestType } from '../../src/app/core/vocabulary/request-types.ts';
+import { JobType } from '../../src/app/core/constants/job-types.ts';
+import { RequestKind, RequestType } from '../../src/app/core/constants/request-types.ts';
 import { systems } from '../data/accounts.ts';
 import type { Account, Person } from '../data/person.ts';
 import { actOn, lifecycleAction } from '../lifecycle-action.ts';

@@ -1,5 +1,5 @@
-import { JobType } from '../../src/app/core/vocabulary/job-types.ts';
-import { RequestKind, RequestType } from '../../src/app/core/vocabulary/request-types.ts';
+import { JobType } from '../../src/app/core/constants/job-types.ts';
+import { RequestKind, RequestType } from '../../src/app/core/constants/request-types.ts';
 import type { MoveRequest, OuRecord } from '../../src/app/lifecycle/ou/move-ou.service.ts';
 import type { RehireRequest } from '../../src/app/lifecycle/rehire/rehire.service.ts';
 import type {

@@ -1,5 +1,5 @@
 import type { MfaReply, MfaSessionResult } from '../../src/app/core/api/mfa-session.ts';
-import { ReturnCode } from '../../src/app/core/vocabulary/return-codes.ts';
+import { ReturnCode } from '../../src/app/core/constants/return-codes.ts';
 import { findPerson } from '../data/people.ts';
 import type { Person } from '../data/person.ts';
 import { personOfLookup, reply, type Lookup } from '../discovery-reply.ts';

@@ -1,6 +1,6 @@
 import type { ApproverService } from '../../src/app/core/api/approver/approver.service.ts';
 import type { DecisionBody } from '../../src/app/core/api/approver/request-decisions.ts';
-import { JobType } from '../../src/app/core/vocabulary/job-types.ts';
+import { JobType } from '../../src/app/core/constants/job-types.ts';
 import { daysFromNow } from '../data/dates.ts';
 import { findPerson } from '../data/people.ts';
 import { isFound, requestUser } from '../data/requests.ts';

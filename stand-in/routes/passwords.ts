@@ -7,8 +7,8 @@ import type {
 } from '../../src/app/core/api/pm/password-records.ts';
 import type { PmService } from '../../src/app/core/api/pm/pm.service.ts';
 import type { ConnectorService } from '../../src/app/core/api/users/connector.service.ts';
-import { MenuId } from '../../src/app/core/vocabulary/menu-ids.ts';
-import { ReturnCode } from '../../src/app/core/vocabulary/return-codes.ts';
+import { MenuId } from '../../src/app/core/constants/menu-ids.ts';
+import { ReturnCode } from '../../src/app/core/constants/return-codes.ts';
 import { accountsOf, allSystemConnectorsOf, systemConnectorsOf } from '../data/accounts.ts';
 import { evaluate, isRecent, policyName } from '../data/password-policy.ts';
 import { findPerson, people } from '../data/people.ts';

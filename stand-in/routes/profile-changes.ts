@@ -1,6 +1,6 @@
 import type { DirectReportChange } from '../../src/app/core/api/users/lcm.service.ts';
-import { JobType } from '../../src/app/core/vocabulary/job-types.ts';
-import { RequestKind, RequestType } from '../../src/app/core/vocabulary/request-types.ts';
+import { JobType } from '../../src/app/core/constants/job-types.ts';
+import { RequestKind, RequestType } from '../../src/app/core/constants/request-types.ts';
 import { changeReports, saveProfile } from '../data/person-changes.ts';
 import type { Person } from '../data/person.ts';
 import { actOn, lifecycleAction } from '../lifecycle-action.ts';

@@ -1,5 +1,5 @@
 import type { LcmService, SecurityAnswer } from '../../src/app/core/api/users/lcm.service.ts';
-import { ReturnCode } from '../../src/app/core/vocabulary/return-codes.ts';
+import { ReturnCode } from '../../src/app/core/constants/return-codes.ts';
 import { digestOf, factorsOf, questions } from '../data/factors.ts';
 import { findPerson } from '../data/people.ts';
 import { profileOf } from '../data/profiles.ts';

@@ -1,9 +1,9 @@
-import { JobType } from '../../src/app/core/vocabulary/job-types.ts';
+import { JobType } from '../../src/app/core/constants/job-types.ts';
 import {
   RequestKind,
   RequestType,
   RoutableItemType,
-} from '../../src/app/core/vocabulary/request-types.ts';
+} from '../../src/app/core/constants/request-types.ts';
 import type {
   ActivePrivilege,
   RemovalItem,

@@ -4,7 +4,7 @@ import type {
   ReportFilterValue,
   ReportService,
 } from '../../src/app/core/api/reports/report.service.ts';
-import { JobType } from '../../src/app/core/vocabulary/job-types.ts';
+import { JobType } from '../../src/app/core/constants/job-types.ts';
 import { finishedReports, pdf } from '../data/finished-reports.ts';
 import { iconSvg } from '../data/icons.ts';
 import { people } from '../data/people.ts';

@@ -1,6 +1,6 @@
 import type { ApproverService } from '../../src/app/core/api/approver/approver.service.ts';
 import type { WorkflowItem } from '../../src/app/core/api/approver/request-details.ts';
-import { RequestType } from '../../src/app/core/vocabulary/request-types.ts';
+import { RequestType } from '../../src/app/core/constants/request-types.ts';
 import { knownPerson } from '../data/people.ts';
 import {
   allRequests,

@@ -1,6 +1,6 @@
 import type { RequestStatusRow } from '../../src/app/core/api/approver/request-record.ts';
 import { isNeverDate, toIsoString } from '../../src/app/core/formats/dates.ts';
-import { RoutableItemType } from '../../src/app/core/vocabulary/request-types.ts';
+import { RoutableItemType } from '../../src/app/core/constants/request-types.ts';
 import { NO_EXPIRATION } from '../data/dates.ts';
 import { findPerson } from '../data/people.ts';
 import { allRequests, isPending, Status, type FiledRequest } from '../data/requests.ts';

@@ -1,5 +1,5 @@
 import type { AuthService, Tokens } from '../../src/app/core/session/auth.service.ts';
-import { MenuId } from '../../src/app/core/vocabulary/menu-ids.ts';
+import { MenuId } from '../../src/app/core/constants/menu-ids.ts';
 import { findPerson, knownPerson } from '../data/people.ts';
 import { openRoute, route, type ReplyOf } from '../router.ts';
 import { accessTokenOf, personOf, refreshTokenOf } from '../tokens.ts';

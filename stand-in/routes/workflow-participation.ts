@@ -1,5 +1,5 @@
-import { JobType } from '../../src/app/core/vocabulary/job-types.ts';
-import { RequestKind, RequestType } from '../../src/app/core/vocabulary/request-types.ts';
+import { JobType } from '../../src/app/core/constants/job-types.ts';
+import { RequestKind, RequestType } from '../../src/app/core/constants/request-types.ts';
 import { findPerson } from '../data/people.ts';
 import type { Person } from '../data/person.ts';
 import { leaveSteps, leftStepsOf, stepsOf, type WorkflowStep } from '../data/workflow-steps.ts';

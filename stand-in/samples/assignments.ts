@@ -3,7 +3,7 @@ import type {
   AssignmentRouteStep,
   AttestationStep,
 } from '../../src/app/core/api/governance/assignment.ts';
-import type { AssignmentDecisionType } from '../../src/app/core/vocabulary/assignment-decisions.ts';
+import type { AssignmentDecisionType } from '../../src/app/core/constants/assignment-decisions.ts';
 import { addAssignment } from '../data/assignments.ts';
 import { addCampaign, offered } from '../data/campaigns.ts';
 import { daysFromNow } from '../data/dates.ts';

@@ -1,4 +1,4 @@
-import { RequestType, RoutableItemType } from '../../src/app/core/vocabulary/request-types.ts';
+import { RequestType, RoutableItemType } from '../../src/app/core/constants/request-types.ts';
 import { setPresence } from '../cloud/presence.ts';
 import { setDisabled } from '../data/accounts.ts';
 import { daysFromNow } from '../data/dates.ts';

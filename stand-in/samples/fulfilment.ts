@@ -2,7 +2,7 @@ import {
   RequestKind,
   RequestType,
   RoutableItemType,
-} from '../../src/app/core/vocabulary/request-types.ts';
+} from '../../src/app/core/constants/request-types.ts';
 import { daysFromNow } from '../data/dates.ts';
 import { fileRequest, requestUser, Status, type Details } from '../data/requests.ts';
 import { addWorkItem, type WorkItem } from '../data/work-items.ts';

@@ -1,6 +1,6 @@
 import { randomInt } from 'node:crypto';
 import type { QuickResetPasswords } from '../../src/app/core/api/users/hd.service.ts';
-import { ExecutionState, LoadState } from '../../src/app/core/vocabulary/batch-job-states.ts';
+import { ExecutionState, LoadState } from '../../src/app/core/constants/batch-job-states.ts';
 import type { BatchJob, BatchUserEntry } from '../../src/app/help-desk/batch/batch-job.ts';
 import { daysFromNow } from '../data/dates.ts';
 import { stateOfEach } from '../data/people.ts';

@@ -4,7 +4,7 @@ import {
   RequestKind,
   RequestType,
   RoutableItemType,
-} from '../../src/app/core/vocabulary/request-types.ts';
+} from '../../src/app/core/constants/request-types.ts';
 import { setPresence } from '../cloud/presence.ts';
 import { daysFromNow, NO_EXPIRATION } from '../data/dates.ts';
 import { pdf } from '../data/finished-reports.ts';

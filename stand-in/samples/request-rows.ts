@@ -2,7 +2,7 @@ import {
   RequestKind,
   RequestType,
   RoutableItemType,
-} from '../../src/app/core/vocabulary/request-types.ts';
+} from '../../src/app/core/constants/request-types.ts';
 import type { Filing } from '../data/requests.ts';
 
 const { role, group } = RoutableItemType;

@@ -2,7 +2,7 @@ import {
   RequestKind,
   RequestType,
   RoutableItemType,
-} from '../../src/app/core/vocabulary/request-types.ts';
+} from '../../src/app/core/constants/request-types.ts';
 import { daysFromNow, NO_EXPIRATION } from '../data/dates.ts';
 import { fileRequest, requestUser, Status } from '../data/requests.ts';
 import { morningIn, row } from './request-rows.ts';

@@ -14,7 +14,7 @@ import { pageResource } from '../core/http/loaded';
 import { isSessionOver, Refusal, resultOf } from '../core/http/outcome';
 import { DraftStore } from '../core/storage/choices';
 import { StorageService } from '../core/storage/storage.service';
-import { StorageKeys } from '../core/vocabulary/storage-keys';
+import { StorageKeys } from '../core/constants/storage-keys';
 import { LoadFailedComponent } from '../shared/list/load-failed.component';
 import { CAMPAIGNS_NOT_AVAILABLE, campaignStatusNames, CampaignStatus } from './campaign';
 import { CampaignService } from './campaign.service';

@@ -10,7 +10,7 @@ import { showError } from '../core/feedback/tell-failure';
 import { UtilityService } from '../core/feedback/utility.service';
 import { isSessionOver, resultOf } from '../core/http/outcome';
 import { StorageService } from '../core/storage/storage.service';
-import { StorageKeys } from '../core/vocabulary/storage-keys';
+import { StorageKeys } from '../core/constants/storage-keys';
 import { goToPreviousPage } from '../shared/forms/previous-page';
 import { ListPageComponent } from '../shared/list/list-page.component';
 import { ListRowDirective } from '../shared/list/list-slots.directive';

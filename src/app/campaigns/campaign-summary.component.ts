@@ -4,7 +4,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { checkmarkCircle, ellipseOutline } from 'ionicons/icons';
 import { plainText } from '../core/formats/plain-text';
-import { decisionNames } from '../core/vocabulary/assignment-decisions';
+import { decisionNames } from '../core/constants/assignment-decisions';
 import { QuillonDatepickerComponent } from '../shared/dates/quillon-datepicker.component';
 import { FactsComponent, type Fact } from '../shared/requests/sections/facts.component';
 import {

@@ -4,7 +4,7 @@ import { switchMap } from 'rxjs';
 import { longBody } from '../core/http/long-body';
 import { asChange, loader } from '../core/http/request-options';
 import { AuthService } from '../core/session/auth.service';
-import { ApiPaths } from '../core/vocabulary/api-paths';
+import { ApiPaths } from '../core/constants/api-paths';
 import type {
   AGProperty,
   AssignmentImport,

@@ -1,4 +1,4 @@
-import type { DecisionConfig } from '../core/vocabulary/assignment-decisions';
+import type { DecisionConfig } from '../core/constants/assignment-decisions';
 
 export const CAMPAIGN_DASHBOARD = '/ag/campaign/dashboard';
 /** What is entered for a campaign is kept by this name: for the one that is edited, or for the new one. */

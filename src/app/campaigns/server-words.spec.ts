@@ -2,7 +2,7 @@ import { HttpErrorResponse } from '@angular/common/http';
 import { firstValueFrom, throwError } from 'rxjs';
 import { expect, it } from 'vitest';
 import { failureText } from '../core/http/outcome';
-import { AppMessages } from '../core/vocabulary/app-messages';
+import { AppMessages } from '../core/constants/app-messages';
 import { inServerWords } from './server-words';
 
 it.each([

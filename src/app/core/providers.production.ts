@@ -5,7 +5,7 @@ import type { Vault } from './device/vault';
 export const cloud = cloudProject.projectId
   ? {
       documents: async () => {
-        const { FirestoreDocuments } = await import('./documents/firestore-documents');
+        const { FirestoreDocuments } = await import('./cloud-store/firestore-documents');
         return new FirestoreDocuments(cloudProject);
       },
       push: async () => {

@@ -1,7 +1,7 @@
 // The production build takes providers.production.ts in place of this file.
 import { cloudUrl } from '../../settings/development';
 import type { Vault } from './device/vault';
-import type { DocumentProvider } from './documents/document-provider';
+import type { DocumentProvider } from './cloud-store/document-provider';
 import type { PushProvider } from './push/push-provider';
 
 interface Cloud {
@@ -12,7 +12,7 @@ interface Cloud {
 /** Provides live documents and push messages from the stand-in. In production, a company may have neither. */
 export const cloud: Cloud | undefined = {
   documents: async () => {
-    const { StandInDocuments } = await import('./documents/stand-in-documents');
+    const { StandInDocuments } = await import('./cloud-store/stand-in-documents');
     return new StandInDocuments(cloudUrl);
   },
   push: async () => {

@@ -1,6 +1,6 @@
 import type { DecisionBody, DecisionKey } from '../core/api/approver/request-decisions';
 import type { AssetData, GrantorOptions } from '../core/api/approver/request-details';
-import { AppMessages } from '../core/vocabulary/app-messages';
+import { AppMessages } from '../core/constants/app-messages';
 
 /** What is known of an item, and what the grantor has entered for it. */
 export interface HandedOver {

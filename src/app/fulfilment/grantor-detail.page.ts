@@ -15,7 +15,7 @@ import { showCallWarning } from '../core/feedback/tell-failure';
 import { UtilityService } from '../core/feedback/utility.service';
 import { isNeverDate, toDateString, toLocalText } from '../core/formats/dates';
 import { pageResource } from '../core/http/loaded';
-import { RequestKind } from '../core/vocabulary/request-types';
+import { RequestKind } from '../core/constants/request-types';
 import { ShowPasswordComponent } from '../shared/forms/show-password.component';
 import { adminDecisions } from '../shared/requests/deciding/action-labels';
 import { AgListItem } from '../shared/requests/rows/ag-list-item.component';

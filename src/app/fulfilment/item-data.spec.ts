@@ -7,7 +7,7 @@ import { Subject, takeUntil } from 'rxjs';
 import { beforeEach, expect, it, vi } from 'vitest';
 import type { AssetData } from '../core/api/approver/request-details';
 import { UtilityService } from '../core/feedback/utility.service';
-import { RequestKind } from '../core/vocabulary/request-types';
+import { RequestKind } from '../core/constants/request-types';
 import { itemData } from './item-data';
 import type { WorkItemDetail } from './work-item';
 

@@ -8,7 +8,7 @@ import { showCallWarning } from '../core/feedback/tell-failure';
 import { UtilityService } from '../core/feedback/utility.service';
 import { outcomeOf } from '../core/http/outcome';
 import { pageAction } from '../core/http/sending';
-import { RequestKind } from '../core/vocabulary/request-types';
+import { RequestKind } from '../core/constants/request-types';
 import { isFinal, actionLabels as allLabels } from '../shared/requests/deciding/action-labels';
 import { ConfirmActionService } from '../shared/requests/deciding/confirm-action.service';
 import { itemSubject, nameOfSubject } from '../shared/requests/deciding/decision-subject';

@@ -13,7 +13,7 @@ import type { ApproverService } from '../core/api/approver/approver.service';
 import type { AssetData, Grantor, GrantorOptions } from '../core/api/approver/request-details';
 import type { FulfilmentRequest } from '../core/api/approver/request-record';
 import { isReply, requireReply, Refusal } from '../core/http/outcome';
-import { RequestKind } from '../core/vocabulary/request-types';
+import { RequestKind } from '../core/constants/request-types';
 
 /** What the server knows of handing an item over. It comes in parts, one after the other. */
 export interface ItemParts {

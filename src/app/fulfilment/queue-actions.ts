@@ -3,7 +3,7 @@ import { ApproverService } from '../core/api/approver/approver.service';
 import type { DecisionKey } from '../core/api/approver/request-decisions';
 import { isWorkItem, type FulfilmentRequest } from '../core/api/approver/request-record';
 import { DialogService } from '../core/feedback/dialog.service';
-import { RequestKind } from '../core/vocabulary/request-types';
+import { RequestKind } from '../core/constants/request-types';
 import type { RowAction } from '../shared/list/row-actions.component';
 import { marking, marksOf } from '../shared/requests/lists/marks';
 import { markActions, requestAction } from '../shared/requests/lists/request-actions';

@@ -1,6 +1,6 @@
 import type { FulfilmentRequest } from '../core/api/approver/request-record';
 import { storedRecord } from '../core/storage/hand-over';
-import { StorageKeys } from '../core/vocabulary/storage-keys';
+import { StorageKeys } from '../core/constants/storage-keys';
 import type { ApproverDetail } from '../shared/requests/lists/approver-detail';
 
 export type WorkItemDetail = ApproverDetail<FulfilmentRequest>;

@@ -10,7 +10,7 @@ import { eventually } from '../core/testing/eventually.fixture';
 import type {
   AssignmentDecisionType,
   DecisionConfig,
-} from '../core/vocabulary/assignment-decisions';
+} from '../core/constants/assignment-decisions';
 import { PeopleDialogs } from '../shared/people/people-dialogs.service';
 import { emptyForm } from '../shared/requests/deciding/decision-forms';
 import { AssignmentDecisionModal } from './assignment-decision.modal';

@@ -13,7 +13,7 @@ import {
   decisionNames,
   DecisionMakerType,
   type DecisionConfig,
-} from '../core/vocabulary/assignment-decisions';
+} from '../core/constants/assignment-decisions';
 import { DialogFrameComponent } from '../shared/forms/dialog-frame.component';
 import { picturesFor } from '../shared/people/pictures-for';
 import { DecisionFieldsComponent } from '../shared/requests/deciding/decision-fields.component';

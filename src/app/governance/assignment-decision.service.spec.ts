@@ -10,7 +10,7 @@ import { RecordChanges } from '../core/events/row-news';
 import { DialogService } from '../core/feedback/dialog.service';
 import { UtilityService } from '../core/feedback/utility.service';
 import { eventually } from '../core/testing/eventually.fixture';
-import type { DecisionConfig } from '../core/vocabulary/assignment-decisions';
+import type { DecisionConfig } from '../core/constants/assignment-decisions';
 import { AssignmentDecisionService } from './assignment-decision.service';
 
 const entitlement = { name: 'Ledger Admin' };

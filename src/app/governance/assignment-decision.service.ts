@@ -9,8 +9,8 @@ import { createActionContext } from '../core/events/work';
 import { showError } from '../core/feedback/tell-failure';
 import { UtilityService } from '../core/feedback/utility.service';
 import { outcomeOf } from '../core/http/outcome';
-import { AppMessages } from '../core/vocabulary/app-messages';
-import type { DecisionConfig } from '../core/vocabulary/assignment-decisions';
+import { AppMessages } from '../core/constants/app-messages';
+import type { DecisionConfig } from '../core/constants/assignment-decisions';
 import { decisionRefused } from '../shared/requests/deciding/decision-end';
 import { DecisionForms } from '../shared/requests/deciding/decision-forms';
 import {

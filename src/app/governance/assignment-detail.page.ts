@@ -22,7 +22,7 @@ import {
   AssignmentDecisionType,
   decisionNames,
   type DecisionConfig,
-} from '../core/vocabulary/assignment-decisions';
+} from '../core/constants/assignment-decisions';
 import { QuillonDatepickerComponent } from '../shared/dates/quillon-datepicker.component';
 import { goToPreviousPage } from '../shared/forms/previous-page';
 import { LoadFailedComponent } from '../shared/list/load-failed.component';

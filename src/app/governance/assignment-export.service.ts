@@ -7,8 +7,8 @@ import { withLabel } from '../core/export/pdf-table';
 import { plainText } from '../core/formats/plain-text';
 import { UserService } from '../core/people/user.service';
 import { personKey } from '../core/session/access-token';
-import { decisionNames } from '../core/vocabulary/assignment-decisions';
-import { UserSummaryAuthType } from '../core/vocabulary/user-summary-auth-type';
+import { decisionNames } from '../core/constants/assignment-decisions';
+import { UserSummaryAuthType } from '../core/constants/user-summary-auth-type';
 import { UserSummaryService } from '../shared/people/card/user-summary.service';
 import { accountOf } from '../shared/people/person-name';
 import {

@@ -4,7 +4,7 @@ import { IonItem } from '@ionic/angular/ion-item';
 import { IonList } from '@ionic/angular/ion-list';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { IonToggle } from '@ionic/angular/ion-toggle';
-import { decisionWord } from '../core/vocabulary/assignment-decisions';
+import { decisionWord } from '../core/constants/assignment-decisions';
 import { DatePairComponent } from '../shared/dates/date-pair.component';
 import { DialogFrameComponent } from '../shared/forms/dialog-frame.component';
 import { AssignmentChoicesComponent } from './assignment-choices.component';

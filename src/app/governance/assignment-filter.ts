@@ -1,5 +1,5 @@
 import type { Assignment } from '../core/api/governance/assignment';
-import { decisionWord } from '../core/vocabulary/assignment-decisions';
+import { decisionWord } from '../core/constants/assignment-decisions';
 import { localDay } from '../shared/dates/local-day';
 import { assignmentTitle } from '../shared/requests/deciding/decision-subject';
 import { filterWords } from './filter-words';

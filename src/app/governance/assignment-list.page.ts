@@ -12,7 +12,7 @@ import { DialogService } from '../core/feedback/dialog.service';
 import { UtilityService } from '../core/feedback/utility.service';
 import { requireReply } from '../core/http/outcome';
 import { StorageService } from '../core/storage/storage.service';
-import { StorageKeys } from '../core/vocabulary/storage-keys';
+import { StorageKeys } from '../core/constants/storage-keys';
 import { ListPageComponent } from '../shared/list/list-page.component';
 import { ListPlaceholderDirective, ListRowDirective } from '../shared/list/list-slots.directive';
 import { RowActionsComponent } from '../shared/list/row-actions.component';

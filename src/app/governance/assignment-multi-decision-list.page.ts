@@ -14,7 +14,7 @@ import { DialogService } from '../core/feedback/dialog.service';
 import { UtilityService } from '../core/feedback/utility.service';
 import { requireReply } from '../core/http/outcome';
 import { AuthService } from '../core/session/auth.service';
-import { AssignmentDecisionType, decisionNames } from '../core/vocabulary/assignment-decisions';
+import { AssignmentDecisionType, decisionNames } from '../core/constants/assignment-decisions';
 import { ListPageComponent } from '../shared/list/list-page.component';
 import { ListRowDirective } from '../shared/list/list-slots.directive';
 import { SelectionBarComponent } from '../shared/list/selection-bar.component';

@@ -6,10 +6,7 @@ import { showError } from '../core/feedback/tell-failure';
 import { UtilityService } from '../core/feedback/utility.service';
 import { Refusal } from '../core/http/refusal';
 import { AuthService } from '../core/session/auth.service';
-import {
-  decisionNames,
-  type AssignmentDecisionType,
-} from '../core/vocabulary/assignment-decisions';
+import { decisionNames, type AssignmentDecisionType } from '../core/constants/assignment-decisions';
 import type { PagedList } from '../shared/list/paged-list';
 import type { RowAction } from '../shared/list/row-actions.component';
 import type { Mark } from '../shared/requests/lists/marks';

@@ -1,4 +1,4 @@
-import { AssignmentDecisionType, decisionNames } from '../core/vocabulary/assignment-decisions';
+import { AssignmentDecisionType, decisionNames } from '../core/constants/assignment-decisions';
 
 /** What the dialog of a decision is called. */
 export function decisionTitle(type: AssignmentDecisionType, isReturnToOwner: boolean) {

@@ -2,7 +2,7 @@ import type { Routes } from '@angular/router';
 import { pagesOf } from '../core/events/preload';
 import { governanceServerGuard } from '../core/session/governance-server.guard';
 import { queryGuard } from '../core/storage/hand-over';
-import { oldAssignmentDetail } from './old/old-assignment';
+import { oldAssignmentDetail } from './legacy/old-assignment';
 
 const page = pagesOf(() => import('./pages'));
 

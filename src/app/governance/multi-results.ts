@@ -1,5 +1,5 @@
 import { isReply } from '../core/http/outcome';
-import { AppMessages } from '../core/vocabulary/app-messages';
+import { AppMessages } from '../core/constants/app-messages';
 import type { RowResults } from '../shared/requests/deciding/row-results';
 
 /**

@@ -1,7 +1,7 @@
 import type { Assignment } from '../core/api/governance/assignment';
 import { isReply } from '../core/http/outcome';
 import { personKey, type DecodedUserData } from '../core/session/access-token';
-import { AssignmentDecisionType } from '../core/vocabulary/assignment-decisions';
+import { AssignmentDecisionType } from '../core/constants/assignment-decisions';
 
 const auditorTypes = {
   approve: AssignmentDecisionType.AUDITOR_APPROVE,

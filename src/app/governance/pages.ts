@@ -1,5 +1,5 @@
-export { AgListPage } from './old/ag-list.page';
-export { AgEditPage } from './old/ag-edit.page';
-export { AgDetailPage } from './old/ag-detail.page';
+export { AgListPage } from './legacy/ag-list.page';
+export { AgEditPage } from './legacy/ag-edit.page';
+export { AgDetailPage } from './legacy/ag-detail.page';
 export { AssignmentListPage } from './assignment-list.page';
 export { AssignmentDetailPage } from './assignment-detail.page';

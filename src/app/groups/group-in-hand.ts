@@ -4,7 +4,7 @@ import { titleOf, type ManagedGroup } from '../core/api/groups/group-record';
 import { GssService } from '../core/api/groups/gss.service';
 import { onBack, onScreenChange } from '../core/events/on-screen';
 import { StorageService } from '../core/storage/storage.service';
-import { StorageKeys } from '../core/vocabulary/storage-keys';
+import { StorageKeys } from '../core/constants/storage-keys';
 import { goToPreviousPage } from '../shared/forms/previous-page';
 import { groupShown, GROUP_LIST, replaceGroup } from '../shared/groups/handed-group';
 

@@ -7,7 +7,7 @@ import { NoResponse } from '../core/http/outcome';
 import type { PageAction } from '../core/http/sending';
 import { AuthService } from '../core/session/auth.service';
 import { menuEntryOf } from '../core/session/menu-entry-of';
-import { AppMessages } from '../core/vocabulary/app-messages';
+import { AppMessages } from '../core/constants/app-messages';
 import { AssistedActionService } from '../shared/help-desk/assisted-action.service';
 import { TargetAccounts } from '../shared/help-desk/target-accounts.service';
 import type { ChangeTarget, PasswordChange } from '../shared/passwords/password-change';

@@ -1,6 +1,6 @@
 import type { ActivatedRouteSnapshot } from '@angular/router';
-import { MenuItems, type MenuEntry } from '../core/vocabulary/menu-items';
-import { ModuleCatalog } from '../core/vocabulary/modules';
+import { MenuItems, type MenuEntry } from '../core/constants/menu-items';
+import { ModuleCatalog } from '../core/constants/modules';
 
 /** The pages that several entries share, by the last segment of their address. */
 export type FlowStep =

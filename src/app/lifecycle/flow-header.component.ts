@@ -1,5 +1,5 @@
 import { Component, input } from '@angular/core';
-import { UserSummaryAuthType } from '../core/vocabulary/user-summary-auth-type';
+import { UserSummaryAuthType } from '../core/constants/user-summary-auth-type';
 import { LcHeaderComponent } from '../shared/headers/lc-header.component';
 import { UserSummaryComponent } from '../shared/people/card/user-summary.component';
 import type { LifecycleFlow } from './lifecycle-flow';

@@ -1,8 +1,8 @@
 import type { UserActionRequest } from '../core/api/users/account-actions';
 import { personKey } from '../core/session/access-token';
 import { storedRecord } from '../core/storage/hand-over';
-import type { MenuEntry } from '../core/vocabulary/menu-items';
-import { StorageKeys } from '../core/vocabulary/storage-keys';
+import type { MenuEntry } from '../core/constants/menu-items';
+import { StorageKeys } from '../core/constants/storage-keys';
 import { addressOf, entryOfRoute } from './flow-addresses';
 
 /** Whom the action is for, and what has been chosen for it so far. */

@@ -21,7 +21,7 @@ import { pageAction } from '../core/http/sending';
 import { AuthService } from '../core/session/auth.service';
 import { menuEntryOf } from '../core/session/menu-entry-of';
 import { savedDraft } from '../core/storage/choices';
-import { ReturnCode } from '../core/vocabulary/return-codes';
+import { ReturnCode } from '../core/constants/return-codes';
 import { PageActionsComponent } from '../shared/forms/page-actions.component';
 import { PmHeaderComponent } from '../shared/headers/pm-header.component';
 import { LoadFailedComponent } from '../shared/list/load-failed.component';

@@ -1,6 +1,6 @@
 import type { UnlockReply } from '../core/api/pm/password-records';
-import { AppMessages } from '../core/vocabulary/app-messages';
-import { ReturnCode } from '../core/vocabulary/return-codes';
+import { AppMessages } from '../core/constants/app-messages';
+import { ReturnCode } from '../core/constants/return-codes';
 
 /** What the reply to an unlock means. It has worked when it was filed, or when no system refused. */
 export function unlockOutcomeOf(reply: UnlockReply | null | undefined) {

@@ -1,4 +1,4 @@
-import { AppMessages } from '../core/vocabulary/app-messages';
+import { AppMessages } from '../core/constants/app-messages';
 
 export const ReportConstants = {
   SOMETHING_WENT_WRONG: AppMessages.SOMETHING_WENT_WRONG,

@@ -7,7 +7,7 @@ import { joinStoredSession } from '../core/session/other-tabs';
 import { hasSessionLink } from '../core/session/session-link';
 import { StorageService } from '../core/storage/storage.service';
 import { AppVersion } from '../core/updates/version';
-import { StorageKeys } from '../core/vocabulary/storage-keys';
+import { StorageKeys } from '../core/constants/storage-keys';
 import { openNews } from './news/open-news';
 
 /** Who can't sign in gets help here. */

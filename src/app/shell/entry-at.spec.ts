@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { MenuItems } from '../core/vocabulary/menu-items';
+import { MenuItems } from '../core/constants/menu-items';
 import { entryAt } from './entry-at';
 
 it.each([

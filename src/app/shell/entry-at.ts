@@ -1,5 +1,5 @@
-import { MenuItems, type MenuEntry } from '../core/vocabulary/menu-items';
-import { ModuleCatalog } from '../core/vocabulary/modules';
+import { MenuItems, type MenuEntry } from '../core/constants/menu-items';
+import { ModuleCatalog } from '../core/constants/modules';
 
 /** The menu entry that an address belongs to, if any. Where it may be one of several, the one in use stays. */
 export function entryAt(path: string, inUse?: MenuEntry) {

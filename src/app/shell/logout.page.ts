@@ -2,8 +2,8 @@ import { Component, inject } from '@angular/core';
 import { NavController } from '@ionic/angular/common';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
-import { LazyIcon } from '../core/look/late-icon.component';
-import { LayoutService } from '../core/look/layout.service';
+import { LazyIcon } from '../core/ui/late-icon.component';
+import { LayoutService } from '../core/ui/layout.service';
 import { AuthService } from '../core/session/auth.service';
 import { SharedDataService } from '../core/cache/shared-data.service';
 

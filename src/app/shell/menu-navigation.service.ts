@@ -8,10 +8,10 @@ import { isReply } from '../core/http/outcome';
 import { AuthService } from '../core/session/auth.service';
 import { DraftStore } from '../core/storage/choices';
 import { StorageService } from '../core/storage/storage.service';
-import { MenuId } from '../core/vocabulary/menu-ids';
-import { MenuItems, type MenuEntry } from '../core/vocabulary/menu-items';
-import { ModuleCatalog } from '../core/vocabulary/modules';
-import { StorageKeys } from '../core/vocabulary/storage-keys';
+import { MenuId } from '../core/constants/menu-ids';
+import { MenuItems, type MenuEntry } from '../core/constants/menu-items';
+import { ModuleCatalog } from '../core/constants/modules';
+import { StorageKeys } from '../core/constants/storage-keys';
 
 /** Whether these ask for proof depends on what the person has set up by now. */
 const asksServerFirst: MenuId[] = [MenuId.CHANGE_PASSWORD_SELF, MenuId.ENROLLMENT];

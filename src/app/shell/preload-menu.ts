@@ -3,7 +3,7 @@ import { Router, type Route, type Routes } from '@angular/router';
 import { preload } from '../core/events/preload';
 import { AuthService } from '../core/session/auth.service';
 import { StorageService } from '../core/storage/storage.service';
-import { ModuleCatalog } from '../core/vocabulary/modules';
+import { ModuleCatalog } from '../core/constants/modules';
 import { currentMenu, entriesOf, readMenu } from './main-menu/own-menu';
 import { MenuNavigation } from './menu-navigation.service';
 

@@ -10,11 +10,11 @@ import { connectFirestoreEmulator, getFirestore, setLogLevel } from 'firebase/fi
 import { firstValueFrom } from 'rxjs';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { cloudProject } from '../../settings/production';
-import { FirestoreDocuments } from '../core/documents/firestore-documents';
+import { FirestoreDocuments } from '../core/cloud-store/firestore-documents';
 import { cloud } from '../core/providers';
 import { DeviceRegistry } from '../core/push/device-registry';
 import { eventually } from '../core/testing/eventually.fixture';
-import { JobType } from '../core/vocabulary/job-types';
+import { JobType } from '../core/constants/job-types';
 import { NewsModalComponent } from './news/news.modal';
 import { NotificationTrayPage } from './notifications/notification-tray.page';
 

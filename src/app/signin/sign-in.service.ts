@@ -12,7 +12,7 @@ import { preload } from '../core/events/preload';
 import { decodeAccessToken, personKey, type DecodedUserData } from '../core/session/access-token';
 import { AuthService } from '../core/session/auth.service';
 import { StorageService } from '../core/storage/storage.service';
-import { StorageKeys } from '../core/vocabulary/storage-keys';
+import { StorageKeys } from '../core/constants/storage-keys';
 import { loginBody, signInFailure, failedCallMessage, type SignInFailure } from './login-answer';
 import { nameForDevice, type LoginUserForm } from './login-user-form';
 import { passwordlessKey } from './passwordless-key';

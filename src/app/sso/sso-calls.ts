@@ -6,7 +6,7 @@ import { asChange } from '../core/http/request-options';
 import { withoutSecrets } from '../core/http/servers';
 import { AuthService } from '../core/session/auth.service';
 import { StorageService } from '../core/storage/storage.service';
-import { StorageKeys } from '../core/vocabulary/storage-keys';
+import { StorageKeys } from '../core/constants/storage-keys';
 
 /** How the single-sign-on service is read from and written to. Call it while being constructed. */
 export function ssoCalls() {

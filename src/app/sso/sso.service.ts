@@ -1,6 +1,6 @@
 import { Service } from '@angular/core';
 import { map } from 'rxjs';
-import { ApiPaths } from '../core/vocabulary/api-paths';
+import { ApiPaths } from '../core/constants/api-paths';
 import { toSsoApp } from './metrics';
 import type { AppMetrics, PortalRecord } from './sso-app';
 import { ssoCalls } from './sso-calls';

@@ -23,9 +23,9 @@ import { isNeverDate, toDateString, toFirstMinuteIsoString } from '../../core/fo
 import { pageResource } from '../../core/http/loaded';
 import { serverText } from '../../core/http/outcome';
 import { pageAction } from '../../core/http/sending';
-import { AppMessages } from '../../core/vocabulary/app-messages';
-import { isOver } from '../../core/vocabulary/request-status';
-import { RequestType, RoutableItemType } from '../../core/vocabulary/request-types';
+import { AppMessages } from '../../core/constants/app-messages';
+import { isOver } from '../../core/constants/request-status';
+import { RequestType, RoutableItemType } from '../../core/constants/request-types';
 import { QuillonDatepickerComponent } from '../../shared/dates/quillon-datepicker.component';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { adminDecisions, isFinal } from '../../shared/requests/deciding/action-labels';

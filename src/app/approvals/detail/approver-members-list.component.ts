@@ -1,7 +1,7 @@
 import { booleanAttribute, Component, computed, inject, input } from '@angular/core';
 import { map } from 'rxjs';
 import { ApproverService } from '../../core/api/approver/approver.service';
-import { RequestType } from '../../core/vocabulary/request-types';
+import { RequestType } from '../../core/constants/request-types';
 import { requestedPeople } from '../../shared/groups/requested/requested-lists';
 import { UserRowsComponent } from '../../shared/people/choose/user-rows.component';
 import { SearchedListComponent } from './searched-list.component';

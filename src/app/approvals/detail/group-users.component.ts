@@ -1,5 +1,5 @@
 import { Component, input } from '@angular/core';
-import { RequestType } from '../../core/vocabulary/request-types';
+import { RequestType } from '../../core/constants/request-types';
 import { ApproverGroupListComponent } from './approver-group-list.component';
 import { ApproverMembersListComponent } from './approver-members-list.component';
 

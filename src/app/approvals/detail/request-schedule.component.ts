@@ -2,7 +2,7 @@ import { Component, computed, effect, inject, input, output } from '@angular/cor
 import { firstValueFrom } from 'rxjs';
 import { ApproverService } from '../../core/api/approver/approver.service';
 import { pageResource } from '../../core/http/loaded';
-import { RequestType } from '../../core/vocabulary/request-types';
+import { RequestType } from '../../core/constants/request-types';
 import { QuillonDatepickerComponent } from '../../shared/dates/quillon-datepicker.component';
 import { keptSchedule } from '../chosen-dates';
 import {

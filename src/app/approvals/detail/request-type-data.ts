@@ -4,7 +4,7 @@ import type {
   RequestedExpiration,
 } from '../../core/api/approver/request-record';
 import { isNeverDate } from '../../core/formats/dates';
-import { RequestType, RoutableItemType } from '../../core/vocabulary/request-types';
+import { RequestType, RoutableItemType } from '../../core/constants/request-types';
 
 type Kind = Pick<ApproverRequest, 'type' | 'itemType'>;
 

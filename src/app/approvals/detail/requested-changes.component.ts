@@ -2,7 +2,7 @@ import { Component, computed, inject, input, viewChildren, type Signal } from '@
 import { IonButton } from '@ionic/angular/ion-button';
 import type { ApproverRequest } from '../../core/api/approver/request-record';
 import { DialogService } from '../../core/feedback/dialog.service';
-import { RequestType } from '../../core/vocabulary/request-types';
+import { RequestType } from '../../core/constants/request-types';
 import { ApproverNewUserDataComponent } from '../../shared/requests/changes/approver-new-user-data.component';
 import { WorkflowParticipationTableComponent } from '../../shared/requests/changes/workflow-participation-table.component';
 import { AccountExpirationDetailsComponent } from './account-expiration-details.component';

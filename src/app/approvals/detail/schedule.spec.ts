@@ -1,6 +1,6 @@
 import { expect, it, onTestFinished } from 'vitest';
 import { toIsoString } from '../../core/formats/dates';
-import { RequestType } from '../../core/vocabulary/request-types';
+import { RequestType } from '../../core/constants/request-types';
 import { openView } from '../../shared/people/people.fixture';
 import { RequestScheduleComponent } from './request-schedule.component';
 import { requestTypeDataOf } from './request-type-data';

@@ -1,7 +1,7 @@
 import type { ActionSummary } from '../../core/api/approver/request-details';
 import { isNeverDate, toIsoString, toMediumDate, toMediumMoment } from '../../core/formats/dates';
-import { AppMessages } from '../../core/vocabulary/app-messages';
-import { RequestType } from '../../core/vocabulary/request-types';
+import { AppMessages } from '../../core/constants/app-messages';
+import { RequestType } from '../../core/constants/request-types';
 import type { DecisionDates } from '../../shared/requests/deciding/decision.service';
 
 export type ScheduleOption = 'now' | 'dateTime';

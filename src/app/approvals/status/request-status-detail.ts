@@ -1,6 +1,6 @@
 import type { RequestStatusRow } from '../../core/api/approver/request-record';
 import { storedRecord } from '../../core/storage/hand-over';
-import { StorageKeys } from '../../core/vocabulary/storage-keys';
+import { StorageKeys } from '../../core/constants/storage-keys';
 import type { StatusFilter } from './status-filter';
 
 export const STATUS_LIST = '/grantor/request-status';

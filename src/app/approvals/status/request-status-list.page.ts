@@ -10,7 +10,7 @@ import { preload } from '../../core/events/preload';
 import { DialogService } from '../../core/feedback/dialog.service';
 import { AuthService } from '../../core/session/auth.service';
 import { StorageService } from '../../core/storage/storage.service';
-import { StorageKeys } from '../../core/vocabulary/storage-keys';
+import { StorageKeys } from '../../core/constants/storage-keys';
 import { ListPageComponent } from '../../shared/list/list-page.component';
 import { ListRowDirective } from '../../shared/list/list-slots.directive';
 import { SearchFieldComponent } from '../../shared/list/search-field.component';

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import type { DecisionConfig } from '../../core/vocabulary/assignment-decisions';
+import type { DecisionConfig } from '../../core/constants/assignment-decisions';
 import {
   decisionsConfigOf,
   defaultDecisionTypes,

@@ -2,7 +2,7 @@ import {
   AssignmentDecisionType,
   decisionNames,
   type DecisionConfig,
-} from '../../core/vocabulary/assignment-decisions';
+} from '../../core/constants/assignment-decisions';
 
 /** What can be switched for each type of decision. */
 export const decisionFlags = [

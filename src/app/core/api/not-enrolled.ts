@@ -1,5 +1,5 @@
 import { isReply } from '../http/outcome';
-import { ReturnCode } from '../vocabulary/return-codes';
+import { ReturnCode } from '../constants/return-codes';
 import type { MfaSessionResult } from './mfa-session';
 
 /**

@@ -3,7 +3,7 @@ import { BehaviorSubject, filter, map, take, throwIfEmpty, type Observable } fro
 import { onLogout } from '../events/on-logout';
 import { onUnknownOutcome } from '../events/row-news';
 import { StorageService } from '../storage/storage.service';
-import { StorageKeys } from '../vocabulary/storage-keys';
+import { StorageKeys } from '../constants/storage-keys';
 
 export const CacheBucket = {
   ALL_CONNECTORS: 'ALL_CONNECTORS',

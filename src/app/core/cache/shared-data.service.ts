@@ -1,6 +1,6 @@
 import { inject, Service, signal } from '@angular/core';
 import { StorageService } from '../storage/storage.service';
-import { StorageKeys } from '../vocabulary/storage-keys';
+import { StorageKeys } from '../constants/storage-keys';
 
 /** What the whole application shares: how it looks, and how the modules' caches are emptied. */
 @Service()

@@ -5,7 +5,7 @@ import { Subject } from 'rxjs';
 import { expect, it, vi } from 'vitest';
 import { environment } from '../../../settings/environment';
 import { CrashReporter } from './crash-reporter';
-import { CloudDocumentStore } from '../documents/cloud-document-store';
+import { CloudDocumentStore } from '../cloud-store/cloud-document-store';
 import { EventService } from '../events/event.service';
 import { CrashReports } from './crash-reports';
 

@@ -3,7 +3,7 @@ import { filter, retry, take, type Subscription } from 'rxjs';
 import { environment } from '../../../settings/environment';
 import { CrashReporter } from './crash-reporter';
 import { PhoneShell } from './phone-shell';
-import { CloudDocumentStore } from '../documents/cloud-document-store';
+import { CloudDocumentStore } from '../cloud-store/cloud-document-store';
 import { onLogout } from '../events/on-logout';
 import { AuthService } from '../session/auth.service';
 

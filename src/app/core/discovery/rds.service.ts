@@ -8,9 +8,9 @@ import { asChange, loader } from '../http/request-options';
 import { rdsUrl } from '../http/servers';
 import { toOneByteBase64 } from '../formats/one-byte-base64';
 import { StorageService } from '../storage/storage.service';
-import { ApiPaths } from '../vocabulary/api-paths';
-import { AppMessages } from '../vocabulary/app-messages';
-import { StorageKeys } from '../vocabulary/storage-keys';
+import { ApiPaths } from '../constants/api-paths';
+import { AppMessages } from '../constants/app-messages';
+import { StorageKeys } from '../constants/storage-keys';
 import { getCapturedData } from './captured-data';
 
 /** How a person is named to the service. */

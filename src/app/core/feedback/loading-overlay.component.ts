@@ -1,5 +1,5 @@
 import { Component, inject } from '@angular/core';
-import { LayoutService } from '../look/layout.service';
+import { LayoutService } from '../ui/layout.service';
 import { AuthService } from '../session/auth.service';
 import { LoadingService } from './loading.service';
 

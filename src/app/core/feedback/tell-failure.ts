@@ -1,7 +1,7 @@
 import type { ActionContext } from '../events/work';
 import { failureText, isSessionOver, Refusal } from '../http/outcome';
 import { isCodeMissing, isOutdated } from '../http/missing-code';
-import { AppMessages } from '../vocabulary/app-messages';
+import { AppMessages } from '../constants/app-messages';
 import type { UtilityService } from './utility.service';
 
 const LOST_FOR_A_WHILE = 'The connection was lost for a while. Reload the page to open this.';

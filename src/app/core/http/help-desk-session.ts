@@ -4,7 +4,7 @@ import { Router } from '@angular/router';
 import { catchError, from, of, switchMap, tap, throwError, type Observable } from 'rxjs';
 import { UtilityService } from '../feedback/utility.service';
 import { AuthService } from '../session/auth.service';
-import { ReturnCode } from '../vocabulary/return-codes';
+import { ReturnCode } from '../constants/return-codes';
 import { isReply, isSessionOver } from './outcome';
 
 /** Tells the agent that the session of the person being helped has ended: once, however many calls notice it. */

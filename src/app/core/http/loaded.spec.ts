@@ -5,7 +5,7 @@ import { TestBed } from '@angular/core/testing';
 import { provideIonicAngular } from '@ionic/angular/provide';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { UtilityService } from '../feedback/utility.service';
-import { AppMessages } from '../vocabulary/app-messages';
+import { AppMessages } from '../constants/app-messages';
 import { pageResource } from './loaded';
 
 @Component({ selector: 'app-person', template: '' })

@@ -10,7 +10,7 @@ import { provideIonicAngular } from '@ionic/angular/provide';
 import { firstValueFrom } from 'rxjs';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { RecordChanges } from '../events/row-news';
-import { AppMessages } from '../vocabulary/app-messages';
+import { AppMessages } from '../constants/app-messages';
 import { offlineInterceptor } from './offline.interceptor';
 import { failureText } from './outcome';
 import { asChange, EXTRA_TIMEOUT } from './request-options';

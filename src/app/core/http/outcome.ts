@@ -1,9 +1,9 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { EmptyError } from 'rxjs';
 import { LoggedOut } from '../events/logout-signal';
-import { AppMessages } from '../vocabulary/app-messages';
+import { AppMessages } from '../constants/app-messages';
 import { storageFor } from '../storage/storage.service';
-import { StorageKeys } from '../vocabulary/storage-keys';
+import { StorageKeys } from '../constants/storage-keys';
 import { isCodeMissing } from './missing-code';
 import { NoResponse, Refusal } from './refusal';
 import { isSingleSignOn } from './servers';

@@ -1,5 +1,5 @@
 import { HttpContext, HttpContextToken, HttpParams } from '@angular/common/http';
-import { AppMessages } from '../vocabulary/app-messages';
+import { AppMessages } from '../constants/app-messages';
 
 type Value = string | number | boolean;
 

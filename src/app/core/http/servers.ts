@@ -1,7 +1,7 @@
 import { environment } from '../../../settings/environment';
 import { production } from '../../../settings/production';
 import type { SessionState } from '../session/session-state';
-import { ApiPaths } from '../vocabulary/api-paths';
+import { ApiPaths } from '../constants/api-paths';
 
 /** The discovery service of this build. */
 export const rdsUrl = environment.rdsUrl ?? production.rdsUrl ?? '';

@@ -7,7 +7,7 @@ import { fillPath } from '../http/fill-path';
 import { loader } from '../http/request-options';
 import { AuthService } from '../session/auth.service';
 import { personKey } from '../session/access-token';
-import { ApiPaths } from '../vocabulary/api-paths';
+import { ApiPaths } from '../constants/api-paths';
 
 export interface PersonId {
   domain: string;

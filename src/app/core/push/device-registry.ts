@@ -2,13 +2,13 @@ import { HttpClient } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { PhoneShell } from '../device/phone-shell';
-import { CloudDocumentStore } from '../documents/cloud-document-store';
+import { CloudDocumentStore } from '../cloud-store/cloud-document-store';
 import { inTurn } from '../events/in-turn';
 import { loader, noRefresh } from '../http/request-options';
 import { BADGE_REFRESH_PATH } from '../http/servers';
 import { personKey, type DecodedUserData } from '../session/access-token';
 import { StorageService } from '../storage/storage.service';
-import { StorageKeys } from '../vocabulary/storage-keys';
+import { StorageKeys } from '../constants/storage-keys';
 
 /** Says whose device it is that has a push token. */
 export interface DeviceRegistration {

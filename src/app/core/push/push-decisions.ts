@@ -10,8 +10,8 @@ import { acceptedChange, type ActionReply } from '../http/outcome';
 import { asChange, queryOf } from '../http/request-options';
 import { decodeAccessToken, type DecodedUserData } from '../session/access-token';
 import { AuthService } from '../session/auth.service';
-import { ApiPaths } from '../vocabulary/api-paths';
-import { AppMessages } from '../vocabulary/app-messages';
+import { ApiPaths } from '../constants/api-paths';
+import { AppMessages } from '../constants/app-messages';
 import type { PushMessage } from './push-provider';
 import { recordOf, textsOf, type RequestRecord } from './push-message';
 

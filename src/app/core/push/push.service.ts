@@ -11,7 +11,7 @@ import type { DecodedUserData } from '../session/access-token';
 import { AuthService } from '../session/auth.service';
 import { DraftStore } from '../storage/choices';
 import { StorageService } from '../storage/storage.service';
-import { StorageKeys } from '../vocabulary/storage-keys';
+import { StorageKeys } from '../constants/storage-keys';
 import { DeviceRegistry } from './device-registry';
 import { PushDecisions } from './push-decisions';
 import { PushGateway } from './push-gateway';

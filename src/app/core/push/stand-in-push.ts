@@ -1,5 +1,5 @@
-import { standInCloud } from '../documents/stand-in-cloud';
-import { StorageKeys } from '../vocabulary/storage-keys';
+import { standInCloud } from '../cloud-store/stand-in-cloud';
+import { StorageKeys } from '../constants/storage-keys';
 import type { PushHandlers, PushMessage, PushProvider } from './push-provider';
 
 export class StandInPush implements PushProvider {

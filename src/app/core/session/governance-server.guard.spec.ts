@@ -4,7 +4,7 @@ import { TestBed } from '@angular/core/testing';
 import { provideIonicAngular } from '@ionic/angular/provide';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { UtilityService } from '../feedback/utility.service';
-import { MenuId } from '../vocabulary/menu-ids';
+import { MenuId } from '../constants/menu-ids';
 import { governanceServerGuard } from './governance-server.guard';
 
 beforeEach(() => {

@@ -2,8 +2,8 @@ import { inject, Service } from '@angular/core';
 import { EventService } from '../events/event.service';
 import { historyPosition } from '../events/history-steps';
 import { storageFor } from '../storage/storage.service';
-import { TabKeys } from '../vocabulary/storage-keys';
-import type { MenuEntry } from '../vocabulary/menu-items';
+import { TabKeys } from '../constants/storage-keys';
+import type { MenuEntry } from '../constants/menu-items';
 
 /** What somebody was doing in this tab when the server ended their session. */
 interface Lapse {

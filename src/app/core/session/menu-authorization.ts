@@ -8,11 +8,11 @@ import { fillPath } from '../http/fill-path';
 import { isReply } from '../http/outcome';
 import { loader } from '../http/request-options';
 import { withoutNullEntries } from '../http/without-gaps';
-import { ApiPaths } from '../vocabulary/api-paths';
-import { MenuId } from '../vocabulary/menu-ids';
-import { MenuItems, type MenuEntry } from '../vocabulary/menu-items';
-import { ModuleCatalog } from '../vocabulary/modules';
-import { StorageKeys } from '../vocabulary/storage-keys';
+import { ApiPaths } from '../constants/api-paths';
+import { MenuId } from '../constants/menu-ids';
+import { MenuItems, type MenuEntry } from '../constants/menu-items';
+import { ModuleCatalog } from '../constants/modules';
+import { StorageKeys } from '../constants/storage-keys';
 import { SessionState } from './session-state';
 
 export interface AuthorizationEntry {

@@ -1,5 +1,5 @@
-import { MenuItems, type MenuEntry } from '../vocabulary/menu-items';
-import { ModuleCatalog } from '../vocabulary/modules';
+import { MenuItems, type MenuEntry } from '../constants/menu-items';
+import { ModuleCatalog } from '../constants/modules';
 import type { AuthService } from './auth.service';
 
 /** The menu entry whose pages lie at `/prefix/subModule`. The one in use also knows what the server said of it. */

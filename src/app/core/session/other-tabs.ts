@@ -1,4 +1,4 @@
-import { StorageKeys } from '../vocabulary/storage-keys';
+import { StorageKeys } from '../constants/storage-keys';
 import type { AuthService } from './auth.service';
 import type { SessionEnd } from './session-end';
 

@@ -1,4 +1,4 @@
-import { StorageKeys } from '../vocabulary/storage-keys';
+import { StorageKeys } from '../constants/storage-keys';
 import { isTrustedServer } from './trusted-servers';
 
 /** A session that another deployment, or the server's own sign-in page, hands over in the address. */

@@ -2,7 +2,7 @@ import { HttpClient } from '@angular/common/http';
 import { inject, Injector, signal } from '@angular/core';
 import { EventService } from '../events/event.service';
 import { StorageService } from '../storage/storage.service';
-import { StorageKeys, TabKeys } from '../vocabulary/storage-keys';
+import { StorageKeys, TabKeys } from '../constants/storage-keys';
 import { decodeAccessToken, personKey, type DecodedUserData } from './access-token';
 import { ExpiredSession } from './lapsed-session';
 

@@ -1,5 +1,5 @@
 import { environment } from '../../../settings/environment';
-import { StorageKeys } from '../vocabulary/storage-keys';
+import { StorageKeys } from '../constants/storage-keys';
 
 /** Whether a link may hand a session over from this server. Anybody can write a link. */
 export function isTrustedServer(url: string) {

@@ -14,8 +14,8 @@ import { defer, filter, tap, type MonoTypeOperatorFunction } from 'rxjs';
 import { onLogout } from '../events/on-logout';
 import { UtilityService } from '../feedback/utility.service';
 import { NoResponse } from '../http/refusal';
-import { AppMessages } from '../vocabulary/app-messages';
-import { StorageKeys } from '../vocabulary/storage-keys';
+import { AppMessages } from '../constants/app-messages';
+import { StorageKeys } from '../constants/storage-keys';
 import { StorageService } from './storage.service';
 
 /** One of a secret names what only the memory holds. */

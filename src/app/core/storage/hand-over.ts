@@ -2,7 +2,7 @@ import { inject, signal } from '@angular/core';
 import { ActivatedRoute, Router, type ActivatedRouteSnapshot } from '@angular/router';
 import { wasOpenedBefore } from '../events/history-steps';
 import { onScreenChange } from '../events/on-screen';
-import type { RecordKeys } from '../vocabulary/storage-keys';
+import type { RecordKeys } from '../constants/storage-keys';
 import { StorageService } from './storage.service';
 
 interface Rules<Value> {

@@ -1,5 +1,5 @@
 import { Service } from '@angular/core';
-import { StorageKeys, TabKeys } from '../vocabulary/storage-keys';
+import { StorageKeys, TabKeys } from '../constants/storage-keys';
 
 /**
  * What stays on the device. Texts are kept as they are, everything else as JSON. The key alone decides whether all

@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { PhoneShell } from '../device/phone-shell';
 import { ToastService } from '../feedback/toast.service';
 import { StorageService } from '../storage/storage.service';
-import { StorageKeys } from '../vocabulary/storage-keys';
+import { StorageKeys } from '../constants/storage-keys';
 import { UpdateSource } from './update-source';
 
 /** How often a newer build is looked for. */

@@ -2,7 +2,7 @@ import { Component, computed, input } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { attachOutline } from 'ionicons/icons';
-import { decisionLook } from '../../core/vocabulary/assignment-decisions';
+import { decisionLook } from '../../core/constants/assignment-decisions';
 import { AvatarComponent } from '../../shared/people/avatar.component';
 import { picturesFor } from '../../shared/people/pictures-for';
 import type { PastDecision } from './past-decision';

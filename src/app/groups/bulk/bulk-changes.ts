@@ -27,7 +27,7 @@ import {
 import { pageAction } from '../../core/http/sending';
 import { DraftStore } from '../../core/storage/choices';
 import { StorageService } from '../../core/storage/storage.service';
-import { MessageConstants } from '../../core/vocabulary/message-constants';
+import { MessageConstants } from '../../core/constants/message-constants';
 import {
   changesOf,
   CHANGE_REFUSED,

@@ -13,7 +13,7 @@ import { toDateString } from '../../core/formats/dates';
 import { pageResource } from '../../core/http/loaded';
 import { acceptedChange, Refusal } from '../../core/http/outcome';
 import { pageAction } from '../../core/http/sending';
-import { MessageConstants } from '../../core/vocabulary/message-constants';
+import { MessageConstants } from '../../core/constants/message-constants';
 import { GroupMembershipListComponent } from '../../shared/groups/group-membership-list.component';
 import { SearchFieldComponent } from '../../shared/list/search-field.component';
 import { GssUserListComponent } from '../../shared/people/choose/gss-user-list.component';

@@ -2,7 +2,7 @@ import { groupReference, type ManagedGroup } from '../../core/api/groups/group-r
 import type { GssService } from '../../core/api/groups/gss.service';
 import { userReference, type UserRow } from '../../core/api/users/user-record';
 import { minDate } from '../../core/formats/dates';
-import { MessageConstants } from '../../core/vocabulary/message-constants';
+import { MessageConstants } from '../../core/constants/message-constants';
 import { FEWEST_OWNERS } from '../people/owner-limits';
 import { isPrimary } from '../people/primary-owner';
 import type { CheckedProperties } from './group-properties';

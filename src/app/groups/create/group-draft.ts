@@ -5,7 +5,7 @@ import { userKey, type UserRow } from '../../core/api/users/user-record';
 import { affects, RecordChanges, type RecordChange } from '../../core/events/row-news';
 import { DraftStore, savedDraft } from '../../core/storage/choices';
 import { StorageService } from '../../core/storage/storage.service';
-import { StorageKeys } from '../../core/vocabulary/storage-keys';
+import { StorageKeys } from '../../core/constants/storage-keys';
 import type { CheckedProperties, GroupProperties } from './group-properties';
 
 export const stepAddresses = {

@@ -8,7 +8,7 @@ import { Refusal, refusalText } from '../../core/http/outcome';
 import { pageAction } from '../../core/http/sending';
 import { UserService } from '../../core/people/user.service';
 import { AuthService } from '../../core/session/auth.service';
-import { MessageConstants } from '../../core/vocabulary/message-constants';
+import { MessageConstants } from '../../core/constants/message-constants';
 import { withUsers } from '../../shared/people/choose/user-rows.component';
 import { GroupTitleBarComponent } from '../group-title-bar.component';
 import { ownerChooser } from '../people/owner-chooser';

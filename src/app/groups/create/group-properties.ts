@@ -4,7 +4,7 @@ import {
   toFirstMinuteIsoString,
   toIsoString,
 } from '../../core/formats/dates';
-import { MessageConstants } from '../../core/vocabulary/message-constants';
+import { MessageConstants } from '../../core/constants/message-constants';
 
 export interface GroupConnector {
   connectorID: number;

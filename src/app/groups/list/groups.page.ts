@@ -13,9 +13,9 @@ import { pageAction } from '../../core/http/sending';
 import { AuthService } from '../../core/session/auth.service';
 import { DraftStore } from '../../core/storage/choices';
 import { StorageService } from '../../core/storage/storage.service';
-import { MenuId } from '../../core/vocabulary/menu-ids';
-import { MenuItems } from '../../core/vocabulary/menu-items';
-import { StorageKeys } from '../../core/vocabulary/storage-keys';
+import { MenuId } from '../../core/constants/menu-ids';
+import { MenuItems } from '../../core/constants/menu-items';
+import { StorageKeys } from '../../core/constants/storage-keys';
 import { allManagedGroups } from '../../shared/groups/all-managed-groups';
 import { changesOf } from '../../shared/groups/confirm-change';
 import {

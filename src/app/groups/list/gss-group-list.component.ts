@@ -7,7 +7,7 @@ import { addIcons } from 'ionicons';
 import { checkmarkCircle, ellipseOutline } from 'ionicons/icons';
 import { titleOf, type ManagedGroup } from '../../core/api/groups/group-record';
 import { toDateString } from '../../core/formats/dates';
-import { LayoutService } from '../../core/look/layout.service';
+import { LayoutService } from '../../core/ui/layout.service';
 import { LongListComponent } from '../../shared/list/long-list.component';
 
 export type GroupView = 'Icons' | 'Details' | 'List';

@@ -1,7 +1,7 @@
 import { Component, inject, signal } from '@angular/core';
 import { GssService } from '../../core/api/groups/gss.service';
 import { StorageService } from '../../core/storage/storage.service';
-import { StorageKeys } from '../../core/vocabulary/storage-keys';
+import { StorageKeys } from '../../core/constants/storage-keys';
 import { availableGroups, type GroupSearch } from '../../shared/groups/available-groups';
 import { SortButtonComponent } from '../../shared/list/sort-button.component';
 import { groupInHand } from '../group-in-hand';

@@ -1,6 +1,6 @@
 import { Component, inject, signal, viewChild } from '@angular/core';
 import { StorageService } from '../../core/storage/storage.service';
-import { StorageKeys } from '../../core/vocabulary/storage-keys';
+import { StorageKeys } from '../../core/constants/storage-keys';
 import { groupInHand } from '../group-in-hand';
 import { NestedChoiceComponent } from './nested-choice.component';
 import { nestedGroups, type NestedSearch } from './nested-groups';

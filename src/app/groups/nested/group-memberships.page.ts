@@ -6,7 +6,7 @@ import { add, closeOutline } from 'ionicons/icons';
 import { GssService } from '../../core/api/groups/gss.service';
 import { DraftStore } from '../../core/storage/choices';
 import { StorageService } from '../../core/storage/storage.service';
-import { StorageKeys } from '../../core/vocabulary/storage-keys';
+import { StorageKeys } from '../../core/constants/storage-keys';
 import { GroupPickerComponent } from '../../shared/groups/group-picker.component';
 import { onContentsChange } from '../../shared/groups/contents-change';
 import { GROUP_LIST } from '../../shared/groups/handed-group';

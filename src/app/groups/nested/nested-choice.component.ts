@@ -8,7 +8,7 @@ import { UtilityService } from '../../core/feedback/utility.service';
 import { acceptedChange } from '../../core/http/outcome';
 import { pageAction } from '../../core/http/sending';
 import { savedDraft } from '../../core/storage/choices';
-import { MessageConstants } from '../../core/vocabulary/message-constants';
+import { MessageConstants } from '../../core/constants/message-constants';
 import { goToPreviousPage } from '../../shared/forms/previous-page';
 import { GroupPickerComponent } from '../../shared/groups/group-picker.component';
 import { GROUP_LIST } from '../../shared/groups/handed-group';

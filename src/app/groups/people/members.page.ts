@@ -7,7 +7,7 @@ import { GssService } from '../../core/api/groups/gss.service';
 import { OwnerSortOptions } from '../../core/people/group-owner';
 import { DraftStore } from '../../core/storage/choices';
 import { StorageService } from '../../core/storage/storage.service';
-import { StorageKeys } from '../../core/vocabulary/storage-keys';
+import { StorageKeys } from '../../core/constants/storage-keys';
 import { onContentsChange } from '../../shared/groups/contents-change';
 import { GROUP_LIST } from '../../shared/groups/handed-group';
 import { groupInHand } from '../group-in-hand';

@@ -1,5 +1,5 @@
 import type { UserRow } from '../../core/api/users/user-record';
-import { MessageConstants } from '../../core/vocabulary/message-constants';
+import { MessageConstants } from '../../core/constants/message-constants';
 
 export const FEWEST_OWNERS = 2;
 export const MOST_OWNERS = 100;

@@ -9,7 +9,7 @@ import { pageAction } from '../../core/http/sending';
 import { AuthService } from '../../core/session/auth.service';
 import { savedDraft } from '../../core/storage/choices';
 import { StorageService } from '../../core/storage/storage.service';
-import { StorageKeys } from '../../core/vocabulary/storage-keys';
+import { StorageKeys } from '../../core/constants/storage-keys';
 import { withUsers } from '../../shared/people/choose/user-rows.component';
 import { SETTLING } from '../../shared/groups/contents-change';
 import { WorkflowChoice } from '../../shared/requests/deciding/workflow-choice';

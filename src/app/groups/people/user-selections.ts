@@ -3,7 +3,7 @@ import type { ManagedGroup } from '../../core/api/groups/group-record';
 import type { GssService } from '../../core/api/groups/gss.service';
 import type { UserReference, UserRow } from '../../core/api/users/user-record';
 import type { ActionReply } from '../../core/http/outcome';
-import { MessageConstants } from '../../core/vocabulary/message-constants';
+import { MessageConstants } from '../../core/constants/message-constants';
 import type { Page } from '../../shared/list/paged-list';
 import type { GroupInHand } from '../group-in-hand';
 import { changeOwners } from '../owners-change';

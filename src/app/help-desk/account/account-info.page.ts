@@ -25,7 +25,7 @@ import { pageAction } from '../../core/http/sending';
 import { UserService } from '../../core/people/user.service';
 import { AuthService } from '../../core/session/auth.service';
 import { menuEntryOf } from '../../core/session/menu-entry-of';
-import { MessageConstants } from '../../core/vocabulary/message-constants';
+import { MessageConstants } from '../../core/constants/message-constants';
 import { PageActionsComponent } from '../../shared/forms/page-actions.component';
 import { LcHeaderComponent } from '../../shared/headers/lc-header.component';
 import { AssistedActionService } from '../../shared/help-desk/assisted-action.service';

@@ -15,7 +15,7 @@ import { UtilityService } from '../../core/feedback/utility.service';
 import { isOneByte, NOT_ONE_BYTE, toOneByteBase64 } from '../../core/formats/one-byte-base64';
 import { pageResource } from '../../core/http/loaded';
 import { acceptedReply, requireReply, outcomeOf } from '../../core/http/outcome';
-import { ReturnCode } from '../../core/vocabulary/return-codes';
+import { ReturnCode } from '../../core/constants/return-codes';
 import { PageActionsComponent } from '../../shared/forms/page-actions.component';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { accountOf } from '../../shared/people/person-name';

@@ -4,7 +4,7 @@ import type {
   QuickResetPasswords,
 } from '../../core/api/users/hd.service';
 import { outcomeOf } from '../../core/http/outcome';
-import { ReturnCode } from '../../core/vocabulary/return-codes';
+import { ReturnCode } from '../../core/constants/return-codes';
 
 export const ForcePasswordChangeOption = {
   NEVER: 0,

@@ -3,7 +3,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { HdService } from '../../core/api/users/hd.service';
-import { ReturnCode } from '../../core/vocabulary/return-codes';
+import { ReturnCode } from '../../core/constants/return-codes';
 import { PageActionsComponent } from '../../shared/forms/page-actions.component';
 import { accountOf } from '../../shared/people/person-name';
 import { AssistedHeaderComponent } from '../assisted-header.component';

@@ -1,4 +1,4 @@
-import { ExecutionState, LoadState } from '../../core/vocabulary/batch-job-states';
+import { ExecutionState, LoadState } from '../../core/constants/batch-job-states';
 
 export const JOB_LIST = '/hd/batch-password-reset';
 

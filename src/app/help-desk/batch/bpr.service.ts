@@ -8,7 +8,7 @@ import { fillPath } from '../../core/http/fill-path';
 import { acceptedReply, outcomeOf, type ActionReply } from '../../core/http/outcome';
 import { asChange } from '../../core/http/request-options';
 import { AuthService } from '../../core/session/auth.service';
-import { ApiPaths } from '../../core/vocabulary/api-paths';
+import { ApiPaths } from '../../core/constants/api-paths';
 import type { BatchJob, BatchUserEntry } from './batch-job';
 
 export interface UploadReply extends ActionReply {

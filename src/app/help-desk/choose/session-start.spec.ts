@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 import type { MfaSessionResult } from '../../core/api/mfa-session';
-import { AppMessages } from '../../core/vocabulary/app-messages';
+import { AppMessages } from '../../core/constants/app-messages';
 import { sessionStartOf } from './session-start';
 
 const general = { next: 'refused', text: AppMessages.SOMETHING_WENT_WRONG };

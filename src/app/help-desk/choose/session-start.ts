@@ -1,7 +1,7 @@
 import type { MfaSessionResult } from '../../core/api/mfa-session';
 import { isReply } from '../../core/http/outcome';
-import { AppMessages } from '../../core/vocabulary/app-messages';
-import { ReturnCode } from '../../core/vocabulary/return-codes';
+import { AppMessages } from '../../core/constants/app-messages';
+import { ReturnCode } from '../../core/constants/return-codes';
 
 const NOT_ENROLLED =
   'This user is not enrolled.<br/><br/>Help Desk Management of users who are not enrolled in Password Management has been disabled in your environment.';

@@ -5,7 +5,7 @@ import { catchError } from 'rxjs';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { toIsoString } from '../../core/formats/dates';
 import { refuseBadRequest } from '../../core/http/outcome';
-import { AppMessages } from '../../core/vocabulary/app-messages';
+import { AppMessages } from '../../core/constants/app-messages';
 import { QuillonDatepickerComponent } from '../../shared/dates/quillon-datepicker.component';
 import { NumberFieldComponent, refusesNumbers } from '../../shared/forms/number-field.component';
 import { PageActionsComponent } from '../../shared/forms/page-actions.component';

@@ -4,7 +4,7 @@ import { fillPath } from '../../core/http/fill-path';
 import type { ActionReply } from '../../core/http/outcome';
 import { ticket } from '../../core/http/request-options';
 import { AuthService } from '../../core/session/auth.service';
-import { ApiPaths } from '../../core/vocabulary/api-paths';
+import { ApiPaths } from '../../core/constants/api-paths';
 
 export interface ExpirationChange {
   /** Sent also when the accounts are never to expire. */

@@ -4,7 +4,7 @@ import { isNeverDate, toIsoString, toMediumDate, toMediumMoment } from '../../co
 import { linesText, rejectedLinesText } from '../../core/formats/read-file';
 import { createDuplicateCheck } from '../../core/formats/seen-before';
 import { personKey } from '../../core/session/access-token';
-import { ReturnCode } from '../../core/vocabulary/return-codes';
+import { ReturnCode } from '../../core/constants/return-codes';
 import { accountOf } from '../../shared/people/person-name';
 
 export interface ExpirationFile {

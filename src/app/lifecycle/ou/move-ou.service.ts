@@ -3,7 +3,7 @@ import { inject, Service } from '@angular/core';
 import { fillPath } from '../../core/http/fill-path';
 import { loader, ticket } from '../../core/http/request-options';
 import { AuthService } from '../../core/session/auth.service';
-import { ApiPaths } from '../../core/vocabulary/api-paths';
+import { ApiPaths } from '../../core/constants/api-paths';
 
 /** An organizational unit. */
 export interface OuRecord {

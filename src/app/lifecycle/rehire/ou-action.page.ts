@@ -13,7 +13,7 @@ import { IonInput } from '@ionic/angular/ion-input';
 import { catchError, of, throwError } from 'rxjs';
 import { pageResource, type PageResource } from '../../core/http/loaded';
 import { StorageService } from '../../core/storage/storage.service';
-import { StorageKeys } from '../../core/vocabulary/storage-keys';
+import { StorageKeys } from '../../core/constants/storage-keys';
 import { PageActionsComponent } from '../../shared/forms/page-actions.component';
 import { addressOf } from '../flow-addresses';
 import { FlowHeaderComponent } from '../flow-header.component';

@@ -1,6 +1,6 @@
 import type { UserActionRequest } from '../../core/api/users/account-actions';
-import { AppMessages } from '../../core/vocabulary/app-messages';
-import { MessageConstants } from '../../core/vocabulary/message-constants';
+import { AppMessages } from '../../core/constants/app-messages';
+import { MessageConstants } from '../../core/constants/message-constants';
 import { isBefore } from './action-dates';
 
 export interface Reason {

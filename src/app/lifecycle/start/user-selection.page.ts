@@ -12,8 +12,8 @@ import { isSessionOver, requireReply, Refusal } from '../../core/http/outcome';
 import type { PersonId } from '../../core/people/user.service';
 import { AuthService } from '../../core/session/auth.service';
 import { StorageService } from '../../core/storage/storage.service';
-import { MfaConstants } from '../../core/vocabulary/mfa-constants';
-import { StorageKeys } from '../../core/vocabulary/storage-keys';
+import { MfaConstants } from '../../core/constants/mfa-constants';
+import { StorageKeys } from '../../core/constants/storage-keys';
 import { LcHeaderComponent } from '../../shared/headers/lc-header.component';
 import {
   TargetSelectorComponent,

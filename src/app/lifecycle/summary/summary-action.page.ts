@@ -13,7 +13,7 @@ import { DialogService } from '../../core/feedback/dialog.service';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { pageAction } from '../../core/http/sending';
 import { StorageService } from '../../core/storage/storage.service';
-import { StorageKeys } from '../../core/vocabulary/storage-keys';
+import { StorageKeys } from '../../core/constants/storage-keys';
 import { PageActionsComponent } from '../../shared/forms/page-actions.component';
 import { LcHeaderComponent } from '../../shared/headers/lc-header.component';
 import { accountOf } from '../../shared/people/person-name';

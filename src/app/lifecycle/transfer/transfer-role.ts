@@ -1,5 +1,5 @@
 import type { StorageService } from '../../core/storage/storage.service';
-import { StorageKeys } from '../../core/vocabulary/storage-keys';
+import { StorageKeys } from '../../core/constants/storage-keys';
 
 export interface TransferRole {
   /** 0 names no role. */

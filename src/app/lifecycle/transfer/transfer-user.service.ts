@@ -4,7 +4,7 @@ import { ExportService, type ExportMode } from '../../core/export/export.service
 import { fillPath } from '../../core/http/fill-path';
 import { queryOf, ticket } from '../../core/http/request-options';
 import { AuthService } from '../../core/session/auth.service';
-import { ApiPaths } from '../../core/vocabulary/api-paths';
+import { ApiPaths } from '../../core/constants/api-paths';
 import { summaryDocument, type SummaryExportRecord } from '../summary/summary-document';
 import type { TransferRole } from './transfer-role';
 

@@ -7,7 +7,7 @@ import { showError } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { requireReply } from '../../core/http/outcome';
 import { StorageService } from '../../core/storage/storage.service';
-import { StorageKeys } from '../../core/vocabulary/storage-keys';
+import { StorageKeys } from '../../core/constants/storage-keys';
 import { ListPageComponent } from '../../shared/list/list-page.component';
 import { ListRowDirective } from '../../shared/list/list-slots.directive';
 import { pagedList } from '../../shared/list/paged-list';

@@ -2,7 +2,7 @@ import { Component, computed, inject, input, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import type { WorkflowParticipationItem } from '../../core/api/users/wp.service';
-import { RoutableItemType, RoutableItemTypeNames } from '../../core/vocabulary/request-types';
+import { RoutableItemType, RoutableItemTypeNames } from '../../core/constants/request-types';
 import { DialogFrameComponent } from '../../shared/forms/dialog-frame.component';
 
 export type WorkflowKind = keyof typeof RoutableItemType | 'all';

@@ -10,7 +10,7 @@ import { DialogService } from '../../core/feedback/dialog.service';
 import { showError } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { refuseBadRequest, Refusal } from '../../core/http/outcome';
-import { RoutableItemType } from '../../core/vocabulary/request-types';
+import { RoutableItemType } from '../../core/constants/request-types';
 import { AlphabeticSortListPipe } from '../../shared/forms/alphabetic-sort-list.pipe';
 import { ListPageComponent } from '../../shared/list/list-page.component';
 import { ListRowDirective } from '../../shared/list/list-slots.directive';

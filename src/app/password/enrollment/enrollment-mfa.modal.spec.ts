@@ -6,8 +6,8 @@ import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { provideIonicAngular } from '@ionic/angular/provide';
 import { expect, it, vi } from 'vitest';
 import { UtilityService } from '../../core/feedback/utility.service';
-import { ENROLLMENT_TYPES } from '../../core/vocabulary/enrollment-types';
-import { MfaProviderId } from '../../core/vocabulary/mfa-providers';
+import { ENROLLMENT_TYPES } from '../../core/constants/enrollment-types';
+import { MfaProviderId } from '../../core/constants/mfa-providers';
 import { EnrollmentMfaModal } from './enrollment-mfa.modal';
 
 /** Opens the walk through some factors, all of them required unless told otherwise. */

@@ -1,5 +1,5 @@
 import { Component, ElementRef, input, output, viewChild } from '@angular/core';
-import type { MenuEntry } from '../../core/vocabulary/menu-items';
+import type { MenuEntry } from '../../core/constants/menu-items';
 
 /** Tells who isn't enrolled why they should be. Its "Continue" stands in the page's footer, and submits this form. */
 @Component({

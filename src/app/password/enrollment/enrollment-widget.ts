@@ -16,9 +16,9 @@ import { UtilityService } from '../../core/feedback/utility.service';
 import { plainCode } from '../../core/formats/plain-code';
 import { failureText, isSessionOver, requireReply } from '../../core/http/outcome';
 import { pageAction } from '../../core/http/sending';
-import type { EnrollmentItem, EnrollmentLabels } from '../../core/vocabulary/enrollment-types';
-import { MfaConstants } from '../../core/vocabulary/mfa-constants';
-import { ReturnCode } from '../../core/vocabulary/return-codes';
+import type { EnrollmentItem, EnrollmentLabels } from '../../core/constants/enrollment-types';
+import { MfaConstants } from '../../core/constants/mfa-constants';
+import { ReturnCode } from '../../core/constants/return-codes';
 import { EnrollmentService, type EnrollmentReply } from './enrollment.service';
 
 export const REQUIRED =

@@ -27,7 +27,7 @@ import { failureText, outcomeOf } from '../../core/http/outcome';
 import { pageAction } from '../../core/http/sending';
 import { AuthService } from '../../core/session/auth.service';
 import { menuEntryOf } from '../../core/session/menu-entry-of';
-import { ENROLLMENT_TYPES } from '../../core/vocabulary/enrollment-types';
+import { ENROLLMENT_TYPES } from '../../core/constants/enrollment-types';
 import { PageActionsComponent } from '../../shared/forms/page-actions.component';
 import { ShowPasswordComponent } from '../../shared/forms/show-password.component';
 import { PmHeaderComponent } from '../../shared/headers/pm-header.component';

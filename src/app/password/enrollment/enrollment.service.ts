@@ -4,8 +4,8 @@ import { BehaviorSubject } from 'rxjs';
 import { fillPath } from '../../core/http/fill-path';
 import { asChange } from '../../core/http/request-options';
 import { AuthService } from '../../core/session/auth.service';
-import { ApiPaths } from '../../core/vocabulary/api-paths';
-import { MfaProviderId } from '../../core/vocabulary/mfa-providers';
+import { ApiPaths } from '../../core/constants/api-paths';
+import { MfaProviderId } from '../../core/constants/mfa-providers';
 
 /** What every answer has: 0 when it went well. */
 export interface EnrollmentReply {

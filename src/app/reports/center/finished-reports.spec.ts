@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import type { NotificationDocument } from '../../core/documents/notification.service';
+import type { NotificationDocument } from '../../core/cloud-store/notification.service';
 import { byCategory, inOrderOf } from './finished-reports';
 
 it('puts the newest report and its category first, and leaves the other categories in place', () => {

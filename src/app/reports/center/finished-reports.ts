@@ -1,5 +1,5 @@
 import type { ReportCategory } from '../../core/api/reports/report.service';
-import type { NotificationDocument } from '../../core/documents/notification.service';
+import type { NotificationDocument } from '../../core/cloud-store/notification.service';
 
 export interface Finished {
   category: ReportCategory;

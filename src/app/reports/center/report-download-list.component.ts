@@ -7,7 +7,7 @@ import type { ReportCategory } from '../../core/api/reports/report.service';
 import {
   NotificationService,
   type NotificationDocument,
-} from '../../core/documents/notification.service';
+} from '../../core/cloud-store/notification.service';
 import { AnimationComponent } from '../../core/feedback/animation.component';
 import { pageResource } from '../../core/http/loaded';
 import { justMoved } from '../../shared/list/just-moved';

@@ -32,7 +32,7 @@ import { pictureUrl } from '../../core/formats/data-url';
 import { pageResource } from '../../core/http/loaded';
 import { requireReply, NoResponse, outcomeOf } from '../../core/http/outcome';
 import { pageAction } from '../../core/http/sending';
-import { MessageConstants } from '../../core/vocabulary/message-constants';
+import { MessageConstants } from '../../core/constants/message-constants';
 import { QuillonDatepickerComponent } from '../../shared/dates/quillon-datepicker.component';
 import { NumberFieldComponent, refusesNumbers } from '../../shared/forms/number-field.component';
 import { PickListComponent } from '../../shared/forms/pick-list.component';

@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { LegacyDataType, type ReportDataRequest } from '../../core/api/reports/legacy-report';
 import { UtilityService } from '../../core/feedback/utility.service';
-import { AppMessages } from '../../core/vocabulary/app-messages';
+import { AppMessages } from '../../core/constants/app-messages';
 import { openView } from '../../shared/people/people.fixture';
 import { modules } from './legacy-modules';
 import { LegacyReportsFilterModal } from './legacy-reports-filter.modal';

@@ -26,7 +26,7 @@ import { ExportService } from '../../core/export/export.service';
 import { DialogService } from '../../core/feedback/dialog.service';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { pageAction } from '../../core/http/sending';
-import { MessageConstants } from '../../core/vocabulary/message-constants';
+import { MessageConstants } from '../../core/constants/message-constants';
 import { refusesNumbers } from '../../shared/forms/number-field.component';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { MenuIconComponent } from '../../shared/menu-icon.component';

@@ -27,7 +27,7 @@ import { UtilityService } from '../../core/feedback/utility.service';
 import { pageResource } from '../../core/http/loaded';
 import { failureText, isSessionOver, serverText } from '../../core/http/outcome';
 import { StorageService } from '../../core/storage/storage.service';
-import { StorageKeys } from '../../core/vocabulary/storage-keys';
+import { StorageKeys } from '../../core/constants/storage-keys';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { ScrollToHideDirective } from '../../shared/list/scroll-to-hide.directive';
 import { SearchFieldComponent } from '../../shared/list/search-field.component';

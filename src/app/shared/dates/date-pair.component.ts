@@ -6,7 +6,7 @@ import { IonList } from '@ionic/angular/ion-list';
 import { addIcons } from 'ionicons';
 import { checkmarkCircle, ellipseOutline } from 'ionicons/icons';
 import { UtilityService } from '../../core/feedback/utility.service';
-import { MessageConstants } from '../../core/vocabulary/message-constants';
+import { MessageConstants } from '../../core/constants/message-constants';
 import { endOfToday, isInOrder } from './local-day';
 import { QuillonDatepickerComponent } from './quillon-datepicker.component';
 

@@ -14,7 +14,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { addIcons } from 'ionicons';
 import { addLayer, removeLayer } from '../../core/events/history-steps';
-import { arrowBackOutline } from '../../core/look/first-icons';
+import { arrowBackOutline } from '../../core/ui/first-icons';
 
 /** The head of a dialog: "Cancel", its title, its main button. Further toolbars stand inside it. */
 @Component({

@@ -1,8 +1,8 @@
 import { Component, contentChild, effect, input, signal } from '@angular/core';
-import { LazyIcon } from '../../core/look/late-icon.component';
+import { LazyIcon } from '../../core/ui/late-icon.component';
 import { IonInput } from '@ionic/angular/ion-input';
 import { addIcons } from 'ionicons';
-import { eye, eyeOff } from '../../core/look/first-icons';
+import { eye, eyeOff } from '../../core/ui/first-icons';
 import { onScreenChange } from '../../core/events/on-screen';
 
 /** Around one `ion-input`: a password that can be shown. */

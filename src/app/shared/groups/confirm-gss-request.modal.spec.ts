@@ -3,7 +3,7 @@ import { beforeEach, expect, it, vi } from 'vitest';
 import { GroupEventType } from '../../core/api/groups/group-record';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { minDate, toIsoString } from '../../core/formats/dates';
-import { AppMessages } from '../../core/vocabulary/app-messages';
+import { AppMessages } from '../../core/constants/app-messages';
 import { openView } from '../people/people.fixture';
 import { daysAhead } from './confirm-change';
 import { ConfirmGssRequestModal } from './confirm-gss-request.modal';

@@ -2,7 +2,7 @@ import type { ActivatedRouteSnapshot } from '@angular/router';
 import type { ManagedGroup } from '../../core/api/groups/group-record';
 import type { GssService } from '../../core/api/groups/gss.service';
 import type { StorageService } from '../../core/storage/storage.service';
-import { StorageKeys } from '../../core/vocabulary/storage-keys';
+import { StorageKeys } from '../../core/constants/storage-keys';
 
 /** Where people go who come without a group. */
 export const GROUP_LIST = '/gss/groups';

@@ -1,7 +1,7 @@
 import type { GroupRecord } from '../../core/api/groups/group-record';
 import type { DialogService } from '../../core/feedback/dialog.service';
 import type { StorageService } from '../../core/storage/storage.service';
-import { StorageKeys } from '../../core/vocabulary/storage-keys';
+import { StorageKeys } from '../../core/constants/storage-keys';
 
 /** Shows a managed group's page over a request, only to be read. */
 export function showGroup(dialogs: DialogService, storage: StorageService, group: GroupRecord) {

@@ -1,6 +1,6 @@
 import { Component, input } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import type { MenuEntry } from '../../core/vocabulary/menu-items';
+import type { MenuEntry } from '../../core/constants/menu-items';
 
 /** The top of a page: icon and title of its menu entry. What stands inside it comes at the end of that line. */
 @Component({

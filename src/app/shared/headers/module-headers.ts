@@ -1,5 +1,5 @@
-import { ModuleId } from '../../core/vocabulary/module-ids';
-import { ModuleCatalog } from '../../core/vocabulary/modules';
+import { ModuleId } from '../../core/constants/module-ids';
+import { ModuleCatalog } from '../../core/constants/modules';
 
 interface ModuleHeader {
   /** The mark beside the name, a file under assets/images/svg/. */

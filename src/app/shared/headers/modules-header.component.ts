@@ -3,7 +3,7 @@ import { Router } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonHeader } from '@ionic/angular/ion-header';
-import { LazyIcon } from '../../core/look/late-icon.component';
+import { LazyIcon } from '../../core/ui/late-icon.component';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { addIcons } from 'ionicons';
@@ -15,8 +15,8 @@ import {
   home,
   menuOutline,
   notifications,
-} from '../../core/look/first-icons';
-import { LayoutService, type MenuState } from '../../core/look/layout.service';
+} from '../../core/ui/first-icons';
+import { LayoutService, type MenuState } from '../../core/ui/layout.service';
 import { cloud } from '../../core/providers';
 import { AuthService } from '../../core/session/auth.service';
 import { MenuIconComponent } from '../menu-icon.component';

@@ -3,8 +3,8 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { optionsOutline } from 'ionicons/icons';
 import { AuthService } from '../../core/session/auth.service';
-import type { MenuEntry } from '../../core/vocabulary/menu-items';
-import { UserSummaryAuthType } from '../../core/vocabulary/user-summary-auth-type';
+import type { MenuEntry } from '../../core/constants/menu-items';
+import { UserSummaryAuthType } from '../../core/constants/user-summary-auth-type';
 import {
   UserSummaryComponent,
   type UserSummaryOptions,

@@ -4,7 +4,7 @@ import type { AccountRecord } from '../../core/api/users/user-record';
 import type { PersonId } from '../../core/people/user.service';
 import { personKey } from '../../core/session/access-token';
 import { StorageService } from '../../core/storage/storage.service';
-import { StorageKeys } from '../../core/vocabulary/storage-keys';
+import { StorageKeys } from '../../core/constants/storage-keys';
 
 /** Where the person being helped has accounts. The rules for their new password depend on it. */
 @Service()

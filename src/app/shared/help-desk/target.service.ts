@@ -7,7 +7,7 @@ import { personKey } from '../../core/session/access-token';
 import { DraftStore } from '../../core/storage/choices';
 import { storedRecord } from '../../core/storage/hand-over';
 import { StorageService } from '../../core/storage/storage.service';
-import { RecordKeys } from '../../core/vocabulary/storage-keys';
+import { RecordKeys } from '../../core/constants/storage-keys';
 import { TargetAccounts } from './target-accounts.service';
 
 /** The name is known only of somebody who was picked from the list for an entry without a proof. */

@@ -2,8 +2,8 @@ import { Component, computed, input, output } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
-import { cloudOfflineOutline } from '../../core/look/first-icons';
-import { AppMessages } from '../../core/vocabulary/app-messages';
+import { cloudOfflineOutline } from '../../core/ui/first-icons';
+import { AppMessages } from '../../core/constants/app-messages';
 
 /** Stands where something should be that could not be loaded. */
 @Component({

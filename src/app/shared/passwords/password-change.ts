@@ -3,8 +3,8 @@ import type { Observable } from 'rxjs';
 import type { ChangePasswordReply, Connector } from '../../core/api/pm/password-records';
 import type { PageAction } from '../../core/http/sending';
 import { isReply, outcomeOf } from '../../core/http/outcome';
-import type { MenuEntry } from '../../core/vocabulary/menu-items';
-import { ReturnCode } from '../../core/vocabulary/return-codes';
+import type { MenuEntry } from '../../core/constants/menu-items';
+import { ReturnCode } from '../../core/constants/return-codes';
 
 /** Whose password is changed, and where. */
 export interface ChangeTarget {

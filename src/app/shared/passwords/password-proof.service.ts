@@ -5,8 +5,8 @@ import { PmService } from '../../core/api/pm/pm.service';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { AuthService } from '../../core/session/auth.service';
 import { StorageService } from '../../core/storage/storage.service';
-import { MfaConstants } from '../../core/vocabulary/mfa-constants';
-import { StorageKeys } from '../../core/vocabulary/storage-keys';
+import { MfaConstants } from '../../core/constants/mfa-constants';
+import { StorageKeys } from '../../core/constants/storage-keys';
 
 /** In ms. After such a pause, a user who isn't signed in has to verify their identity again. */
 const LONGEST_PAUSE = 5 * 60_000;

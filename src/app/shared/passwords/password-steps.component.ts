@@ -1,7 +1,7 @@
 import { Component, computed, input } from '@angular/core';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { MenuId } from '../../core/vocabulary/menu-ids';
-import type { MenuEntry } from '../../core/vocabulary/menu-items';
+import { MenuId } from '../../core/constants/menu-ids';
+import type { MenuEntry } from '../../core/constants/menu-items';
 import { StepsComponent } from '../forms/steps.component';
 
 const stepsOf: Partial<Record<MenuId, string[]>> = {

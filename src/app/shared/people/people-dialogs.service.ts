@@ -4,7 +4,7 @@ import type { PersonCard, UserRow } from '../../core/api/users/user-record';
 import { DialogService } from '../../core/feedback/dialog.service';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { StorageService } from '../../core/storage/storage.service';
-import { StorageKeys } from '../../core/vocabulary/storage-keys';
+import { StorageKeys } from '../../core/constants/storage-keys';
 
 type Opened = [load: () => Promise<Type<unknown>>, name: string, inputs?: object];
 

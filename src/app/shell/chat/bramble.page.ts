@@ -4,8 +4,8 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { onLogout } from '../../core/events/on-logout';
 import { onBack } from '../../core/events/on-screen';
 import { AuthService } from '../../core/session/auth.service';
-import { MenuId } from '../../core/vocabulary/menu-ids';
-import { MenuItems } from '../../core/vocabulary/menu-items';
+import { MenuId } from '../../core/constants/menu-ids';
+import { MenuItems } from '../../core/constants/menu-items';
 import { BrambleChatComponent } from '../../shared/chat/bramble-chat.component';
 
 @Component({

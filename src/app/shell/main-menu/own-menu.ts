@@ -1,6 +1,6 @@
 import type { AuthorizationEntry } from '../../core/session/menu-authorization';
-import type { MenuId } from '../../core/vocabulary/menu-ids';
-import type { MenuEntry } from '../../core/vocabulary/menu-items';
+import type { MenuId } from '../../core/constants/menu-ids';
+import type { MenuEntry } from '../../core/constants/menu-items';
 
 /** A person's own menu: ids in their order, each once. Anything else that is stored counts as none. */
 export function readMenu(stored: unknown): MenuId[] {

@@ -1,4 +1,4 @@
-import { StorageKeys } from '../../core/vocabulary/storage-keys';
+import { StorageKeys } from '../../core/constants/storage-keys';
 
 /** What the modules' pages leave behind for one another. At the main menu nobody needs it any more. */
 export const temporaryData = [

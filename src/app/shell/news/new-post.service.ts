@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { CloudDocumentStore } from '../../core/documents/cloud-document-store';
+import { CloudDocumentStore } from '../../core/cloud-store/cloud-document-store';
 import type { LegacyPost, Release, ReleaseNote } from './release-notes';
 
 /** The release notes in the cloud's document store. Each list comes again whenever it changes. */

@@ -1,4 +1,4 @@
-import { NotificationMetadata, type JobType } from '../../core/vocabulary/job-types';
+import { NotificationMetadata, type JobType } from '../../core/constants/job-types';
 
 export const ALL = 'all';
 

@@ -19,11 +19,11 @@ import { ReportDelivery } from '../../core/api/reports/report-delivery.service';
 import {
   NotificationService,
   type NotificationDocument,
-} from '../../core/documents/notification.service';
+} from '../../core/cloud-store/notification.service';
 import { AnimationComponent } from '../../core/feedback/animation.component';
 import { onBack, onLeave } from '../../core/events/on-screen';
 import { pageResource } from '../../core/http/loaded';
-import { JobType, NotificationMetadata } from '../../core/vocabulary/job-types';
+import { JobType, NotificationMetadata } from '../../core/constants/job-types';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { LongListComponent } from '../../shared/list/long-list.component';
 import { RowActionsComponent, type RowAction } from '../../shared/list/row-actions.component';

@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { expect, it } from 'vitest';
-import { MfaProviderId } from '../../core/vocabulary/mfa-providers';
+import { MfaProviderId } from '../../core/constants/mfa-providers';
 import { AutomaticRepeats } from './automatic-repeats';
 
 const { QUILLON_OTP: sms, QUILLON_EMAIL: email } = MfaProviderId;

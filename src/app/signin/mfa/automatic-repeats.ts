@@ -1,5 +1,5 @@
 import { Service } from '@angular/core';
-import type { MfaProviderId } from '../../core/vocabulary/mfa-providers';
+import type { MfaProviderId } from '../../core/constants/mfa-providers';
 import { isAnyLeft, type PickList } from './methods';
 
 /**

@@ -1,6 +1,6 @@
 import { signal } from '@angular/core';
 import { plainCode } from '../../core/formats/plain-code';
-import { MfaProviderId } from '../../core/vocabulary/mfa-providers';
+import { MfaProviderId } from '../../core/constants/mfa-providers';
 import { DuoDevices } from './duo-devices';
 import { kinds, type MfaStep } from './mfa-step';
 import { QuestionRound } from './question-round';

@@ -1,5 +1,5 @@
-import { MfaProviderId } from '../../core/vocabulary/mfa-providers';
-import { PICK_LIST_ITEMS, type PickListItem } from '../../core/vocabulary/pick-list-items';
+import { MfaProviderId } from '../../core/constants/mfa-providers';
+import { PICK_LIST_ITEMS, type PickListItem } from '../../core/constants/pick-list-items';
 
 /** The server's list of methods: their ids, and whether each is still to be passed. */
 export type PickList = Record<string, unknown> | null | undefined;

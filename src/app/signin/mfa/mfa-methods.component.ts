@@ -1,6 +1,6 @@
 import { Component, input, model } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import type { PickListItem } from '../../core/vocabulary/pick-list-items';
+import type { PickListItem } from '../../core/constants/pick-list-items';
 import { focusField } from '../focus-field';
 import { methodPicture } from './methods';
 

@@ -9,7 +9,7 @@ import type { MfaSessionResult } from '../../core/api/mfa-session';
 import { PmService } from '../../core/api/pm/pm.service';
 import { onBack } from '../../core/events/on-screen';
 import { pageAction } from '../../core/http/sending';
-import type { MfaProviderId } from '../../core/vocabulary/mfa-providers';
+import type { MfaProviderId } from '../../core/constants/mfa-providers';
 import { PageActionsComponent } from '../../shared/forms/page-actions.component';
 import { PmHeaderComponent } from '../../shared/headers/pm-header.component';
 import { PasswordStepsComponent } from '../../shared/passwords/password-steps.component';

@@ -1,5 +1,5 @@
 import type { MfaReply } from '../../core/api/mfa-session';
-import { MfaProviderId, type ProductType } from '../../core/vocabulary/mfa-providers';
+import { MfaProviderId, type ProductType } from '../../core/constants/mfa-providers';
 
 /** One request of a method. What isn't known is left out. */
 export interface MfaStep {

@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { beforeEach, describe, expect, it } from 'vitest';
-import { MfaProviderId, ProductType } from '../../core/vocabulary/mfa-providers';
+import { MfaProviderId, ProductType } from '../../core/constants/mfa-providers';
 import type { MfaStepReply } from './mfa-step';
 import { MfaService } from './mfa.service';
 

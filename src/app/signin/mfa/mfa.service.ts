@@ -1,7 +1,7 @@
 import { Service, signal } from '@angular/core';
 import type { MfaReply } from '../../core/api/mfa-session';
-import type { ProductType } from '../../core/vocabulary/mfa-providers';
-import { AppMessages } from '../../core/vocabulary/app-messages';
+import type { ProductType } from '../../core/constants/mfa-providers';
+import { AppMessages } from '../../core/constants/app-messages';
 import { MethodSteps } from './method-steps';
 import { firstCaptions, type MfaDecision, type MfaStep, type MfaStepReply } from './mfa-step';
 

@@ -1,11 +1,11 @@
 import { inject, Injector } from '@angular/core';
 import { AuthService } from '../../core/session/auth.service';
 import { menuEntryOf } from '../../core/session/menu-entry-of';
-import type { MenuEntry } from '../../core/vocabulary/menu-items';
-import { ModuleCatalog } from '../../core/vocabulary/modules';
-import { HelpDeskFlow } from './roads/help-desk.road';
-import { LockedOutFlow } from './roads/locked-out.road';
-import { SignedInFlow } from './roads/signed-in.road';
+import type { MenuEntry } from '../../core/constants/menu-items';
+import { ModuleCatalog } from '../../core/constants/modules';
+import { HelpDeskFlow } from './flows/help-desk.road';
+import { LockedOutFlow } from './flows/locked-out.road';
+import { SignedInFlow } from './flows/signed-in.road';
 import type { PageFlow } from './road';
 
 /** What people prove who they are for, and how. */

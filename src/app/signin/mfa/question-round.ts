@@ -1,5 +1,5 @@
 import { signal } from '@angular/core';
-import { MfaProviderId } from '../../core/vocabulary/mfa-providers';
+import { MfaProviderId } from '../../core/constants/mfa-providers';
 import type { MfaDecision, MfaStep, MfaStepReply } from './mfa-step';
 
 /** Security questions: the round is opened, then each is fetched and answered. */

@@ -1,8 +1,8 @@
 import type { Observable } from 'rxjs';
 import type { MfaReply, MfaSessionResult } from '../../core/api/mfa-session';
 import type { PersonId } from '../../core/people/user.service';
-import type { MenuEntry } from '../../core/vocabulary/menu-items';
-import type { MfaProviderId, ProductType } from '../../core/vocabulary/mfa-providers';
+import type { MenuEntry } from '../../core/constants/menu-items';
+import type { MfaProviderId, ProductType } from '../../core/constants/mfa-providers';
 import type { MfaStep } from './mfa-step';
 import type { StepResults } from './step-results';
 

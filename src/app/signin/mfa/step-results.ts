@@ -1,7 +1,7 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import type { MfaReply } from '../../core/api/mfa-session';
 import { isReply } from '../../core/http/outcome';
-import { ReturnCode } from '../../core/vocabulary/return-codes';
+import { ReturnCode } from '../../core/constants/return-codes';
 
 /** What a return code means for the challenge on screen. */
 export type StepResult =

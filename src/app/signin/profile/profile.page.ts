@@ -13,7 +13,7 @@ import { AuthService } from '../../core/session/auth.service';
 import { SharedDataService } from '../../core/cache/shared-data.service';
 import { StorageService } from '../../core/storage/storage.service';
 import { AppVersion } from '../../core/updates/version';
-import { StorageKeys } from '../../core/vocabulary/storage-keys';
+import { StorageKeys } from '../../core/constants/storage-keys';
 import { AddressComponent } from '../../shared/people/address.component';
 import { AvatarComponent } from '../../shared/people/avatar.component';
 import { SecuritySettingsComponent } from './security-settings.component';

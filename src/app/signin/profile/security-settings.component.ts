@@ -7,7 +7,7 @@ import { IonToggle } from '@ionic/angular/ion-toggle';
 import { DeviceVault } from '../../core/device/device-vault';
 import { AuthService } from '../../core/session/auth.service';
 import { StorageService } from '../../core/storage/storage.service';
-import { StorageKeys } from '../../core/vocabulary/storage-keys';
+import { StorageKeys } from '../../core/constants/storage-keys';
 import { passwordlessKey } from '../passwordless-key';
 
 /** How the person signs in next time on this device. Each choice is kept at once. */

@@ -16,7 +16,7 @@ import { pageResource } from '../../core/http/loaded';
 import { failureText, isSessionOver, requireReply } from '../../core/http/outcome';
 import { AuthService } from '../../core/session/auth.service';
 import { StorageService } from '../../core/storage/storage.service';
-import { StorageKeys } from '../../core/vocabulary/storage-keys';
+import { StorageKeys } from '../../core/constants/storage-keys';
 import { QuillonSideInputItemComponent } from '../../shared/forms/quillon-side-input-item.component';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { ScrollToHideDirective } from '../../shared/list/scroll-to-hide.directive';

@@ -10,7 +10,7 @@ import { UtilityService } from '../../core/feedback/utility.service';
 import { failureText } from '../../core/http/outcome';
 import { pageAction } from '../../core/http/sending';
 import { AnonymousVisit } from '../../core/session/anonymous-visit';
-import { MenuId } from '../../core/vocabulary/menu-ids';
+import { MenuId } from '../../core/constants/menu-ids';
 import { CaptchaWidgetComponent } from '../captcha/captcha-widget.component';
 import { displayedLogin, type LoginUserForm } from '../login-user-form';
 import { focusField } from '../focus-field';

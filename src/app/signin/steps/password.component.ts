@@ -1,9 +1,9 @@
 import { Component, computed, input, model, output } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { LazyIcon } from '../../core/look/late-icon.component';
+import { LazyIcon } from '../../core/ui/late-icon.component';
 import { IonInput } from '@ionic/angular/ion-input';
 import { addIcons } from 'ionicons';
-import { arrowBackOutline } from '../../core/look/first-icons';
+import { arrowBackOutline } from '../../core/ui/first-icons';
 import type { UserLookup } from '../../core/discovery/rds.service';
 import { ShowPasswordComponent } from '../../shared/forms/show-password.component';
 import { displayedLogin, type LoginUserForm } from '../login-user-form';

@@ -1,5 +1,5 @@
 import { Injectable } from '@angular/core';
-import { ApiPaths } from '../../core/vocabulary/api-paths';
+import { ApiPaths } from '../../core/constants/api-paths';
 import type { CatalogueEntry } from '../sso-app';
 import { ssoCalls } from '../sso-calls';
 

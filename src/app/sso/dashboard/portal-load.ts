@@ -7,7 +7,7 @@ import { onLogout } from '../../core/events/on-logout';
 import { onScreen, onScreenChange } from '../../core/events/on-screen';
 import { failureText } from '../../core/http/outcome';
 import { StorageService } from '../../core/storage/storage.service';
-import { StorageKeys } from '../../core/vocabulary/storage-keys';
+import { StorageKeys } from '../../core/constants/storage-keys';
 import { AppLauncher } from '../launch/app-launcher';
 import { ApplyMetrics, withoutMetrics } from '../metrics';
 import type { AppMetrics, SsoApp } from '../sso-app';

@@ -3,7 +3,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { fromEvent } from 'rxjs';
 import { currentRunId } from '../../core/device/present-run';
 import { StorageService } from '../../core/storage/storage.service';
-import { StorageKeys } from '../../core/vocabulary/storage-keys';
+import { StorageKeys } from '../../core/constants/storage-keys';
 import { justMoved } from '../../shared/list/just-moved';
 import type { AppId, SsoApp } from '../sso-app';
 import { ssoAppsFilter } from '../sso-apps-filter';

@@ -14,7 +14,7 @@ import { onBack } from '../../core/events/on-screen';
 import { preload } from '../../core/events/preload';
 import { ExportService } from '../../core/export/export.service';
 import { StorageService } from '../../core/storage/storage.service';
-import { StorageKeys } from '../../core/vocabulary/storage-keys';
+import { StorageKeys } from '../../core/constants/storage-keys';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { ScrollToHideDirective } from '../../shared/list/scroll-to-hide.directive';
 import { SearchFieldComponent } from '../../shared/list/search-field.component';

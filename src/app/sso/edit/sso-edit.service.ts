@@ -1,7 +1,7 @@
 import { Injectable } from '@angular/core';
 import { map } from 'rxjs';
 import { requireReply } from '../../core/http/outcome';
-import { ApiPaths } from '../../core/vocabulary/api-paths';
+import { ApiPaths } from '../../core/constants/api-paths';
 import type { PortalRecord } from '../sso-app';
 import { ssoCalls } from '../sso-calls';
 

@@ -10,7 +10,7 @@ import { UtilityService } from '../../core/feedback/utility.service';
 import { isSessionOver } from '../../core/http/outcome';
 import { AuthService } from '../../core/session/auth.service';
 import { StorageService } from '../../core/storage/storage.service';
-import { StorageKeys } from '../../core/vocabulary/storage-keys';
+import { StorageKeys } from '../../core/constants/storage-keys';
 import { ShownApps } from '../dashboard/shown-apps';
 import type { AppId, SsoApp } from '../sso-app';
 import { SsoAppsService } from '../sso-apps.service';

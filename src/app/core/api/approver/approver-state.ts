@@ -8,7 +8,7 @@ import { AuthService } from '../../session/auth.service';
 import { SharedDataService } from '../../cache/shared-data.service';
 import { savedDraft } from '../../storage/choices';
 import { StorageService } from '../../storage/storage.service';
-import { StorageKeys } from '../../vocabulary/storage-keys';
+import { StorageKeys } from '../../constants/storage-keys';
 import { ApproverFilterMetadata } from './approver-filter';
 import { ApproverSettings } from './approver-settings';
 import { copyOfFilter, GrantorAgFilterMetadata } from './grantor-ag-filter';

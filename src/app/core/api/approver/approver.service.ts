@@ -1,5 +1,5 @@
 import { Service } from '@angular/core';
-import { RequestType } from '../../vocabulary/request-types';
+import { RequestType } from '../../constants/request-types';
 import type { ApproverSettings } from './approver-settings';
 import { RequestDecisions } from './request-decisions';
 import { approverTypeToImg, getActionTypeIcon, getActionTypeIconColor } from './request-pictures';

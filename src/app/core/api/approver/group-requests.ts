@@ -2,7 +2,7 @@ import { map } from 'rxjs';
 import { fillPath } from '../../http/fill-path';
 import { withoutNullEntries } from '../../http/without-gaps';
 import type { GroupOwner } from '../../people/group-owner';
-import { ApiPaths } from '../../vocabulary/api-paths';
+import { ApiPaths } from '../../constants/api-paths';
 import { RequestDetails } from './request-details';
 
 /** A person of a group that a request is about. */

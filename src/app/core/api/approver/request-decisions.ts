@@ -1,7 +1,7 @@
 import type { ActionReply } from '../../http/outcome';
 import type { DecodedUserData } from '../../session/access-token';
-import { ApiPaths } from '../../vocabulary/api-paths';
-import { RequestKind } from '../../vocabulary/request-types';
+import { ApiPaths } from '../../constants/api-paths';
+import { RequestKind } from '../../constants/request-types';
 import { RequestMarks } from './request-marks';
 import type { Evidence, FulfilmentRequest } from './request-record';
 

@@ -2,7 +2,7 @@ import { defer, EMPTY, map } from 'rxjs';
 import { fillPath } from '../../http/fill-path';
 import { requireReply } from '../../http/outcome';
 import { withoutNullEntries } from '../../http/without-gaps';
-import { ApiPaths } from '../../vocabulary/api-paths';
+import { ApiPaths } from '../../constants/api-paths';
 import { ApproverSettings } from './approver-settings';
 import type { ApproverRequest, FulfilmentRequest, RequestChanges } from './request-record';
 import { RequestLists } from './request-lists';

@@ -2,8 +2,8 @@ import { map, switchMap } from 'rxjs';
 import { readLongList } from '../../http/long-list';
 import { loader } from '../../http/request-options';
 import { withoutNullEntries } from '../../http/without-gaps';
-import { ApiPaths } from '../../vocabulary/api-paths';
-import { RequestFields } from '../../vocabulary/request-types';
+import { ApiPaths } from '../../constants/api-paths';
+import { RequestFields } from '../../constants/request-types';
 import type { ApproverFilterMetadata } from './approver-filter';
 import {
   ApproverState,

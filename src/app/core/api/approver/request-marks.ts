@@ -1,6 +1,6 @@
 import { fillPath } from '../../http/fill-path';
 import { ticket } from '../../http/request-options';
-import { ApiPaths } from '../../vocabulary/api-paths';
+import { ApiPaths } from '../../constants/api-paths';
 import { GroupRequests } from './group-requests';
 import { isWorkItem, type ApproverRequest, type FulfilmentRequest } from './request-record';
 

@@ -1,4 +1,4 @@
-import { RequestKind, RequestType } from '../../vocabulary/request-types';
+import { RequestKind, RequestType } from '../../constants/request-types';
 import type { FulfilmentRequest } from './request-record';
 
 type Row = Pick<FulfilmentRequest, 'vondRequestType' | 'actionType' | 'isRemove'>;

@@ -1,5 +1,5 @@
 import type { RecordKey } from '../../events/row-news';
-import { RequestKind } from '../../vocabulary/request-types';
+import { RequestKind } from '../../constants/request-types';
 
 /** The kind of privilege that a request grants. */
 export const PrivilegeType = { NORMAL: 0, VIRTUAL: 1, ASSET: 2 } as const;

@@ -8,8 +8,8 @@ import { isReply, Refusal, refuseWithServerText } from '../../http/outcome';
 import { asChange, loader } from '../../http/request-options';
 import { AuthService } from '../../session/auth.service';
 import { SharedDataService } from '../../cache/shared-data.service';
-import { ApiPaths } from '../../vocabulary/api-paths';
-import { AppMessages } from '../../vocabulary/app-messages';
+import { ApiPaths } from '../../constants/api-paths';
+import { AppMessages } from '../../constants/app-messages';
 import {
   nameOfAssignment,
   type Assignment,

@@ -3,7 +3,7 @@ import type {
   AssignmentDecisionType,
   DecisionConfig,
   DecisionMakerType,
-} from '../../vocabulary/assignment-decisions';
+} from '../../constants/assignment-decisions';
 
 /** Something that somebody has, for a reviewer or an auditor to confirm. */
 export interface Assignment {

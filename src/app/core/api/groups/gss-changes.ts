@@ -2,7 +2,7 @@ import { map } from 'rxjs';
 import type { ActionReply } from '../../http/outcome';
 import { asChange, loader, ticket } from '../../http/request-options';
 import { withoutNullEntries } from '../../http/without-gaps';
-import { ApiPaths } from '../../vocabulary/api-paths';
+import { ApiPaths } from '../../constants/api-paths';
 import type { UserReference, UserRow } from '../users/user-record';
 import type { ManagedGroup } from './group-record';
 import { GssSystems } from './gss-systems';

@@ -8,7 +8,7 @@ import type { ActionReply } from '../../http/outcome';
 import { asChange, loader, queryOf } from '../../http/request-options';
 import { withoutNullEntries } from '../../http/without-gaps';
 import { SharedDataService } from '../../cache/shared-data.service';
-import { ApiPaths } from '../../vocabulary/api-paths';
+import { ApiPaths } from '../../constants/api-paths';
 import type { UserReference, UserRow } from '../users/user-record';
 import { groupTypes, type GroupRecord, type ManagedGroup } from './group-record';
 import { GssPeople } from './gss-people';

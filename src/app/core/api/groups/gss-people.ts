@@ -7,7 +7,7 @@ import { requireReply } from '../../http/outcome';
 import { loader } from '../../http/request-options';
 import { withoutNullEntries } from '../../http/without-gaps';
 import { AuthService } from '../../session/auth.service';
-import { ApiPaths } from '../../vocabulary/api-paths';
+import { ApiPaths } from '../../constants/api-paths';
 import type { PersonCard } from '../users/user-record';
 import type { GroupRecord } from './group-record';
 

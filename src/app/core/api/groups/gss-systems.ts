@@ -3,7 +3,7 @@ import { fillPath } from '../../http/fill-path';
 import type { ActionReply } from '../../http/outcome';
 import { loader, ticket } from '../../http/request-options';
 import { withoutNullEntries } from '../../http/without-gaps';
-import { ApiPaths } from '../../vocabulary/api-paths';
+import { ApiPaths } from '../../constants/api-paths';
 import type { UserReference, UserRow } from '../users/user-record';
 import type { ManagedGroup } from './group-record';
 import { GssGroups } from './gss-groups';

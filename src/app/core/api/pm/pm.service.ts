@@ -6,8 +6,8 @@ import { fillPath } from '../../http/fill-path';
 import { asChange, loader, ticket } from '../../http/request-options';
 import { toOneByteBase64 } from '../../formats/one-byte-base64';
 import { AuthService } from '../../session/auth.service';
-import { ApiPaths } from '../../vocabulary/api-paths';
-import { AppMessages } from '../../vocabulary/app-messages';
+import { ApiPaths } from '../../constants/api-paths';
+import { AppMessages } from '../../constants/app-messages';
 import { toSessionResult, type MfaReply } from '../mfa-session';
 import type {
   ChangePasswordBody,

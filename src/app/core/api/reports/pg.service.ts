@@ -4,7 +4,7 @@ import { map } from 'rxjs';
 import { onLogout } from '../../events/on-logout';
 import { loader } from '../../http/request-options';
 import { AuthService } from '../../session/auth.service';
-import { ApiPaths } from '../../vocabulary/api-paths';
+import { ApiPaths } from '../../constants/api-paths';
 import {
   joinApplications,
   type DrillDowns,

@@ -4,7 +4,7 @@ import { onLogout } from '../../events/on-logout';
 import { fillPath } from '../../http/fill-path';
 import { asChange, loader, queryOf } from '../../http/request-options';
 import { AuthService } from '../../session/auth.service';
-import { ApiPaths } from '../../vocabulary/api-paths';
+import { ApiPaths } from '../../constants/api-paths';
 
 interface Reply<Result> {
   result?: Result;

@@ -6,7 +6,7 @@ import { loader } from '../../http/request-options';
 import { withoutNullEntries } from '../../http/without-gaps';
 import type { PersonId } from '../../people/user.service';
 import { AuthService } from '../../session/auth.service';
-import { ApiPaths } from '../../vocabulary/api-paths';
+import { ApiPaths } from '../../constants/api-paths';
 import type { AccountsReply } from './user-record';
 
 export interface ConnectorListReply {

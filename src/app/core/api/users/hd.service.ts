@@ -4,7 +4,7 @@ import { onLogout } from '../../events/on-logout';
 import { asChange, loader, ticket } from '../../http/request-options';
 import { toOneByteBase64 } from '../../formats/one-byte-base64';
 import { AuthService } from '../../session/auth.service';
-import { ApiPaths } from '../../vocabulary/api-paths';
+import { ApiPaths } from '../../constants/api-paths';
 import type { MfaSessionResult } from '../mfa-session';
 import type { UserPage } from './lcm.service';
 import type { AccountRecord } from './user-record';

@@ -8,7 +8,7 @@ import { asChange, loader, EXTRA_TIMEOUT, queryOf, ticket } from '../../http/req
 import { withoutNullEntries } from '../../http/without-gaps';
 import type { PersonId } from '../../people/user.service';
 import { AuthService } from '../../session/auth.service';
-import { ApiPaths } from '../../vocabulary/api-paths';
+import { ApiPaths } from '../../constants/api-paths';
 import {
   accountRequest,
   deleteBody,

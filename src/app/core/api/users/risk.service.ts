@@ -6,8 +6,8 @@ import { loader } from '../../http/request-options';
 import { withoutNullEntries } from '../../http/without-gaps';
 import type { PersonId } from '../../people/user.service';
 import { AuthService } from '../../session/auth.service';
-import { ApiPaths } from '../../vocabulary/api-paths';
-import { UserSummaryAuthType } from '../../vocabulary/user-summary-auth-type';
+import { ApiPaths } from '../../constants/api-paths';
+import { UserSummaryAuthType } from '../../constants/user-summary-auth-type';
 
 export interface RiskProfile {
   /** Not 0 when the caller may not see the person's risk. */

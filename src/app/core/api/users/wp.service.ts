@@ -6,7 +6,7 @@ import type { ActionReply } from '../../http/outcome';
 import { queryOf, ticket } from '../../http/request-options';
 import { withoutNullEntries } from '../../http/without-gaps';
 import { AuthService } from '../../session/auth.service';
-import { ApiPaths } from '../../vocabulary/api-paths';
+import { ApiPaths } from '../../constants/api-paths';
 
 /** One step of a workflow at which somebody approves. Servers send more fields, and want all of them back. */
 export interface WorkflowParticipationItem {

@@ -3,9 +3,9 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { checkmarkOutline } from 'ionicons/icons';
-import { EnrollmentProvider } from '../../../core/vocabulary/enrollment-types';
-import { MfaProviderId } from '../../../core/vocabulary/mfa-providers';
-import { ReturnCode } from '../../../core/vocabulary/return-codes';
+import { EnrollmentProvider } from '../../../core/constants/enrollment-types';
+import { MfaProviderId } from '../../../core/constants/mfa-providers';
+import { ReturnCode } from '../../../core/constants/return-codes';
 import { EnrollmentWidget, messageOf, NOT_STARTED, WENT_WRONG } from '../enrollment-widget';
 import type { SubmitReply } from '../enrollment.service';
 

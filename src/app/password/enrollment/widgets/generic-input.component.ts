@@ -1,6 +1,6 @@
 import { Component, computed, model } from '@angular/core';
 import { IonInput } from '@ionic/angular/ion-input';
-import type { EnrollmentProvider } from '../../../core/vocabulary/enrollment-types';
+import type { EnrollmentProvider } from '../../../core/constants/enrollment-types';
 import { EnrollmentWidget } from '../enrollment-widget';
 
 const texts: Partial<Record<EnrollmentProvider, [about: string, label: string]>> = {

@@ -1,8 +1,8 @@
 import { Component, computed, signal } from '@angular/core';
 import { IonInput } from '@ionic/angular/ion-input';
-import { EnrollmentProvider } from '../../../core/vocabulary/enrollment-types';
-import { MfaProviderId } from '../../../core/vocabulary/mfa-providers';
-import { ReturnCode } from '../../../core/vocabulary/return-codes';
+import { EnrollmentProvider } from '../../../core/constants/enrollment-types';
+import { MfaProviderId } from '../../../core/constants/mfa-providers';
+import { ReturnCode } from '../../../core/constants/return-codes';
 import { EnrollmentWidget, REQUIRED, WENT_WRONG } from '../enrollment-widget';
 
 const FAILED = 'Security code validation failed.';

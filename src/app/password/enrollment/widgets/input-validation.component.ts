@@ -8,9 +8,9 @@ import {
 } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonInput } from '@ionic/angular/ion-input';
-import { EnrollmentProvider } from '../../../core/vocabulary/enrollment-types';
-import { MfaProviderId } from '../../../core/vocabulary/mfa-providers';
-import { ReturnCode } from '../../../core/vocabulary/return-codes';
+import { EnrollmentProvider } from '../../../core/constants/enrollment-types';
+import { MfaProviderId } from '../../../core/constants/mfa-providers';
+import { ReturnCode } from '../../../core/constants/return-codes';
 import {
   EnrollmentWidget,
   messageOf,

@@ -1,5 +1,5 @@
 import { Component, computed } from '@angular/core';
-import { EnrollmentProvider } from '../../../core/vocabulary/enrollment-types';
+import { EnrollmentProvider } from '../../../core/constants/enrollment-types';
 import { EnrollmentWidget } from '../enrollment-widget';
 
 /** A factor that is enrolled in an application on the phone: there is only something to read. */

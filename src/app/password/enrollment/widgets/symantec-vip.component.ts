@@ -1,7 +1,7 @@
 import { Component, computed, signal } from '@angular/core';
 import { IonInput } from '@ionic/angular/ion-input';
-import { MfaProviderId } from '../../../core/vocabulary/mfa-providers';
-import { ReturnCode } from '../../../core/vocabulary/return-codes';
+import { MfaProviderId } from '../../../core/constants/mfa-providers';
+import { ReturnCode } from '../../../core/constants/return-codes';
 import {
   EnrollmentWidget,
   messageOf,

@@ -12,7 +12,7 @@ import { acceptedChange, NoResponse } from '../../../core/http/outcome';
 import { pageAction } from '../../../core/http/sending';
 import { DraftStore } from '../../../core/storage/choices';
 import { StorageService } from '../../../core/storage/storage.service';
-import { MenuId } from '../../../core/vocabulary/menu-ids';
+import { MenuId } from '../../../core/constants/menu-ids';
 import { WorkflowChoice } from '../../requests/deciding/workflow-choice';
 import { changesOf, CHANGE_REFUSED, confirmChange, confirmsDeletion } from '../confirm-change';
 import { replaceGroup } from '../handed-group';

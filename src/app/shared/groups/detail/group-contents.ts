@@ -6,7 +6,7 @@ import { showError } from '../../../core/feedback/tell-failure';
 import { UtilityService } from '../../../core/feedback/utility.service';
 import { acceptedReply, isSessionOver, type ActionReply } from '../../../core/http/outcome';
 import { StorageService } from '../../../core/storage/storage.service';
-import { StorageKeys } from '../../../core/vocabulary/storage-keys';
+import { StorageKeys } from '../../../core/constants/storage-keys';
 
 const NOT_AVAILABLE = -5;
 const ALL_PAGES = -1;

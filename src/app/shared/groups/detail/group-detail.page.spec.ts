@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { firstValueFrom } from 'rxjs';
 import { beforeEach, expect, it } from 'vitest';
 import { AuthService } from '../../../core/session/auth.service';
-import { MenuId } from '../../../core/vocabulary/menu-ids';
+import { MenuId } from '../../../core/constants/menu-ids';
 import { openView } from '../../people/people.fixture';
 import { GroupContents } from './group-contents';
 import { keepOnly } from '../../../core/testing/device.fixture';

@@ -5,7 +5,7 @@ import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import { RiskService } from '../../../core/api/users/risk.service';
 import { pageResource } from '../../../core/http/loaded';
 import type { PersonId } from '../../../core/people/user.service';
-import { UserSummaryAuthType } from '../../../core/vocabulary/user-summary-auth-type';
+import { UserSummaryAuthType } from '../../../core/constants/user-summary-auth-type';
 import { ModulesHeaderComponent } from '../../headers/modules-header.component';
 import { LoadFailedComponent } from '../../list/load-failed.component';
 import { AddressComponent } from '../address.component';

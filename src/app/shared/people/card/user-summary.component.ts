@@ -11,7 +11,7 @@ import { UtilityService } from '../../../core/feedback/utility.service';
 import { pageResource } from '../../../core/http/loaded';
 import { UserService, type PersonId } from '../../../core/people/user.service';
 import { personKey } from '../../../core/session/access-token';
-import { UserSummaryAuthType } from '../../../core/vocabulary/user-summary-auth-type';
+import { UserSummaryAuthType } from '../../../core/constants/user-summary-auth-type';
 import { TargetAccounts } from '../../help-desk/target-accounts.service';
 import { AddressComponent } from '../address.component';
 import { AvatarComponent } from '../avatar.component';

@@ -7,7 +7,7 @@ import { RiskService } from '../../../core/api/users/risk.service';
 import { CacheBucket, CacheService } from '../../../core/cache/cache.service';
 import { pictureUrl } from '../../../core/formats/data-url';
 import { UserService, type PersonId } from '../../../core/people/user.service';
-import type { UserSummaryAuthType } from '../../../core/vocabulary/user-summary-auth-type';
+import type { UserSummaryAuthType } from '../../../core/constants/user-summary-auth-type';
 
 export interface UserRecord {
   displayName?: string;

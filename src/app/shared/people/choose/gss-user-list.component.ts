@@ -16,7 +16,7 @@ import type { UserRow } from '../../../core/api/users/user-record';
 import { pictureUrl } from '../../../core/formats/data-url';
 import { UtilityService } from '../../../core/feedback/utility.service';
 import { UserService } from '../../../core/people/user.service';
-import { MessageConstants } from '../../../core/vocabulary/message-constants';
+import { MessageConstants } from '../../../core/constants/message-constants';
 import { LongListComponent } from '../../list/long-list.component';
 import { RowActionsComponent, type RowAction } from '../../list/row-actions.component';
 import { AvatarComponent } from '../avatar.component';

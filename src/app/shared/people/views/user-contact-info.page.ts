@@ -5,7 +5,7 @@ import type { PersonCard } from '../../../core/api/users/user-record';
 import { pictureUrl } from '../../../core/formats/data-url';
 import { onBack } from '../../../core/events/on-screen';
 import { StorageService } from '../../../core/storage/storage.service';
-import { StorageKeys } from '../../../core/vocabulary/storage-keys';
+import { StorageKeys } from '../../../core/constants/storage-keys';
 import { ModulesHeaderComponent } from '../../headers/modules-header.component';
 import { AddressComponent } from '../address.component';
 import { AvatarComponent } from '../avatar.component';

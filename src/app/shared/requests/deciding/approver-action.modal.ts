@@ -2,7 +2,7 @@ import { Component, computed, input } from '@angular/core';
 import { IonToggle } from '@ionic/angular/ion-toggle';
 import type { DecisionBody } from '../../../core/api/approver/request-decisions';
 import type { ApproverRequest } from '../../../core/api/approver/request-record';
-import { RequestType } from '../../../core/vocabulary/request-types';
+import { RequestType } from '../../../core/constants/request-types';
 import type { ActionLabel } from './action-labels';
 import { DecisionDialogComponent, type GivenForDecision } from './decision-dialog.component';
 import { emptyForm } from './decision-forms';

@@ -11,7 +11,7 @@ import { UtilityService } from '../../../core/feedback/utility.service';
 import { pageResource } from '../../../core/http/loaded';
 import { requireReply } from '../../../core/http/outcome';
 import { UserService } from '../../../core/people/user.service';
-import { RequestKind } from '../../../core/vocabulary/request-types';
+import { RequestKind } from '../../../core/constants/request-types';
 import { DecisionDialogComponent, type GivenForDecision } from './decision-dialog.component';
 import { emptyForm } from './decision-forms';
 

@@ -4,7 +4,7 @@ import { onBack, whileOnScreen } from '../../../core/events/on-screen';
 import { Refusal } from '../../../core/http/outcome';
 import { pageAction } from '../../../core/http/sending';
 import { savedDraft } from '../../../core/storage/choices';
-import { AppMessages } from '../../../core/vocabulary/app-messages';
+import { AppMessages } from '../../../core/constants/app-messages';
 import type { PagedList } from '../../list/paged-list';
 import { selection } from '../../list/selection';
 import { viewOptions, type ViewBy, type ViewMode } from '../lists/views';

@@ -8,7 +8,7 @@ import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { ApproverSettings } from '../../../core/api/approver/approver-settings';
 import { ApproverService } from '../../../core/api/approver/approver.service';
 import { UtilityService } from '../../../core/feedback/utility.service';
-import { RequestType } from '../../../core/vocabulary/request-types';
+import { RequestType } from '../../../core/constants/request-types';
 import type { ActionLabel } from './action-labels';
 import { ApproverActionModal } from './approver-action.modal';
 import { ConfirmActionModal } from './confirm-action.modal';

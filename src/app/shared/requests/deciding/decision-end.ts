@@ -3,7 +3,7 @@ import { RecordChanges } from '../../../core/events/row-news';
 import type { ActionContext } from '../../../core/events/work';
 import { UtilityService } from '../../../core/feedback/utility.service';
 import { AuthService } from '../../../core/session/auth.service';
-import { AppMessages } from '../../../core/vocabulary/app-messages';
+import { AppMessages } from '../../../core/constants/app-messages';
 
 /**
  * Gives a function that says why a decision was refused, and resolves once that was read. Somebody else may have taken

@@ -6,7 +6,7 @@ import { showError } from '../../../core/feedback/tell-failure';
 import { UtilityService } from '../../../core/feedback/utility.service';
 import { getBareBase64 } from '../../../core/formats/data-url';
 import { Refusal } from '../../../core/http/outcome';
-import { AppMessages } from '../../../core/vocabulary/app-messages';
+import { AppMessages } from '../../../core/constants/app-messages';
 import { readAttached } from './evidence';
 
 /** Evidence on its way to the access-governance server. Call it while the component is being constructed. */

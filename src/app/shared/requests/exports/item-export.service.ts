@@ -8,7 +8,7 @@ import type { PdfBlock, PdfDocument } from '../../../core/export/pdf-document';
 import { withLabel } from '../../../core/export/pdf-table';
 import { UserService } from '../../../core/people/user.service';
 import { personKey } from '../../../core/session/access-token';
-import { UserSummaryAuthType } from '../../../core/vocabulary/user-summary-auth-type';
+import { UserSummaryAuthType } from '../../../core/constants/user-summary-auth-type';
 import { UserSummaryService } from '../../people/card/user-summary.service';
 import { accountOf } from '../../people/person-name';
 import {

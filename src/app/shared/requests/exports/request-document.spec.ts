@@ -7,7 +7,7 @@ import { EventService } from '../../../core/events/event.service';
 import { DOT, layOut } from '../../../core/export/layout.fixture';
 import type { PdfBlock } from '../../../core/export/pdf-document';
 import { eventually } from '../../../core/testing/eventually.fixture';
-import { RequestType } from '../../../core/vocabulary/request-types';
+import { RequestType } from '../../../core/constants/request-types';
 import { RequestDocument } from './request-document';
 import { getMembersObject } from './request-tables';
 

@@ -11,7 +11,7 @@ import { withLabel } from '../../../core/export/pdf-table';
 import { isSessionOver, Refusal } from '../../../core/http/outcome';
 import { UserService } from '../../../core/people/user.service';
 import { personKey } from '../../../core/session/access-token';
-import { RequestType, RoutableItemType } from '../../../core/vocabulary/request-types';
+import { RequestType, RoutableItemType } from '../../../core/constants/request-types';
 import { accountOf } from '../../people/person-name';
 import {
   datesAndReason,

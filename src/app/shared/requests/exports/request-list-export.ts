@@ -4,7 +4,7 @@ import type { ApproverRequest } from '../../../core/api/approver/request-record'
 import { toPrintedDate } from '../../../core/formats/dates';
 import { plainText } from '../../../core/formats/plain-text';
 import type { PdfColumn } from '../../../core/export/pdf-table';
-import { RequestStatus } from '../../../core/vocabulary/request-status';
+import { RequestStatus } from '../../../core/constants/request-status';
 import { accountOf } from '../../people/person-name';
 import { fullName, type Pictures } from './list-document';
 

@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { defer, map, retry, Subscription, timer, type MonoTypeOperatorFunction } from 'rxjs';
-import { CloudDocumentStore } from '../../../core/documents/cloud-document-store';
-import type { Fields } from '../../../core/documents/document-query';
+import { CloudDocumentStore } from '../../../core/cloud-store/cloud-document-store';
+import type { Fields } from '../../../core/cloud-store/document-query';
 import { onLogout } from '../../../core/events/on-logout';
 import { AuthService } from '../../../core/session/auth.service';
 import { RequestViews, type PresenceDocument } from './request-views';

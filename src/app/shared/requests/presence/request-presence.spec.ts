@@ -2,7 +2,7 @@ import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { Subject } from 'rxjs';
 import { beforeEach, expect, it, vi } from 'vitest';
-import { CloudDocumentStore } from '../../../core/documents/cloud-document-store';
+import { CloudDocumentStore } from '../../../core/cloud-store/cloud-document-store';
 import { EventService } from '../../../core/events/event.service';
 import { AuthService } from '../../../core/session/auth.service';
 import { RequestPresence } from './request-presence';

@@ -4,8 +4,8 @@ import {
   getActionTypeIconColor,
 } from '../../../core/api/approver/request-pictures';
 import type { FulfilmentRequest } from '../../../core/api/approver/request-record';
-import { decisionLook } from '../../../core/vocabulary/assignment-decisions';
-import { RequestKind } from '../../../core/vocabulary/request-types';
+import { decisionLook } from '../../../core/constants/assignment-decisions';
+import { RequestKind } from '../../../core/constants/request-types';
 import { holderOfItem, nameOfUser } from './request-kinds';
 import { isolateDirection } from '../../people/person-name';
 import { peopleOfRow, RequestRow, rowParts, type RowFacts } from './request-row';

@@ -1,6 +1,6 @@
 import { booleanAttribute, Component, computed, input, output } from '@angular/core';
 import type { Assignment } from '../../../core/api/governance/assignment';
-import { decisionLook, decisionWord } from '../../../core/vocabulary/assignment-decisions';
+import { decisionLook, decisionWord } from '../../../core/constants/assignment-decisions';
 import { certifConvertToDateToGo, daysLeftColor } from '../../dates/deadline';
 import { nameAndAccount, nameOf } from '../../people/person-name';
 import { holderOf, requesterOf, type MappedProperties } from './assignment-people';

@@ -1,5 +1,5 @@
 import { Component, computed } from '@angular/core';
-import { RequestKind } from '../../../core/vocabulary/request-types';
+import { RequestKind } from '../../../core/constants/request-types';
 import { AgListItem } from './ag-list-item.component';
 import { rowParts } from './request-row';
 

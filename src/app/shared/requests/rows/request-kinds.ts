@@ -1,5 +1,5 @@
 import type { ApproverRequest, RequestUser } from '../../../core/api/approver/request-record';
-import { RequestType, RoutableItemType } from '../../../core/vocabulary/request-types';
+import { RequestType, RoutableItemType } from '../../../core/constants/request-types';
 import { isolateDirection, nameAndAccount, nameOf } from '../../people/person-name';
 
 export interface ActionLook {

@@ -24,7 +24,7 @@ import {
 } from 'ionicons/icons';
 import type { RequestUser } from '../../../core/api/approver/request-record';
 import { ToastService } from '../../../core/feedback/toast.service';
-import { UserSummaryAuthType } from '../../../core/vocabulary/user-summary-auth-type';
+import { UserSummaryAuthType } from '../../../core/constants/user-summary-auth-type';
 import { HelpPopoverComponent } from '../../people/card/help-popover.component';
 import {
   UserSummaryComponent,

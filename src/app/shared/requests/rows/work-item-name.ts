@@ -1,5 +1,5 @@
 import { isWorkItem, type FulfilmentRequest } from '../../../core/api/approver/request-record';
-import { AppMessages } from '../../../core/vocabulary/app-messages';
+import { AppMessages } from '../../../core/constants/app-messages';
 
 type WorkItem = Pick<
   FulfilmentRequest,

@@ -8,7 +8,7 @@ import type {
 } from '../../../core/api/approver/request-details';
 import type { ApproverRequest } from '../../../core/api/approver/request-record';
 import { isReply } from '../../../core/http/outcome';
-import { RequestStatus } from '../../../core/vocabulary/request-status';
+import { RequestStatus } from '../../../core/constants/request-status';
 import { AssetTrackingComponent } from './asset-tracking.component';
 import { GrantorListComponent } from './grantor-list.component';
 

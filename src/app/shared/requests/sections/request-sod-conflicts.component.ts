@@ -5,7 +5,7 @@ import type { SodConflict } from '../../../core/api/approver/request-details';
 import { toLocalText } from '../../../core/formats/dates';
 import { pageResource } from '../../../core/http/loaded';
 import { isReply } from '../../../core/http/outcome';
-import { AppMessages } from '../../../core/vocabulary/app-messages';
+import { AppMessages } from '../../../core/constants/app-messages';
 import { FactsComponent, hasValue, type Fact } from './facts.component';
 
 /** The accesses that nobody should hold together with the one asked for. Silence means that there are none. */

@@ -1,7 +1,7 @@
 import { Component, input, model, output } from '@angular/core';
 import { IonInput } from '@ionic/angular/ion-input';
-import { MfaProviderId } from '../../../core/vocabulary/mfa-providers';
-import type { PickListItem } from '../../../core/vocabulary/pick-list-items';
+import { MfaProviderId } from '../../../core/constants/mfa-providers';
+import type { PickListItem } from '../../../core/constants/pick-list-items';
 
 /** A typed code. */
 @Component({

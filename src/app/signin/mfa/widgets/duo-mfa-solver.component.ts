@@ -1,8 +1,8 @@
 import { Component, computed, input, model, output } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonInput } from '@ionic/angular/ion-input';
-import { MfaProviderId } from '../../../core/vocabulary/mfa-providers';
-import type { PickListItem } from '../../../core/vocabulary/pick-list-items';
+import { MfaProviderId } from '../../../core/constants/mfa-providers';
+import type { PickListItem } from '../../../core/constants/pick-list-items';
 import type { DuoDevice } from '../duo-devices';
 
 /** Which device Duo uses, and how, where the person may choose. */

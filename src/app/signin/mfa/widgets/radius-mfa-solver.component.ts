@@ -1,6 +1,6 @@
 import { Component, input, model, output } from '@angular/core';
 import { IonInput } from '@ionic/angular/ion-input';
-import type { PickListItem } from '../../../core/vocabulary/pick-list-items';
+import type { PickListItem } from '../../../core/constants/pick-list-items';
 
 /** A password at a RADIUS server. */
 @Component({

@@ -1,9 +1,9 @@
 import { inject, Service } from '@angular/core';
 import { RdsService, type UserLookup } from '../../../core/discovery/rds.service';
 import { AnonymousVisit } from '../../../core/session/anonymous-visit';
-import { AppMessages } from '../../../core/vocabulary/app-messages';
-import { MfaConstants } from '../../../core/vocabulary/mfa-constants';
-import type { MenuEntry } from '../../../core/vocabulary/menu-items';
+import { AppMessages } from '../../../core/constants/app-messages';
+import { MfaConstants } from '../../../core/constants/mfa-constants';
+import type { MenuEntry } from '../../../core/constants/menu-items';
 import type { MfaStep } from '../mfa-step';
 import { PasswordFlow } from './pm.road';
 

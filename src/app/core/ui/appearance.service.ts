@@ -2,7 +2,7 @@ import { effect, inject, Service } from '@angular/core';
 import { PhoneShell } from '../device/phone-shell';
 import { SharedDataService } from '../cache/shared-data.service';
 import { StorageService } from '../storage/storage.service';
-import { StorageKeys } from '../vocabulary/storage-keys';
+import { StorageKeys } from '../constants/storage-keys';
 
 /** Dark or light, and how large the text is: as the person has chosen, or as the device says. */
 @Service()

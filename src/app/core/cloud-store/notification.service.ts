@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { map } from 'rxjs';
 import type { DecodedUserData } from '../session/access-token';
 import { AuthService } from '../session/auth.service';
-import type { JobType } from '../vocabulary/job-types';
+import type { JobType } from '../constants/job-types';
 import { CloudDocumentStore } from './cloud-document-store';
 import type { DocumentQuery } from './document-query';
 import { fuzzyDate } from './fuzzy-date';

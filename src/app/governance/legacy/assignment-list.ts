@@ -1,7 +1,7 @@
 import { inject } from '@angular/core';
 import { ApproverService } from '../../core/api/approver/approver.service';
 import type { GrantorAgFilterMetadata } from '../../core/api/approver/grantor-ag-filter';
-import { RequestFields } from '../../core/vocabulary/request-types';
+import { RequestFields } from '../../core/constants/request-types';
 import { WorkList } from '../../shared/requests/lists/work-list';
 import { shownAssignment } from './shown-assignment';
 

@@ -1,7 +1,7 @@
 import type { AgData, FulfilmentRequest } from '../../core/api/approver/request-record';
 import { storedRecord } from '../../core/storage/hand-over';
-import { RequestKind } from '../../core/vocabulary/request-types';
-import { StorageKeys } from '../../core/vocabulary/storage-keys';
+import { RequestKind } from '../../core/constants/request-types';
+import { StorageKeys } from '../../core/constants/storage-keys';
 import type { ApproverDetail } from '../../shared/requests/lists/approver-detail';
 
 export const oldAssignmentDetail = storedRecord<ApproverDetail<FulfilmentRequest>>(

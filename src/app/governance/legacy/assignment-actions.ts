@@ -17,7 +17,7 @@ import { showError } from '../../core/feedback/tell-failure';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { outcomeOf, serverText } from '../../core/http/outcome';
 import { AuthService } from '../../core/session/auth.service';
-import { AppMessages } from '../../core/vocabulary/app-messages';
+import { AppMessages } from '../../core/constants/app-messages';
 import type { RowAction } from '../../shared/list/row-actions.component';
 import {
   actionLabels,

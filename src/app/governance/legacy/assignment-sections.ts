@@ -8,7 +8,7 @@ import { UtilityService } from '../../core/feedback/utility.service';
 import { isNeverDate, toDateString, toMediumDate } from '../../core/formats/dates';
 import { pageResource } from '../../core/http/loaded';
 import { requireReply } from '../../core/http/outcome';
-import { RequestType } from '../../core/vocabulary/request-types';
+import { RequestType } from '../../core/constants/request-types';
 import type { Fact } from '../../shared/requests/sections/facts.component';
 import { isAssignment } from './old-assignment';
 

@@ -1,7 +1,7 @@
 import { Service } from '@angular/core';
 import type { PersonId } from '../../../core/people/user.service';
-import type { MenuEntry } from '../../../core/vocabulary/menu-items';
-import { AppMessages } from '../../../core/vocabulary/app-messages';
+import type { MenuEntry } from '../../../core/constants/menu-items';
+import { AppMessages } from '../../../core/constants/app-messages';
 import type { MfaStep } from '../mfa-step';
 import { bodyOf } from '../step-results';
 import { PasswordFlow } from './pm.road';

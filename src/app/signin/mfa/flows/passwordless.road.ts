@@ -9,11 +9,11 @@ import {
 import { RdsService, type UserLookup, type RdsReply } from '../../../core/discovery/rds.service';
 import { UtilityService } from '../../../core/feedback/utility.service';
 import { StorageService } from '../../../core/storage/storage.service';
-import { AppMessages } from '../../../core/vocabulary/app-messages';
-import { MfaConstants } from '../../../core/vocabulary/mfa-constants';
-import { ProductType } from '../../../core/vocabulary/mfa-providers';
-import { ReturnCode } from '../../../core/vocabulary/return-codes';
-import { StorageKeys } from '../../../core/vocabulary/storage-keys';
+import { AppMessages } from '../../../core/constants/app-messages';
+import { MfaConstants } from '../../../core/constants/mfa-constants';
+import { ProductType } from '../../../core/constants/mfa-providers';
+import { ReturnCode } from '../../../core/constants/return-codes';
+import { StorageKeys } from '../../../core/constants/storage-keys';
 import type { MfaStep } from '../mfa-step';
 import type { MfaFlow } from '../road';
 import { bodyOf, type StepResults } from '../step-results';
