@@ -1,6 +1,6 @@
 import type { Routes } from '@angular/router';
 import { pagesOf } from '../core/events/preload';
-import { queryGuard } from '../core/storage/hand-over';
+import { queryGuard } from '../core/storage/stored-record';
 import { approverDetail } from './approver-detail';
 import statusRoutes from './status/status.routes';
 

@@ -1,5 +1,5 @@
 import type { ApproverRequest } from '../core/api/approver/request-record';
-import { storedRecord } from '../core/storage/hand-over';
+import { storedRecord } from '../core/storage/stored-record';
 import { StorageKeys } from '../core/constants/storage-keys';
 import type { ApproverDetail } from '../shared/requests/lists/approver-detail';
 

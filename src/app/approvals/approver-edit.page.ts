@@ -7,7 +7,7 @@ import { ApproverService } from '../core/api/approver/approver.service';
 import type { DecisionBody, DecisionKey } from '../core/api/approver/request-decisions';
 import type { ApproverRequest } from '../core/api/approver/request-record';
 import { DialogService } from '../core/feedback/dialog.service';
-import { showError } from '../core/feedback/tell-failure';
+import { showError } from '../core/feedback/show-error';
 import { UtilityService } from '../core/feedback/utility.service';
 import { AuthService } from '../core/session/auth.service';
 import { ListPageComponent } from '../shared/list/list-page.component';

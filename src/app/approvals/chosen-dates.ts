@@ -1,7 +1,7 @@
 import { inject, linkedSignal } from '@angular/core';
 import { decisionOn } from '../core/api/approver/request-decisions';
 import type { ApproverRequest } from '../core/api/approver/request-record';
-import { DraftStore, savedDraft } from '../core/storage/choices';
+import { DraftStore, savedDraft } from '../core/storage/draft-store';
 import type { DecisionDates } from '../shared/requests/deciding/decision.service';
 import { decisionDates, objectionTo, scheduleText, type Schedule } from './detail/schedule';
 

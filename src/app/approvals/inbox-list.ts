@@ -4,7 +4,7 @@ import { ApproverFilterMetadata } from '../core/api/approver/approver-filter';
 import type { RequestCategory } from '../core/api/approver/approver-state';
 import { ApproverService } from '../core/api/approver/approver.service';
 import { nameOfRow, type ApproverRequest } from '../core/api/approver/request-record';
-import { showError } from '../core/feedback/tell-failure';
+import { showError } from '../core/feedback/show-error';
 import { UtilityService } from '../core/feedback/utility.service';
 import { AuthService } from '../core/session/auth.service';
 import { pagedList, type Page } from '../shared/list/paged-list';

@@ -11,9 +11,9 @@ import { AccessGovernanceService } from '../core/api/governance/access-governanc
 import type { Assignment } from '../core/api/governance/assignment';
 import { onBack } from '../core/events/on-screen';
 import { UtilityService } from '../core/feedback/utility.service';
-import { pageResource } from '../core/http/loaded';
+import { pageResource } from '../core/http/page-resource';
 import { resultOf } from '../core/http/outcome';
-import { DraftStore } from '../core/storage/choices';
+import { DraftStore } from '../core/storage/draft-store';
 import { goToPreviousPage } from '../shared/forms/previous-page';
 import { ListPageComponent } from '../shared/list/list-page.component';
 import { ListRowDirective } from '../shared/list/list-slots.directive';

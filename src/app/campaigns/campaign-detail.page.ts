@@ -5,7 +5,7 @@ import { IonHeader } from '@ionic/angular/ion-header';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { catchError, map } from 'rxjs';
 import { onBack } from '../core/events/on-screen';
-import { pageResource } from '../core/http/loaded';
+import { pageResource } from '../core/http/page-resource';
 import { refuseWithServerText, resultOf } from '../core/http/outcome';
 import { goToPreviousPage } from '../shared/forms/previous-page';
 import { LoadFailedComponent } from '../shared/list/load-failed.component';

@@ -6,7 +6,7 @@ import { addIcons } from 'ionicons';
 import { chevronForward } from 'ionicons/icons';
 import { map, tap } from 'rxjs';
 import { onBack } from '../core/events/on-screen';
-import { showError } from '../core/feedback/tell-failure';
+import { showError } from '../core/feedback/show-error';
 import { UtilityService } from '../core/feedback/utility.service';
 import { isSessionOver, resultOf } from '../core/http/outcome';
 import { StorageService } from '../core/storage/storage.service';

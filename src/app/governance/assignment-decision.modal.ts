@@ -6,8 +6,8 @@ import { map } from 'rxjs';
 import type { Assignment, AssignmentDecision } from '../core/api/governance/assignment';
 import { GssService } from '../core/api/groups/gss.service';
 import type { UserRow } from '../core/api/users/user-record';
-import { pageResource } from '../core/http/loaded';
-import { pageAction } from '../core/http/sending';
+import { pageResource } from '../core/http/page-resource';
+import { pageAction } from '../core/http/page-action';
 import {
   AssignmentDecisionType,
   decisionNames,

@@ -6,7 +6,7 @@ import { beforeEach, expect, it, vi } from 'vitest';
 import { AccessGovernanceService } from '../core/api/governance/access-governance.service';
 import type { Assignment } from '../core/api/governance/assignment';
 import { EventService } from '../core/events/event.service';
-import { RecordChanges } from '../core/events/row-news';
+import { RecordChanges } from '../core/events/record-changes';
 import { DialogService } from '../core/feedback/dialog.service';
 import { UtilityService } from '../core/feedback/utility.service';
 import { eventually } from '../core/testing/eventually.fixture';

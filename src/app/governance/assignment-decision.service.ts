@@ -5,8 +5,8 @@ import { AccessGovernanceService } from '../core/api/governance/access-governanc
 import type { Assignment, AssignmentDecision } from '../core/api/governance/assignment';
 import { logoutSignal } from '../core/events/logout-signal';
 import { preload } from '../core/events/preload';
-import { createActionContext } from '../core/events/work';
-import { showError } from '../core/feedback/tell-failure';
+import { createActionContext } from '../core/events/action-context';
+import { showError } from '../core/feedback/show-error';
 import { UtilityService } from '../core/feedback/utility.service';
 import { outcomeOf } from '../core/http/outcome';
 import { AppMessages } from '../core/constants/app-messages';

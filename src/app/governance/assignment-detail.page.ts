@@ -10,13 +10,13 @@ import { EMPTY, map } from 'rxjs';
 import { AccessGovernanceService } from '../core/api/governance/access-governance.service';
 import { nameOfAssignment, type Assignment } from '../core/api/governance/assignment';
 import { onBack } from '../core/events/on-screen';
-import { wasRemovedFromLists } from '../core/events/row-news';
+import { wasRemovedFromLists } from '../core/events/record-changes';
 import { preload } from '../core/events/preload';
 import { DialogService } from '../core/feedback/dialog.service';
 import { plainText } from '../core/formats/plain-text';
-import { pageResource } from '../core/http/loaded';
+import { pageResource } from '../core/http/page-resource';
 import { resultOf } from '../core/http/outcome';
-import { pageAction } from '../core/http/sending';
+import { pageAction } from '../core/http/page-action';
 import { AuthService } from '../core/session/auth.service';
 import {
   AssignmentDecisionType,
@@ -34,7 +34,7 @@ import { RequestSodConflictsComponent } from '../shared/requests/sections/reques
 import { AssignmentDecisionService } from './assignment-decision.service';
 import { AssignmentExportService } from './assignment-export.service';
 import { AssignmentRouteComponent } from './assignment-route.component';
-import { ASSIGNMENT_LIST } from './assignments-on-offer';
+import { ASSIGNMENT_LIST } from './bulk-candidates';
 import {
   furtherDecisions,
   isDecisionAvailable,

@@ -38,7 +38,7 @@ import {
 } from './assignment-filter';
 import { exportOf } from './assignment-list-export';
 import { AssignmentRowActions } from './assignment-row-actions';
-import { bulkCandidates } from './assignments-on-offer';
+import { bulkCandidates } from './bulk-candidates';
 
 const loadFilter = () => import('./assignment-filter.modal').then((m) => m.AssignmentFilterModal);
 

@@ -26,7 +26,7 @@ import { DecisionButtonsComponent } from '../shared/requests/deciding/decision-b
 import { AssignmentListItemComponent } from '../shared/requests/rows/assignment-list-item.component';
 import { differencesAmong } from '../shared/requests/rows/assignment-people';
 import { AssignmentDecisionService } from './assignment-decision.service';
-import { ASSIGNMENT_LIST, bulkCandidates } from './assignments-on-offer';
+import { ASSIGNMENT_LIST, bulkCandidates } from './bulk-candidates';
 import { multiResults } from './multi-results';
 import { configOf, isOwn, typesOf } from './offered-decisions';
 

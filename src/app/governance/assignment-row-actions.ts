@@ -2,7 +2,7 @@ import { inject, type Signal } from '@angular/core';
 import { AccessGovernanceService } from '../core/api/governance/access-governance.service';
 import type { Assignment } from '../core/api/governance/assignment';
 import { DialogService } from '../core/feedback/dialog.service';
-import { showError } from '../core/feedback/tell-failure';
+import { showError } from '../core/feedback/show-error';
 import { UtilityService } from '../core/feedback/utility.service';
 import { Refusal } from '../core/http/refusal';
 import { AuthService } from '../core/session/auth.service';

@@ -1,7 +1,7 @@
 import type { Routes } from '@angular/router';
 import { pagesOf } from '../core/events/preload';
 import { governanceServerGuard } from '../core/session/governance-server.guard';
-import { queryGuard } from '../core/storage/hand-over';
+import { queryGuard } from '../core/storage/stored-record';
 import { oldAssignmentDetail } from './legacy/old-assignment';
 
 const page = pagesOf(() => import('./pages'));

@@ -6,7 +6,7 @@ import { onBack, onScreenChange } from '../core/events/on-screen';
 import { StorageService } from '../core/storage/storage.service';
 import { StorageKeys } from '../core/constants/storage-keys';
 import { goToPreviousPage } from '../shared/forms/previous-page';
-import { groupShown, GROUP_LIST, replaceGroup } from '../shared/groups/handed-group';
+import { groupShown, GROUP_LIST, replaceGroup } from '../shared/groups/stored-group';
 
 /** For the route of a page that shows a group. */
 export function hasGroupInHand(route: ActivatedRouteSnapshot) {

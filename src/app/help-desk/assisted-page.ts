@@ -3,10 +3,10 @@ import { map, type Observable } from 'rxjs';
 import { onBack, onLeave, onScreen, onScreenChange } from '../core/events/on-screen';
 import { HelpDeskExpiry } from '../core/http/help-desk-session';
 import { isReply, outcomeOf } from '../core/http/outcome';
-import { pageAction } from '../core/http/sending';
+import { pageAction } from '../core/http/page-action';
 import { AuthService } from '../core/session/auth.service';
 import { menuEntryOf } from '../core/session/menu-entry-of';
-import { savedDraft } from '../core/storage/choices';
+import { savedDraft } from '../core/storage/draft-store';
 import { AssistedActionService, type Success } from '../shared/help-desk/assisted-action.service';
 import { accountOf } from '../shared/people/person-name';
 import {

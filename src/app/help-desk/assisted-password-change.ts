@@ -4,7 +4,7 @@ import type { ChangePasswordReply } from '../core/api/pm/password-records';
 import { HdService } from '../core/api/users/hd.service';
 import { HelpDeskExpiry } from '../core/http/help-desk-session';
 import { NoResponse } from '../core/http/outcome';
-import type { PageAction } from '../core/http/sending';
+import type { PageAction } from '../core/http/page-action';
 import { AuthService } from '../core/session/auth.service';
 import { menuEntryOf } from '../core/session/menu-entry-of';
 import { AppMessages } from '../core/constants/app-messages';

@@ -1,6 +1,6 @@
 import type { UserActionRequest } from '../core/api/users/account-actions';
 import { personKey } from '../core/session/access-token';
-import { storedRecord } from '../core/storage/hand-over';
+import { storedRecord } from '../core/storage/stored-record';
 import type { MenuEntry } from '../core/constants/menu-items';
 import { StorageKeys } from '../core/constants/storage-keys';
 import { addressOf, entryOfRoute } from './flow-addresses';

@@ -6,7 +6,7 @@ import {
   type Routes,
 } from '@angular/router';
 import { pagesOf } from '../core/events/preload';
-import { savedDraft } from '../core/storage/choices';
+import { savedDraft } from '../core/storage/draft-store';
 import { StorageService } from '../core/storage/storage.service';
 import { addressOf, entryOfRoute, flowSteps, type FlowStep } from './flow-addresses';
 import { choicesFor, lifecycleTarget } from './lifecycle-target';

@@ -3,7 +3,7 @@ import { Router } from '@angular/router';
 import type { ChangePasswordReply } from '../core/api/pm/password-records';
 import { OWN_PASSWORD, PmService } from '../core/api/pm/pm.service';
 import { preload } from '../core/events/preload';
-import type { PageAction } from '../core/http/sending';
+import type { PageAction } from '../core/http/page-action';
 import { AuthService } from '../core/session/auth.service';
 import { menuEntryOf } from '../core/session/menu-entry-of';
 import { goToPreviousPage } from '../shared/forms/previous-page';

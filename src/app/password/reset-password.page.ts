@@ -8,7 +8,7 @@ import type { Connector, ConnectorResult } from '../core/api/pm/password-records
 import { onBack, onLeave } from '../core/events/on-screen';
 import { preload } from '../core/events/preload';
 import { failureText, isReply, serverText } from '../core/http/outcome';
-import { pageAction } from '../core/http/sending';
+import { pageAction } from '../core/http/page-action';
 import { AuthService } from '../core/session/auth.service';
 import { menuEntryOf } from '../core/session/menu-entry-of';
 import { MfaConstants } from '../core/constants/mfa-constants';

@@ -2,7 +2,7 @@ import { Component, inject } from '@angular/core';
 import { NavController } from '@ionic/angular/common';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
-import { LazyIcon } from '../core/ui/late-icon.component';
+import { LazyIcon } from '../core/ui/lazy-icon.component';
 import { LayoutService } from '../core/ui/layout.service';
 import { AuthService } from '../core/session/auth.service';
 import { SharedDataService } from '../core/cache/shared-data.service';

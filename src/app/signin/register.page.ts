@@ -13,7 +13,7 @@ import { environment } from '../../settings/environment';
 import { getPosition } from '../core/device/position';
 import { RdsService } from '../core/discovery/rds.service';
 import { failureText } from '../core/http/outcome';
-import { pageAction } from '../core/http/sending';
+import { pageAction } from '../core/http/page-action';
 
 const UNKNOWN = 'This address is unknown. Look at it again before you register.';
 const UNEXPECTED = 'Unexpected Error. Please try again later.';

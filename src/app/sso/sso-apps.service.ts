@@ -3,7 +3,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { BehaviorSubject } from 'rxjs';
 import { logoutSignal } from '../core/events/logout-signal';
 import { onLogout } from '../core/events/on-logout';
-import { RecordChanges } from '../core/events/row-news';
+import { RecordChanges } from '../core/events/record-changes';
 import type { SearchFieldComponent } from '../shared/list/search-field.component';
 
 /** What the portal's pages tell each other. */

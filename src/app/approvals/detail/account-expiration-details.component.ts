@@ -2,7 +2,7 @@ import { Component, computed, inject, input } from '@angular/core';
 import type { RequestedExpiration } from '../../core/api/approver/request-record';
 import { LcmService } from '../../core/api/users/lcm.service';
 import { toMediumDate } from '../../core/formats/dates';
-import { pageResource } from '../../core/http/loaded';
+import { pageResource } from '../../core/http/page-resource';
 import type { PersonId } from '../../core/people/user.service';
 import { AuthService } from '../../core/session/auth.service';
 

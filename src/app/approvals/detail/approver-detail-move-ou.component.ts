@@ -1,6 +1,6 @@
 import { Component, inject, input } from '@angular/core';
 import { ApproverService } from '../../core/api/approver/approver.service';
-import { pageResource } from '../../core/http/loaded';
+import { pageResource } from '../../core/http/page-resource';
 
 /** Two blocks of a request: where somebody is in the directory, and where they are to go. */
 @Component({

@@ -3,7 +3,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { map } from 'rxjs';
 import { LcmService, type DirectReportChange } from '../../core/api/users/lcm.service';
-import { pageResource } from '../../core/http/loaded';
+import { pageResource } from '../../core/http/page-resource';
 import { ModulesHeaderComponent } from '../../shared/headers/modules-header.component';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { changedReports } from '../../shared/people/changed-reports';

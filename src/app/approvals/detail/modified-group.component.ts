@@ -2,7 +2,7 @@ import { Component, computed, inject, input } from '@angular/core';
 import { ApproverService } from '../../core/api/approver/approver.service';
 import type { ApproverRequest } from '../../core/api/approver/request-record';
 import { toDateString } from '../../core/formats/dates';
-import { pageResource } from '../../core/http/loaded';
+import { pageResource } from '../../core/http/page-resource';
 import { RequestType } from '../../core/constants/request-types';
 import { FactsComponent, type Fact } from '../../shared/requests/sections/facts.component';
 import { ApproverMembersListComponent, peopleLists } from './approver-members-list.component';

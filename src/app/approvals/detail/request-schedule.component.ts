@@ -1,7 +1,7 @@
 import { Component, computed, effect, inject, input, output } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { ApproverService } from '../../core/api/approver/approver.service';
-import { pageResource } from '../../core/http/loaded';
+import { pageResource } from '../../core/http/page-resource';
 import { RequestType } from '../../core/constants/request-types';
 import { QuillonDatepickerComponent } from '../../shared/dates/quillon-datepicker.component';
 import { keptSchedule } from '../chosen-dates';

@@ -6,7 +6,7 @@ import { switchMap } from 'rxjs';
 import { ApproverService } from '../../core/api/approver/approver.service';
 import { onBack } from '../../core/events/on-screen';
 import { toLocalText } from '../../core/formats/dates';
-import { pageResource } from '../../core/http/loaded';
+import { pageResource } from '../../core/http/page-resource';
 import { RequestKind } from '../../core/constants/request-types';
 import { UserSummaryAuthType } from '../../core/constants/user-summary-auth-type';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';

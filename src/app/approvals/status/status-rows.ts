@@ -2,7 +2,7 @@ import { map, of, switchMap, type Observable } from 'rxjs';
 import type { ApproverService } from '../../core/api/approver/approver.service';
 import type { RequestStatusRow } from '../../core/api/approver/request-record';
 import { requireReply } from '../../core/http/outcome';
-import { withoutNullEntries } from '../../core/http/without-gaps';
+import { withoutNullEntries } from '../../core/http/without-null-entries';
 import type { StatusFilter } from './status-filter';
 
 type Calls = Pick<

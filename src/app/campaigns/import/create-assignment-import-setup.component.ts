@@ -1,7 +1,7 @@
 import { Component, computed, DestroyRef, inject, model, signal } from '@angular/core';
 import { IonInput } from '@ionic/angular/ion-input';
 import { map, Subscription } from 'rxjs';
-import { showError } from '../../core/feedback/tell-failure';
+import { showError } from '../../core/feedback/show-error';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { resultOf } from '../../core/http/outcome';
 import { FileFieldComponent } from '../../shared/files/file-field.component';

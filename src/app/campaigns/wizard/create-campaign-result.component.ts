@@ -1,5 +1,5 @@
 import { Component, computed, DestroyRef, inject, model } from '@angular/core';
-import { pageAction } from '../../core/http/sending';
+import { pageAction } from '../../core/http/page-action';
 import { FileFieldComponent } from '../../shared/files/file-field.component';
 import { evidenceUpload } from '../../shared/requests/deciding/evidence-upload';
 import { FactsComponent } from '../../shared/requests/sections/facts.component';

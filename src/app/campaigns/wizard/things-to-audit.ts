@@ -1,4 +1,4 @@
-import { createDuplicateCheck } from '../../core/formats/seen-before';
+import { createDuplicateCheck } from '../../core/formats/duplicate-check';
 import type { AuditItem, ThingToAuditNode } from '../campaign';
 
 /** What a campaign can audit, by the numbers that the server takes. All else only holds these together. */

@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { Subject } from 'rxjs';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { EventService } from '../events/event.service';
-import { RecordChanges } from '../events/row-news';
+import { RecordChanges } from '../events/record-changes';
 import { CacheBucket, CacheService } from './cache.service';
 
 const bucket = CacheBucket.USER_SUMMARY;

@@ -1,7 +1,7 @@
 import { inject, Service, signal } from '@angular/core';
 import { BehaviorSubject, filter, map, take, throwIfEmpty, type Observable } from 'rxjs';
 import { onLogout } from '../events/on-logout';
-import { onUnknownOutcome } from '../events/row-news';
+import { onUnknownOutcome } from '../events/record-changes';
 import { StorageService } from '../storage/storage.service';
 import { StorageKeys } from '../constants/storage-keys';
 

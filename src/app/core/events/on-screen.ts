@@ -11,7 +11,7 @@ import { Router } from '@angular/router';
 import { filter, type Subscription } from 'rxjs';
 import { EventService, SessionEvent } from './event.service';
 import { addLayer, removeLayer, historyPosition } from './history-steps';
-import { createPageCheck } from './still-here';
+import { createPageCheck } from './page-check';
 
 /**
  * Follows something while the page is on screen. Ionic keeps pages alive below the one on show, where

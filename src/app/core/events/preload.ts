@@ -1,5 +1,5 @@
 import type { Type } from '@angular/core';
-import { firstInteraction } from './first-use';
+import { firstInteraction } from './first-interaction';
 import { whenIdle } from './when-idle';
 
 type Load = () => Promise<unknown>;

@@ -4,8 +4,8 @@ import type { ReportData, ReportDataRequest } from '../api/reports/legacy-report
 import { PgService } from '../api/reports/pg.service';
 import { logoutSignal } from '../events/logout-signal';
 import { onLogout } from '../events/on-logout';
-import { backgroundContext } from '../events/work';
-import { showError } from '../feedback/tell-failure';
+import { backgroundContext } from '../events/action-context';
+import { showError } from '../feedback/show-error';
 import { UtilityService } from '../feedback/utility.service';
 import { ExportService, type ExportMode } from './export.service';
 import { pagePictures } from './pictures';

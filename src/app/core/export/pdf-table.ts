@@ -1,4 +1,4 @@
-import { mapInSteps } from './breathe';
+import { mapInSteps } from './yield-to-browser';
 import type { PdfBlock, PdfContent, PdfMargin, PdfStyle } from './pdf-document';
 
 export interface PdfColumn<Row> {

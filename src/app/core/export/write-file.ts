@@ -1,6 +1,6 @@
 import type { ReportData, ReportDataRequest } from '../api/reports/legacy-report';
 import { NO_WORKER } from '../http/missing-code';
-import { createYieldTimer } from './breathe';
+import { createYieldTimer } from './yield-to-browser';
 import type { Order } from './export.worker';
 import type { PdfDocument } from './pdf-document';
 import type { ExportSheet } from './workbook';

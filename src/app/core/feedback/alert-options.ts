@@ -1,4 +1,4 @@
-import type { ActionContext } from '../events/work';
+import type { ActionContext } from '../events/action-context';
 
 export interface AlertButton {
   text: string;

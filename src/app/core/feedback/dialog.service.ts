@@ -8,7 +8,7 @@ import { focus } from '../ui/focus';
 import { PatternsService } from '../ui/patterns.service';
 import { PageDialogs } from './page-dialogs';
 import { atButton } from './sheet-place';
-import { showNotLoaded } from './tell-failure';
+import { showNotLoaded } from './show-error';
 import { UtilityService } from './utility.service';
 
 type Look = Pick<ModalOptions, 'animated' | 'backdropDismiss' | 'cssClass' | 'enterAnimation'>;

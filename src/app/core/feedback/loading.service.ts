@@ -1,7 +1,7 @@
 import { computed, inject, Service, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationEnd, Router } from '@angular/router';
-import { pageOf } from '../events/still-here';
+import { pageOf } from '../events/page-check';
 
 /** What one request has covered. */
 interface Cover {

@@ -5,7 +5,7 @@ import { Subject } from 'rxjs';
 import { SessionEvent } from '../events/event.service';
 import { addLayer, removeLayer } from '../events/history-steps';
 import { onLogout, sessionEvents } from '../events/on-logout';
-import { pageOf } from '../events/still-here';
+import { pageOf } from '../events/page-check';
 
 /** What a dialog, popover or sheet is once it has been made. */
 interface Overlay extends HTMLElement {

@@ -3,7 +3,7 @@ import { provideRouter } from '@angular/router';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { provideIonicAngular } from '@ionic/angular/provide';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
-import { showError } from './tell-failure';
+import { showError } from './show-error';
 import type { AlertOptions } from './alert-options';
 import { UtilityService } from './utility.service';
 import { eventually } from '../testing/eventually.fixture';

@@ -1,4 +1,4 @@
-import { createYieldTimer } from '../export/breathe';
+import { createYieldTimer } from '../export/yield-to-browser';
 import { Refusal } from '../http/refusal';
 import { firstFew } from './first-few';
 

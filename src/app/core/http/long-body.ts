@@ -1,5 +1,5 @@
 import { from, of, type Observable } from 'rxjs';
-import { createYieldTimer } from '../export/breathe';
+import { createYieldTimer } from '../export/yield-to-browser';
 
 /** So many letters are written at once. */
 const STEP = 250_000;

@@ -9,7 +9,7 @@ import { TestBed } from '@angular/core/testing';
 import { provideIonicAngular } from '@ionic/angular/provide';
 import { firstValueFrom } from 'rxjs';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-import { RecordChanges } from '../events/row-news';
+import { RecordChanges } from '../events/record-changes';
 import { AppMessages } from '../constants/app-messages';
 import { offlineInterceptor } from './offline.interceptor';
 import { failureText } from './outcome';

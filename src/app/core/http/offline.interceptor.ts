@@ -6,7 +6,7 @@ import {
 } from '@angular/common/http';
 import { inject } from '@angular/core';
 import { catchError, tap, timeout, TimeoutError } from 'rxjs';
-import { RecordChanges } from '../events/row-news';
+import { RecordChanges } from '../events/record-changes';
 import { UtilityService } from '../feedback/utility.service';
 import { ChangesUnderWay } from './changes-under-way';
 import { NoResponse } from './refusal';

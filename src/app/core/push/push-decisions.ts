@@ -1,9 +1,9 @@
 import { HttpClient } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
-import { RecordChanges } from '../events/row-news';
-import { backgroundContext } from '../events/work';
-import { showError } from '../feedback/tell-failure';
+import { RecordChanges } from '../events/record-changes';
+import { backgroundContext } from '../events/action-context';
+import { showError } from '../feedback/show-error';
 import { UtilityService } from '../feedback/utility.service';
 import { fillPath } from '../http/fill-path';
 import { acceptedChange, type ActionReply } from '../http/outcome';

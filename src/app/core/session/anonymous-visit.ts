@@ -2,14 +2,14 @@ import { inject, Service } from '@angular/core';
 import { OWN_PASSWORD, PmService } from '../api/pm/pm.service';
 import { RdsService, type UserLookup } from '../discovery/rds.service';
 import { UtilityService } from '../feedback/utility.service';
-import { DraftStore } from '../storage/choices';
+import { DraftStore } from '../storage/draft-store';
 import { StorageService } from '../storage/storage.service';
 import type { MenuId } from '../constants/menu-ids';
 import { MenuItems } from '../constants/menu-items';
 import { ModuleCatalog } from '../constants/modules';
 import { StorageKeys } from '../constants/storage-keys';
 import { AuthService } from './auth.service';
-import { ExpiredSession } from './lapsed-session';
+import { ExpiredSession } from './expired-session';
 import { joinStoredSession } from './other-tabs';
 
 /** The visit of somebody who can't sign in: from the captcha to an unlocked account or a new password. */

@@ -1,7 +1,7 @@
 import { inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { catchError, map, of, type Observable } from 'rxjs';
-import { showError } from '../feedback/tell-failure';
+import { showError } from '../feedback/show-error';
 import { UtilityService } from '../feedback/utility.service';
 import { Refusal } from '../http/outcome';
 import { AuthService } from './auth.service';

@@ -7,7 +7,7 @@ import { UtilityService } from '../feedback/utility.service';
 import { fillPath } from '../http/fill-path';
 import { isReply } from '../http/outcome';
 import { loader } from '../http/request-options';
-import { withoutNullEntries } from '../http/without-gaps';
+import { withoutNullEntries } from '../http/without-null-entries';
 import { ApiPaths } from '../constants/api-paths';
 import { MenuId } from '../constants/menu-ids';
 import { MenuItems, type MenuEntry } from '../constants/menu-items';

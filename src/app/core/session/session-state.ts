@@ -4,7 +4,7 @@ import { EventService } from '../events/event.service';
 import { StorageService } from '../storage/storage.service';
 import { StorageKeys, TabKeys } from '../constants/storage-keys';
 import { decodeAccessToken, personKey, type DecodedUserData } from './access-token';
-import { ExpiredSession } from './lapsed-session';
+import { ExpiredSession } from './expired-session';
 
 /** With it a call is carried on for its own session, whoever is signed in by then. */
 export interface CallSession {

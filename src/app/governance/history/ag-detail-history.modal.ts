@@ -1,7 +1,7 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { map } from 'rxjs';
 import { ApproverService } from '../../core/api/approver/approver.service';
-import { pageResource } from '../../core/http/loaded';
+import { pageResource } from '../../core/http/page-resource';
 import { AuthService } from '../../core/session/auth.service';
 import { HistoryComponent } from './history.component';
 import { neededHistory, taskDecisions, taskRecords } from './past-decision';

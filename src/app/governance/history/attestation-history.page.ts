@@ -1,7 +1,7 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { map } from 'rxjs';
 import { AccessGovernanceService } from '../../core/api/governance/access-governance.service';
-import { pageResource } from '../../core/http/loaded';
+import { pageResource } from '../../core/http/page-resource';
 import { HistoryComponent } from './history.component';
 import { attestations, neededHistory } from './past-decision';
 

@@ -8,7 +8,7 @@ import { addIcons } from 'ionicons';
 import { downloadOutline, timeOutline } from 'ionicons/icons';
 import { ExportService } from '../../core/export/export.service';
 import { UtilityService } from '../../core/feedback/utility.service';
-import type { PageResource } from '../../core/http/loaded';
+import type { PageResource } from '../../core/http/page-resource';
 import { UserService } from '../../core/people/user.service';
 import { DialogFrameComponent } from '../../shared/forms/dialog-frame.component';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';

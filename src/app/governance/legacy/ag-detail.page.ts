@@ -8,14 +8,14 @@ import { ApproverService } from '../../core/api/approver/approver.service';
 import type { DecisionBody, DecisionKey } from '../../core/api/approver/request-decisions';
 import { nameOfRow, type FulfilmentRequest } from '../../core/api/approver/request-record';
 import { onBack } from '../../core/events/on-screen';
-import { wasRemovedFromLists } from '../../core/events/row-news';
+import { wasRemovedFromLists } from '../../core/events/record-changes';
 import { preload } from '../../core/events/preload';
-import type { ActionContext } from '../../core/events/work';
+import type { ActionContext } from '../../core/events/action-context';
 import { DialogService } from '../../core/feedback/dialog.service';
-import { showError, showCallWarning } from '../../core/feedback/tell-failure';
+import { showError, showCallWarning } from '../../core/feedback/show-error';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { outcomeOf } from '../../core/http/outcome';
-import { pageAction } from '../../core/http/sending';
+import { pageAction } from '../../core/http/page-action';
 import { AuthService } from '../../core/session/auth.service';
 import {
   actionLabels,

@@ -8,9 +8,9 @@ import type { GrantorAgFilterMetadata } from '../../core/api/approver/grantor-ag
 import type { DecisionKey } from '../../core/api/approver/request-decisions';
 import { whileOnScreen } from '../../core/events/on-screen';
 import { DialogService } from '../../core/feedback/dialog.service';
-import { showError } from '../../core/feedback/tell-failure';
+import { showError } from '../../core/feedback/show-error';
 import { UtilityService } from '../../core/feedback/utility.service';
-import { pageAction } from '../../core/http/sending';
+import { pageAction } from '../../core/http/page-action';
 import { AuthService } from '../../core/session/auth.service';
 import { ListPageComponent } from '../../shared/list/list-page.component';
 import { ListPlaceholderDirective, ListRowDirective } from '../../shared/list/list-slots.directive';

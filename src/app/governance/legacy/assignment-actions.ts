@@ -10,10 +10,10 @@ import {
   type FulfilmentRequest,
 } from '../../core/api/approver/request-record';
 import { logoutSignal } from '../../core/events/logout-signal';
-import { createPageCheck } from '../../core/events/still-here';
-import { createActionContext } from '../../core/events/work';
+import { createPageCheck } from '../../core/events/page-check';
+import { createActionContext } from '../../core/events/action-context';
 import { DialogService } from '../../core/feedback/dialog.service';
-import { showError } from '../../core/feedback/tell-failure';
+import { showError } from '../../core/feedback/show-error';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { outcomeOf, serverText } from '../../core/http/outcome';
 import { AuthService } from '../../core/session/auth.service';

@@ -5,7 +5,7 @@ import { provideIonicAngular } from '@ionic/angular/provide';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { ApproverService } from '../../core/api/approver/approver.service';
 import { UtilityService } from '../../core/feedback/utility.service';
-import { DraftStore } from '../../core/storage/choices';
+import { DraftStore } from '../../core/storage/draft-store';
 import { assignmentList } from './assignment-list';
 
 beforeEach(() => {

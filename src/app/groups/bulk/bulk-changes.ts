@@ -9,9 +9,9 @@ import {
 import { GssService } from '../../core/api/groups/gss.service';
 import { userReference, type UserRow } from '../../core/api/users/user-record';
 import { logoutSignal } from '../../core/events/logout-signal';
-import type { ActionContext } from '../../core/events/work';
+import type { ActionContext } from '../../core/events/action-context';
 import { DialogService } from '../../core/feedback/dialog.service';
-import { showError } from '../../core/feedback/tell-failure';
+import { showError } from '../../core/feedback/show-error';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { toIsoString } from '../../core/formats/dates';
 import { firstFew } from '../../core/formats/first-few';
@@ -24,8 +24,8 @@ import {
   Refusal,
   refusalText,
 } from '../../core/http/outcome';
-import { pageAction } from '../../core/http/sending';
-import { DraftStore } from '../../core/storage/choices';
+import { pageAction } from '../../core/http/page-action';
+import { DraftStore } from '../../core/storage/draft-store';
 import { StorageService } from '../../core/storage/storage.service';
 import { MessageConstants } from '../../core/constants/message-constants';
 import {
@@ -37,7 +37,7 @@ import {
   groupNames,
 } from '../../shared/groups/confirm-change';
 import { withExpiration } from '../../shared/groups/detail/group-changes';
-import { replaceGroup } from '../../shared/groups/handed-group';
+import { replaceGroup } from '../../shared/groups/stored-group';
 import { WorkflowChoice } from '../../shared/requests/deciding/workflow-choice';
 import { nameOf } from '../../shared/people/person-name';
 import { tooFewOwners, tooManyOwners } from '../people/owner-limits';

@@ -10,7 +10,7 @@ import type { UserRow } from '../../core/api/users/user-record';
 import { onBack } from '../../core/events/on-screen';
 import { preload } from '../../core/events/preload';
 import { DialogService } from '../../core/feedback/dialog.service';
-import { DraftStore, savedDraft } from '../../core/storage/choices';
+import { DraftStore, savedDraft } from '../../core/storage/draft-store';
 import { changesOf, loadConfirmation, groupNames } from '../../shared/groups/confirm-change';
 import {
   GroupFiltersDto,
@@ -19,7 +19,7 @@ import {
   NO_MATCH,
 } from '../../shared/groups/group-filters';
 import { GroupPickerComponent, toggledGroup } from '../../shared/groups/group-picker.component';
-import { GROUP_LIST } from '../../shared/groups/handed-group';
+import { GROUP_LIST } from '../../shared/groups/stored-group';
 import { HorizontalSelectedGroupListComponent } from '../../shared/groups/horizontal-selected-group-list.component';
 import { ListPageComponent } from '../../shared/list/list-page.component';
 import type { PagedList } from '../../shared/list/paged-list';

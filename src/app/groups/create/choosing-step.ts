@@ -3,7 +3,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { fromEvent } from 'rxjs';
 import { GssService } from '../../core/api/groups/gss.service';
 import { onBack, onScreenChange } from '../../core/events/on-screen';
-import { pageAction } from '../../core/http/sending';
+import { pageAction } from '../../core/http/page-action';
 import { peopleList } from '../people/people-list';
 import { candidatesPage } from '../people/people-pages';
 import type { CheckedProperties } from './group-properties';

@@ -5,7 +5,7 @@ import { GssService } from '../../core/api/groups/gss.service';
 import { userReference, type UserRow } from '../../core/api/users/user-record';
 import { whileOnScreen } from '../../core/events/on-screen';
 import { Refusal, refusalText } from '../../core/http/outcome';
-import { pageAction } from '../../core/http/sending';
+import { pageAction } from '../../core/http/page-action';
 import { UserService } from '../../core/people/user.service';
 import { AuthService } from '../../core/session/auth.service';
 import { MessageConstants } from '../../core/constants/message-constants';

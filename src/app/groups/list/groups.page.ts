@@ -9,9 +9,9 @@ import { onBack } from '../../core/events/on-screen';
 import { preload } from '../../core/events/preload';
 import { ExportService } from '../../core/export/export.service';
 import { DialogService } from '../../core/feedback/dialog.service';
-import { pageAction } from '../../core/http/sending';
+import { pageAction } from '../../core/http/page-action';
 import { AuthService } from '../../core/session/auth.service';
-import { DraftStore } from '../../core/storage/choices';
+import { DraftStore } from '../../core/storage/draft-store';
 import { StorageService } from '../../core/storage/storage.service';
 import { MenuId } from '../../core/constants/menu-ids';
 import { MenuItems } from '../../core/constants/menu-items';
@@ -26,7 +26,7 @@ import {
   searchOf,
   sortTypes,
 } from '../../shared/groups/group-filters';
-import { GROUP_LIST, updateStoredGroup } from '../../shared/groups/handed-group';
+import { GROUP_LIST, updateStoredGroup } from '../../shared/groups/stored-group';
 import { ListPageComponent } from '../../shared/list/list-page.component';
 import { SearchFieldComponent } from '../../shared/list/search-field.component';
 import { SortButtonComponent } from '../../shared/list/sort-button.component';

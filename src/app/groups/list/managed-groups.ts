@@ -4,7 +4,7 @@ import { withPicture, type ManagedGroup } from '../../core/api/groups/group-reco
 import type { GroupsSearch, ManagedGroups } from '../../core/api/groups/gss-groups';
 import { GssService } from '../../core/api/groups/gss.service';
 import { UtilityService } from '../../core/feedback/utility.service';
-import { createDuplicateCheck } from '../../core/formats/seen-before';
+import { createDuplicateCheck } from '../../core/formats/duplicate-check';
 import { acceptedReply } from '../../core/http/outcome';
 import { mergePage } from '../../shared/list/merge-page';
 import { pagedList, type PagedList } from '../../shared/list/paged-list';

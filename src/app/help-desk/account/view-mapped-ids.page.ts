@@ -3,7 +3,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { map } from 'rxjs';
 import { HdService } from '../../core/api/users/hd.service';
-import { pageResource } from '../../core/http/loaded';
+import { pageResource } from '../../core/http/page-resource';
 import { acceptedReply } from '../../core/http/outcome';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { AnotherUserComponent } from '../another-user.component';

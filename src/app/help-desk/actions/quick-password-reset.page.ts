@@ -13,7 +13,7 @@ import { onLeave } from '../../core/events/on-screen';
 import { ToastService } from '../../core/feedback/toast.service';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { isOneByte, NOT_ONE_BYTE, toOneByteBase64 } from '../../core/formats/one-byte-base64';
-import { pageResource } from '../../core/http/loaded';
+import { pageResource } from '../../core/http/page-resource';
 import { acceptedReply, requireReply, outcomeOf } from '../../core/http/outcome';
 import { ReturnCode } from '../../core/constants/return-codes';
 import { PageActionsComponent } from '../../shared/forms/page-actions.component';

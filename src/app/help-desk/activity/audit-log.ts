@@ -1,7 +1,7 @@
 import type { AuditLogPage } from '../../core/api/users/hd.service';
 import { toIsoString } from '../../core/formats/dates';
 import { acceptedReply, requireReply } from '../../core/http/outcome';
-import { withoutNullEntries } from '../../core/http/without-gaps';
+import { withoutNullEntries } from '../../core/http/without-null-entries';
 import { accountOf } from '../../shared/people/person-name';
 
 /** Both as YYYY-MM-DD. */

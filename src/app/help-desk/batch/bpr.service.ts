@@ -1,7 +1,7 @@
 import { HttpClient } from '@angular/common/http';
 import { inject, Service, signal } from '@angular/core';
 import { tap, type Observable } from 'rxjs';
-import { yieldToBrowser } from '../../core/export/breathe';
+import { yieldToBrowser } from '../../core/export/yield-to-browser';
 import { isOneByte } from '../../core/formats/one-byte-base64';
 import { readRows } from '../../core/formats/read-file';
 import { fillPath } from '../../core/http/fill-path';

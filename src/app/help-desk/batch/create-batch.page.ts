@@ -7,7 +7,7 @@ import { map } from 'rxjs';
 import { environment } from '../../../settings/environment';
 import { onBack, onLeave } from '../../core/events/on-screen';
 import { requireReply, outcomeOf } from '../../core/http/outcome';
-import { pageAction } from '../../core/http/sending';
+import { pageAction } from '../../core/http/page-action';
 import { AppMessages } from '../../core/constants/app-messages';
 import { ReturnCode } from '../../core/constants/return-codes';
 import { FileFieldComponent } from '../../shared/files/file-field.component';

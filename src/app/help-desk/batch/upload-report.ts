@@ -1,6 +1,6 @@
 import { firstFew } from '../../core/formats/first-few';
 import { linesText, rejectedLinesText } from '../../core/formats/read-file';
-import { createDuplicateCheck } from '../../core/formats/seen-before';
+import { createDuplicateCheck } from '../../core/formats/duplicate-check';
 import { personKey } from '../../core/session/access-token';
 import type { BatchUserEntry } from './batch-job';
 import type { UserFile } from './bpr.service';

@@ -1,9 +1,9 @@
 import { inject } from '@angular/core';
 import { from, map, switchMap } from 'rxjs';
-import { showError } from '../../core/feedback/tell-failure';
+import { showError } from '../../core/feedback/show-error';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { hasUnknownOutcome } from '../../core/http/outcome';
-import type { PageAction } from '../../core/http/sending';
+import type { PageAction } from '../../core/http/page-action';
 import { succeeded, BprService } from './bpr.service';
 import { uploadReport } from './upload-report';
 

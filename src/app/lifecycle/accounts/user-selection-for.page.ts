@@ -9,7 +9,7 @@ import { map } from 'rxjs';
 import type { UserActionRequest } from '../../core/api/users/account-actions';
 import { LcmService } from '../../core/api/users/lcm.service';
 import type { AccountRecord, AccountsReply } from '../../core/api/users/user-record';
-import { pageResource } from '../../core/http/loaded';
+import { pageResource } from '../../core/http/page-resource';
 import { acceptedChange, requireReply } from '../../core/http/outcome';
 import { AuthService } from '../../core/session/auth.service';
 import { PageActionsComponent } from '../../shared/forms/page-actions.component';

@@ -9,7 +9,7 @@ import { UtilityService } from '../../core/feedback/utility.service';
 import { firstFew } from '../../core/formats/first-few';
 import { isNeverDate } from '../../core/formats/dates';
 import { acceptedChange } from '../../core/http/outcome';
-import { pageAction } from '../../core/http/sending';
+import { pageAction } from '../../core/http/page-action';
 import { environment } from '../../../settings/environment';
 import { FileFieldComponent } from '../../shared/files/file-field.component';
 import { PageActionsComponent } from '../../shared/forms/page-actions.component';

@@ -2,7 +2,7 @@ import type { ExpirationRow } from '../../core/api/users/lcm.service';
 import { firstFew } from '../../core/formats/first-few';
 import { isNeverDate, toIsoString, toMediumDate, toMediumMoment } from '../../core/formats/dates';
 import { linesText, rejectedLinesText } from '../../core/formats/read-file';
-import { createDuplicateCheck } from '../../core/formats/seen-before';
+import { createDuplicateCheck } from '../../core/formats/duplicate-check';
 import { personKey } from '../../core/session/access-token';
 import { ReturnCode } from '../../core/constants/return-codes';
 import { accountOf } from '../../shared/people/person-name';

@@ -1,7 +1,7 @@
 import { Component, computed, inject, input, linkedSignal, output } from '@angular/core';
 import { LcmService } from '../../core/api/users/lcm.service';
 import type { UserRow } from '../../core/api/users/user-record';
-import { pageResource } from '../../core/http/loaded';
+import { pageResource } from '../../core/http/page-resource';
 import { PickListComponent } from '../../shared/forms/pick-list.component';
 import type { Option } from '../../shared/forms/pick-list.modal';
 import { UserFieldComponent } from '../../shared/people/choose/user-field.component';

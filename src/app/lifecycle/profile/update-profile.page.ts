@@ -10,7 +10,7 @@ import type { ProfileAttribute, UserRow } from '../../core/api/users/user-record
 import { CacheBucket, CacheService } from '../../core/cache/cache.service';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { pictureUrl } from '../../core/formats/data-url';
-import { pageResource } from '../../core/http/loaded';
+import { pageResource } from '../../core/http/page-resource';
 import { acceptedReply } from '../../core/http/outcome';
 import type { PersonId } from '../../core/people/user.service';
 import { AuthService } from '../../core/session/auth.service';

@@ -11,7 +11,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonInput } from '@ionic/angular/ion-input';
 import { catchError, of, throwError } from 'rxjs';
-import { pageResource, type PageResource } from '../../core/http/loaded';
+import { pageResource, type PageResource } from '../../core/http/page-resource';
 import { StorageService } from '../../core/storage/storage.service';
 import { StorageKeys } from '../../core/constants/storage-keys';
 import { PageActionsComponent } from '../../shared/forms/page-actions.component';

@@ -1,5 +1,5 @@
 import { computed } from '@angular/core';
-import type { SavedDraft } from '../../core/storage/choices';
+import type { SavedDraft } from '../../core/storage/draft-store';
 
 export interface RehirePasswordChoice {
   chkResetPassword: boolean;

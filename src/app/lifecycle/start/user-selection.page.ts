@@ -6,7 +6,7 @@ import { catchError, firstValueFrom, forkJoin, map, of, switchMap, tap } from 'r
 import { UserActionRequest } from '../../core/api/users/account-actions';
 import { LcmService } from '../../core/api/users/lcm.service';
 import { createPressCheck, onBack } from '../../core/events/on-screen';
-import { showError } from '../../core/feedback/tell-failure';
+import { showError } from '../../core/feedback/show-error';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { isSessionOver, requireReply, Refusal } from '../../core/http/outcome';
 import type { PersonId } from '../../core/people/user.service';

@@ -9,7 +9,7 @@ import { IonList } from '@ionic/angular/ion-list';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { map } from 'rxjs';
-import { pageResource } from '../../core/http/loaded';
+import { pageResource } from '../../core/http/page-resource';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { TransferUserService } from '../transfer/transfer-user.service';
 

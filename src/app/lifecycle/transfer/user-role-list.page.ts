@@ -3,7 +3,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
 import { map, tap } from 'rxjs';
-import { showError } from '../../core/feedback/tell-failure';
+import { showError } from '../../core/feedback/show-error';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { requireReply } from '../../core/http/outcome';
 import { StorageService } from '../../core/storage/storage.service';

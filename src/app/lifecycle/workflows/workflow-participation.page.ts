@@ -7,7 +7,7 @@ import { WpService, type WorkflowParticipationItem } from '../../core/api/users/
 import { preload } from '../../core/events/preload';
 import { ExportService } from '../../core/export/export.service';
 import { DialogService } from '../../core/feedback/dialog.service';
-import { showError } from '../../core/feedback/tell-failure';
+import { showError } from '../../core/feedback/show-error';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { refuseBadRequest, Refusal } from '../../core/http/outcome';
 import { RoutableItemType } from '../../core/constants/request-types';

@@ -11,11 +11,11 @@ import {
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { filter, map, type Observable } from 'rxjs';
-import { showsOfflineDialog } from '../../core/feedback/tell-failure';
+import { showsOfflineDialog } from '../../core/feedback/show-error';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { plainCode } from '../../core/formats/plain-code';
 import { failureText, isSessionOver, requireReply } from '../../core/http/outcome';
-import { pageAction } from '../../core/http/sending';
+import { pageAction } from '../../core/http/page-action';
 import type { EnrollmentItem, EnrollmentLabels } from '../../core/constants/enrollment-types';
 import { MfaConstants } from '../../core/constants/mfa-constants';
 import { ReturnCode } from '../../core/constants/return-codes';

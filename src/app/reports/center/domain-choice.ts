@@ -3,7 +3,7 @@ import { map } from 'rxjs';
 import { GssService } from '../../core/api/groups/gss.service';
 import { ReportFilterType, type ReportFilter } from '../../core/api/reports/report.service';
 import { ConnectorService } from '../../core/api/users/connector.service';
-import { pageResource } from '../../core/http/loaded';
+import { pageResource } from '../../core/http/page-resource';
 import { acceptedReply } from '../../core/http/outcome';
 import { AuthService } from '../../core/session/auth.service';
 import type { Option } from '../../shared/forms/pick-list.modal';

@@ -9,7 +9,7 @@ import {
   type NotificationDocument,
 } from '../../core/cloud-store/notification.service';
 import { AnimationComponent } from '../../core/feedback/animation.component';
-import { pageResource } from '../../core/http/loaded';
+import { pageResource } from '../../core/http/page-resource';
 import { justMoved } from '../../shared/list/just-moved';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { toggledSection } from '../sections';

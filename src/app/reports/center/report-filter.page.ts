@@ -26,12 +26,12 @@ import {
 } from '../../core/api/reports/report.service';
 import type { UserRow } from '../../core/api/users/user-record';
 import { DialogService } from '../../core/feedback/dialog.service';
-import { showError } from '../../core/feedback/tell-failure';
+import { showError } from '../../core/feedback/show-error';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { pictureUrl } from '../../core/formats/data-url';
-import { pageResource } from '../../core/http/loaded';
+import { pageResource } from '../../core/http/page-resource';
 import { requireReply, NoResponse, outcomeOf } from '../../core/http/outcome';
-import { pageAction } from '../../core/http/sending';
+import { pageAction } from '../../core/http/page-action';
 import { MessageConstants } from '../../core/constants/message-constants';
 import { QuillonDatepickerComponent } from '../../shared/dates/quillon-datepicker.component';
 import { NumberFieldComponent, refusesNumbers } from '../../shared/forms/number-field.component';

@@ -25,7 +25,7 @@ import { PgService, type ReportMetadata } from '../../core/api/reports/pg.servic
 import { ExportService } from '../../core/export/export.service';
 import { DialogService } from '../../core/feedback/dialog.service';
 import { UtilityService } from '../../core/feedback/utility.service';
-import { pageAction } from '../../core/http/sending';
+import { pageAction } from '../../core/http/page-action';
 import { MessageConstants } from '../../core/constants/message-constants';
 import { refusesNumbers } from '../../shared/forms/number-field.component';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';

@@ -6,7 +6,7 @@ import type {
   ReportTableQuery,
 } from '../../core/api/reports/legacy-report';
 import { PgService } from '../../core/api/reports/pg.service';
-import { showError } from '../../core/feedback/tell-failure';
+import { showError } from '../../core/feedback/show-error';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { failureText } from '../../core/http/outcome';
 

@@ -1,5 +1,5 @@
 import { Component, contentChild, effect, input, signal } from '@angular/core';
-import { LazyIcon } from '../../core/ui/late-icon.component';
+import { LazyIcon } from '../../core/ui/lazy-icon.component';
 import { IonInput } from '@ionic/angular/ion-input';
 import { addIcons } from 'ionicons';
 import { eye, eyeOff } from '../../core/ui/first-icons';

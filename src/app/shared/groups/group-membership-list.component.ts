@@ -10,7 +10,7 @@ import type { GroupRecord, ManagedGroup } from '../../core/api/groups/group-reco
 import { isNeverDate, toDateString } from '../../core/formats/dates';
 import { DialogService } from '../../core/feedback/dialog.service';
 import { UtilityService } from '../../core/feedback/utility.service';
-import { DraftStore } from '../../core/storage/choices';
+import { DraftStore } from '../../core/storage/draft-store';
 import { StorageService } from '../../core/storage/storage.service';
 import { MessageConstants } from '../../core/constants/message-constants';
 import { StorageKeys } from '../../core/constants/storage-keys';

@@ -3,7 +3,7 @@ import { Router } from '@angular/router';
 import { firstValueFrom } from 'rxjs';
 import { HdService, type TargetUser } from '../../core/api/users/hd.service';
 import { logoutSignal } from '../../core/events/logout-signal';
-import { createPageCheck } from '../../core/events/still-here';
+import { createPageCheck } from '../../core/events/page-check';
 import type { AlertOptions } from '../../core/feedback/alert-options';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { plainText } from '../../core/formats/plain-text';

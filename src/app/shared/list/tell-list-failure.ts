@@ -1,5 +1,5 @@
 import { tap } from 'rxjs';
-import { showError } from '../../core/feedback/tell-failure';
+import { showError } from '../../core/feedback/show-error';
 import type { UtilityService } from '../../core/feedback/utility.service';
 import { Refusal } from '../../core/http/outcome';
 

@@ -1,7 +1,7 @@
 import { InjectionToken } from '@angular/core';
 import type { Observable } from 'rxjs';
 import type { ChangePasswordReply, Connector } from '../../core/api/pm/password-records';
-import type { PageAction } from '../../core/http/sending';
+import type { PageAction } from '../../core/http/page-action';
 import { isReply, outcomeOf } from '../../core/http/outcome';
 import type { MenuEntry } from '../../core/constants/menu-items';
 import { ReturnCode } from '../../core/constants/return-codes';

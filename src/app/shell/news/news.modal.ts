@@ -3,7 +3,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import { combineLatest, map, of, switchMap, take, type Observable } from 'rxjs';
-import { pageResource } from '../../core/http/loaded';
+import { pageResource } from '../../core/http/page-resource';
 import { ModulesHeaderComponent } from '../../shared/headers/modules-header.component';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { MockupsComponent } from './mockups.component';

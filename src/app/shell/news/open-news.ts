@@ -1,5 +1,5 @@
 import type { Injector } from '@angular/core';
-import { showNotLoaded } from '../../core/feedback/tell-failure';
+import { showNotLoaded } from '../../core/feedback/show-error';
 import { UtilityService } from '../../core/feedback/utility.service';
 
 /** Shows what has changed in the product. All that it takes is loaded only then: the menus come first. */

@@ -22,7 +22,7 @@ import {
 } from '../../core/cloud-store/notification.service';
 import { AnimationComponent } from '../../core/feedback/animation.component';
 import { onBack, onLeave } from '../../core/events/on-screen';
-import { pageResource } from '../../core/http/loaded';
+import { pageResource } from '../../core/http/page-resource';
 import { JobType, NotificationMetadata } from '../../core/constants/job-types';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { LongListComponent } from '../../shared/list/long-list.component';

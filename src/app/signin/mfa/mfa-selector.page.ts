@@ -15,7 +15,7 @@ import { isNotEnrolled } from '../../core/api/not-enrolled';
 import { PmService } from '../../core/api/pm/pm.service';
 import { onBack, whileOnScreen } from '../../core/events/on-screen';
 import { UtilityService } from '../../core/feedback/utility.service';
-import { pageResource } from '../../core/http/loaded';
+import { pageResource } from '../../core/http/page-resource';
 import { isReply } from '../../core/http/outcome';
 import type { PickListItem } from '../../core/constants/pick-list-items';
 import { ReturnCode } from '../../core/constants/return-codes';
@@ -26,8 +26,8 @@ import { PasswordStepsComponent } from '../../shared/passwords/password-steps.co
 import { AutomaticRepeats } from './automatic-repeats';
 import { methodsOf } from './methods';
 import { MfaMethodsComponent } from './mfa-methods.component';
-import { createFlowLookup, type FlowTarget } from './page-roads';
-import type { PageFlow } from './road';
+import { createFlowLookup, type FlowTarget } from './flow-lookup';
+import type { PageFlow } from './flow';
 import { bodyOf, NO_WORDS } from './step-results';
 
 const NOT_ENROLLED = 'It seems that you are not enrolled to Password Management.';

@@ -8,7 +8,7 @@ import { IonHeader } from '@ionic/angular/ion-header';
 import type { MfaSessionResult } from '../../core/api/mfa-session';
 import { PmService } from '../../core/api/pm/pm.service';
 import { onBack } from '../../core/events/on-screen';
-import { pageAction } from '../../core/http/sending';
+import { pageAction } from '../../core/http/page-action';
 import type { MfaProviderId } from '../../core/constants/mfa-providers';
 import { PageActionsComponent } from '../../shared/forms/page-actions.component';
 import { PmHeaderComponent } from '../../shared/headers/pm-header.component';
@@ -17,7 +17,7 @@ import { isAnyLeft } from './methods';
 import { MfaChallengeComponent } from './mfa-challenge.component';
 import { MfaService } from './mfa.service';
 import { kinds } from './mfa-step';
-import { createFlowLookup, type FlowTarget } from './page-roads';
+import { createFlowLookup, type FlowTarget } from './flow-lookup';
 
 interface Challenge extends FlowTarget {
   method: MfaProviderId;

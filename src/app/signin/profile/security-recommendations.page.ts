@@ -11,7 +11,7 @@ import { tap } from 'rxjs';
 import { ApproverService } from '../../core/api/approver/approver.service';
 import { onBack } from '../../core/events/on-screen';
 import { UtilityService } from '../../core/feedback/utility.service';
-import { pageResource } from '../../core/http/loaded';
+import { pageResource } from '../../core/http/page-resource';
 import { isReply } from '../../core/http/outcome';
 import { AuthService } from '../../core/session/auth.service';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';

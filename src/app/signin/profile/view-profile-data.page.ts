@@ -12,7 +12,7 @@ import { LcmService } from '../../core/api/users/lcm.service';
 import { onBack } from '../../core/events/on-screen';
 import { ExportService } from '../../core/export/export.service';
 import { UtilityService } from '../../core/feedback/utility.service';
-import { pageResource } from '../../core/http/loaded';
+import { pageResource } from '../../core/http/page-resource';
 import { failureText, isSessionOver, requireReply } from '../../core/http/outcome';
 import { AuthService } from '../../core/session/auth.service';
 import { StorageService } from '../../core/storage/storage.service';

@@ -8,7 +8,7 @@ import { PhoneShell } from '../../core/device/phone-shell';
 import { RdsService, type UserLookup } from '../../core/discovery/rds.service';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { failureText } from '../../core/http/outcome';
-import { pageAction } from '../../core/http/sending';
+import { pageAction } from '../../core/http/page-action';
 import { AnonymousVisit } from '../../core/session/anonymous-visit';
 import { MenuId } from '../../core/constants/menu-ids';
 import { CaptchaWidgetComponent } from '../captcha/captcha-widget.component';

@@ -1,6 +1,6 @@
 import { Component, computed, input, model, output } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { LazyIcon } from '../../core/ui/late-icon.component';
+import { LazyIcon } from '../../core/ui/lazy-icon.component';
 import { IonInput } from '@ionic/angular/ion-input';
 import { addIcons } from 'ionicons';
 import { arrowBackOutline } from '../../core/ui/first-icons';

@@ -5,7 +5,7 @@ import type { MfaReply, MfaSessionResult } from '../../core/api/mfa-session';
 import type { LoginReply, UserLookup } from '../../core/discovery/rds.service';
 import { onBack } from '../../core/events/on-screen';
 import { UtilityService } from '../../core/feedback/utility.service';
-import { pageAction } from '../../core/http/sending';
+import { pageAction } from '../../core/http/page-action';
 import { PatternsService } from '../../core/ui/patterns.service';
 import { decodeAccessToken } from '../../core/session/access-token';
 import type { PickListItem } from '../../core/constants/pick-list-items';
@@ -16,7 +16,7 @@ import { isAnyLeft, methodsOf, type PickList } from '../mfa/methods';
 import { MfaChallengeComponent } from '../mfa/mfa-challenge.component';
 import { MfaMethodsComponent } from '../mfa/mfa-methods.component';
 import { MfaService } from '../mfa/mfa.service';
-import { PasswordlessFlow } from '../mfa/flows/passwordless.road';
+import { PasswordlessFlow } from '../mfa/flows/passwordless.flow';
 import { focusField } from '../focus-field';
 import { LockedOutLinksComponent } from './locked-out-links.component';
 

@@ -1,11 +1,11 @@
 import { Component, inject, input, model, output } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { LazyIcon } from '../../core/ui/late-icon.component';
+import { LazyIcon } from '../../core/ui/lazy-icon.component';
 import { IonInput } from '@ionic/angular/ion-input';
 import { IonToggle } from '@ionic/angular/ion-toggle';
 import { PhoneShell } from '../../core/device/phone-shell';
 import { after } from '../../core/events/after';
-import { firstPageRendered } from '../../core/events/first-page';
+import { firstPageRendered } from '../../core/events/first-page-rendered';
 import { StorageService } from '../../core/storage/storage.service';
 import { StorageKeys } from '../../core/constants/storage-keys';
 import { BrambleChatComponent } from '../../shared/chat/bramble-chat.component';

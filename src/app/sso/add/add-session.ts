@@ -1,7 +1,7 @@
 import { inject, Injectable, signal } from '@angular/core';
 import { Router } from '@angular/router';
 import { firstValueFrom } from 'rxjs';
-import { createPageCheck } from '../../core/events/still-here';
+import { createPageCheck } from '../../core/events/page-check';
 import { firstFew } from '../../core/formats/first-few';
 import { DialogService } from '../../core/feedback/dialog.service';
 import { UtilityService } from '../../core/feedback/utility.service';

@@ -2,7 +2,7 @@ import { DestroyRef, inject, Injectable, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { catchError, map, of, skip, Subscription, switchMap, tap } from 'rxjs';
 import { SharedDataService } from '../../core/cache/shared-data.service';
-import { currentRunId } from '../../core/device/present-run';
+import { currentRunId } from '../../core/device/current-run';
 import { onLogout } from '../../core/events/on-logout';
 import { onScreen, onScreenChange } from '../../core/events/on-screen';
 import { failureText } from '../../core/http/outcome';

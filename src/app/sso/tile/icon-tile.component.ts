@@ -1,7 +1,7 @@
 import { Component, computed, inject, Injector, input, output } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
-import { showNotLoaded } from '../../core/feedback/tell-failure';
+import { showNotLoaded } from '../../core/feedback/show-error';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { HelpPopoverComponent } from '../../shared/people/card/help-popover.component';
 import type { Direction } from '../../shared/people/card/tip-place';

@@ -2,11 +2,16 @@ import { HttpClient } from '@angular/common/http';
 import { inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { onLogout } from '../../events/on-logout';
-import { affects, RecordChanges, type RecordChange, type RecordKey } from '../../events/row-news';
+import {
+  affects,
+  RecordChanges,
+  type RecordChange,
+  type RecordKey,
+} from '../../events/record-changes';
 import { loader, queryOf } from '../../http/request-options';
 import { AuthService } from '../../session/auth.service';
 import { SharedDataService } from '../../cache/shared-data.service';
-import { savedDraft } from '../../storage/choices';
+import { savedDraft } from '../../storage/draft-store';
 import { StorageService } from '../../storage/storage.service';
 import { StorageKeys } from '../../constants/storage-keys';
 import { ApproverFilterMetadata } from './approver-filter';

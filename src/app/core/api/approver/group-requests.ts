@@ -1,6 +1,6 @@
 import { map } from 'rxjs';
 import { fillPath } from '../../http/fill-path';
-import { withoutNullEntries } from '../../http/without-gaps';
+import { withoutNullEntries } from '../../http/without-null-entries';
 import type { GroupOwner } from '../../people/group-owner';
 import { ApiPaths } from '../../constants/api-paths';
 import { RequestDetails } from './request-details';

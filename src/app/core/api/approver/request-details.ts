@@ -1,7 +1,7 @@
 import { defer, EMPTY, map } from 'rxjs';
 import { fillPath } from '../../http/fill-path';
 import { requireReply } from '../../http/outcome';
-import { withoutNullEntries } from '../../http/without-gaps';
+import { withoutNullEntries } from '../../http/without-null-entries';
 import { ApiPaths } from '../../constants/api-paths';
 import { ApproverSettings } from './approver-settings';
 import type { ApproverRequest, FulfilmentRequest, RequestChanges } from './request-record';

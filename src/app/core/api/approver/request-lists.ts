@@ -1,7 +1,7 @@
 import { map, switchMap } from 'rxjs';
 import { readLongList } from '../../http/long-list';
 import { loader } from '../../http/request-options';
-import { withoutNullEntries } from '../../http/without-gaps';
+import { withoutNullEntries } from '../../http/without-null-entries';
 import { ApiPaths } from '../../constants/api-paths';
 import { RequestFields } from '../../constants/request-types';
 import type { ApproverFilterMetadata } from './approver-filter';

@@ -1,4 +1,4 @@
-import type { RecordKey } from '../../events/row-news';
+import type { RecordKey } from '../../events/record-changes';
 import { RequestKind } from '../../constants/request-types';
 
 /** The kind of privilege that a request grants. */

@@ -2,7 +2,7 @@ import { HttpClient } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
 import { catchError, forkJoin, map, of, switchMap, tap } from 'rxjs';
 import { onLogout } from '../../events/on-logout';
-import { RecordChanges } from '../../events/row-news';
+import { RecordChanges } from '../../events/record-changes';
 import { longBody } from '../../http/long-body';
 import { isReply, Refusal, refuseWithServerText } from '../../http/outcome';
 import { asChange, loader } from '../../http/request-options';

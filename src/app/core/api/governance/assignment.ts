@@ -1,4 +1,4 @@
-import type { RecordKey } from '../../events/row-news';
+import type { RecordKey } from '../../events/record-changes';
 import type {
   AssignmentDecisionType,
   DecisionConfig,

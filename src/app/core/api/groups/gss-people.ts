@@ -5,7 +5,7 @@ import { onLogout } from '../../events/on-logout';
 import { fillPath } from '../../http/fill-path';
 import { requireReply } from '../../http/outcome';
 import { loader } from '../../http/request-options';
-import { withoutNullEntries } from '../../http/without-gaps';
+import { withoutNullEntries } from '../../http/without-null-entries';
 import { AuthService } from '../../session/auth.service';
 import { ApiPaths } from '../../constants/api-paths';
 import type { PersonCard } from '../users/user-record';

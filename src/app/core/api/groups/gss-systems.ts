@@ -2,7 +2,7 @@ import { map } from 'rxjs';
 import { fillPath } from '../../http/fill-path';
 import type { ActionReply } from '../../http/outcome';
 import { loader, ticket } from '../../http/request-options';
-import { withoutNullEntries } from '../../http/without-gaps';
+import { withoutNullEntries } from '../../http/without-null-entries';
 import { ApiPaths } from '../../constants/api-paths';
 import type { UserReference, UserRow } from '../users/user-record';
 import type { ManagedGroup } from './group-record';

@@ -5,7 +5,7 @@ import { readRows } from '../../formats/read-file';
 import { fillPath } from '../../http/fill-path';
 import type { ActionReply } from '../../http/outcome';
 import { asChange, loader, EXTRA_TIMEOUT, queryOf, ticket } from '../../http/request-options';
-import { withoutNullEntries } from '../../http/without-gaps';
+import { withoutNullEntries } from '../../http/without-null-entries';
 import type { PersonId } from '../../people/user.service';
 import { AuthService } from '../../session/auth.service';
 import { ApiPaths } from '../../constants/api-paths';

@@ -4,7 +4,7 @@ import { map } from 'rxjs';
 import { fillPath } from '../../http/fill-path';
 import type { ActionReply } from '../../http/outcome';
 import { queryOf, ticket } from '../../http/request-options';
-import { withoutNullEntries } from '../../http/without-gaps';
+import { withoutNullEntries } from '../../http/without-null-entries';
 import { AuthService } from '../../session/auth.service';
 import { ApiPaths } from '../../constants/api-paths';
 

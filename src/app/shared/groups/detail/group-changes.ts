@@ -3,19 +3,19 @@ import { firstValueFrom } from 'rxjs';
 import { GroupEventType, titleOf, type ManagedGroup } from '../../../core/api/groups/group-record';
 import type { GroupRequestData } from '../../../core/api/groups/gss-changes';
 import { GssService } from '../../../core/api/groups/gss.service';
-import type { ActionContext } from '../../../core/events/work';
+import type { ActionContext } from '../../../core/events/action-context';
 import { DialogService } from '../../../core/feedback/dialog.service';
-import { showError } from '../../../core/feedback/tell-failure';
+import { showError } from '../../../core/feedback/show-error';
 import { UtilityService } from '../../../core/feedback/utility.service';
 import { isNeverDate } from '../../../core/formats/dates';
 import { acceptedChange, NoResponse } from '../../../core/http/outcome';
-import { pageAction } from '../../../core/http/sending';
-import { DraftStore } from '../../../core/storage/choices';
+import { pageAction } from '../../../core/http/page-action';
+import { DraftStore } from '../../../core/storage/draft-store';
 import { StorageService } from '../../../core/storage/storage.service';
 import { MenuId } from '../../../core/constants/menu-ids';
 import { WorkflowChoice } from '../../requests/deciding/workflow-choice';
 import { changesOf, CHANGE_REFUSED, confirmChange, confirmsDeletion } from '../confirm-change';
-import { replaceGroup } from '../handed-group';
+import { replaceGroup } from '../stored-group';
 
 export function withExpiration(group: ManagedGroup, expirationDateTime?: string): ManagedGroup {
   return { ...group, expirationDateTime, hasExpiration: !isNeverDate(expirationDateTime) };

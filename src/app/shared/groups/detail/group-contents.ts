@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { catchError, concatMap, map, of, range, reduce, switchMap, tap, throwError } from 'rxjs';
 import { withPicture } from '../../../core/api/groups/group-record';
 import { GssService } from '../../../core/api/groups/gss.service';
-import { showError } from '../../../core/feedback/tell-failure';
+import { showError } from '../../../core/feedback/show-error';
 import { UtilityService } from '../../../core/feedback/utility.service';
 import { acceptedReply, isSessionOver, type ActionReply } from '../../../core/http/outcome';
 import { StorageService } from '../../../core/storage/storage.service';

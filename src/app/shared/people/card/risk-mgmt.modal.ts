@@ -3,7 +3,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import { RiskService } from '../../../core/api/users/risk.service';
-import { pageResource } from '../../../core/http/loaded';
+import { pageResource } from '../../../core/http/page-resource';
 import type { PersonId } from '../../../core/people/user.service';
 import { UserSummaryAuthType } from '../../../core/constants/user-summary-auth-type';
 import { ModulesHeaderComponent } from '../../headers/modules-header.component';

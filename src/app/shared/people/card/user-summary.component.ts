@@ -8,7 +8,7 @@ import { HdService } from '../../../core/api/users/hd.service';
 import { RiskService } from '../../../core/api/users/risk.service';
 import { CacheService } from '../../../core/cache/cache.service';
 import { UtilityService } from '../../../core/feedback/utility.service';
-import { pageResource } from '../../../core/http/loaded';
+import { pageResource } from '../../../core/http/page-resource';
 import { UserService, type PersonId } from '../../../core/people/user.service';
 import { personKey } from '../../../core/session/access-token';
 import { UserSummaryAuthType } from '../../../core/constants/user-summary-auth-type';

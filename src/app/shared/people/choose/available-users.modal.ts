@@ -2,7 +2,7 @@ import { Component, computed, inject, input, signal } from '@angular/core';
 import { map, tap } from 'rxjs';
 import { LcmService } from '../../../core/api/users/lcm.service';
 import type { UserRow } from '../../../core/api/users/user-record';
-import { showError } from '../../../core/feedback/tell-failure';
+import { showError } from '../../../core/feedback/show-error';
 import { UtilityService } from '../../../core/feedback/utility.service';
 import { OwnerSortOptions } from '../../../core/people/group-owner';
 import { ListEndComponent } from '../../list/list-end.component';

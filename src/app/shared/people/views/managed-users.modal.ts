@@ -1,7 +1,7 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { map } from 'rxjs';
 import { LcmService } from '../../../core/api/users/lcm.service';
-import { pageResource } from '../../../core/http/loaded';
+import { pageResource } from '../../../core/http/page-resource';
 import { OwnerSortOptions } from '../../../core/people/group-owner';
 import { AuthService } from '../../../core/session/auth.service';
 import { LoadFailedComponent } from '../../list/load-failed.component';

@@ -9,7 +9,7 @@ import { addIcons } from 'ionicons';
 import { cogOutline, personOutline } from 'ionicons/icons';
 import { GssService } from '../../../core/api/groups/gss.service';
 import { toDateString } from '../../../core/formats/dates';
-import { pageResource } from '../../../core/http/loaded';
+import { pageResource } from '../../../core/http/page-resource';
 import { ModulesHeaderComponent } from '../../headers/modules-header.component';
 import { LoadFailedComponent } from '../../list/load-failed.component';
 

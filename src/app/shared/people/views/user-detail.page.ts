@@ -19,7 +19,7 @@ import type { PersonCard } from '../../../core/api/users/user-record';
 import { pictureUrl } from '../../../core/formats/data-url';
 import { onBack } from '../../../core/events/on-screen';
 import { UtilityService } from '../../../core/feedback/utility.service';
-import { pageResource } from '../../../core/http/loaded';
+import { pageResource } from '../../../core/http/page-resource';
 import { UserService } from '../../../core/people/user.service';
 import { StorageService } from '../../../core/storage/storage.service';
 import { MessageConstants } from '../../../core/constants/message-constants';

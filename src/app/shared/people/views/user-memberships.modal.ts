@@ -9,7 +9,7 @@ import { IonRadio } from '@ionic/angular/ion-radio';
 import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { GssService } from '../../../core/api/groups/gss.service';
-import { pageResource } from '../../../core/http/loaded';
+import { pageResource } from '../../../core/http/page-resource';
 import { ModulesHeaderComponent } from '../../headers/modules-header.component';
 import { LoadFailedComponent } from '../../list/load-failed.component';
 import { ScrollToHideDirective } from '../../list/scroll-to-hide.directive';

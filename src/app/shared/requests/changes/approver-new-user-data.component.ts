@@ -2,7 +2,7 @@ import { Component, computed, inject, input } from '@angular/core';
 import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import { map } from 'rxjs';
 import { LcmService } from '../../../core/api/users/lcm.service';
-import { pageResource } from '../../../core/http/loaded';
+import { pageResource } from '../../../core/http/page-resource';
 import type { PersonId } from '../../../core/people/user.service';
 import { QuillonSideInputItemComponent } from '../../forms/quillon-side-input-item.component';
 import { AvatarComponent } from '../../people/avatar.component';

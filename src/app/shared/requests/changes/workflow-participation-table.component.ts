@@ -1,6 +1,6 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { WpService } from '../../../core/api/users/wp.service';
-import { pageResource } from '../../../core/http/loaded';
+import { pageResource } from '../../../core/http/page-resource';
 import type { PersonId } from '../../../core/people/user.service';
 
 /** A block of a request or a work item: the workflows that somebody is to be taken out of, if any. */

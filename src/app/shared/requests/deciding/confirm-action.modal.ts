@@ -6,9 +6,9 @@ import type { GrantorOptions, ReviewedAccess } from '../../../core/api/approver/
 import type { Evidence, FulfilmentRequest } from '../../../core/api/approver/request-record';
 import { GssService } from '../../../core/api/groups/gss.service';
 import type { UserRow } from '../../../core/api/users/user-record';
-import { showError } from '../../../core/feedback/tell-failure';
+import { showError } from '../../../core/feedback/show-error';
 import { UtilityService } from '../../../core/feedback/utility.service';
-import { pageResource } from '../../../core/http/loaded';
+import { pageResource } from '../../../core/http/page-resource';
 import { requireReply } from '../../../core/http/outcome';
 import { UserService } from '../../../core/people/user.service';
 import { RequestKind } from '../../../core/constants/request-types';

@@ -7,7 +7,7 @@ import { ApproverService } from '../../../core/api/approver/approver.service';
 import type { Evidence } from '../../../core/api/approver/request-record';
 import type { UserRow } from '../../../core/api/users/user-record';
 import { UtilityService } from '../../../core/feedback/utility.service';
-import { pageAction } from '../../../core/http/sending';
+import { pageAction } from '../../../core/http/page-action';
 import { DialogFrameComponent } from '../../forms/dialog-frame.component';
 import { actionLabels, hasCommentRule, isCommentRequired } from './action-labels';
 import { DecisionFieldsComponent } from './decision-fields.component';

@@ -1,6 +1,6 @@
 import { inject } from '@angular/core';
-import { RecordChanges } from '../../../core/events/row-news';
-import type { ActionContext } from '../../../core/events/work';
+import { RecordChanges } from '../../../core/events/record-changes';
+import type { ActionContext } from '../../../core/events/action-context';
 import { UtilityService } from '../../../core/feedback/utility.service';
 import { AuthService } from '../../../core/session/auth.service';
 import { AppMessages } from '../../../core/constants/app-messages';

@@ -4,7 +4,7 @@ import { provideRouter } from '@angular/router';
 import { provideIonicAngular } from '@ionic/angular/provide';
 import { expect, it, vi } from 'vitest';
 import { EventService } from '../../../core/events/event.service';
-import { RecordChanges, type RecordChange } from '../../../core/events/row-news';
+import { RecordChanges, type RecordChange } from '../../../core/events/record-changes';
 import { DialogService } from '../../../core/feedback/dialog.service';
 import { UtilityService } from '../../../core/feedback/utility.service';
 import { DecisionForms, type DecisionForm } from './decision-forms';

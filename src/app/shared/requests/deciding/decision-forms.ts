@@ -1,7 +1,12 @@
 import { inject, Service, signal, type Type } from '@angular/core';
 import type { UserRow } from '../../../core/api/users/user-record';
 import { onLogout } from '../../../core/events/on-logout';
-import { affects, removesAll, RecordChanges, type RecordKey } from '../../../core/events/row-news';
+import {
+  affects,
+  removesAll,
+  RecordChanges,
+  type RecordKey,
+} from '../../../core/events/record-changes';
 import { DialogService } from '../../../core/feedback/dialog.service';
 import { PageDialogs } from '../../../core/feedback/page-dialogs';
 import { UtilityService } from '../../../core/feedback/utility.service';

@@ -4,7 +4,7 @@ import {
   type FulfilmentRequest,
 } from '../../../core/api/approver/request-record';
 import { nameOfAssignment, type Assignment } from '../../../core/api/governance/assignment';
-import type { RecordKey } from '../../../core/events/row-news';
+import type { RecordKey } from '../../../core/events/record-changes';
 import { isolateDirection, nameAndAccount } from '../../people/person-name';
 import { holderOf, type MappedProperties } from '../rows/assignment-people';
 import { holderOfItem, targetName } from '../rows/request-kinds';

@@ -6,8 +6,8 @@ import type { DecisionBody, DecisionKey } from '../../../core/api/approver/reque
 import type { ApproverRequest } from '../../../core/api/approver/request-record';
 import { logoutSignal } from '../../../core/events/logout-signal';
 import { preload } from '../../../core/events/preload';
-import { createActionContext, type ActionContext } from '../../../core/events/work';
-import { showError } from '../../../core/feedback/tell-failure';
+import { createActionContext, type ActionContext } from '../../../core/events/action-context';
+import { showError } from '../../../core/feedback/show-error';
 import { UtilityService } from '../../../core/feedback/utility.service';
 import { outcomeOf, serverText } from '../../../core/http/outcome';
 import { AuthService } from '../../../core/session/auth.service';

@@ -2,7 +2,7 @@ import { inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { AccessGovernanceService } from '../../../core/api/governance/access-governance.service';
 import { logoutSignal } from '../../../core/events/logout-signal';
-import { showError } from '../../../core/feedback/tell-failure';
+import { showError } from '../../../core/feedback/show-error';
 import { UtilityService } from '../../../core/feedback/utility.service';
 import { getBareBase64 } from '../../../core/formats/data-url';
 import { Refusal } from '../../../core/http/outcome';

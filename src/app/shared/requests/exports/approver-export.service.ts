@@ -4,10 +4,10 @@ import type { RequestCategory } from '../../../core/api/approver/approver-state'
 import { ApproverService } from '../../../core/api/approver/approver.service';
 import type { ApproverRequest } from '../../../core/api/approver/request-record';
 import { logoutSignal } from '../../../core/events/logout-signal';
-import { mapInSteps } from '../../../core/export/breathe';
+import { mapInSteps } from '../../../core/export/yield-to-browser';
 import { ExportService, type ExportMode } from '../../../core/export/export.service';
 import { pdfTable } from '../../../core/export/pdf-table';
-import { showError } from '../../../core/feedback/tell-failure';
+import { showError } from '../../../core/feedback/show-error';
 import { UtilityService } from '../../../core/feedback/utility.service';
 import { UserService } from '../../../core/people/user.service';
 import { recordFileName } from './record-document';

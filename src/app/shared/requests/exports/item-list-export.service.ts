@@ -6,7 +6,7 @@ import { logoutSignal } from '../../../core/events/logout-signal';
 import { ExportService, type ExportMode } from '../../../core/export/export.service';
 import type { PdfBlock, PdfContent } from '../../../core/export/pdf-document';
 import { pdfTable, type PdfColumn } from '../../../core/export/pdf-table';
-import { showError } from '../../../core/feedback/tell-failure';
+import { showError } from '../../../core/feedback/show-error';
 import { UtilityService } from '../../../core/feedback/utility.service';
 import { requireReply } from '../../../core/http/outcome';
 import { UserService } from '../../../core/people/user.service';

@@ -2,7 +2,7 @@ import { Component, effect, inject, input, output } from '@angular/core';
 import { map } from 'rxjs';
 import { ApproverService } from '../../../core/api/approver/approver.service';
 import type { RequestForm } from '../../../core/api/approver/request-details';
-import { pageResource } from '../../../core/http/loaded';
+import { pageResource } from '../../../core/http/page-resource';
 import { readableForm } from './readable-form';
 
 /** What the submitter answered in the request's form, if it has one. */

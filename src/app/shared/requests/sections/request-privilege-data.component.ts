@@ -2,7 +2,7 @@ import { Component, computed, inject, input, linkedSignal, output } from '@angul
 import { map, tap } from 'rxjs';
 import { ApproverService } from '../../../core/api/approver/approver.service';
 import type { ProvisioningSystemRow } from '../../../core/api/approver/request-details';
-import { pageResource } from '../../../core/http/loaded';
+import { pageResource } from '../../../core/http/page-resource';
 import { FactsComponent, hasValue, type Fact } from './facts.component';
 import { FoldingBlockComponent } from './folding-block.component';
 

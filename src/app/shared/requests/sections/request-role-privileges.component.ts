@@ -10,7 +10,7 @@ import {
 } from '@angular/core';
 import { ApproverService } from '../../../core/api/approver/approver.service';
 import type { RolePrivilege } from '../../../core/api/approver/request-details';
-import { pageResource } from '../../../core/http/loaded';
+import { pageResource } from '../../../core/http/page-resource';
 import { isReply } from '../../../core/http/outcome';
 import { FactsComponent, hasValue, type Fact } from './facts.component';
 import { FoldingBlockComponent } from './folding-block.component';

@@ -3,7 +3,7 @@ import { map } from 'rxjs';
 import { ApproverService } from '../../../core/api/approver/approver.service';
 import type { SodConflict } from '../../../core/api/approver/request-details';
 import { toLocalText } from '../../../core/formats/dates';
-import { pageResource } from '../../../core/http/loaded';
+import { pageResource } from '../../../core/http/page-resource';
 import { isReply } from '../../../core/http/outcome';
 import { AppMessages } from '../../../core/constants/app-messages';
 import { FactsComponent, hasValue, type Fact } from './facts.component';

@@ -9,7 +9,7 @@ import {
 } from '@angular/core';
 import { ApproverService } from '../../../core/api/approver/approver.service';
 import { DialogService } from '../../../core/feedback/dialog.service';
-import { pageResource } from '../../../core/http/loaded';
+import { pageResource } from '../../../core/http/page-resource';
 import type { Option } from '../../forms/pick-list.modal';
 
 /**

@@ -1,7 +1,7 @@
 import { Component, computed, effect, inject, input, output } from '@angular/core';
 import { map } from 'rxjs';
 import { ApproverService } from '../../../core/api/approver/approver.service';
-import { pageResource } from '../../../core/http/loaded';
+import { pageResource } from '../../../core/http/page-resource';
 import type { RouteStep } from '../exports/request-tables';
 import { routeSteps } from './route-steps';
 import { WorkflowRouteComponent } from './workflow-route.component';

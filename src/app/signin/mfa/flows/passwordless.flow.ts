@@ -15,7 +15,7 @@ import { ProductType } from '../../../core/constants/mfa-providers';
 import { ReturnCode } from '../../../core/constants/return-codes';
 import { StorageKeys } from '../../../core/constants/storage-keys';
 import type { MfaStep } from '../mfa-step';
-import type { MfaFlow } from '../road';
+import type { MfaFlow } from '../flow';
 import { bodyOf, type StepResults } from '../step-results';
 
 /** Signs in without a password. Set `lookup` first. */

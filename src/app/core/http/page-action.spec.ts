@@ -5,7 +5,7 @@ import { provideIonicAngular } from '@ionic/angular/provide';
 import { of, Subject } from 'rxjs';
 import { expect, it, vi } from 'vitest';
 import { UtilityService } from '../feedback/utility.service';
-import { pageAction } from './sending';
+import { pageAction } from './page-action';
 
 it('drops a second press, tells a failure, and takes the next press', async () => {
   TestBed.configureTestingModule({ providers: [provideIonicAngular()] });

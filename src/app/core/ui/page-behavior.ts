@@ -1,8 +1,8 @@
 import { DestroyRef, inject } from '@angular/core';
 import { DIALOGS, manageFocus } from './focus';
 import { preserveInterruptedPage } from './interrupted-page';
-import { ignoreAccidentalPresses } from './meant-presses';
-import { selectRejectedText } from './typed-anew';
+import { ignoreAccidentalPresses } from './accidental-presses';
+import { selectRejectedText } from './select-rejected-text';
 
 /** What holds on every page and in every dialog without their asking. Call it while the layout is being constructed. */
 export function installPageBehavior() {

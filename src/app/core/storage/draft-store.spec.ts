@@ -7,7 +7,7 @@ import { EventService } from '../events/event.service';
 import { UtilityService } from '../feedback/utility.service';
 import { NoResponse, Refusal } from '../http/refusal';
 import { keepOnly } from '../testing/device.fixture';
-import { DraftStore, savedDraft } from './choices';
+import { DraftStore, savedDraft } from './draft-store';
 import { storageFor } from './storage.service';
 
 const displayErrorAlert = vi.fn();

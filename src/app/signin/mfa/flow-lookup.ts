@@ -3,10 +3,10 @@ import { AuthService } from '../../core/session/auth.service';
 import { menuEntryOf } from '../../core/session/menu-entry-of';
 import type { MenuEntry } from '../../core/constants/menu-items';
 import { ModuleCatalog } from '../../core/constants/modules';
-import { HelpDeskFlow } from './flows/help-desk.road';
-import { LockedOutFlow } from './flows/locked-out.road';
-import { SignedInFlow } from './flows/signed-in.road';
-import type { PageFlow } from './road';
+import { HelpDeskFlow } from './flows/help-desk.flow';
+import { LockedOutFlow } from './flows/locked-out.flow';
+import { SignedInFlow } from './flows/signed-in.flow';
+import type { PageFlow } from './flow';
 
 /** What people prove who they are for, and how. */
 export interface FlowTarget {

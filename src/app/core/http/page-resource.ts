@@ -10,7 +10,7 @@ import {
   type ObservableInput,
 } from 'rxjs';
 import { onResumed, onScreenChange } from '../events/on-screen';
-import { showError } from '../feedback/tell-failure';
+import { showError } from '../feedback/show-error';
 import { UtilityService } from '../feedback/utility.service';
 import { failureText, requireReply } from './outcome';
 

@@ -5,7 +5,7 @@ import { AppMessages } from '../../../core/constants/app-messages';
 import { MfaConstants } from '../../../core/constants/mfa-constants';
 import type { MenuEntry } from '../../../core/constants/menu-items';
 import type { MfaStep } from '../mfa-step';
-import { PasswordFlow } from './pm.road';
+import { PasswordFlow } from './password.flow';
 
 /** People who can't sign in: the discovery service stands between them and their server. */
 @Service()

@@ -1,5 +1,5 @@
 import { Component, input } from '@angular/core';
-import { firstPageRendered } from '../events/first-page';
+import { firstPageRendered } from '../events/first-page-rendered';
 import { loadOnce } from '../events/load-once';
 
 const load = loadOnce(async () => {

@@ -19,7 +19,7 @@ import { StorageKeys } from '../../../core/constants/storage-keys';
 import { PasswordProofService } from '../../../shared/passwords/password-proof.service';
 import { isAnyLeft } from '../methods';
 import type { MfaStep } from '../mfa-step';
-import type { PageFlow } from '../road';
+import type { PageFlow } from '../flow';
 import { UNVERIFIED } from '../step-results';
 
 /** People prove who they are for themselves, signed in or not. */

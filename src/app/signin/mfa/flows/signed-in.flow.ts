@@ -4,7 +4,7 @@ import type { MenuEntry } from '../../../core/constants/menu-items';
 import { AppMessages } from '../../../core/constants/app-messages';
 import type { MfaStep } from '../mfa-step';
 import { bodyOf } from '../step-results';
-import { PasswordFlow } from './pm.road';
+import { PasswordFlow } from './password.flow';
 
 @Service()
 export class SignedInFlow extends PasswordFlow {

@@ -6,7 +6,7 @@ import { provideIonicAngular } from '@ionic/angular/provide';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { UtilityService } from '../feedback/utility.service';
 import { AppMessages } from '../constants/app-messages';
-import { pageResource } from './loaded';
+import { pageResource } from './page-resource';
 
 @Component({ selector: 'app-person', template: '' })
 class PersonPage {

@@ -1,5 +1,5 @@
 import { computed } from '@angular/core';
-import { savedDraft } from '../core/storage/choices';
+import { savedDraft } from '../core/storage/draft-store';
 import { ticksIn } from '../shared/requests/deciding/deciding-on-many';
 
 export const ASSIGNMENT_LIST = '/ag/v3/assignments';

@@ -3,7 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import { provideRouter, Router } from '@angular/router';
 import { RouterTestingHarness } from '@angular/router/testing';
 import { afterEach, describe, expect, it } from 'vitest';
-import { storedRecord } from './hand-over';
+import { storedRecord } from './stored-record';
 
 const request = storedRecord<{ request: { id: number; part?: number } }>('approverDetail', {
   id: ({ request }) => request.id,

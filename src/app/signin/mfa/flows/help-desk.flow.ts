@@ -14,7 +14,7 @@ import { TargetService, type Target } from '../../../shared/help-desk/target.ser
 import { accountOf } from '../../../shared/people/person-name';
 import { isAnyLeft } from '../methods';
 import type { MfaStep } from '../mfa-step';
-import type { PageFlow } from '../road';
+import type { PageFlow } from '../flow';
 import { UNVERIFIED, type StepResults } from '../step-results';
 
 /** Somebody proves to a help-desk agent who they are. */

@@ -1,4 +1,4 @@
-import type { ActionContext } from '../events/work';
+import type { ActionContext } from '../events/action-context';
 import { failureText, isSessionOver, Refusal } from '../http/outcome';
 import { isCodeMissing, isOutdated } from '../http/missing-code';
 import { AppMessages } from '../constants/app-messages';

@@ -1,5 +1,5 @@
 import type { Router } from '@angular/router';
-import { createPageCheck } from './still-here';
+import { createPageCheck } from './page-check';
 
 /** What the person has set off. Its end may find them elsewhere, and then names what it was about. */
 export interface ActionContext {
