@@ -17,7 +17,7 @@ import { IonButton } from '@ionic/angular/ion-button';
       <h1>
         @if (step()) {
           <!-- Not as a label: of headings, readers say the text. -->
-          <span class="unseen">{{ step() }}, </span>
+          <span class="visually-hidden">{{ step() }}, </span>
         }
         {{ heading() }}
       </h1>

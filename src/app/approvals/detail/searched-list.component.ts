@@ -38,7 +38,9 @@ import { SearchFieldComponent } from '../../shared/list/search-field.component';
       <!-- One button for both ways, so that the focus stays when the search is closed. -->
       <ion-button fill="clear" (click)="toggleSearchBar()">
         @if (isSearchBarHidden()) {
-          <ion-icon name="search-outline" aria-hidden="true" /><span class="unseen">Search</span>
+          <ion-icon name="search-outline" aria-hidden="true" /><span class="visually-hidden"
+            >Search</span
+          >
         } @else {
           Cancel
         }

@@ -32,7 +32,7 @@ const looks: Record<AlertOptions['type'], { header: string; animation: Animation
       <h2>{{ header() }}</h2>
     } @else {
       <!-- Readers begin at a heading, and would say only the button. -->
-      <h2 class="unseen" [attr.aria-label]="look().header"></h2>
+      <h2 class="visually-hidden" [attr.aria-label]="look().header"></h2>
     }
     @if (options().secret; as secret) {
       <div class="secret">

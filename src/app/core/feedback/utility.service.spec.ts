@@ -38,7 +38,7 @@ describe('the feedback dialog', () => {
     const message = 'Three requests wait.';
     const headingOf = async (options: Partial<AlertOptions>) =>
       (await open({ type: 'notification', message, ...options })).dialog.querySelector(
-        'h2:not(.unseen)',
+        'h2:not(.visually-hidden)',
       )?.textContent;
     expect(await headingOf({})).toBeUndefined();
     expect(await headingOf({ header: '' })).toBeUndefined();

@@ -60,7 +60,7 @@ import { ReportCategoryComponent } from './report-category.component';
                       <p class="soft">{{ notice.body }}</p>
                     }
                     <button class="open" (click)="download(notice)">
-                      Click to download<span class="unseen"> {{ notice.body }}</span>
+                      Click to download<span class="visually-hidden"> {{ notice.body }}</span>
                     </button>
                   </div>
                 </ion-item>

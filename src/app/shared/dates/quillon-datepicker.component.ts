@@ -39,7 +39,7 @@ type DateText = string | null | undefined;
     >
       @if (label()) {
         <strong
-          >{{ label() }}<span class="unseen"> {{ purpose() }}</span></strong
+          >{{ label() }}<span class="visually-hidden"> {{ purpose() }}</span></strong
         >
       }
       <span class="text">

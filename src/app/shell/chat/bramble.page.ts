@@ -13,7 +13,7 @@ import { BrambleChatComponent } from '../../shared/chat/bramble-chat.component';
   imports: [BrambleChatComponent, IonContent],
   template: `
     <ion-content class="wide">
-      <h1 class="unseen">Bramble</h1>
+      <h1 class="visually-hidden">Bramble</h1>
       @if (isOpen()) {
         <div class="middle"><app-bramble-chat [platformHeight]="chatHeight()" /></div>
       }

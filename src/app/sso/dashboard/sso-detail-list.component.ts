@@ -26,7 +26,7 @@ import { StatusesInfoTemplatesComponent } from './statuses-info-templates.compon
                 (goToEditApp)="goToEditApp.emit($event)"
               />
               <button class="body" (click)="$event.detail < 2 && goToApp.emit(app)">
-                <span class="unseen">Open {{ app.Name }}.</span>
+                <span class="visually-hidden">Open {{ app.Name }}.</span>
                 <span class="about">{{ app.Description }}</span>
                 <ion-icon class="more" name="chevron-down-outline" aria-hidden="true" />
                 <app-statuses-info-templates

@@ -21,7 +21,7 @@ import { StatusesInfoTemplatesComponent } from './statuses-info-templates.compon
             (goToEditApp)="goToEditApp.emit($event)"
           />
           <button class="cells" (click)="open(app, $event)">
-            <span class="unseen">Open {{ app.Name }}.</span>
+            <span class="visually-hidden">Open {{ app.Name }}.</span>
             <span class="about">{{ app.Description }}</span>
             <app-statuses-info-templates
               viewOption="list"

@@ -24,7 +24,7 @@ import { hasKeyboard } from '../../../core/device/has-keyboard';
       >
         <!-- Readers go straight to the field. -->
         <div slot="label">
-          Answer {{ questionNumber() }}:<span class="unseen"> {{ questionText() }}</span>
+          Answer {{ questionNumber() }}:<span class="visually-hidden"> {{ questionText() }}</span>
         </div>
       </ion-input>
     }
