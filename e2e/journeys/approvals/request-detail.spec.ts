@@ -1,0 +1,401 @@
+import type { Page } from '@playwright/test';
+import { RequestType } from '../../../src/app/core/constants/request-types';
+import { expect, hold, test } from '../../fixture';
+
+const record = (page: Page) => page.locator('app-approver-detail');
+const block = (page: Page, title: string) => record(page).locator('.block', { hasText: title });
+const row = (page: Page, text: string) =>
+  page.locator('app-approver-list app-approver-list-item', { hasText: text });
+const SUCCESS = /Congratulations!\s*Your request was successfully executed./;
+const FAILED = 'Something went wrong. Please try again later.';
+
+interface Decision {
+  effectiveDate: string;
+  secondaryDate?: string;
+}
+
+async function open(page: Page, text: string) {
+  await row(page, text).locator('button.open').click();
+  await expect(record(page)).toContainText(text);
+}
+
+async function chooseDate(page: Page, field: string | RegExp, date: string) {
+  await record(page).getByRole('button', { name: field }).click();
+  await page.locator('ion-datetime').evaluate(
+    // A day alone keeps the hour that the calendar proposes.
+    (calendar: HTMLIonDatetimeElement, date) =>
+      (calendar.value = date + String(calendar.value).slice(date.length)),
+    date,
+  );
+  await page.getByRole('button', { name: 'OK' }).click();
+}
+
+async function confirm(page: Page, action: string, goesAlong = '') {
+  const form = page.locator('app-approver-action-modal');
+  await expect(form).toContainText(goesAlong);
+  await form.getByRole('textbox', { name: 'Comments' }).fill('As discussed');
+  await form.getByRole('button', { name: action, exact: true }).click();
+  await expect(form).toHaveCount(0);
+}
+
+async function decide(page: Page, action: string, goesAlong?: string) {
+  await record(page).getByRole('button', { name: action }).click();
+  await confirm(page, action, goesAlong);
+}
+
+/** Opens the page as the inbox or a notification would. */
+const handed = (request: object, more = {}) => ({
+  stored: { approverDetail: { request, isAdminMode: false, ...more } },
+});
+
+test('an approver reads a request, sees who else does, moves its start and approves it', async ({
+  page,
+  request,
+  sent,
+  signIn,
+  answerDialog,
+}) => {
+  await signIn('olga.park');
+  await page.goto('/approver/requests');
+  await expect(
+    row(page, 'VPN Access').getByRole('img', { name: /viewed by.*paul.quinn/ }),
+  ).toBeVisible();
+  await open(page, 'VPN Access');
+  await expect(block(page, 'Info:').locator('b')).toHaveText('all harbor systems');
+  await expect(block(page, 'SoD Conflicts:')).toContainText('Pilot Schedule');
+  await expect(block(page, 'Form Data:')).toContainText('4410 Pilots');
+  await page.getByRole('button', { name: 'Workflow:' }).click();
+  await expect(block(page, 'Workflow:')).toContainText('Agreed until the end of the season.');
+
+  const viewers = async () =>
+    (await sent<{ views: string[] }>('/requestid/1101', 'PUT')).at(-1)?.body.views;
+  // Whoever joins writes the whole list, and would wipe out somebody who comes at the same moment.
+  await expect.poll(viewers).toHaveLength(2);
+  await request.post('/__standin/presence', {
+    data: { requestId: 1101, userId: 'nora.park', present: true },
+  });
+  await page.getByRole('button', { name: '2 viewing this request' }).click();
+  await expect(page.locator('ion-popover li')).toHaveText([/paul.quinn/, /nora.park/]);
+  await page.locator('ion-popover ion-backdrop').click({ position: { x: 5, y: 5 } });
+
+  await chooseDate(page, /Effective Date/, '2099-02-03T08:00:00');
+  await decide(page, 'Approve', 'Effective on Feb 3, 2099');
+  await answerDialog(SUCCESS);
+  await expect(row(page, 'Delete Account')).toBeVisible();
+  await expect(row(page, 'VPN Access')).toHaveCount(0);
+
+  const [{ body }] = await sent<Decision>('/1101/requestdecision');
+  expect(body).toMatchObject({
+    decision: 'approve',
+    comment: 'As discussed',
+    approverName: 'olga.park',
+  });
+  expect(body.effectiveDate).toContain('2099-02-03T08:00:00');
+  await expect
+    .poll(viewers)
+    .toEqual([expect.stringContaining('paul'), expect.stringContaining('nora')]);
+});
+
+test('a deletion keeps its dates, and no decision goes while they contradict each other', async ({
+  page,
+  sent,
+  signIn,
+  answerDialog,
+}) => {
+  await signIn('olga.park');
+  await page.goto('/approver/requests');
+  const summary = page.waitForResponse('**/requested-action-detail?*');
+  await open(page, 'Delete Account');
+  const [asked] = (await (await summary).json()) as Record<string, string>[];
+  await page.getByRole('radio', { name: 'Delete Now' }).check();
+  await decide(page, 'Approve');
+  await answerDialog(
+    'If you want to delete account now then you have to select disable account now.',
+  );
+  expect(await sent('/requestdecision')).toEqual([]);
+
+  // Whoever looks something up finds what they have chosen, and beside it the date that was asked for.
+  await page.getByRole('button', { name: 'Home' }).click();
+  await expect(page).toHaveURL('/mainmenu');
+  await expect(record(page)).toBeHidden();
+  await page.goBack();
+  await expect(page.getByRole('radio', { name: 'Delete Now' })).toBeChecked();
+  await page.reload();
+  await expect(page.getByRole('radio', { name: 'Delete Now' })).toBeChecked();
+  await page.getByRole('radio', { name: 'Schedule' }).last().check();
+  await decide(page, 'Approve');
+  await answerDialog(SUCCESS);
+  const [{ body }] = await sent<Decision>('/1102/requestdecision');
+  expect([body.effectiveDate, body.secondaryDate!].map(Date.parse)).toEqual(
+    [asked['effectiveDateRequestAction1'], asked['effectiveDateRequestAction2']].map(Date.parse),
+  );
+});
+
+test(
+  'dates that were chosen for a request count in the lists too',
+  { tag: '@once' },
+  async ({ page, sent, signIn, answerDialog }) => {
+    await signIn('nora.park');
+    await page.goto('/approver/requests');
+    await open(page, 'Disable Account');
+    await chooseDate(page, /^Schedule/, '2099-02-03T08:00:00');
+    const date = page.getByRole('radio', { name: 'Schedule' });
+    await expect(date).toBeChecked();
+    await page.getByRole('button', { name: 'Back' }).click();
+
+    await page.getByRole('button', { name: 'Edit', exact: true }).click();
+    const many = page.locator('app-approver-edit');
+    await many.locator('ion-item', { hasText: 'Disable Account' }).locator('button.open').click();
+    await many.getByRole('button', { name: 'Approve' }).click();
+    await answerDialog(
+      /Approve them one by one, so that the dates go along:\s*Disable Account, For: Tina Vale/,
+    );
+    await page.getByRole('button', { name: 'Back' }).click();
+    // Until then the inbox shows its former rows, which go when it is loaded anew.
+    await expect(many).toBeHidden();
+
+    await page.getByRole('button', { name: /^Actions for Disable Account/ }).press('Enter');
+    await page.getByRole('button', { name: 'Approve', exact: true }).last().click();
+    await confirm(page, 'Approve', 'Disable on Feb 3, 2099, 08:00 AM');
+    await answerDialog('Your request was successfully executed.');
+    const [{ body }] = await sent<Decision>('/requestdecision');
+    expect(body.effectiveDate).toContain('2099-02-03T08:00:00');
+    const kept = await page.evaluate(() => JSON.stringify(sessionStorage));
+    expect(kept).not.toContain('Decision on request');
+  },
+);
+
+test(
+  'what comes to the same as was asked for is no choice, and a day that is chosen begins at midnight',
+  { tag: '@once' },
+  async ({ page, sent, signIn, answerDialog }) => {
+    await signIn('nora.park');
+    await page.goto('/approver/requests');
+    await open(page, 'Disable Account');
+    await page.getByRole('radio', { name: 'Disable Now' }).click();
+    await page.getByRole('button', { name: 'Back' }).click();
+    await expect(record(page)).toBeHidden();
+    await open(page, 'VPN Access');
+    const start = record(page).getByRole('button', { name: /Effective Date/ });
+    await start.click();
+    // Today.
+    await page.getByRole('button', { name: 'OK' }).click();
+    await expect(start).not.toContainText('Now');
+    expect(await page.evaluate(() => JSON.stringify(sessionStorage))).not.toContain('Decision on');
+
+    await chooseDate(page, /Effective Date/, '2099-02-03');
+    await decide(page, 'Approve', 'Effective on Feb 3, 2099');
+    await answerDialog(SUCCESS);
+    const [{ body }] = await sent<Decision>('/requestdecision');
+    expect(body.effectiveDate).toContain('2099-02-03T00:00:00');
+  },
+);
+
+test(
+  'a decision waits for the dates that are on their way',
+  { tag: '@once' },
+  async ({ page, sent, signIn, answerDialog }) => {
+    await signIn(
+      'olga.park',
+      handed(
+        { id: 1102, type: 11, itemType: 4 },
+        { decisionType: 'approve', fromNotification: true },
+      ),
+    );
+    let release!: () => void;
+    const held = new Promise<void>((resolve) => (release = resolve));
+    await page.route('**/requested-action-detail?*', (route) => held.then(() => route.continue()));
+    await page.goto('/approver/requests/1102');
+    await confirm(page, 'Approve');
+    expect(await sent('/requestdecision')).toEqual([]);
+    release();
+    await answerDialog(SUCCESS);
+    await expect(page).toHaveURL('/mainmenu');
+    const [{ body }] = await sent<Decision>('/requestdecision');
+    expect(Date.parse(body.secondaryDate!)).toBeGreaterThan(Date.parse(body.effectiveDate));
+  },
+);
+
+test('the dates of a request stay where they are once they are visible', async ({
+  page,
+  request,
+  signIn,
+}) => {
+  await signIn('olga.park');
+  await page.goto('/approver/requests');
+  const workflow = hold(page, '**/workflow/routes');
+  await open(page, 'Delete Account');
+  const dates = block(page, 'Schedule Date:').locator('input').first();
+  await expect(dates).toBeEnabled();
+  await expect(dates).toBeHidden();
+  await (await workflow).continue();
+  await dates.waitFor();
+  await expect(block(page, 'Workflow:')).toBeVisible();
+  const place = await dates.boundingBox();
+  await request.post('/__standin/presence', {
+    data: { requestId: 1102, userId: 'paul.quinn', present: true },
+  });
+  await page.getByRole('button', { name: '1 viewing this request' }).waitFor();
+  expect(await dates.boundingBox()).toEqual(place);
+});
+
+test(
+  'a start that is moved under "Duration:" is not lost to the schedule',
+  { tag: '@once' },
+  async ({ page, force, sent, signIn, answerDialog }) => {
+    const request = {
+      id: 1105,
+      type: RequestType.CHANGE_ACCT_EXPIRATION,
+      itemType: 0,
+      routableItemId: 5,
+      accountExpirationDate: '2099-01-01T12:00:00Z',
+    };
+    await signIn('olga.park', handed(request, { isAllowDurationChange: true }));
+    const asked = { typeRequestAction1: '24', effectiveDateRequestAction1: '2098-03-05T12:00:00Z' };
+    await force({ path: 'requested-action-detail', body: [asked] });
+    await page.goto('/approver/requests/1105');
+    await expect(block(page, 'Duration:')).toContainText('2098');
+    await block(page, 'Duration:').getByRole('button').click();
+    await page
+      .locator('.calendar-month')
+      .nth(1)
+      .locator('button[data-day="20"]:not([disabled])')
+      .click();
+    await page.getByRole('button', { name: 'OK' }).click();
+    await expect(block(page, 'Schedule Date:')).toContainText('Mar 20, 2098');
+    await decide(page, 'Approve');
+    await answerDialog(SUCCESS);
+    const [{ body }] = await sent<Decision>('requestdecision');
+    expect(body.effectiveDate).toContain('2098-03-20T');
+  },
+);
+
+test(
+  'what fails is told, and nothing is made up',
+  { tag: '@once' },
+  async ({ page, force, sent, signIn, answerDialog }) => {
+    await signIn('olga.park');
+    await force({ path: '/v1/requests/1103', status: 500 });
+    await page.goto('/approver/requests');
+    await open(page, 'Disable Account');
+    await expect(record(page).getByRole('alert')).toHaveText(FAILED);
+    await expect(page.getByRole('radio', { name: 'Disable Now' })).toBeEnabled();
+    await expect(page.getByRole('radio', { checked: true })).toHaveCount(0);
+    await expect(block(page, 'Schedule Date:')).not.toContainText('Never');
+
+    for (const [answer, text] of [
+      [
+        { status: 403, body: { Message: 'No.' } },
+        'You do not have permission to perform this action.(13)',
+      ],
+      [{ status: 500, body: { Message: 'The store is full.' } }, 'The store is full.(13)'],
+      [{ body: { responseCode: -1, message: 'Not today.' } }, 'Not today.'],
+    ] as const) {
+      await force({ path: '/requestdecision', ...answer });
+      await decide(page, 'Approve');
+      await answerDialog(text);
+    }
+    await expect(page).toHaveURL('/approver/requests/1103');
+    const dates = (await sent<Decision>('/requestdecision')).map(({ body }) => body.effectiveDate);
+    expect(dates).toEqual(['', '', '']);
+  },
+);
+
+test(
+  'a decision whose answer was lost is not asked for again',
+  { tag: '@once' },
+  async ({ page, force, signIn, answerDialog }) => {
+    await signIn('olga.park');
+    await page.goto('/approver/requests');
+    await open(page, 'VPN Access');
+    await force({ path: '/requestdecision', isLost: true });
+    await decide(page, 'Approve');
+    await answerDialog(
+      'No answer came. This may have been done already: look before you try again.',
+    );
+    await expect(record(page).getByText('This has been decided.')).toBeVisible();
+    await expect(record(page).getByRole('button', { name: 'Approve' })).toHaveCount(0);
+    await expect(record(page).getByRole('button', { name: 'Export' })).toBeVisible();
+  },
+);
+
+test(
+  'an administrator gets "More" only when the settings have loaded, and nothing moves',
+  { tag: '@once' },
+  async ({ page, signIn }) => {
+    await signIn('paul.quinn', handed({ id: 1102, type: 11, itemType: 4 }));
+    const settings = hold(page, '**/configurations/approver');
+    await page.goto('/approver/requests/1102');
+    const buttons = record(page).locator('ion-footer').getByRole('button');
+    await expect(buttons).toHaveCount(2);
+    const place = await buttons.first().boundingBox();
+    await (await settings).continue();
+    await record(page).getByRole('button', { name: 'More' }).waitFor();
+    expect(await buttons.first().boundingBox()).toEqual(place);
+  },
+);
+
+test(
+  'nobody decides on a request that they can not read',
+  { tag: '@once' },
+  async ({ page, force, signIn }) => {
+    await signIn('olga.park', handed({ id: 1106 }, { fromNotification: true }));
+    await force({ path: '/v1/requests/1106', status: 500 });
+    await page.goto('/approver/requests/1106');
+    const again = page.getByRole('button', { name: 'Try again' });
+    await expect(again).toBeVisible();
+    await expect(page.getByRole('button', { name: 'Approve' })).toHaveCount(0);
+    await again.click();
+    await expect(block(page, 'Info:')).toBeVisible();
+    await expect(page.getByRole('button', { name: 'Approve' })).toBeVisible();
+  },
+);
+
+test(
+  'markup in a description does nothing, and the request can be taken along',
+  { tag: '@once' },
+  async ({ page, signIn }) => {
+    const description =
+      'R&D <team> Zoë <img src="data:," onerror="document.title = 1"><i>Harmless</i><p class="ion-page">Cover</p>';
+    await signIn(
+      'olga.park',
+      handed({ id: 1111, type: 0, itemType: 0, name: 'Tide Chart Access', description }),
+    );
+    await page.goto('/approver/requests/1111');
+    await expect(block(page, 'Info:')).toContainText('R&D <team> Zoë');
+    await expect(block(page, 'Info:').locator('i')).toHaveText('Harmless');
+    await expect(page.locator('[onerror]')).toHaveCount(0);
+    // Nothing lies over the rest of the page.
+    await record(page).getByText('ACTION REQUIRED').click();
+    for (const [way, ending] of [
+      ['Reports (Excel)', 'xlsx'],
+      ['Download PDF', 'pdf'],
+    ]) {
+      await record(page).getByRole('button', { name: 'Export' }).click();
+      const download = page.waitForEvent('download');
+      await page.getByRole('button', { name: way }).click();
+      expect((await download).suggestedFilename()).toBe(`Tide_Chart Access_approver.${ending}`);
+      await expect(page.locator('ion-action-sheet')).toHaveCount(0);
+    }
+  },
+);
+
+test(
+  'an administrator flags a request and reminds, which leaves it in the inbox',
+  { tag: '@once' },
+  async ({ page, signIn, answerDialog }) => {
+    await signIn('paul.quinn');
+    await page.goto('/approver/requests');
+    await open(page, 'Pilot Pool');
+    await expect(block(page, 'Modified Group Data:')).toContainText('Harbor Pilots');
+    for (const entry of ['Flag', 'Remind']) {
+      await record(page).getByRole('button', { name: 'More' }).click();
+      await page.getByRole('button', { name: entry, exact: true }).click();
+      await expect(record(page).locator('[aria-label=Flagged]')).toBeVisible();
+      await expect(page.locator('ion-action-sheet')).toHaveCount(0);
+    }
+    await confirm(page, 'Remind');
+    await answerDialog(SUCCESS);
+    await expect(row(page, 'Pilot Pool').getByRole('img', { name: 'Flagged' })).toBeVisible();
+  },
+);

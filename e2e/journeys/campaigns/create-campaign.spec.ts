@@ -1,0 +1,213 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from '../../fixture';
+
+const button = (page: Page, name: string | RegExp) =>
+  page.getByRole('button', { name, exact: true });
+const field = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true });
+
+test('a campaign is set up in five steps, and is still there to be sent again after a lost answer', async ({
+  force,
+  page,
+  sent,
+  signIn,
+  answerDialog,
+}) => {
+  await signIn('owen.park');
+  await page.goto('/ag/campaign/dashboard');
+  await button(page, 'Create campaign').click();
+  await page.getByRole('switch', { name: 'Evidence Allowed' }).click();
+  await expect(page.getByRole('columnheader', { name: 'Require Evidence' })).toHaveCount(0);
+  await button(page, 'Result').click();
+  await answerDialog('Select at least one privilege or role before moving forward.');
+
+  await button(page, 'Roles').click();
+  await page.getByRole('checkbox', { name: 'Accountant' }).click();
+  await button(page, 'Next').click();
+  await button(page, /^City:/).click();
+  await page.getByRole('checkbox', { name: 'Oslo' }).click();
+  await button(page, 'Done').click();
+  await expect(button(page, 'City: Oslo')).toBeVisible();
+  await button(page, 'Next').click();
+
+  await field(page, 'Name:').fill('Autumn Audit');
+  await field(page, 'Description:').fill('Who keeps the books');
+  await page.locator('ion-select', { hasText: 'Auditor:' }).click();
+  await page.getByRole('radio', { name: 'Specific User' }).click();
+  await page.getByRole('searchbox').fill('rita');
+  await page.locator('app-party-picker').getByText('Rita Shaw').click();
+  await expect(button(page, 'Remove Rita Shaw')).toBeVisible();
+  await button(page, /^End Date/).click();
+  await page.locator('ion-datetime').evaluate((calendar: HTMLIonDatetimeElement) => {
+    calendar.value = `${new Date().getFullYear() + 1}-12-24T12:00:00`;
+  });
+  await button(page, 'OK').click();
+  await button(page, 'Next').click();
+
+  await page.getByLabel('Add evidences').setInputFiles({
+    name: 'why.txt',
+    mimeType: 'text/plain',
+    buffer: Buffer.from('The auditors asked for it.'),
+  });
+  await expect(button(page, 'Remove why.txt')).toBeVisible();
+  // Phones may drop a page while a file is being chosen.
+  await page.reload();
+  await button(page, 'Result').click();
+  await force({ path: '/CampaignTemplate', isLost: true });
+  await button(page, 'Done').click();
+  await answerDialog('look before you try again');
+  await button(page, 'Set up').click();
+  await expect(page.locator('[aria-current=step]')).toHaveText('Set up');
+  await page.goBack();
+  await button(page, 'Create campaign').click();
+  await button(page, 'Result').click();
+  await expect(button(page, 'Remove why.txt')).toBeVisible();
+  await button(page, 'Done').click();
+  await answerDialog('Campaign successfully created!');
+  await expect(page).toHaveURL('/ag/campaign/dashboard');
+
+  const [{ body: template }] = await sent('/CampaignTemplate');
+  expect(template).toMatchObject({
+    ...{ name: 'Autumn Audit', campaignType: 1, evidenceAllowed: false },
+    ...{ auditorAnalystType: 6, auditorDomain: 'HARBOR', auditorUserId: 'rita.shaw' },
+    auditItems: [{ sourceId: '331', entitlementType: 1 }],
+    auditItemFilters: [{ auditItemFilterType: 1, value: 'Oslo' }],
+  });
+  const [{ body: campaign }] = await sent('/agsrv/Campaign', 'POST');
+  expect(campaign).toMatchObject({
+    campaignTemplateId: expect.any(Number),
+    endDate: expect.stringContaining('-12-24T12:00:00'),
+    evidencesIds: [expect.any(Number)],
+  });
+});
+
+test(
+  'a word is changed in a campaign, and all else stays',
+  { tag: '@once' },
+  async ({ force, page, sent, signIn, answerDialog }) => {
+    await signIn('owen.park');
+    await page.goto('/ag/campaign/create?id=302');
+    await button(page, 'Name/Date').click();
+    await expect(button(page, /^Start Date/)).toBeDisabled();
+    await field(page, 'Name:').fill('Late Spring Audit');
+    await page.locator('app-side-menu').getByText('My Apps').click();
+    await expect(page).toHaveURL('/sso/dashboard');
+    await page.goBack();
+    await expect(field(page, 'Name:')).toHaveValue('Late Spring Audit');
+    await button(page, 'Next').click();
+    await force({ path: '/CampaignTemplate', body: { result: false, message: 'It is locked.' } });
+    await button(page, 'Done').click();
+    await answerDialog('It is locked.');
+    await button(page, 'Done').click();
+    await answerDialog('Campaign successfully edited!');
+
+    const [{ body }] = await sent('/CampaignTemplate', 'PATCH');
+    expect(body).toMatchObject({ name: 'Late Spring Audit', serverNote: 'Kept by the server.' });
+
+    await expect(page).toHaveURL('/ag/campaign/dashboard');
+    // What is saved isn't there to be saved once more.
+    await page.goBack();
+    await expect(page.locator('[aria-current=step]')).toHaveText('Set up');
+  },
+);
+
+test(
+  'two people change one campaign, and the auditor is one whom somebody chose',
+  { tag: '@once' },
+  async ({ context, page, signIn, answerDialog }) => {
+    await signIn('owen.park');
+    await page.goto('/ag/campaign/create?id=302');
+    await button(page, 'Name/Date').click();
+    await expect(button(page, /^Remove /).first()).toBeVisible();
+
+    const colleague = await context.newPage();
+    await colleague.goto('/ag/campaign/create?id=302');
+    await button(colleague, 'Name/Date').click();
+    await colleague.locator('ion-select', { hasText: 'Auditor:' }).click();
+    await colleague.getByRole('radio', { name: 'Specific Group' }).click();
+    await colleague.getByRole('searchbox').fill('quay');
+    await colleague.locator('app-party-picker').getByText('Quay Partners').click();
+    await button(colleague, 'Next').click();
+    const saved = colleague.waitForResponse((reply) => reply.request().method() === 'PATCH');
+    await button(colleague, 'Done').click();
+    await saved;
+
+    await button(page, /^Remove /)
+      .first()
+      .click();
+    await page.getByRole('button', { name: 'Select Auditor User' }).click();
+    await page.getByRole('searchbox').fill('olga');
+    await page.locator('app-party-picker').getByText('Olga Park').click();
+    await button(page, 'Next').click();
+    const sent = page.waitForRequest((request) => request.method() === 'PATCH');
+    await button(page, 'Done').click();
+    expect((await sent).postDataJSON()).toMatchObject({
+      ...{ auditorAnalystType: 6, auditorDomain: 'HARBOR', auditorUserId: 'olga.park' },
+    });
+    await answerDialog('Campaign successfully edited!');
+  },
+);
+
+test('a new campaign comes back as it was left, and begins anew when it is asked for', async ({
+  page,
+  signIn,
+}) => {
+  await signIn('owen.park');
+  await page.goto('/ag/campaign/dashboard');
+  await button(page, 'Create campaign').click();
+  await button(page, 'Store').click();
+  await button(page, 'Roles').click();
+  await page.getByRole('checkbox', { name: 'Accountant' }).click();
+  await button(page, 'Name/Date').click();
+  await field(page, 'Name:').fill('Autumn Audit');
+  const step = page.locator('[aria-current=step]');
+  for (const before of ['User', 'Store', 'Set up']) {
+    await page.goBack();
+    await expect(step).toHaveText(before);
+  }
+  await page.goBack();
+  await expect(page).toHaveURL('/ag/campaign/dashboard');
+  await expect(button(page, 'Create campaign')).toBeVisible();
+  await page.goForward();
+  await button(page, 'Name/Date').click();
+  await expect(field(page, 'Name:')).toHaveValue('Autumn Audit');
+  await page.reload();
+  await expect(step).toHaveText('Set up');
+  await button(page, 'Name/Date').click();
+  await expect(field(page, 'Name:')).toHaveValue('Autumn Audit');
+
+  await button(page, 'Set up').click();
+  await expect(step).toHaveText('Set up');
+  await page.goBack();
+  await button(page, 'Create campaign').click();
+  await button(page, 'Store').click();
+  await button(page, 'Roles').click();
+  await expect(page.getByRole('checkbox', { name: 'Accountant' })).not.toBeChecked();
+});
+
+test(
+  "a campaign's own status says whether it can be changed",
+  { tag: '@once' },
+  async ({ page, signIn }) => {
+    await signIn('owen.park', { stored: { selectedCampaignStatus: 0 } });
+    await page.goto('/ag/campaign/detail/301/dashboard');
+    await expect(page.getByText('Access Audit - Payroll Admin')).toBeVisible();
+    await expect(button(page, 'Edit Campaign')).toHaveCount(0);
+    await page.goto('/ag/campaign/detail/302/dashboard');
+    await button(page, 'Edit Campaign').click();
+    await expect(page).toHaveURL('/ag/campaign/create?id=302');
+  },
+);
+
+test(
+  'nobody reviews what they audit, also where they have audited since before',
+  { tag: '@once' },
+  async ({ page, signIn }) => {
+    await signIn('owen.park');
+    await page.goto('/ag/campaign/create?id=302');
+    await button(page, 'Name/Date').click();
+    await page.locator('ion-select', { hasText: 'Reviewer:' }).click();
+    await page.getByRole('radio', { name: 'Specific User' }).click();
+    await page.getByRole('searchbox').fill('rita.shaw');
+    await expect(page.getByText('No users found.')).toBeVisible();
+  },
+);

@@ -1,0 +1,404 @@
+import type { Locator, Page } from '@playwright/test';
+import { expect, test } from '../../fixture';
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last();
+const field = (page: Page, name: string) => page.getByRole('textbox', { name });
+
+/** In ms. On an idle machine the next page or message has come by then. */
+const PAUSE = 500;
+
+/** Gives a press on the place where the button is now, whatever lies there by then. */
+async function pressOn(page: Page, name: string) {
+  const { x, y, width, height } = (await button(page, name).boundingBox())!;
+  return () => page.mouse.click(x + width / 2, y + height / 2);
+}
+
+/** Presses the button, and then the same place again. */
+async function pressTwice(page: Page, name: string) {
+  await button(page, name).click({ trial: true });
+  const press = await pressOn(page, name);
+  await button(page, name).click();
+  await page.waitForTimeout(PAUSE);
+  await press();
+}
+
+/** What a second press once did to a page that nobody had seen. */
+const cases: {
+  harm: string;
+  who: string;
+  address: string;
+  begin: (page: Page) => Promise<void>;
+  pressed: string;
+  next: (page: Page) => Locator;
+  sent: string;
+}[] = [
+  {
+    harm: 'enabled all accounts',
+    who: 'nora.park',
+    address: '/lcm/enable/userselection',
+    begin: async (page) => {
+      await field(page, 'user').fill('Victor Young');
+      await page.getByRole('button', { name: 'Victor Young' }).click();
+    },
+    pressed: 'No',
+    next: (page) => button(page, 'Continue'),
+    sent: '/enabedstate',
+  },
+  {
+    harm: 'unenrolled the caller',
+    who: 'gail.hunt',
+    address: '/hd/unenroll/user-selector',
+    begin: async (page) => {
+      await field(page, 'Enter managed user email').fill('hugo.ivy');
+      await page.getByRole('button', { name: 'hugo.ivy' }).click();
+      await field(page, 'Enter verification code').fill('1234');
+    },
+    pressed: 'Continue',
+    next: (page) => button(page, 'Unenroll HARBOR/hugo.ivy'),
+    sent: '/unenroll',
+  },
+  {
+    harm: 'saved the campaign',
+    who: 'owen.park',
+    address: '/ag/campaign/create?id=302',
+    begin: (page) => button(page, 'Name/Date').click(),
+    pressed: 'Next',
+    next: (page) => button(page, 'Done'),
+    sent: '/CampaignTemplate',
+  },
+];
+for (const { harm, who, address, begin, pressed, next, sent: path } of cases) {
+  test(`a second press that ${harm} does nothing`, async ({ page, sent, signIn }) => {
+    await signIn(who);
+    await page.goto(address);
+    await begin(page);
+    await pressTwice(page, pressed);
+    // It takes presses again, and nothing lies on it.
+    await next(page).click({ trial: true });
+    expect((await sent(path)).filter(({ method }) => method !== 'GET')).toEqual([]);
+  });
+}
+
+test('a second press on "Sign In" opens nothing on the menu', async ({ page }) => {
+  await page.goto('/login');
+  await field(page, 'User name or email').fill('vera.west@harborline.test');
+  await button(page, 'Next').click();
+  await field(page, 'Password').fill('Harbor!2023');
+  await pressTwice(page, 'Sign In');
+  await expect(page.locator('app-main-menu').getByText('View My Account')).toBeAttached();
+  expect(await page.evaluate(() => localStorage.getItem('menuEntry'))).toBeNull();
+});
+
+test('who has waited for the menu opens what is seen there, also where "Sign In" was', async ({
+  force,
+  page,
+}) => {
+  await page.goto('/login');
+  await field(page, 'User name or email').fill('vera.west@harborline.test');
+  await button(page, 'Next').click();
+  await field(page, 'Password').fill('Harbor!2023');
+  await force({ path: '/api/login', delayMs: 1500 });
+  await button(page, 'Sign In').click({ trial: true });
+  const press = await pressOn(page, 'Sign In');
+  await button(page, 'Sign In').click();
+  await page.locator('app-main-menu').getByText('Change Password').click({ trial: true });
+  await page.waitForTimeout(1200);
+  await press();
+  await expect(page).not.toHaveURL('/mainmenu');
+});
+
+test('a row that comes under the last press opens at once where it is pressed elsewhere', async ({
+  page,
+  signIn,
+}) => {
+  await page.setViewportSize({ width: 390, height: 800 });
+  await signIn('nora.park');
+  await page.goto('/mainmenu');
+  const entry = page.locator('app-main-menu').getByText('Pending Requests');
+  await entry.click({ trial: true });
+  const { x, y, height } = (await entry.boundingBox())!;
+  const middle = y + height / 2;
+  await page.mouse.click(x + 150, middle);
+  const rows = page.locator('app-approver-list-item').filter({ hasText: 'For:' });
+  await rows.first().waitFor();
+  await page.mouse.click(x + 5, middle);
+  await expect(page).toHaveURL(/requests\/\d+$/);
+});
+
+test('a second press on "Add" takes nothing off the menu', async ({ page, signIn }) => {
+  await signIn('anna.reed');
+  await page.goto('/mainmenu');
+  await pressTwice(page, 'Add');
+  // What the press has changed is drawn by then.
+  await button(page, 'Unselect All').click({ trial: true });
+  await expect(button(page, 'Unselect All')).toBeVisible();
+});
+
+test('presses that can be undone all count', async ({ page, signIn }) => {
+  await signIn('nora.park');
+  await page.goto('/mainmenu');
+  await button(page, 'Edit').click();
+  const marks = page.locator('app-main-menu').getByRole('button', { name: /^Remove / });
+  await marks.first().waitFor();
+  const count = await marks.count();
+  const name = (await marks.first().getAttribute('aria-label'))!;
+  await pressTwice(page, name);
+  await expect(marks).toHaveCount(count - 2);
+
+  await page.goto('/approver/requests/edit?viewType=List&selectedView=Requestor');
+  await pressTwice(page, 'Select All');
+  await expect(page.getByRole('heading', { name: '0 Selected', exact: true })).toBeVisible();
+});
+
+for (const way of ['press', 'Enter']) {
+  test(`a second ${way} sends no wrong password twice`, async ({ page, force, sent, signIn }) => {
+    await signIn('nora.park');
+    await force({ path: '/api/token', delayMs: 150, times: 0 });
+    await page.goto('/pm/enrollment');
+    const before = (await sent('/api/token')).length;
+    await field(page, 'Password').fill('wrong');
+    if (way === 'press') await pressTwice(page, 'Confirm');
+    else {
+      await page.keyboard.press('Enter');
+      await page.waitForTimeout(PAUSE);
+      await page.keyboard.press('Enter');
+    }
+    await expect(page.getByRole('alert')).toHaveText(/Your password is incorrect/);
+    // What a press begins would have been sent by now.
+    await page.waitForTimeout(PAUSE);
+    expect((await sent('/api/token')).length - before).toBe(1);
+
+    await field(page, 'Password').fill('Harbor!2023');
+    await button(page, 'Confirm').click();
+    await expect(field(page, 'Password')).toBeHidden();
+  });
+}
+
+test('a second Enter at "Sign In" sends no wrong password twice', async ({ page, force, sent }) => {
+  await page.goto('/login');
+  await field(page, 'User name or email').fill('vera.west@harborline.test');
+  await button(page, 'Next').click();
+  await force({ path: '/api/login', delayMs: 150, times: 0 });
+  await field(page, 'Password').fill('wrong');
+  await page.keyboard.press('Enter');
+  await page.waitForTimeout(PAUSE);
+  await page.keyboard.press('Enter');
+  await expect(page.getByRole('alert')).toHaveText(/incorrect/);
+  await page.waitForTimeout(PAUSE);
+  expect(await sent('/api/login')).toHaveLength(1);
+});
+
+test('a press just when the page has loaded does nothing yet', async ({
+  page,
+  force,
+  sent,
+  signIn,
+}) => {
+  await signIn('anna.reed');
+  await page.goto('/pm/unlock/mfa-selector');
+  await field(page, 'Enter verification code').fill('1234');
+  await force({ path: '/khconnectors', delayMs: 1500 });
+  await button(page, 'Continue').click();
+  await expect(page).toHaveURL('/pm/unlock/connectors');
+  await expect(button(page, 'Continue')).toBeDisabled();
+  const isEnabled = () => !document.querySelector('app-domain-selector ion-footer [disabled]');
+  await page.waitForFunction(isEnabled);
+  const press = await pressOn(page, 'Continue');
+  await press();
+  await button(page, 'Continue').click({ trial: true });
+  expect(await sent('/unlock-multi')).toEqual([]);
+  await button(page, 'Continue').click();
+  await expect.poll(() => sent('/unlock-multi')).toHaveLength(1);
+});
+
+test('who presses on and on does nothing on the next page until they pause', async ({
+  page,
+  sent,
+  signIn,
+}) => {
+  await signIn('anna.reed');
+  // A busy machine may pause by itself, and the next press then counts. That says nothing: they are tried again.
+  await expect(async () => {
+    const { length } = await sent('/unlock-multi');
+    await page.goto('/pm/unlock/mfa-selector');
+    await field(page, 'Enter verification code').fill('1234');
+    await button(page, 'Continue').click({ trial: true });
+    const press = await pressOn(page, 'Continue');
+    const presses: Promise<void>[] = [];
+    // None waits for the page to be done with the one before: that would be a pause.
+    for (let seen = 0; seen < 10; seen += Number(page.url().endsWith('/pm/unlock/connectors'))) {
+      presses.push(press());
+      await page.waitForTimeout(200);
+    }
+    await Promise.all(presses);
+    await expect(page).toHaveURL('/pm/unlock/connectors');
+    expect(await sent('/unlock-multi')).toHaveLength(length);
+    await page.waitForTimeout(1200);
+    await press();
+    await expect.poll(() => sent('/unlock-multi')).toHaveLength(length + 1);
+  }).toPass();
+});
+
+test('whoever knows a wizard presses "Next" at their own speed, and saves nothing unseen', async ({
+  page,
+  sent,
+  signIn,
+}) => {
+  await signIn('owen.park');
+  await page.goto('/ag/campaign/create?id=302');
+  await button(page, 'Next').click({ trial: true });
+  const press = await pressOn(page, 'Next');
+  const step = page.locator('[aria-current=step]');
+  await expect(async () => {
+    await press();
+    await expect(step).toHaveText('Result', { timeout: 250 });
+  }).toPass({ intervals: [0] });
+  await press();
+  // It takes presses again, and nothing is being saved.
+  await button(page, 'Done').click({ trial: true });
+  expect(await sent('/CampaignTemplate', 'PATCH')).toEqual([]);
+});
+
+test('a second Enter on "Next" does not press "Cancel", which has the focus by then', async ({
+  page,
+  signIn,
+}) => {
+  await signIn('nora.park');
+  await page.goto('/gss/groups/edit');
+  await page.getByRole('button', { name: /^Crane Club/ }).click();
+  // It has only just come, and takes no key before it takes a press.
+  await button(page, 'Next').click({ trial: true });
+  await button(page, 'Next').press('Enter');
+  await page.waitForTimeout(PAUSE);
+  await page.keyboard.press('Enter');
+  await page.waitForTimeout(PAUSE);
+  await expect(button(page, 'Members')).toBeVisible();
+});
+
+test('by keyboard, a list begins at what is chosen, and a second press leaves it open', async ({
+  page,
+  signIn,
+}) => {
+  await signIn('owen.park');
+  await page.goto('/ag/campaign/create');
+  const type = page.getByRole('button', { name: /^Campaign Type/ });
+  await type.press('Space');
+  await page.waitForTimeout(PAUSE);
+  await page.keyboard.press('Space');
+  await expect(page.getByRole('radio', { name: 'Identity Store (LCM)' })).toBeFocused();
+  await page.keyboard.press('ArrowDown');
+  await page.keyboard.press('Space');
+  await expect(type).toHaveAccessibleName(/Pre-configured Apps/);
+});
+
+test('a second Enter answers no security question that has just come', async ({ page, signIn }) => {
+  await signIn('ben.cole');
+  await page.goto('/pm/unlock/mfa-selector');
+  await page.getByRole('radio', { name: 'Quillon Questions' }).click();
+  await button(page, 'Continue').click();
+  await field(page, 'Answer 1:').fill('blue');
+  await page.keyboard.press('Enter');
+  await page.waitForTimeout(PAUSE);
+  await page.keyboard.press('Enter');
+  await expect(field(page, 'Answer 2:')).toBeVisible();
+  await button(page, 'Continue').click({ trial: true });
+  await expect(page.getByRole('alert').filter({ hasText: /./ })).toHaveCount(0);
+});
+
+test('a second press beside a message leaves it to be read', async ({ page, signIn }) => {
+  await signIn('owen.park');
+  await page.goto('/ag/campaign/create');
+  await button(page, 'Next').click();
+  const message = page.getByText('Select at least one privilege');
+  await pressTwice(page, 'Next');
+  await button(page, 'OK').click({ trial: true });
+  await expect(message).toBeVisible();
+  // Elsewhere a press beside it is meant.
+  await page.mouse.click(5, 300);
+  await expect(message).toHaveCount(0);
+});
+
+test('a message that comes unasked is not closed by a press meant for the page', async ({
+  page,
+  request,
+  signIn,
+}) => {
+  await signIn('nora.park');
+  await page.goto('/approver/requests');
+  // It may be the first press of all.
+  await page.getByRole('searchbox').hover();
+  const notification = { title: 'New request', body: 'Open it?' };
+  const data = { notificationType: 'request', data: '{"id":1001}' };
+  const message = { notification, data };
+  await request.post('/__standin/push', { data: { userId: 'nora.park', message } });
+  await page.getByText('Open it?').waitFor();
+  await page.waitForTimeout(PAUSE);
+  await page.mouse.click(5, 300);
+  await button(page, 'Yes').click();
+  await expect(page).toHaveURL('/approver/requests/1001');
+});
+
+test('a new password is sent once, however late the results page comes', async ({
+  page,
+  sent,
+  signIn,
+}) => {
+  const { promise: isReleased, resolve: release } = Promise.withResolvers<void>();
+  await page.route(/chunk-.*\.js$/, async (route) => {
+    const response = await route.fetch();
+    if ((await response.text()).includes('[`app-connectors-result`]')) await isReleased;
+    await route.fulfill({ response });
+  });
+  await signIn('anna.reed');
+  await page.goto('/pm/change/connectors');
+  await button(page, 'Continue').click();
+  await field(page, 'Old Password:').fill('Harbor!2023');
+  await field(page, 'New Password:').fill('Blue-Whale-7');
+  await field(page, 'Confirm:').fill('Blue-Whale-7');
+  await page.keyboard.press('Enter');
+  await expect.poll(() => sent('/changepassword')).toHaveLength(1);
+  await page.waitForTimeout(300);
+  await page.keyboard.press('Enter');
+  await expect(button(page, 'Continue')).toBeDisabled();
+  release();
+  await expect(page).toHaveURL('/pm/change/connectors-result');
+  expect(await sent('/changepassword')).toHaveLength(1);
+  await page.unrouteAll({ behavior: 'ignoreErrors' });
+});
+
+test('a second press leaves a sheet open, and chooses nothing on it', async ({ page, signIn }) => {
+  await signIn('owen.park');
+  await page.goto('/reports/v2/list');
+  await page.getByRole('heading', { name: 'Accounts' }).getByRole('button').click();
+  await button(page, 'Zero logins').click();
+  await pressTwice(page, 'Generate report');
+  await button(page, 'Generate CSV').click();
+  await expect(page.getByText('Your report is being generated.')).toBeVisible();
+});
+
+test(
+  'what is typed at once is the comment that a denial needs, and a second Enter adds no line to it',
+  { tag: '@once' },
+  async ({ page, force, signIn, answerDialog }) => {
+    await signIn('nora.park');
+    await page.goto('/approver/requests');
+    const comments = field(page, 'Comments');
+    for (const [typed, comment] of [
+      ['Not now', 'Not now'],
+      [', sorry', 'Not now, sorry'],
+    ]) {
+      await page.getByRole('button', { name: /^Actions for .*Crane/ }).press('Enter');
+      await button(page, 'Deny').click({ trial: true });
+      // Whoever gets there by keyboard has pressed other keys since the last Enter.
+      await button(page, 'Deny').press('Shift');
+      await button(page, 'Deny').press('Enter');
+      await expect(comments).toBeFocused();
+      await page.keyboard.press('Enter');
+      await page.keyboard.type(typed);
+      await expect(comments).toHaveValue(comment);
+      await force({ path: '/requestdecision', status: 500 });
+      await button(page, 'Deny').click();
+      await answerDialog('Something went wrong.');
+    }
+  },
+);

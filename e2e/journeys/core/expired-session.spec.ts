@@ -1,0 +1,163 @@
+import type { APIRequestContext, Page } from '@playwright/test';
+import { expect, test } from '../../fixture';
+
+const groupName = (page: Page) => page.getByLabel('Group Name:');
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const decision = (page: Page) => page.locator('app-approver-action-modal');
+const asked = (page: Page) => page.locator('ion-modal', { hasText: 'Please Re-authenticate' });
+
+async function expire(request: APIRequestContext) {
+  for (const what of ['access', 'refresh'])
+    await request.post('/__standin/expire', { data: { what } });
+}
+
+async function typeSignIn(page: Page, userId: string) {
+  const name = page.getByRole('textbox', { name: 'User name or email' });
+  await name.fill(`${userId}@harborline.test`);
+  await button(page, 'Next').click();
+  await page.getByRole('textbox', { name: 'Password' }).fill('Harbor!2023');
+  await button(page, 'Sign In').click();
+}
+
+async function beginGroup(page: Page) {
+  await page.goto('/gss/create');
+  await groupName(page).fill('Tug Crew');
+  await page.getByLabel('Justification:').fill('A new tug');
+  await page.getByRole('button', { name: /^Group Type:/ }).click();
+  await page.locator('app-pick-list-modal').getByText('Global Security Group').click();
+  await expect(page.locator('app-pick-list-modal')).toHaveCount(0);
+}
+
+async function openRequest(page: Page) {
+  await page.goto('/approver/requests');
+  await page.locator('app-approver-list-item', { hasText: 'VPN Access' }).locator('.open').click();
+}
+
+async function approve(page: Page) {
+  await page.locator('app-approver-detail').getByRole('button', { name: 'Approve' }).click();
+  await decision(page).getByRole('textbox', { name: 'Comments' }).fill('As discussed');
+  await button(page, 'Approve').last().click();
+}
+
+test('a message ends no session under somebody who is typing', async ({
+  page,
+  request,
+  sent,
+  signIn,
+}) => {
+  await signIn('nora.park');
+  await beginGroup(page);
+  await expire(request);
+  const message = {
+    notification: { title: 'New requests', body: 'You have 3 new requests' },
+    data: { notificationType: 'request', data: '3' },
+  };
+  await request.post('/__standin/push', { data: { userId: 'nora.park', message } });
+  await button(page, 'No').click();
+  await expect.poll(async () => (await sent('/api/token', 'POST')).at(-1)?.status).toBe(400);
+  await expect(groupName(page)).toHaveValue('Tug Crew');
+});
+
+test('whoever signs in again finds a wizard as it was, and nobody else finds anything', async ({
+  page,
+  request,
+  signIn,
+}) => {
+  await signIn('nora.park');
+  await beginGroup(page);
+  await expire(request);
+  await button(page, 'Next').click();
+  await expect(asked(page)).toContainText('Your last step was not done.');
+  await expect(page.getByText('Tug Crew')).toBeHidden();
+  await button(page, 'OK').click();
+  await typeSignIn(page, 'nora.park');
+  await expect(groupName(page)).toHaveValue('Tug Crew');
+  await expect(page.getByLabel('Justification:')).toHaveValue('A new tug');
+  await button(page, 'Next').click();
+  await expect(button(page, 'Primary owner Nora Park')).toBeVisible();
+
+  // Many people reload the page first.
+  await expire(request);
+  await page.reload();
+  await button(page, 'OK').click();
+  await page.reload();
+  await typeSignIn(page, 'nora.park');
+  await expect(button(page, 'Primary owner Nora Park')).toBeVisible();
+});
+
+test('somebody else finds nothing of it, neither on a page nor in the browser', async ({
+  page,
+  request,
+  signIn,
+}) => {
+  await signIn('nora.park');
+  await beginGroup(page);
+  await expire(request);
+  await button(page, 'Next').click();
+  await button(page, 'OK').click();
+  await typeSignIn(page, 'anna.reed');
+  await expect(page).toHaveURL('/mainmenu');
+  await expect(page.locator('app-create-properties')).toHaveCount(0);
+  await page.goBack();
+  await page.goto('/gss/create');
+  await expect(groupName(page)).toBeEmpty();
+  const kept = await page.evaluate(() => JSON.stringify([localStorage, sessionStorage]));
+  expect(kept).not.toMatch(/Tug Crew|lapsedSession/);
+});
+
+test('a comment is still there, and so is the dialog of a tab that was not touched', async ({
+  context,
+  page,
+  request,
+  signIn,
+}) => {
+  await signIn('nora.park');
+  await openRequest(page);
+  const other = await context.newPage();
+  await openRequest(other);
+  await other.locator('app-approver-detail').getByRole('button', { name: 'Deny' }).click();
+  await decision(other).getByRole('textbox', { name: 'Comments' }).fill('No licence yet');
+
+  await expire(request);
+  await approve(page);
+  await expect(asked(other)).toBeVisible();
+  await expect(decision(other)).toHaveCount(0);
+  await button(page, 'OK').click();
+  await typeSignIn(page, 'nora.park');
+  await page.locator('app-approver-detail').getByRole('button', { name: 'Approve' }).click();
+  await expect(decision(page).getByRole('textbox')).toHaveValue('As discussed');
+
+  await expect(decision(other).getByRole('textbox')).toHaveValue('No licence yet');
+  await button(other, 'Deny').last().click();
+  await expect(other.getByText('Your request was successfully executed.')).toBeVisible();
+});
+
+for (const [where, isRenewed] of [
+  ['', false],
+  ['while the token is being renewed', true],
+  ['in another tab', false],
+] as const)
+  test(
+    `"Logout" right after "Approve" undoes nothing, ${where || 'in the same tab'}`,
+    { tag: '@once' },
+    async ({ context, force, page, sent, signIn }) => {
+      await signIn('nora.park');
+      const other = where === 'in another tab' ? await context.newPage() : page;
+      if (other !== page) await other.goto('/mainmenu');
+      await openRequest(page);
+      await force({ path: '/requestdecision', status: 401, delayMs: 700 });
+      await force({ path: '/api/token', delayMs: 1500 });
+      const renewal = page.waitForRequest('**/api/token');
+      await approve(page);
+      await expect(decision(page)).toHaveCount(0);
+      if (isRenewed) await renewal;
+      await button(other, 'Logout').click();
+      await expect(other.getByText('You have successfully logged out')).toBeVisible();
+      await expect(page.getByText('VPN Access').first()).toBeHidden();
+      await expect.poll(async () => (await sent('/logout')).length).toBe(1);
+      await expect
+        .poll(async () => (await sent('/1001/requestdecision')).map(({ status }) => status))
+        .toEqual([401, 200]);
+      if (other !== page) await expect(page).toHaveURL(/login/);
+    },
+  );

@@ -1,0 +1,55 @@
+import { readFile } from 'node:fs/promises';
+import { expect, signedOut, test } from '../../fixture';
+
+for (const [way, ending, firstBytes] of [
+  ['Reports (Excel)', 'xlsx', 'PK'],
+  ['Download PDF', 'pdf', '%PDF-'],
+]) {
+  test(`an approver takes the inbox along: ${way}`, async ({ page, signIn }) => {
+    await signIn('nora.park');
+    await page.goto('/approver/requests');
+    await page.getByRole('button', { name: 'Export' }).click();
+    const download = page.waitForEvent('download');
+    await page.getByRole('button', { name: way }).click();
+
+    const file = await download;
+    expect(file.suggestedFilename()).toBe(`Quillon Approve Requests - All Requests.${ending}`);
+    expect((await readFile(await file.path())).subarray(0, firstBytes.length).toString()).toBe(
+      firstBytes,
+    );
+  });
+}
+
+test('signing out ends an export: no further picture is asked for, and no file comes', async ({
+  page,
+  signIn,
+  force,
+  isMobile,
+}) => {
+  await signIn('nora.park');
+  await page.goto('/approver/requests');
+  await expect(page.getByRole('status', { name: '45 requests' })).toBeVisible();
+  const requests = Array.from({ length: 30 }, (_, id) => ({
+    id,
+    submittingUser: { domain: 'HARBOR', userId: `exported.${id}` },
+  }));
+  await force({ path: '/api/approver/requests', body: { requests } });
+
+  // The pictures never come, so that the export is under way at the sign-out.
+  const asked: string[] = [];
+  await page.route('**/users/exported.*/photo', (route) => void asked.push(route.request().url()));
+  page.on('download', (file) => asked.push(file.suggestedFilename()));
+  await page.getByRole('button', { name: 'Export' }).click();
+  await page.getByRole('button', { name: 'Download PDF' }).click();
+  await expect.poll(() => asked).toHaveLength(6);
+
+  if (isMobile) {
+    await page.getByRole('button', { name: 'Home' }).click();
+    await page.getByRole('button', { name: 'Menu', exact: true }).click();
+  }
+  await page.getByRole('button', { name: 'Logout' }).click();
+  await expect(page.getByText('You have successfully logged out')).toBeVisible();
+  await signedOut(page);
+  expect(asked).toHaveLength(6);
+  await expect(page.getByRole('alertdialog')).toHaveCount(0);
+});

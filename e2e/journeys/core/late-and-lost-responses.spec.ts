@@ -1,0 +1,599 @@
+import type { Page } from '@playwright/test';
+import { press, works, type Work } from '../../changes';
+import { expect, hold, test } from '../../fixture';
+import { handedGroup } from '../../pages/group-people';
+
+interface LostWork extends Work {
+  method?: string;
+  /** What people read, where it isn't the general words. */
+  words?: string;
+  /** How the page shows, now or in a moment, that the work was done. */
+  shows?: (page: Page) => Promise<unknown>;
+}
+
+const row = (page: Page, text: string) => page.locator('app-row-actions', { hasText: text });
+const group = (page: Page, name: string) =>
+  page.getByRole('button', { name: new RegExp(`^${name}( members|$)`) });
+const field = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true });
+const gone = (text: string) => (page: Page) => expect(row(page, text)).toHaveCount(0);
+
+async function openInformation(page: Page) {
+  await group(page, 'Night Shift').click();
+  await press(page, 'Information');
+}
+
+/** Decides on a row the way that the keyboard does. */
+const decide = (text: string, action: string) => async (page: Page) => {
+  await row(page, text)
+    .first()
+    .getByRole('button', { name: /^Actions for/ })
+    .press('Enter');
+  await press(page, action);
+  await confirm(page, action);
+};
+
+async function confirm(page: Page, action: string) {
+  const form = page.locator('ion-modal').filter({ has: page.getByRole('textbox') });
+  await form.getByRole('textbox', { name: 'Comments' }).fill('As discussed');
+  await form.getByRole('button', { name: action, exact: true }).click();
+}
+
+const many = (text: string, action: string) => async (page: Page) => {
+  await page.locator('ion-item', { hasText: text }).locator('button.open').first().click();
+  await page.locator('ion-footer').getByRole('button', { name: action }).last().click();
+  await confirm(page, action);
+};
+
+const onItsPage = (text: string, action: string) => async (page: Page) => {
+  await row(page, text).first().locator('button.open').click();
+  await page.locator('ion-footer').getByRole('button', { name: action }).click();
+  await confirm(page, action);
+};
+
+const saysDecided = async (page: Page) => {
+  await expect(page.getByText('This has been decided.')).toBeVisible();
+  await expect(page.locator('ion-footer').getByRole('button')).toHaveCount(0);
+  // The focus was on one of them.
+  await expect(page.locator('ion-modal')).toHaveCount(0);
+  const focus = page.locator(':focus').first();
+  const top = await focus.evaluate((element) => element.getBoundingClientRect().top);
+  expect(top).toBeLessThan(page.viewportSize()!.height);
+};
+
+const OWN_PASSWORD = 'No answer came. Your new password may be in force already: try it first.';
+
+const lost: Record<string, LostWork> = {
+  'a removal of access': works['a removal of access'],
+  'a change of expiration': { ...works['a change of expiration'], method: 'POST' },
+  'a move to another unit': {
+    ...works['a change of expiration'],
+    address: '/lcm/move-ou',
+    begin: async (page) => {
+      await field(page, 'Destination OU').fill('fin');
+      await press(page, 'harbor.test/Finance');
+      await press(page, 'Continue');
+    },
+    method: 'POST',
+    shows: (page) => expect(page.getByRole('definition')).toHaveText('harbor.test/Finance'),
+  },
+  'a change of direct reports': {
+    ...works['a change of expiration'],
+    address: '/lcm/direct-reports',
+    begin: async (page) => {
+      for (const name of ['Remove', 'Victor Young', 'Remove', 'Review', 'Confirm'])
+        await press(page, name);
+    },
+    slow: '/users/tina.vale',
+    method: 'PATCH',
+    shows: (page) => expect(page.getByText('Users Removed ( 0 )')).toBeVisible(),
+  },
+  'a new group': works['a new group'],
+  'a deleted group': {
+    ...works['a deleted group'],
+    shows: async (page) => {
+      await expect(group(page, 'Crane Club')).toBeVisible();
+      await expect(group(page, 'Sales Team West')).toHaveCount(0);
+    },
+  },
+  'an assisted unlock': works['an assisted unlock'],
+  'an unenrolment': works['an unenrolment'],
+  'the start of a batch job': {
+    userId: 'mia.nash',
+    address: '/hd/batch-password-reset',
+    begin: async (page) => {
+      await page.getByRole('link', { name: /^Crane crew/ }).click();
+      await press(page, 'Execute');
+    },
+    slow: '/execute',
+    shows: (page) => expect(page.locator('app-batch-detail').getByText('Executed.')).toBeVisible(),
+  },
+  'an assisted change of password': {
+    userId: 'gail.hunt',
+    address: '/hd/change/user-selector',
+    begin: async (page) => {
+      await field(page, 'Enter managed user email').fill('jon.kane');
+      await page.getByRole('button', { name: 'HARBOR\\jon.kane' }).click();
+      for (const name of ['New Password:', 'Confirm:'])
+        await page.getByLabel(name).fill('Blue-Whale-7');
+      await press(page, 'Continue');
+    },
+    slow: '/helpdesk-action/change-password',
+  },
+  'a change of password': { ...works['a change of password'], words: OWN_PASSWORD },
+  'a decision': {
+    userId: 'olga.park',
+    address: '/approver/requests',
+    begin: decide('VPN Access', 'Approve'),
+    slow: '/requestdecision',
+    shows: gone('VPN Access'),
+  },
+  'a decision on many': {
+    userId: 'olga.park',
+    address: '/approver/requests/edit?viewType=List&selectedView=Requestor',
+    begin: many('VPN Access', 'Approve'),
+    slow: 'requestdecision',
+    shows: gone('VPN Access'),
+  },
+  'an old review': {
+    userId: 'olga.park',
+    address: '/ag/v2/assignments',
+    begin: decide('Wind Alerts', 'Approve'),
+    slow: '/requestdecision',
+    shows: gone('Wind Alerts'),
+  },
+  'a review': {
+    userId: 'olga.park',
+    address: '/ag/v3/assignments',
+    begin: decide('Access Audit - Ledger Admin', 'Approve'),
+    slow: '/Decision',
+    // Another person has the same.
+    shows: (page) => expect(row(page, 'Access Audit - Ledger Admin')).toHaveCount(1),
+  },
+  'an old review on its page': {
+    userId: 'olga.park',
+    address: '/ag/v2/assignments',
+    begin: onItsPage('Wind Alerts', 'Approve'),
+    slow: '/requestdecision',
+    shows: saysDecided,
+  },
+  'a review on its page': {
+    userId: 'olga.park',
+    address: '/ag/v3/assignments',
+    begin: onItsPage('Access Audit - Ledger Admin', 'Approve'),
+    slow: '/Decision',
+    shows: saysDecided,
+  },
+  'a hidden application': {
+    userId: 'anna.reed',
+    address: '/sso/dashboard',
+    begin: async (page) => {
+      await press(page, 'Edit');
+      await expect(page).toHaveURL('/sso/edit');
+      // Below lies the page before, with a tile of the same name.
+      await page.locator('[aria-label=Wiki][aria-pressed]').click();
+      for (const name of ['Hide', 'Done']) await press(page, name);
+    },
+    slow: '/updateInstanceHiddenAttribute',
+    // A second "Done" must not turn the switch back.
+    shows: async (page) => {
+      await press(page, 'Done');
+      await expect(page).toHaveURL('/sso/dashboard');
+      await expect(page.locator('app-sso-app-list').getByText('Wiki')).toHaveCount(0);
+    },
+  },
+  'a deletion of several groups': {
+    userId: 'nora.park',
+    address: '/gss/groups/delete',
+    begin: async (page) => {
+      for (const name of ['Crane Club', 'Night Shift']) await group(page, name).click();
+      for (const name of ['Continue', 'Yes', 'No', 'Delete']) await press(page, name);
+    },
+    slow: '/deletegroup/multiple',
+    shows: (page) => expect(group(page, 'Crane Club')).toHaveCount(0),
+  },
+  'a new name for a chosen group': {
+    userId: 'nora.park',
+    address: '/gss/groups/rename',
+    begin: async (page) => {
+      await group(page, 'Crane Club').click();
+      for (const name of ['Continue', 'No']) await press(page, name);
+      await field(page, 'Group Name').fill('Crane Team');
+      await press(page, 'Confirm');
+    },
+    slow: '/renamegroup/505',
+    shows: (page) => expect(page.getByRole('button', { name: 'Remove Crane Team' })).toBeVisible(),
+  },
+  'a work item': {
+    userId: 'olga.park',
+    address: '/grantor/list',
+    begin: onItsPage('Gate Key', 'Done'),
+    slow: '/requestdecision',
+    shows: async (page) => {
+      await saysDecided(page);
+      await page.goBack();
+      await expect(row(page, 'Locker')).toBeVisible();
+      await gone('Gate Key')(page);
+    },
+  },
+  'an enrollment': {
+    userId: 'cora.diaz',
+    address: '/pm/enrollment',
+    begin: async (page) => {
+      const answers = {
+        'favorite color': 'blue',
+        'city were you born': 'oslo',
+        'first pet': 'rex',
+      };
+      for (const [at, [question, answer]] of Object.entries(answers).entries()) {
+        await page.getByRole('button', { name: `Question ${at + 1}` }).click();
+        await page.getByText(question).click();
+        await expect(page.locator('app-pick-list-modal')).toHaveCount(0);
+        await page.getByRole('textbox', { name: `Answer ${at + 1}` }).fill(answer);
+      }
+      await press(page, 'Continue');
+    },
+    slow: '/KEYHOLD/validatequestions',
+  },
+  'a changed campaign': {
+    userId: 'owen.park',
+    address: '/ag/campaign/create?id=302',
+    begin: async (page) => {
+      await press(page, 'Name/Date');
+      await field(page, 'Name:').fill('Late Spring Audit');
+      await press(page, 'Next');
+      await press(page, 'Done');
+    },
+    slow: '/CampaignTemplate',
+    method: 'PATCH',
+    shows: async (page) => {
+      await press(page, 'Name/Date');
+      await expect(field(page, 'Name:')).toHaveValue('Late Spring Audit');
+    },
+  },
+  "a group's description": {
+    userId: 'anna.reed',
+    address: '/gss/groups',
+    begin: async (page) => {
+      await openInformation(page);
+      await field(page, 'Description:').fill('For the day shift');
+      await press(page, 'Save');
+    },
+    slow: '/504/owners',
+    method: 'PATCH',
+    shows: async (page) => {
+      await press(page, 'Cancel');
+      await expect(page.locator('app-group-detail')).toContainText('For the day shift');
+    },
+  },
+  'an import of assignments': {
+    userId: 'owen.park',
+    address: '/ag/campaign/assignment-import/create',
+    begin: async (page) => {
+      await field(page, 'Enter Campaign Import File Name').fill('July');
+      await page.getByLabel('File of assignments').setInputFiles({
+        name: 'July.csv',
+        mimeType: 'text/csv',
+        buffer: Buffer.from('login,First,Last,Phone\n'),
+      });
+      await expect(page.getByText('4. Phone')).toBeVisible();
+      await press(page, 'Next');
+    },
+    slow: '/AssignmentImport',
+    method: 'POST',
+    shows: (page) => expect(field(page, 'Enter Campaign Import File Name')).toHaveValue('July'),
+  },
+  'a report': {
+    userId: 'owen.park',
+    address: '/reports/v2/list',
+    begin: async (page) => {
+      await press(page, 'Camp.');
+      await press(page, 'Open Assignments on a Day');
+      await press(page, 'Select a date');
+      await press(page, 'OK');
+      // What lay below takes no press in the moment after.
+      await expect(page.getByRole('button', { name: 'OK', exact: true })).toHaveCount(0);
+      await press(page, 'Generate report');
+      await press(page, 'Generate PDF');
+    },
+    slow: '/enqueue/422',
+    shows: (page) => expect(page.getByRole('button', { name: 'Generate report' })).toBeVisible(),
+  },
+};
+
+for (const [name, work] of Object.entries(lost)) {
+  const { userId, stored, address, begin, slow, method, words, shows } = work;
+  test(
+    `who gets no answer to ${name} reads that it may have been done, and sees whether it was`,
+    { tag: '@once' },
+    async ({ page, signIn, force }) => {
+      await signIn(userId, { stored });
+      await page.goto(address);
+      await force({ path: slow, method, isLost: true });
+      await begin(page);
+      const text =
+        words ?? 'No answer came. This may have been done already: look before you try again.';
+      await expect(page.getByText(text)).toBeVisible();
+      await expect(page.getByText(/wrong|failed|unchanged|permission/i)).toHaveCount(0);
+      const isOpen = page.locator('ion-modal.feedback-alert-modal');
+      if (await isOpen.count()) await press(page, 'OK');
+      await shows?.(page);
+    },
+  );
+}
+
+for (const name of ['a removal of access', 'a new group'] as const) {
+  const { userId, stored, address, begin, slow, told: done } = works[name];
+  test(
+    `whom a reload has kept from the answer to ${name} is told so`,
+    { tag: '@once' },
+    async ({ page, signIn, answerDialog }) => {
+      await signIn(userId, { stored });
+      await page.goto(address);
+      const sent = hold(page, `**${slow}*`);
+      await begin(page);
+      // A browser may cut it off before the page is gone.
+      await (await sent).abort();
+      await page.reload();
+      await answerDialog('No answer came.');
+      await begin(page);
+      await answerDialog(done);
+    },
+  );
+}
+
+test(
+  'whoever looks at a group after such a reload sees what the server has',
+  { tag: '@once' },
+  async ({ page, signIn, answerDialog }) => {
+    const { userId, address, begin, shows } = lost["a group's description"];
+    await signIn(userId);
+    await page.goto(address);
+    const sent = hold(page, /\/504\/owners$/);
+    await begin(page);
+    await (await sent).fetch();
+    await page.reload();
+    await answerDialog('No answer came.');
+    await shows!(page);
+  },
+);
+
+/** A value that people put back to what it was, once they have read that there is no answer. */
+const putBack: Record<
+  string,
+  Pick<Work, 'userId' | 'stored' | 'address'> & {
+    open?: (page: Page) => Promise<unknown>;
+    name: string;
+    wrong: string;
+    send: (page: Page) => Promise<unknown>;
+    path: string;
+    /** Leads back to the field after the message. */
+    back?: (page: Page) => Promise<unknown>;
+    sends: (value: string) => Record<string, unknown>;
+    done: string;
+  }
+> = {
+  'in a profile': {
+    ...works['a change of expiration'],
+    address: '/lcm/update-profile',
+    name: 'Last Name',
+    wrong: 'Vole',
+    send: (page) => press(page, 'Save'),
+    path: '/users/tina.vale',
+    sends: (lastName) => ({ lastName }),
+    done: 'You have successfuly updated',
+  },
+  'of a group': {
+    userId: 'anna.reed',
+    address: '/gss/groups',
+    open: openInformation,
+    name: 'Description:',
+    wrong: 'For the day shift',
+    send: (page) => press(page, 'Save'),
+    path: '/504/owners',
+    sends: (description) => ({ description }),
+    done: 'Success!',
+  },
+  'of a campaign': {
+    userId: 'owen.park',
+    address: '/ag/campaign/create?id=302',
+    open: (page) => press(page, 'Name/Date'),
+    name: 'Name:',
+    wrong: 'Late Spring Audit',
+    send: async (page) => {
+      await press(page, 'Result');
+      await press(page, 'Done');
+    },
+    back: (page) => press(page, 'Name/Date'),
+    path: '/CampaignTemplate',
+    sends: (name) => ({ name }),
+    done: 'Campaign successfully edited!',
+  },
+  'of an application': {
+    userId: 'anna.reed',
+    address: '/sso/dashboard',
+    open: async (page) => {
+      await press(page, 'Edit');
+      await expect(page).toHaveURL('/sso/edit');
+      await page.locator('[aria-label=Wiki][aria-pressed]').click();
+      await press(page, 'Account');
+      await expect(field(page, 'Password')).not.toHaveValue('');
+    },
+    name: 'Username',
+    wrong: 'anna.red',
+    send: (page) => press(page, 'Done'),
+    path: '/updateInstanceCredentials',
+    sends: (targetUser) => ({ targetUser }),
+    done: 'Okay, got it username and password saved.',
+  },
+};
+
+for (const [where, work] of Object.entries(putBack)) {
+  const { userId, stored, address, open, name, wrong, send, back, path, sends, done } = work;
+  test(
+    `what was sent without an answer is sent again once it is put back ${where}`,
+    { tag: '@once' },
+    async ({ page, signIn, force, sent, answerDialog }) => {
+      await signIn(userId, { stored });
+      await page.goto(address);
+      await open?.(page);
+      await expect(field(page, name)).not.toHaveValue('');
+      const former = await field(page, name).inputValue();
+      await field(page, name).fill(wrong);
+      await force({ path, method: 'PATCH', isLost: true });
+      await force({ path, method: 'POST', isLost: true });
+      await send(page);
+      await answerDialog('look before you try again');
+      await back?.(page);
+      await field(page, name).fill(former);
+      await send(page);
+      await answerDialog(done);
+      const bodies = (await sent(path)).flatMap(({ body }) => body || []);
+      expect(bodies).toEqual([wrong, former].map((value) => expect.objectContaining(sends(value))));
+    },
+  );
+}
+
+for (const [name, work] of Object.entries<Work>(works)) {
+  const { userId, stored, address, begin, slow, ...end } = work;
+  test(
+    `who goes elsewhere during ${name} is told of its end, and stays there`,
+    { tag: '@once' },
+    async ({ page, signIn, force, sent, answerDialog }) => {
+      await signIn(userId, { stored });
+      await page.goto(address);
+      await force({ path: slow, delayMs: 2000 });
+      await begin(page);
+      // Whoever leaves while a new password is still being checked changes nothing.
+      await expect.poll(() => sent(slow)).not.toEqual([]);
+      await page.getByRole('button', { name: 'Edit profile' }).click();
+      await expect(page).toHaveURL('/profile');
+      if (end.told) await answerDialog(end.told, end.button);
+      else await expect.poll(async () => (await sent(slow)).at(-1)?.status).toBe(200);
+      // Long enough to be led away.
+      await page.waitForTimeout(500);
+      await expect(page).toHaveURL('/profile');
+    },
+  );
+}
+
+const refused: Record<string, { address: string; path: string; begin: (page: Page) => unknown }> = {
+  'new properties': {
+    address: '/gss/groups/501/properties',
+    path: '/501/owners',
+    async begin(page) {
+      await page.getByRole('textbox', { name: 'Description' }).fill('All who sell');
+      await press(page, 'Save');
+    },
+  },
+  'a nested group': {
+    address: '/gss/groups/501/group-memberships/add',
+    path: '/501/groupMembers',
+    async begin(page) {
+      for (const name of ['Select Crane Leads', 'Save', 'OK']) await press(page, name);
+    },
+  },
+  'a new name': {
+    address: '/gss/groups/rename',
+    path: '/renamegroup/501',
+    async begin(page) {
+      await page.getByRole('button', { name: /^Sales Team West/ }).click();
+      for (const name of ['Continue', 'No']) await press(page, name);
+      await page.getByRole('textbox', { name: 'Group Name' }).fill('Sales West');
+      await press(page, 'Confirm');
+    },
+  },
+};
+
+for (const [name, { address, path, begin }] of Object.entries(refused)) {
+  test(
+    `who has gone elsewhere when ${name} is refused reads of which group`,
+    { tag: '@once' },
+    async ({ page, signIn, force, sent, answerDialog }) => {
+      await signIn('nora.park', handedGroup('501', 'Sales Team West'));
+      await page.goto(address);
+      const body = { responseCode: -550, message: 'The directory says no.' };
+      await force({ path, method: 'PATCH', delayMs: 2000, body });
+      await force({ path, method: 'POST', delayMs: 2000, body });
+      await begin(page);
+      await expect
+        .poll(async () => (await sent(path)).some((each) => each.method !== 'GET'))
+        .toBe(true);
+      await page.getByRole('button', { name: 'Edit profile' }).click();
+      await expect(page).toHaveURL('/profile');
+      await answerDialog(/Sales Team West.*The directory says no/s);
+    },
+  );
+}
+
+test(
+  'who leaves a group before it is asked how to change it is not asked when they are back',
+  { tag: '@once' },
+  async ({ page, signIn }) => {
+    await signIn('nora.park');
+    await page.goto('/gss/groups');
+    const group = page.getByRole('button', { name: /Night Shift/ });
+    await group.click();
+    await press(page, 'Actions');
+    const held = hold(page, /\/isAdmin/);
+    await press(page, 'Rename');
+    const question = await held;
+    await page.goBack();
+    await group.click();
+    await expect(page.getByRole('button', { name: 'Actions' })).toBeEnabled();
+    await question.continue();
+    // Long enough for the question to come.
+    await page.waitForTimeout(700);
+    await expect(page.locator('ion-modal')).toHaveCount(0);
+  },
+);
+
+for (const [address, name, opened] of [
+  ['/approver/requests', 'VPN Access', 'app-approver-detail'],
+  ['/grantor/list', 'Locker', 'app-grantor-detail'],
+  ['/ag/v2/assignments', 'Load Plans', 'app-ag-detail'],
+  ['/ag/v3/assignments', 'Access Audit - Ledger Admin', 'app-assignment-detail'],
+])
+  test(
+    `nobody waits for the mark of a row in ${address}, nor hears that it had no answer`,
+    { tag: '@once' },
+    async ({ page, signIn }) => {
+      await signIn('olga.park');
+      await page.goto(address);
+      const held = hold(page, /\/read\/|FlagHistory/);
+      const row = page.locator('app-row-actions', { hasText: name }).first();
+      await row.locator('button.open').click();
+      const marking = await held;
+      await page.locator(`${opened} ion-footer`).getByRole('button').first().click();
+      const dialog = page.locator('ion-modal', { has: page.locator('app-decision-fields') });
+      await expect(dialog).toBeVisible();
+      await marking.abort();
+      await page.waitForTimeout(500);
+      await expect(page.locator('ion-modal')).toHaveCount(1);
+    },
+  );
+
+test(
+  'who gets no answer for a minute is told so, and lists show what was done once it comes',
+  { tag: '@once' },
+  async ({ page, signIn, answerDialog }) => {
+    const row = page.locator('app-row-actions', { hasText: 'VPN Access' });
+    const form = page.locator('app-approver-action-modal');
+    await page.clock.install();
+    await signIn('olga.park');
+    await page.goto('/approver/requests');
+    await row.getByRole('button', { name: /^Actions for/ }).press('Enter');
+    await press(page, 'Approve');
+    const held = hold(page, /\/requestdecision/);
+    await form.getByRole('button', { name: 'Approve' }).click();
+    const decision = await held;
+    await expect(form).toHaveCount(0);
+    await page.clock.fastForward(61_000);
+    await answerDialog('No answer came.');
+    await expect(page.getByRole('status', { name: 'Loading' })).toHaveCount(0);
+    await expect(row).toBeVisible();
+
+    await decision.continue();
+    await expect(row).toHaveCount(0);
+    await expect(page.locator('ion-modal')).toHaveCount(0);
+  },
+);

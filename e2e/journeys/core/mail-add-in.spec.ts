@@ -1,0 +1,37 @@
+import { expect, test } from '../../fixture';
+import type { Page } from '@playwright/test';
+
+/** Plays the mail program, which starts the page through its runtime. */
+async function openInOutlook(page: Page, email: string) {
+  await page.route('**/office.js', (route) =>
+    route.fulfill({
+      contentType: 'text/javascript',
+      body: `window.Office = {
+        PlatformType: { OfficeOnline: 'OfficeOnline' },
+        context: {
+          platform: 'OfficeOnline',
+          mailbox: { userProfile: { emailAddress: ${JSON.stringify(email)} } },
+        },
+      };
+      addEventListener('load', () => Office.initialize());`,
+    }),
+  );
+  await page.goto('/assets/Bramble.html');
+}
+
+test('the sign-in page opens in the task pane of a mail program', async ({ page }) => {
+  await openInOutlook(page, 'anna+mail&more@harborline.test');
+  const frame = page.locator('#iframeApp');
+  const address = new URL((await frame.getAttribute('src')) ?? '', page.url());
+  expect(address.pathname).toBe('/login/outlook');
+  expect(address.searchParams.get('email')).toBe('anna+mail&more@harborline.test');
+  await expect(frame.contentFrame().getByRole('textbox', { name: 'User name' })).toBeVisible();
+});
+
+test('an old browser engine is told that it is too old', async ({ page }) => {
+  await page.addInitScript(() => Object.assign(window, { StyleMedia: {} }));
+  await openInOutlook(page, 'anna.reed@harborline.test');
+  await expect(page.getByText('This add-in is not supported in this browser.')).toBeVisible();
+  await expect(page.getByRole('link')).toHaveAttribute('target', '_blank');
+  await expect(page.locator('iframe')).toHaveCount(0);
+});

@@ -1,0 +1,303 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from '../../fixture';
+
+/** Waits also for what the application fetches by itself, which would fail without a network. */
+async function openWhole(page: Page, address: string) {
+  const last = [/no-internet\.json$/, /badgecount\/refresh$/].map((url) =>
+    page.waitForResponse(url),
+  );
+  await page.goto(address);
+  for (const response of await Promise.all(last)) await response.finished();
+}
+
+test('without a network people are told once, and stay where they are', async ({
+  page,
+  signIn,
+  context,
+  answerDialog,
+}) => {
+  await signIn('nora.park');
+  await openWhole(page, '/mainmenu');
+  const entry = page.locator('app-main-menu').getByText('Change Password');
+  await expect(entry).toBeVisible();
+
+  await context.setOffline(true);
+  // Asks the server whether proof is needed, beside what the page itself asks.
+  await entry.click();
+  await expect(page.locator('app-page-feedback-alert-modal')).toHaveCount(1);
+  await answerDialog('Please check your connection and try again.');
+  await expect(page).toHaveURL('/mainmenu');
+
+  await context.setOffline(false);
+  await entry.click();
+  await expect(page).toHaveURL(/^(?!.*mainmenu)/);
+});
+
+test('who has no page yet waits on one until the network is back @once', async ({
+  page,
+  signIn,
+  context,
+  answerDialog,
+}) => {
+  await signIn('nora.park');
+  await openWithout(page, 'app-main-menu', '/mainmenu', () => context.setOffline(true));
+  await answerDialog('Please check your connection and try again.');
+  await expect(page).toHaveURL('/no-internet');
+  const retry = page.getByRole('button', { name: 'Retry' });
+  await retry.click();
+  await answerDialog('The attempt to connect to the server failed.');
+  await expect(page).toHaveURL('/no-internet');
+
+  await context.setOffline(false);
+  await retry.click();
+  await answerDialog('Your connection is back again!');
+  await expect(page).toHaveURL('/mainmenu');
+});
+
+/** Opens the page, and waits for all that it asks for. What it would fetch in idle moments never comes. */
+async function openNeverIdle(page: Page, address: string) {
+  await page.addInitScript(() => (window.requestIdleCallback = () => 0));
+  // The last that it asks for. On a busy machine the network may be idle before that.
+  const photo = page.waitForResponse(/\/nora\.park\/photo$/);
+  await page.goto(address, { waitUntil: 'networkidle' });
+  await (await photo).finished();
+}
+
+test('whoever loses the network with a decision reads one message, and the list is right once it is back @once', async ({
+  page,
+  signIn,
+  context,
+  answerDialog,
+}) => {
+  await signIn('nora.park');
+  await openNeverIdle(page, '/approver/requests');
+  let isGone = false;
+  await page.route('/vond/api/**', async (route) => {
+    if (route.request().url().includes('/requestdecision')) {
+      await route.fetch();
+      isGone = true;
+    }
+    if (!isGone) return route.continue();
+    // Browsers notice it only by what fails.
+    await route.abort();
+    await context.setOffline(true);
+  });
+  const request = page.locator('app-row-actions', { hasText: 'VPN Access' });
+  await request.getByRole('button', { name: /^Actions for/ }).press('Enter');
+  await page.getByRole('button', { name: 'Approve', exact: true }).last().click();
+  const form = page.locator('app-approver-action-modal');
+  await form.getByRole('button', { name: 'Approve' }).click();
+  await expect(page.getByText('No answer came.')).toBeVisible();
+
+  isGone = false;
+  await context.setOffline(false);
+  await expect(request).toHaveCount(0);
+  await expect(page.locator('app-page-feedback-alert-modal')).toHaveCount(1);
+  await answerDialog('No answer came.');
+});
+
+test('a dialog that has yet to be loaded says why it does not open', async ({
+  page,
+  signIn,
+  context,
+}) => {
+  await signIn('nora.park');
+  await openNeverIdle(page, '/approver/requests');
+  await expect(page.getByText('VPN Access').first()).toBeVisible();
+  await context.setOffline(true);
+  await page.getByRole('button', { name: 'Filter' }).click();
+  await expect(page.getByText('Please check your connection and try again.')).toBeVisible();
+});
+
+/** Plays a browser that doesn't ask again for code that it failed to fetch, until the page starts anew. */
+async function rememberFailedCode(page: Page) {
+  const failed = new Set<string>();
+  page.on('requestfailed', (request) => failed.add(request.url()));
+  // Only a new page asks for this one. While it is being fetched, the former page still fails.
+  page.on('request', (request) => /\/main-\w+\.js$/.test(request.url()) && failed.clear());
+  await page.route('**/*.js', (route) =>
+    failed.has(route.request().url()) ? route.abort() : route.fallback(),
+  );
+}
+
+/** The network ends before anything that the application fetches in idle moments has come. */
+async function loseNetworkEarly(page: Page) {
+  await rememberFailedCode(page);
+  // A request that is still on its way would tell of the loss by itself.
+  await openNeverIdle(page, '/mainmenu');
+  await expect(page.locator('app-main-menu').getByText('Pending Requests')).toBeVisible();
+  await page.context().setOffline(true);
+}
+
+test('a loss in the first seconds is told, and what failed opens once it is over', async ({
+  page,
+  signIn,
+  context,
+  answerDialog,
+}) => {
+  await signIn('nora.park');
+  await loseNetworkEarly(page);
+  const entry = page.locator('app-main-menu').getByText('Pending Requests');
+  for (let loss = 1; loss <= 2; loss++) {
+    await context.setOffline(true);
+    await entry.click();
+    await answerDialog('Please check your connection and try again.');
+    await context.setOffline(false);
+  }
+  await Promise.all([page.waitForEvent('load'), entry.click()]);
+  await expect(page.getByText('VPN Access').first()).toBeVisible();
+});
+
+/** Opens the page while the code of one part fails to come, once. */
+async function openWithout(
+  page: Page,
+  part: string,
+  address: string,
+  justBefore = () => Promise.resolve(),
+) {
+  let isLost = false;
+  await page.route('**/chunk-*.js', async (route) => {
+    // What comes after it may still be on its way when the test ends.
+    if (isLost) return route.continue();
+    const response = await route.fetch();
+    if (!new RegExp(`\\[\\[["\`]${part}["\`]\\]\\]`).test(await response.text())) {
+      return route.fulfill({ response });
+    }
+    isLost = true;
+    await justBefore();
+    await route.abort();
+  });
+  const failed = page.waitForEvent('requestfailed', (one) => one.url().includes('/chunk-'));
+  await Promise.all([failed, page.goto(address)]);
+}
+
+test('a reload opens the page that was asked for, also where that failed to come @once', async ({
+  page,
+  signIn,
+  answerDialog,
+}) => {
+  await signIn('nora.park');
+  await openWithout(page, 'app-approver-list', '/approver/requests');
+  await answerDialog("This couldn't be loaded. Reload the page.", 'Cancel');
+  await page.reload();
+  await expect(page.getByText('VPN Access').first()).toBeVisible();
+});
+
+/**
+ * Some browsers, such as Chromium 150, never ask again for code that failed to come. There the page offers a reload,
+ * which brings it, sooner or later. `open` is what somebody does then to see the menu.
+ */
+async function acceptReload(page: Page, open = () => Promise.resolve()) {
+  const reload = page.getByRole('button', { name: 'Reload', exact: true });
+  await page.addLocatorHandler(reload, async () => {
+    await Promise.all([page.waitForEvent('load'), reload.click()]);
+    await open();
+  });
+}
+
+test('a phone whose side menu failed to come has it once it is opened @once', async ({
+  page,
+  signIn,
+}) => {
+  await signIn('nora.park');
+  await page.setViewportSize({ width: 390, height: 800 });
+  await openWithout(page, 'app-side-menu', '/mainmenu');
+  const menu = page.getByRole('button', { name: 'Menu', exact: true });
+  await menu.click();
+  await acceptReload(page, () => menu.click());
+  await expect(page.getByRole('button', { name: 'Logout' })).toBeVisible();
+});
+
+test('a phone whose side menu is opened just as it fails to come has it too @once', async ({
+  page,
+  signIn,
+}) => {
+  await signIn('nora.park');
+  await page.setViewportSize({ width: 390, height: 800 });
+  const menu = page.getByRole('button', { name: 'Menu', exact: true });
+  await openWithout(page, 'app-side-menu', '/mainmenu', () => menu.click());
+  await acceptReload(page, () => menu.click());
+  await expect(page.getByRole('button', { name: 'Logout' })).toBeVisible();
+});
+
+test('a side menu that failed to come is there with the next page @once', async ({
+  page,
+  signIn,
+  answerDialog,
+}) => {
+  await signIn('nora.park');
+  await page.setViewportSize({ width: 1280, height: 800 });
+  await openWithout(page, 'app-side-menu', '/no-internet');
+  await acceptReload(page);
+  await page.getByRole('button', { name: 'Retry' }).click();
+  await answerDialog('Your connection is back again!');
+  await expect(page.getByRole('button', { name: 'Logout' })).toBeVisible();
+});
+
+test('people can sign out without a network, and the server is told later', async ({
+  page,
+  signIn,
+  isMobile,
+  sent,
+}) => {
+  await signIn('nora.park');
+  await loseNetworkEarly(page);
+  if (isMobile) await page.getByRole('button', { name: 'Menu', exact: true }).click();
+  const refused = page.waitForEvent('requestfailed', (one) => one.url().includes('svc/logout'));
+  await page.getByRole('button', { name: 'Logout' }).click();
+  await refused;
+  await expect(page.getByRole('heading', { name: 'Thank you for visiting' })).toBeVisible();
+  expect(await page.evaluate(() => localStorage.getItem('refreshToken'))).toBeNull();
+  await expect(page.locator('ion-modal')).toHaveCount(0);
+  await page.context().setOffline(false);
+  await expect.poll(async () => (await sent('/logout')).length).toBe(1);
+});
+
+test('a dialog whose code was lost opens after a reload, which is offered', async ({
+  page,
+  signIn,
+  context,
+  answerDialog,
+}) => {
+  await page.setViewportSize({ width: 1280, height: 800 });
+  await signIn('nora.park');
+  await loseNetworkEarly(page);
+  const news = page.getByRole('button', { name: "What's New" });
+  await news.click();
+  await answerDialog('Please check your connection and try again.');
+  await context.setOffline(false);
+  await news.click();
+  await Promise.all([page.waitForEvent('load'), answerDialog('The connection was lost', 'Reload')]);
+  await news.click();
+  await expect(page.locator('app-news-modal')).toBeVisible();
+});
+
+test('where code is missing a reload is offered, and a newer version is told only where there is one', async ({
+  page,
+  signIn,
+  answerDialog,
+}) => {
+  const newer = 'There is a newer version of Passgate. Reload the page to go on.';
+  await page.setViewportSize({ width: 1280, height: 800 });
+  await signIn('nora.park');
+  await openNeverIdle(page, '/approver/requests');
+  await expect(page.getByText('VPN Access').first()).toBeVisible();
+  await page.route('**/*.js', (route) => route.fulfill({ status: 404 }));
+  const news = page.getByRole('button', { name: "What's New" });
+  await news.click();
+  await answerDialog("This couldn't be loaded. Reload the page.", 'Cancel');
+  // The new build is there, and the pieces of the former one are gone.
+  await page.route('/?ngsw-bypass', (route) =>
+    route.fulfill({ body: '<script src="main-NEW.js">' }),
+  );
+  await news.click();
+  await answerDialog(newer, 'Cancel');
+  await page.getByRole('button', { name: 'Export' }).click();
+  await page.getByRole('button', { name: 'Download PDF' }).click();
+  await answerDialog(newer, 'Cancel');
+  await page.getByRole('button', { name: 'My Apps' }).first().click();
+  await expect(page.getByText(newer)).toBeVisible();
+  await page.unroute('**/*.js');
+  await Promise.all([page.waitForEvent('load'), answerDialog(newer, 'Reload')]);
+  await expect(page).toHaveURL('/sso/dashboard');
+});

@@ -1,0 +1,533 @@
+import type { Page } from '@playwright/test';
+import { factorsOf } from '../../../stand-in/data/factors.ts';
+import { expect, hold } from '../../fixture';
+import { test } from '../../played-phone';
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last();
+const ACTION = 'PushNotifications.pushNotificationActionPerformed';
+const RECEIVED = 'PushNotifications.pushNotificationReceived';
+const message = (notificationType: string, record: object | number) => ({
+  data: { notificationType, data: JSON.stringify(record) },
+});
+
+async function sayWho(page: Page, email: string) {
+  await page.getByRole('textbox', { name: 'User name or email' }).fill(email);
+  await button(page, 'Next').click();
+}
+
+async function signInWithPassword(page: Page, email: string) {
+  await sayWho(page, email);
+  await page.getByRole('textbox', { name: 'Password' }).fill('Harbor!2023');
+  await button(page, 'Sign In').click();
+}
+
+test('the shell is dressed at the start, and tells when the network ends', async ({
+  page,
+  phone,
+  signIn,
+}) => {
+  await page.emulateMedia({ colorScheme: 'dark' });
+  await signIn('nora.park');
+  await page.goto('/mainmenu');
+  await phone.isAsked('SplashScreen.hide');
+  await expect(page.getByRole('heading', { name: 'Main menu' })).toBeAttached();
+  // In a browser, the switch comes together with this button.
+  await expect(button(page, 'Notifications')).toBeVisible();
+  await expect(page.locator('app-deployment-switch')).toHaveCount(0);
+  if (phone.system === 'ios') {
+    await phone.isAsked('StatusBar.setOverlaysWebView', { overlay: true });
+    await phone.isAsked('StatusBar.setStyle', { style: 'DARK' });
+  } else {
+    await expect(page.locator('body')).not.toHaveAttribute('data-theme');
+  }
+  await page.emulateMedia({ colorScheme: 'light' });
+  await phone.isAsked('StatusBar.setStyle', { style: 'LIGHT' });
+
+  // The web view's own word on the network doesn't count.
+  await page.route('**/vond/**', (route) => route.abort());
+  await phone.tell('Network.networkStatusChange', { connected: false });
+  await page.locator('app-main-menu').getByText('Change Password').click();
+  await expect(page.getByText('Please check your connection and try again.')).toBeVisible();
+});
+
+test('a newer build is fetched, offered and started', async ({ page, phone }) => {
+  await page.clock.install();
+  await page.goto('/login');
+  await phone.isAsked('LiveUpdate.ready');
+  phone.plugins['LiveUpdate']['sync'] = () => ({ nextBundleId: 'newer' });
+  await page.clock.fastForward(180_000);
+  await button(page, 'Update').click();
+  await phone.isAsked('LiveUpdate.reload');
+});
+
+test('the phone is registered for its person, and reports the crashes of the chosen', async ({
+  page,
+  phone,
+  sent,
+  signIn,
+}) => {
+  await signIn('nora.park');
+  await page.goto('/mainmenu');
+  await phone.register();
+  await phone.isAsked('FCM.subscribeTo', { topic: 'QuillonPassgate' });
+  expect((await sent('/documents/users', 'POST')).map(({ body }) => body)).toMatchObject([
+    { firebaseToken: 'push-1', deviceUUID: 'device-1', platform: phone.system, model: 'A1' },
+  ]);
+  await phone.isAsked('Bugsee.launch', { token: `for-${phone.system}` });
+});
+
+test('a phone whose person allows no messages still has a token', async ({ page, phone }) => {
+  phone.plugins['PushNotifications']['requestPermissions'] = () => ({ receive: 'denied' });
+  await page.goto('/login');
+  await phone.isAsked('FCM.subscribeTo', { topic: 'QuillonPassgate' });
+  expect(phone.asked('PushNotifications.register')).toEqual([]);
+});
+
+test('a phone that is refused its registration goes on without it', async ({ page, phone }) => {
+  const logged = page.waitForEvent('console', (line) => line.text().includes('on registration'));
+  await page.goto('/login');
+  await phone.isAsked('PushNotifications.register');
+  await phone.tell('PushNotifications.registrationError', { error: 'No entitlement' });
+  expect((await logged).text()).toBe('Error on registration: {"error":"No entitlement"}');
+  await phone.isAsked('FCM.subscribeTo', { topic: 'QuillonPassgate' });
+});
+
+test('requests that come while the application is open wait for the sign-in, or are offered', async ({
+  page,
+  phone,
+  answerDialog,
+}) => {
+  test.slow();
+  await page.goto('/login');
+  await phone.tell(RECEIVED, message('request', 3));
+  await signInWithPassword(page, 'nora.park@harborline.test');
+  await expect(page).toHaveURL('/approver/requests');
+  await button(page, 'Home').click();
+  await expect(page).toHaveURL('/mainmenu');
+
+  await phone.tell(RECEIVED, message('request', 2));
+  await answerDialog(/You have 2 new requests\s*Do you want to see the requests now\?/, 'No');
+  await expect(page).toHaveURL('/mainmenu');
+  const opened = page.waitForURL('/approver/requests/1001', { waitUntil: 'commit' });
+  await phone.tell(RECEIVED, message('request', { id: 1001 }));
+  await answerDialog(/You have 1 new request\s*Do you want to see the request now\?/, 'Yes');
+  await opened;
+});
+
+test('what comes after a sign-out is neither sent nor opened as the next person', async ({
+  page,
+  phone,
+  sent,
+  signIn,
+}) => {
+  await signIn('nora.park', { stored: { firebaseToken: 'of-this-phone' } });
+  await page.goto('/mainmenu');
+  await phone.tell(RECEIVED, { body: 'Hello' });
+  await expect(page.locator('ion-toast')).toContainText('Hello');
+  await page.goto('/logout');
+  await phone.isAsked('PushNotifications.removeAllDeliveredNotifications');
+  const notification = message('request', { id: 1002 });
+  await phone.tell(ACTION, { actionId: 'approve', inputValue: 'Fine', notification });
+  await phone.tell(RECEIVED, notification);
+  await page.getByText('Login', { exact: true }).click();
+  await signInWithPassword(page, 'otto.quinn@harborline.test');
+  await expect(page).toHaveURL('/mainmenu');
+  expect(await sent('/requestdecision')).toEqual([]);
+});
+
+test('notifications are answered, opened and downloaded', async ({
+  page,
+  phone,
+  sent,
+  signIn,
+  answerDialog,
+}) => {
+  await signIn('nora.park');
+  await page.goto('/mainmenu');
+  const notification = message('request', { id: 1002 });
+  await phone.tell(ACTION, { actionId: 'deny', inputValue: 'Not needed', notification });
+  await answerDialog('Your request was successfully executed.');
+  expect(await sent('/1002/requestdecision')).toMatchObject([
+    { query: { ticketed: 'true' }, body: { decision: 'deny', comment: 'Not needed' } },
+  ]);
+
+  await phone.tell(RECEIVED, message('report', { id: 4102, fileName: '../Berths.xlsx' }));
+  await button(page, 'Download').click();
+  const file = { filePath: 'file:///data/Berths.xlsx', contentType: 'application/vnd.ms-excel' };
+  await phone.isAsked('FileOpener.open', file);
+  const report = message('report', { id: 4102, fileName: 'Berths.pdf' });
+  await phone.tell(ACTION, { actionId: 'tap', notification: report });
+  await phone.isAsked('FileOpener.open', { contentType: 'application/pdf' });
+
+  for (const [kind, address] of [
+    ['request', /\/approver\/requests\/1001/],
+    ['request-history', /\/approver\/request-status\/1001/],
+  ] as const) {
+    const opened = page.waitForURL(address, { waitUntil: 'commit' });
+    await phone.tell(ACTION, { actionId: 'tap', notification: message(kind, { id: 1001 }) });
+    await opened;
+  }
+});
+
+test('a tapped notification that has started the application opens its request before any touch', async ({
+  page,
+  phone,
+  signIn,
+}) => {
+  // Work that waits for the first touch never begins by itself.
+  await page.addInitScript(() => {
+    const start = window.setTimeout.bind(window);
+    const startShort = (action: () => void, time = 0) => (time > 1000 ? 0 : start(action, time));
+    window.setTimeout = startShort as typeof setTimeout;
+  });
+  await signIn('nora.park');
+  await page.goto('/mainmenu');
+  const notification = message('request', { id: 1001 });
+  await phone.tell(ACTION, { actionId: 'tap', notification });
+  await expect(page).toHaveURL('/approver/requests/1001');
+});
+
+test('exports are opened or shared, and a closed sheet is no failure', async ({
+  page,
+  phone,
+  signIn,
+}) => {
+  test.slow();
+  const exportAs = async (way: string) => {
+    await expect(page.locator('ion-action-sheet, ion-popover')).toHaveCount(0);
+    await button(page, 'Export').click();
+    await button(page, way).click();
+  };
+  const name = 'file:///data/Quillon Approve Requests - All Requests';
+  await signIn('nora.park');
+  await page.goto('/approver/requests');
+
+  // The keyboard needs the footer's room, and goes when the search is sent.
+  await page.getByRole('searchbox').click();
+  await expect(button(page, 'Export')).toBeHidden();
+  await page.keyboard.press('Enter');
+  await expect(page.getByRole('searchbox')).not.toBeFocused();
+
+  phone.plugins['Share']['share'] = () => Promise.reject(new Error('Share canceled'));
+  await exportAs('More...');
+  await phone.isAsked('Share.share', { url: `${name}.pdf` });
+  await exportAs('Reports (Excel)');
+  const workbook = { filePath: `${name}.xlsx`, contentType: 'application/vnd.ms-excel' };
+  await phone.isAsked('FileOpener.open', workbook);
+  await exportAs('Download PDF');
+  await phone.isAsked('FileOpener.open', { filePath: `${name}.pdf` });
+  const written = phone.asked('Filesystem.writeFile').map(({ data }) => data.split(',').at(-1)!);
+  expect(written.map((data) => atob(data).slice(0, 2))).toEqual(['%P', 'PK', '%P']);
+  await expect(page.getByText('Something went wrong')).toBeHidden();
+});
+
+test('reports reach the phone: a queued file, and an old report with its preview', async ({
+  page,
+  phone,
+  signIn,
+  answerDialog,
+}) => {
+  test.slow();
+  await signIn('owen.park');
+  await page.goto('/reports/v2/list');
+  await expect(page.getByRole('heading', { name: 'Accounts' })).toBeVisible();
+  await button(page, 'Expand All').click();
+  await button(page, 'Zero logins').click();
+  await button(page, 'Generate report').click();
+  await button(page, 'Generate Excel (XLSX)').click();
+  await answerDialog('Your report is being generated.', 'Check notifications');
+  await button(page, 'Click to download Zero logins.xlsx').click();
+  await phone.isAsked('FileOpener.open', {
+    filePath: 'file:///data/Zero logins.xlsx',
+    contentType: 'application/vnd.ms-excel',
+  });
+
+  await page.goto('/reports/v1/list');
+  await button(page, 'Overdue').click();
+  await button(page, 'Generate report').click();
+  await expect(button(page, 'More...')).toBeVisible();
+  // All rows are held back until the preview is there.
+  const held = hold(page, '**/reports/data');
+  await button(page, 'More...').click();
+  await page.getByRole('button', { name: /^Preview/ }).click();
+  const name = 'file:///data/GOVERNANCE_SPRING_2021_OVERDUE';
+  await phone.isAsked('Share.share', { url: `${name}_preview.pdf` });
+  await (await held).continue();
+  await button(page, 'Download').click();
+  await phone.isAsked('Share.share', { url: `${name}.pdf` });
+  const written = phone.asked('Filesystem.writeFile').map(({ data }) => data.split(',').at(-1)!);
+  expect(written.map((data) => atob(data).slice(0, 2))).toEqual(['PK', '%P', '%P']);
+});
+
+test("the phone's own store signs its owner in, and a sign-out ends the messages", async ({
+  page,
+  phone,
+}) => {
+  test.slow();
+  await page.goto('/login');
+  await signInWithPassword(page, 'anna.reed@harborline.test');
+  await expect(page.getByText('Edit profile')).toBeAttached();
+  await phone.isAsked('Keyboard.hide');
+  await phone.isAsked('NativeBiometric.setData', { key: 'passgate' });
+  await page.goto('/profile');
+  await page.getByRole('switch', { name: 'Enable Biometric ID' }).click();
+  await expect(page.getByRole('switch', { name: 'Enable PIN number' })).toBeVisible();
+  await phone.tell(RECEIVED, { body: 'Hello' });
+  await expect(page.locator('ion-toast')).toContainText('Hello');
+
+  await button(page, 'Home').click();
+  if (phone.system === 'android') await button(page, 'Menu').click();
+  await button(page, 'Logout').click();
+  await expect(page.getByText('You have successfully logged out')).toBeVisible();
+  await phone.isAsked('PushNotifications.removeAllDeliveredNotifications');
+  await page.getByText('Login', { exact: true }).click();
+  for (const digit of '25802580') await button(page, digit).click();
+  await expect(page.getByText('Edit profile')).toBeAttached();
+  await phone.isAsked('NativeBiometric.verifyIdentity', { title: 'Log in' });
+  expect(phone.vault.get('pin')).toBe('2580');
+  expect(await page.evaluate(() => JSON.stringify([localStorage, sessionStorage]))).not.toContain(
+    'Harbor!2023',
+  );
+});
+
+test(
+  'a new PIN replaces the old one, also for who steps back at its last digit',
+  { tag: '@once' },
+  async ({ page, phone, signIn }) => {
+    phone.vault.set('pin', '4711');
+    await signIn('anna.reed', {
+      stored: { enableBiometricId: 'harbor/anna.reed', pinEnabled: 'true' },
+    });
+    await page.goto('/mainmenu');
+    await page.goto('/profile');
+    const pin = page.getByRole('textbox', { name: 'PIN number' });
+    await expect(pin).toHaveValue('4711');
+    await pin.click();
+    await page.keyboard.type('8899');
+    // On second thoughts, there and by another tap.
+    await page.keyboard.type('1379');
+    await expect(pin).toHaveValue('1379');
+    await pin.click();
+    await page.keyboard.type('2580');
+    await page.goBack();
+    await expect.poll(() => phone.vault.get('pin')).toBe('2580');
+  },
+);
+
+const signInOfAnna = { username: 'anna.reed@harborline.test', password: 'Harbor!2023' };
+const ofAnna = JSON.stringify(signInOfAnna);
+
+test('a kept password that is refused is tried once', async ({ force, page, phone, sent }) => {
+  phone.vault.set('passgate', ofAnna);
+  await page.addInitScript(() => localStorage.setItem('enableBiometricId', 'harbor/anna.reed'));
+  await force({ path: '/api/login', body: { result: { return_code: 3 } } });
+  await page.goto('/login');
+  await expect(page.getByRole('alert')).toHaveText('Username or Password is incorrect.');
+  await page.reload();
+  await expect(button(page, 'Next')).toBeVisible();
+  await page.waitForLoadState('networkidle');
+  expect(await sent('/login', 'POST')).toHaveLength(1);
+});
+
+test('a phone that recognised its owner before it noted whom still asks for their PIN', async ({
+  page,
+  phone,
+}) => {
+  phone.vault.set('passgate', ofAnna).set('pin', '2580');
+  await page.addInitScript(() => localStorage.setItem('enableBiometricId', 'true'));
+  await page.goto('/login');
+  await expect(page.getByText('Anna Reed')).toBeVisible();
+  for (const digit of '2580') await button(page, digit).click();
+  await expect(page).toHaveURL('/mainmenu');
+});
+
+const ofOwner = JSON.stringify({ ...signInOfAnna, person: 'harbor/anna.reed' });
+for (const [userId, kept] of [
+  ['anna.reed', ''],
+  ['pia.ross', ofOwner],
+]) {
+  test(`a phone forgets a password that was changed, and no other: ${userId}`, async ({
+    page,
+    phone,
+    signIn,
+  }) => {
+    phone.vault.set('passgate', ofOwner);
+    await signIn(userId);
+    await page.goto('/pm/change/connectors');
+    await button(page, 'Continue').click();
+    await page.getByRole('textbox', { name: 'Old Password:' }).fill('Harbor!2023');
+    await page.getByRole('textbox', { name: 'New Password:' }).fill('Blue-Whale-7');
+    await page.getByRole('textbox', { name: 'Confirm:' }).fill('Blue-Whale-7');
+    await button(page, 'Continue').click();
+    await expect(page).toHaveURL('/pm/change/connectors-result');
+    await expect.poll(() => phone.vault.get('passgate')).toBe(kept);
+  });
+}
+
+test('the sign-in offers no Windows, and tells the captcha which phone it is', async ({
+  page,
+  phone,
+  sent,
+}) => {
+  await page.addInitScript(() => localStorage.setItem('baseUrl', `${location.origin}/vond`));
+  await page.goto('/login');
+  await expect(button(page, 'Next')).toBeVisible();
+  await expect(button(page, 'Sign in with Windows')).toBeHidden();
+  await sayWho(page, 'anna.reed@harborline.test');
+  await button(page, 'Forgot Password').click();
+  await page.getByRole('checkbox', { name: "I'm not a robot" }).click();
+  await expect
+    .poll(() => sent('/password-management/anon-token'))
+    .toMatchObject([{ body: { isAndroid: phone.system === 'android' } }]);
+});
+
+test('the chat is told of the phone and its place', async ({ page, phone, signIn }) => {
+  await signIn('anna.reed');
+  // Not polled for: on a busy machine, loading the chat takes longer than an expectation waits.
+  const request = page.waitForRequest(/\/bramble-user-data$/);
+  await page.goto('/bramble/chat');
+  const told = (await request).postData();
+  for (const fact of ['Acme/A1', `${phone.system}/17`, '59.9']) expect(told).toContain(fact);
+});
+
+test("What's New and the profile's sessions open on the lowest systems", async ({
+  page,
+  signIn,
+}) => {
+  await signIn('anna.reed', { stored: { appVersion: '1' } });
+  await page.goto('/mainmenu');
+  await expect(page.getByRole('button', { name: 'more about My Apps' })).toBeVisible();
+  await page.goto('/profile/trusted-devices');
+  await expect(page.getByText('Acme - A1')).toBeVisible();
+});
+
+test("a person's card has no tooltips, and writes mail in the phone's way", async ({
+  page,
+  phone,
+  signIn,
+}) => {
+  await signIn('anna.reed');
+  await page.goto('/pm/change/connectors');
+  await page.getByRole('main').getByRole('button', { name: 'Anna Reed' }).click();
+  await page.getByRole('button', { name: 'Manager' }).click();
+  await expect(page.locator('app-help-popover').first()).toBeAttached();
+  await expect(page.locator('app-help-popover .tip')).toHaveCount(0);
+  await expect(page.getByRole('link', { name: 'nora.park@harborline.test' })).toHaveAttribute(
+    'href',
+    phone.system === 'ios' ? /^ms-outlook:/ : /^mailto:/,
+  );
+});
+
+test("an enrollment names only the phone's own store", async ({ page, phone, signIn }) => {
+  await signIn('cora.diaz');
+  Object.assign(factorsOf('cora.diaz'), { required: [13], offered: [13] });
+  await page.goto('/pm/enrollment');
+  await expect(page.getByRole('link', { name: /^Download in/ })).toHaveText([
+    phone.system === 'ios' ? /App Store/ : /Google Play/,
+  ]);
+});
+
+test('an application opens within the phone, and its stored password is typed into it once', async ({
+  page,
+  context,
+  phone,
+  signIn,
+  sent,
+}) => {
+  await signIn('anna.reed');
+  await page.goto('/sso/dashboard');
+  const site = await context.newPage();
+  const tap = async (name: string) => {
+    const before = phone.asked('InAppBrowser.open').length;
+    await page.getByRole('button', { name, exact: true }).click();
+    await expect.poll(() => phone.asked('InAppBrowser.open')).toHaveLength(before + 1);
+    return phone.asked('InAppBrowser.open')[before];
+  };
+  await phone.showSitesIn(site);
+  /** Passgate also looks again and again whether somebody has used the page. */
+  const fills = () =>
+    phone.asked('InAppBrowser.executeScript').filter(({ code }) => !code.includes('isTrusted'));
+  /** Says that a page has loaded, and waits for what is run in it. */
+  const load = async () => {
+    const before = fills().length;
+    await phone.tell('InAppBrowser.loadstop', { url: site.url() });
+    await expect.poll(fills).toHaveLength(before + 1);
+  };
+  const fill = () => Promise.all([site.waitForEvent('load'), load()]);
+  /** Waits until Passgate looks no more, and so fills nothing there any more. */
+  const letGo = () =>
+    expect(async () => {
+      const { length } = phone.asked('InAppBrowser.executeScript');
+      await site.waitForTimeout(1000);
+      expect(phone.asked('InAppBrowser.executeScript').length).toBe(length);
+    }).toPass({ intervals: [0] });
+
+  // Whoever is signed in there already sees no form. Signing out then must not sign in again.
+  const signedIn = await tap('Time Sheets');
+  await site.goto('data:text/html,Signed in');
+  await load();
+  await letGo();
+  const signOut = async () => {
+    await site.goto(signedIn['address']);
+    await phone.tell('InAppBrowser.loadstop', { url: site.url() });
+    await site.waitForTimeout(1000);
+    expect(await sent('/time/login', 'POST')).toEqual([]);
+    await phone.tell('InAppBrowser.exit', {});
+  };
+  await signOut();
+  // Some do so before their page has loaded.
+  await page.getByRole('button', { name: 'Close app' }).click();
+  await tap('Time Sheets');
+  await site.goto('data:text/html,<button>Sign out</button>');
+  // Nobody reads and presses before Passgate has looked once. A busy machine takes its time for that.
+  await expect.poll(() => site.evaluate(() => 'isUsed' in document)).toBe(true);
+  await site.getByRole('button').click();
+  await letGo();
+  await signOut();
+
+  await page.getByRole('button', { name: 'Close app' }).click();
+  const { address, options } = await tap('Time Sheets');
+  expect(options).toContain(phone.system === 'ios' ? 'location=no' : 'hideurlbar=yes');
+  // Some lead on by themselves, which takes longer on a slow network.
+  await site.goto('data:text/html,One moment');
+  await load();
+  await phone.tell('InAppBrowser.loadstart', { url: address });
+  await site.waitForTimeout(2500);
+  await site.goto(address);
+  await fill();
+  const [{ body }] = await sent<string>('/time/login', 'POST');
+  expect([...new URLSearchParams(body).values()]).toEqual(['anna.reed', 'Ti"me\\2023']);
+  expect(phone.asked('InAppBrowser.insertCSS')).toHaveLength(phone.system === 'ios' ? 5 : 0);
+  // As after a refusal: the form is there again, and one more wrong password could lock the account.
+  await site.goto(address);
+  await load();
+  await site.waitForTimeout(500);
+  await expect(site.getByLabel('Password')).toHaveValue('');
+
+  // Whoever has followed a link finds that page again. It is another site's, and its form gets no password.
+  await site.goto('data:text/html,<input id="user"><input id="pass">');
+  await phone.tell('InAppBrowser.loadstop', { url: site.url() });
+  await phone.tell('InAppBrowser.exit', {});
+  expect(await tap('Time Sheets')).toMatchObject({ address: site.url() });
+  await phone.tell('InAppBrowser.loadstop', { url: site.url() });
+  await site.waitForTimeout(1000);
+  await expect(site.locator('#pass')).toHaveValue('');
+  await site.goto(address);
+  await fill();
+
+  await site.goto((await tap('Old Intranet'))['address']);
+  // Whoever allows cookies first is not signed in by that.
+  await expect.poll(() => site.evaluate(() => 'isUsed' in document)).toBe(true);
+  await site.locator('body').click({ position: { x: 1, y: 1 } });
+  await site.waitForTimeout(500);
+  await fill();
+  await fill();
+  await expect(site.getByText('Signed in as anna.reed.')).toBeVisible();
+
+  await tap('Wiki');
+  await phone.tell('InAppBrowser.loadstop', { url: 'https://wiki.test/rules' });
+  await phone.tell('InAppBrowser.exit', {});
+  expect(await tap('Wiki')).toMatchObject({ address: 'https://wiki.test/rules' });
+  await phone.tell('InAppBrowser.loaderror', { url: 'boxopendirect://folder?id=1' });
+  await phone.isAsked('InAppBrowser.open', { address: 'boxopendirect://', target: '_system' });
+});

@@ -1,0 +1,297 @@
+import { once } from 'node:events';
+import { createServer } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import type { Page } from '@playwright/test';
+import { standIn } from '../../../stand-in/server.ts';
+import { expect, hold, test } from '../../fixture';
+import { createGroupProperties } from '../../pages/group-people';
+
+const name = (page: Page) => page.getByRole('textbox', { name: 'User name or email' });
+const menu = (page: Page) => page.locator('app-main-menu');
+const storedToken = (page: Page) => page.evaluate(() => localStorage.getItem('accessToken'));
+
+const overlay = (page: Page) => page.getByRole('status', { name: 'Loading' });
+
+async function enterPassword(page: Page) {
+  await name(page).fill('anna.reed@harborline.test');
+  await page.getByRole('button', { name: 'Next' }).click();
+  await page.getByRole('textbox', { name: 'Password' }).fill('Harbor!2023');
+  await page.getByRole('button', { name: 'Sign In' }).click();
+}
+
+async function typeSignIn(page: Page) {
+  await enterPassword(page);
+  await expect(menu(page).getByText('My Apps')).toBeVisible();
+}
+
+async function openLogout(page: Page) {
+  await page.goto('/logout');
+  await expect(page.getByText('You have successfully logged out')).toBeVisible();
+  await expect.poll(() => storedToken(page)).toBeNull();
+}
+
+for (const path of ['/requests-count', '/badgecount/refresh']) {
+  test(`a token is not renewed without end while ${path} refuses it`, async ({
+    page,
+    signIn,
+    force,
+    sent,
+  }) => {
+    await signIn('nora.park', { stored: { firebaseToken: 'of-this-device' } });
+    await force({ path, status: 401, times: 0 });
+    await force({ path: '/authorizations', status: 401 });
+    await page.goto('/mainmenu');
+    await expect.poll(async () => (await sent(path)).length).toBeGreaterThan(1);
+
+    // The inbox takes several round trips, in each of which a circle would turn again.
+    await menu(page).getByText('Pending Requests').click();
+    await expect(page.getByText('VPN Access').first()).toBeVisible();
+    // One for the menu; the menu's count and the inbox's may each ask for one more.
+    expect((await sent('/api/token', 'POST')).filter(isRefresh).length).toBeLessThanOrEqual(3);
+  });
+}
+
+function isRefresh({ body }: { body: unknown }) {
+  return !!(body as { refreshToken?: string } | undefined)?.refreshToken;
+}
+
+test('a signed-out tab follows a sign-in in another', async ({ page, context, signIn }) => {
+  await signIn('nora.park');
+  await openLogout(page);
+  const other = await context.newPage();
+  await other.goto('/login');
+  await typeSignIn(other);
+
+  await expect(page).toHaveURL('/mainmenu');
+  await expect(menu(page).getByText('My Apps')).toBeVisible();
+  expect(await storedToken(other)).not.toBeNull();
+});
+
+test('a tab that has missed a sign-in leaves its token alone', async ({ page, context }) => {
+  await page.addInitScript(() => addEventListener('storage', (e) => e.stopImmediatePropagation()));
+  await openLogout(page);
+  const other = await context.newPage();
+  await other.goto('/login');
+  await typeSignIn(other);
+
+  await page.getByRole('button', { name: 'Login' }).click();
+  await expect(menu(page).getByText('My Apps')).toBeVisible();
+  expect(await storedToken(other)).not.toBeNull();
+});
+
+test('a tab that has slept through a sign-out keeps nothing of it', async ({
+  page,
+  context,
+  signIn,
+}) => {
+  await signIn('nora.park', { stored: { createGroupProperties } });
+  await page.goto('/gss/create/members');
+  await expect(page).toHaveURL('/gss/create/members');
+  await page.goto('about:blank');
+  const other = await context.newPage();
+  await openLogout(other);
+  await other.goto('/login');
+  await typeSignIn(other);
+
+  await page.goto('/gss/create/members');
+  await expect(page).toHaveURL('/gss/create/properties');
+});
+
+test(
+  'a token that is renewed during a sign-out elsewhere brings no session back',
+  { tag: '@once' },
+  async ({ page, context, force, signIn }) => {
+    await signIn('nora.park');
+    await page.goto('/mainmenu');
+    const other = await context.newPage();
+    await other.goto('/mainmenu');
+    await expect(menu(other).getByText('Pending Requests')).toBeVisible();
+    // The answer comes after the sign-out, but before the other tab's next page, as over any slow network.
+    const signedOut = page.waitForFunction(() => !localStorage.getItem('refreshToken'));
+    const renewed = other.waitForResponse('**/api/token');
+    await other.route('**/api/token', async (route) => {
+      await signedOut;
+      await route.continue();
+    });
+    await other.route(/\/(mainmenu|login|requests)/, async (route) => {
+      if (route.request().isNavigationRequest()) await (await renewed).finished();
+      await route.continue();
+    });
+    await force({ path: '/api/approver/requests', status: 401 });
+    const renewing = other.waitForRequest('**/api/token');
+    await menu(other).getByText('Pending Requests').click();
+    await renewing;
+
+    await page.getByRole('button', { name: 'Logout' }).click();
+    await expect(other).toHaveURL(/\/login/);
+    await expect(page.getByText('You have successfully logged out')).toBeVisible();
+    expect(await storedToken(page)).toBeNull();
+  },
+);
+
+for (const [way, leave] of Object.entries({
+  button: (page: Page) => page.getByText('Login', { exact: true }).click(),
+  address: (page: Page) => page.goto('/login'),
+})) {
+  test(`going back does not end a new session, begun by ${way}`, async ({ page, signIn }) => {
+    await signIn('nora.park');
+    await page.goto('/profile');
+    await openLogout(page);
+    await leave(page);
+    await typeSignIn(page);
+
+    await expect(async () => {
+      if (!page.url().endsWith('/profile')) await page.goBack();
+      await expect(page.getByText('anna.reed@').last()).toBeAttached({ timeout: 3000 });
+      expect(page.url()).toMatch(/\/profile$/);
+    }).toPass({ timeout: 30_000, intervals: [0] });
+    expect(await storedToken(page)).not.toBeNull();
+  });
+}
+
+test('a link that hands over half a session leads to the sign-in', async ({ page, server }) => {
+  for (const query of [`refreshToken=&baseUrl=${server}/vond`, 'refreshToken=a&baseUrl=']) {
+    await page.goto(`/mainmenu?${query}`);
+    await expect(name(page)).toBeVisible();
+    await expect(page).toHaveURL('/login/chrome');
+  }
+});
+
+test('a link whose session is over leads to the sign-in, with no menu beside it', async ({
+  page,
+  server,
+}) => {
+  await page.goto(`/mainmenu?refreshToken=over&baseUrl=${server}/vond`);
+  await expect(page.getByText('You could not be signed in')).toBeVisible();
+  await expect(page).toHaveURL('/login');
+  await expect(page.locator('nav[aria-label=Menu]')).toBeHidden();
+});
+
+test(
+  'a session in an address counts once, and asks whoever is signed in',
+  { tag: '@once' },
+  async ({ context, page, signIn, answerDialog }) => {
+    await signIn('otto.quinn');
+    await page.goto('/mainmenu');
+    const token = await page.evaluate(() => localStorage.getItem('refreshToken'));
+    // Once it is there, it is stored. Later it would outlast the way over, and lead to its first entry.
+    await expect(menu(page).getByText('My Apps')).toBeVisible();
+    const handedOver = page.waitForRequest(/refreshToken=/);
+    // Until then the page before shows the same menu, at the same address.
+    const opened = page.waitForEvent('load');
+    await page.getByRole('button', { name: 'Beta' }).click();
+    const link = (await handedOver).url();
+    await opened;
+    await expect(menu(page).getByText('My Apps')).toBeVisible();
+    await expect(page).toHaveURL('/mainmenu');
+
+    // Neither does the link count again without its time, nor after a logout with a new one.
+    const byMail = link.replace(/&time=.*/, '');
+    await openLogout(page);
+    for (const address of [link, byMail, `${byMail}&time=${Date.now()}`]) {
+      await page.goto(address);
+      await expect(name(page)).toBeVisible();
+    }
+    expect(await page.evaluate(() => JSON.stringify(localStorage))).not.toContain(token);
+
+    // Nobody has used this link in this browser yet.
+    await signIn('gail.hunt');
+    await page.goto(byMail);
+    await answerDialog(
+      'You are signed in as Gail Hunt. Do you want to sign out, and go on as Otto Quinn?',
+      'Cancel',
+    );
+    await expect(page.getByText('gail.hunt@').last()).toBeAttached();
+    await page.goto(byMail);
+    await expect(menu(page).getByText('My Apps')).toBeVisible();
+    await context.clearCookies({ name: 'run' });
+  },
+);
+
+test(
+  'over another deployment and back, "Logout" leaves nobody signed in at either',
+  { tag: '@once' },
+  async ({ page, server, signIn }) => {
+    // Another port is another site, with a storage of its own.
+    const second = createServer((...call) => void standIn.emit('request', ...call));
+    await once(second.listen(0, 'localhost'), 'listening');
+    const other = `http://localhost:${(second.address() as AddressInfo).port}`;
+    const encoded = encodeURIComponent;
+    // The development build has one address for all deployments.
+    await page.route(/refreshToken=/, async (route) => {
+      const link = route.request().url();
+      const [here, there] = link.startsWith(server) ? [server, other] : [other, server];
+      const location = link.replace(here, there).replace(encoded(here), encoded(there));
+      await route.fulfill({ status: 302, headers: { location } });
+    });
+    await signIn('otto.quinn');
+    await page.goto('/mainmenu');
+    for (const address of [other, server, other]) {
+      await page.getByRole('button', { name: 'Beta' }).click();
+      await expect(page.getByText('You are signed in as Otto Quinn.')).toBeVisible();
+      await page.goto(`${address}/mainmenu`);
+    }
+    await page.getByRole('button', { name: 'Logout' }).click();
+    await expect(page.getByText('You have successfully logged out')).toBeVisible();
+    for (const address of [other, server]) {
+      await page.goto(`${address}/mainmenu`);
+      await expect(name(page)).toBeVisible();
+    }
+    second.close();
+  },
+);
+
+test('the loading overlay is displayed until the first menu entry can open @once', async ({
+  page,
+}) => {
+  await page.goto('/login');
+  await page.evaluate(() => localStorage.setItem('harbor/anna.reed_mainMenuItems', '[1]'));
+  const authorizations = hold(page, '**/authorizations');
+  await enterPassword(page);
+  const route = await authorizations;
+  await expect(overlay(page)).toBeVisible();
+  await route.continue();
+  await expect(page).toHaveURL('/sso/dashboard');
+  await expect(overlay(page)).toBeHidden();
+});
+
+test('"Beta" shows the loading overlay until a decision has been sent @once', async ({
+  page,
+  signIn,
+}) => {
+  await signIn('nora.park');
+  await page.goto('/approver/requests');
+  const item = page.locator('app-row-actions').filter({ hasText: 'VPN Access' });
+  await item.getByRole('button', { name: /^Actions for/ }).press('Enter');
+  await page.getByRole('button', { name: 'Approve', exact: true }).last().click();
+  const decision = hold(page, /requestdecision/);
+  await page.locator('app-approver-action-modal').getByRole('button', { name: 'Approve' }).click();
+  const route = await decision;
+  await page.getByRole('button', { name: 'Home' }).click();
+  await page.getByRole('button', { name: 'Beta' }).click();
+  await expect(overlay(page)).toBeVisible();
+  await expect(menu(page)).toBeHidden();
+  const handedOver = page.waitForRequest(/refreshToken=/);
+  await route.continue();
+  await handedOver;
+});
+
+test(
+  "a session in an address doesn't wait until somebody has signed out",
+  { tag: '@once' },
+  async ({ page, signIn }) => {
+    await signIn('anna.reed');
+    await page.goto('/mainmenu');
+    const token = await page.evaluate(() => localStorage.getItem('refreshToken'));
+    await signIn('ben.cole');
+    await page.clock.install();
+    await page.goto(`/login?refreshToken=${token}`);
+    await expect(page).toHaveURL('/mainmenu');
+    await page.clock.setSystemTime(Date.now() + 3_600_000);
+    await page.getByRole('button', { name: 'Logout' }).click();
+    await page.getByRole('button', { name: 'Login' }).click();
+    await expect(name(page)).toBeVisible();
+    await page.waitForTimeout(1000);
+    expect(await storedToken(page)).toBeNull();
+  },
+);

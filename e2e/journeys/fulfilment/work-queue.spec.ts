@@ -1,0 +1,113 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from '../../fixture';
+
+const row = (page: Page, name: string) =>
+  page.locator('app-grantor-list app-row-actions').filter({ hasText: name });
+
+async function choose(page: Page, item: string, action: string) {
+  const button = row(page, item).getByRole('button', { name: /^Actions for/ });
+  await button.press('Enter');
+  await page.getByRole('button', { name: action, exact: true }).last().click();
+}
+
+test.beforeEach(({ signIn }) => signIn('olga.park'));
+
+test('the inbox leads to the queue, where of two items of one request the right one is marked and opened', async ({
+  page,
+}) => {
+  await page.goto('/approver/requests');
+  await page.getByRole('button', { name: 'Grantor' }).click();
+  await expect(page.getByRole('status', { name: '46 items' })).toBeVisible();
+  await choose(page, 'Ledger Login', 'Flag');
+  const flags = page.getByRole('img', { name: 'Flagged' });
+  await expect(row(page, 'Ledger Login').locator(flags)).toBeVisible();
+  await expect(row(page, 'Locker').locator(flags)).toHaveCount(0);
+  await row(page, 'Ledger Login').locator('button.open').click();
+  await expect(page.locator('app-grantor-detail')).toContainText('Grant- Ledger Login');
+});
+
+test(
+  'whoever goes elsewhere while an item is being opened stays there',
+  { tag: '@once' },
+  async ({ page, force }) => {
+    await page.goto('/approver/requests');
+    await page.getByRole('button', { name: 'Grantor' }).click();
+    await force({ path: '/read/601', delayMs: 1500 });
+    const marked = page.waitForResponse(/\/read\/601/);
+    // Before it opens without its mark.
+    await row(page, 'Locker')
+      .locator('button.open')
+      .evaluate((open: HTMLElement) => {
+        open.click();
+        history.back();
+      });
+    await marked;
+    await page.waitForTimeout(500);
+    await expect(page).toHaveURL(/approver\/requests$/);
+  },
+);
+
+test(
+  'an item opens before its mark is answered, and counts as read',
+  { tag: '@once' },
+  async ({ page, force }) => {
+    await page.goto('/grantor/list');
+    const unread = row(page, 'Locker').getByRole('img', { name: 'Unread' });
+    await expect(unread).toBeVisible();
+    await force({ path: '/read/601', delayMs: 3000 });
+    await row(page, 'Locker').locator('button.open').click();
+    await expect(page.locator('app-grantor-detail')).toBeVisible();
+    await page.goBack();
+    await expect(row(page, 'Locker')).toBeVisible();
+    await expect(unread).toHaveCount(0);
+  },
+);
+
+test(
+  'a queue that is left before its settings are here loads nothing',
+  { tag: '@once' },
+  async ({ page, force, sent }) => {
+    await page.goto('/approver/requests');
+    await expect(page.locator('app-approver-list button.open').first()).toBeVisible();
+    await force({ path: '/configurations/approver', delayMs: 2000 });
+    const asked = page.waitForRequest(/configurations\/approver/);
+    await page.getByRole('button', { name: 'Grantor' }).click();
+    await asked;
+    await page.goBack();
+    await page.waitForTimeout(2500);
+    expect(await sent('/distinctgrantorrequests')).toEqual([]);
+  },
+);
+
+test(
+  'a queue whose settings fail to load is tried again',
+  { tag: '@once' },
+  async ({ page, force, answerDialog }) => {
+    await force({ path: '/configurations/approver', status: 500, times: 2 });
+    await page.goto('/grantor/list');
+    await answerDialog('Something went wrong.');
+    await page.getByRole('button', { name: 'Try again' }).click();
+    await expect(row(page, 'Locker')).toBeVisible();
+    // The item's page asks for them too, and so knows who may reject.
+    await row(page, 'Ledger Login').locator('button.open').click();
+    const item = page.locator('app-grantor-detail');
+    await expect(item.getByRole('button', { name: 'Reject' })).toBeVisible();
+  },
+);
+
+test(
+  'the filter leads on to the history of requests, and stays as it was',
+  { tag: '@once' },
+  async ({ page }) => {
+    await page.goto('/grantor/list');
+    const filter = page.getByRole('button', { name: 'Filter' });
+    await filter.click();
+    await page.getByRole('radio', { name: 'Recipient Item' }).click();
+    await page.getByRole('switch', { name: 'Request History' }).click();
+    await page.getByRole('radio', { name: 'Access History' }).click();
+    await page.getByRole('button', { name: 'Done' }).click();
+    await expect(page).toHaveURL(/request-status\?statusType=accessHistory&userType=submitter/);
+    await page.goBack();
+    await expect(page.getByRole('status', { name: '46 items' })).toBeVisible();
+  },
+);

@@ -1,0 +1,118 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from '../../fixture';
+
+const record = (page: Page) => page.locator('app-assignment-detail .record');
+const footer = (page: Page) => page.locator('app-assignment-detail ion-footer');
+const form = (page: Page) => page.locator('app-assignment-decision-modal');
+
+async function choose(page: Page, action: string) {
+  await footer(page).getByRole('button', { name: 'More' }).click();
+  await page.getByRole('button', { name: action, exact: true }).click();
+}
+
+test('an auditor reads all about one access and gives it back to the owner of the campaign', async ({
+  page,
+  signIn,
+  sent,
+  answerDialog,
+}) => {
+  await signIn('rita.shaw');
+  await page.goto('/ag/v3/assignments');
+  await page.getByRole('button', { name: 'Access Audit' }).first().click();
+  await expect(record(page)).toContainText('Last Decision:');
+  expect(await sent('FlagHistory')).toMatchObject([{ body: { read: true } }]);
+  await page.getByRole('button', { name: 'Attestation history' }).click();
+  const history = page.locator('app-attestation-history');
+  await expect(history).toContainText('Left the team');
+  await history.getByRole('button', { name: 'Back' }).click();
+
+  await choose(page, 'Return to Campaign Owner');
+  await expect(form(page)).toContainText('Owen Park');
+  await form(page).getByRole('button', { name: 'Reassign' }).click();
+  await expect(form(page).getByText('Comments are required.')).toBeVisible();
+  await form(page).getByRole('textbox', { name: 'Comments' }).fill('Not my team');
+  const letter = { name: 'letter.txt', mimeType: 'text/plain', buffer: Buffer.from('Hello') };
+  await form(page).locator('input[type=file]').setInputFiles(letter);
+  await form(page).getByRole('button', { name: 'Reassign' }).click();
+  await answerDialog('Your request was successfully executed.');
+  await expect(page).toHaveURL('/ag/v3/assignments');
+  expect(await sent('/Evidence')).toMatchObject([
+    { body: { data: btoa('Hello'), contentType: 'text/plain' } },
+  ]);
+  expect(await sent('/Decision')).toMatchObject([
+    { body: { decisionType: 6, justification: 'Not my team', reassignToUserId: 'owen.park' } },
+  ]);
+});
+
+test(
+  'a campaign that closed meanwhile is told, and an owner rejects what a reviewer accepted',
+  { tag: '@once' },
+  async ({ page, signIn, answerDialog }) => {
+    await signIn('paul.quinn');
+    await page.goto('/ag/v3/assignments/805');
+    await footer(page).getByRole('button', { name: 'Approve' }).click();
+    await form(page).getByRole('textbox', { name: 'Comments' }).fill('Yes');
+    await form(page).getByRole('button', { name: 'Approve' }).click();
+    await answerDialog('The campaign is closed.');
+    await expect(page).toHaveURL('/ag/v3/assignments');
+
+    await page.goto('/ag/v3/assignments/806');
+    await expect(footer(page).getByRole('button')).toHaveCount(1);
+    await footer(page).getByRole('button', { name: 'Owner Reject' }).click();
+    await form(page).getByRole('textbox', { name: 'Comments' }).fill('Look again');
+    await form(page).getByRole('button', { name: 'Owner Reject' }).click();
+    await answerDialog('Your request was successfully executed.');
+  },
+);
+
+test(
+  'who goes back while one is decided finds it gone from the list',
+  { tag: '@once' },
+  async ({ page, signIn, force, answerDialog }) => {
+    await signIn('olga.park');
+    await page.goto('/ag/v3/assignments');
+    await page.getByRole('button', { name: 'Access Audit' }).first().click();
+    await footer(page).getByRole('button', { name: 'Approve' }).click();
+    await form(page).getByRole('textbox', { name: 'Comments' }).fill('Yes');
+    await force({ path: '/Decision', delayMs: 3000 });
+    await form(page).getByRole('button', { name: 'Approve' }).click();
+    await expect(form(page)).toHaveCount(0);
+    await page.goBack();
+    const waiting = page.getByRole('status', { name: 'assignments' });
+    await expect(waiting).toHaveText('29');
+    await answerDialog('Your request was successfully executed.');
+    await expect(waiting).toHaveText('28');
+  },
+);
+
+test(
+  'a failed check for conflicts never reads as "no conflict"',
+  { tag: '@once' },
+  async ({ page, signIn, force }) => {
+    await force({ path: 'sodconflicts/request/801', status: 500 });
+    await signIn('olga.park');
+    await page.goto('/ag/v3/assignments/801');
+    await expect(record(page).getByRole('alert')).toContainText('Something went wrong.');
+    await expect(record(page)).toContainText('Only until the end of the season.');
+  },
+);
+
+test(
+  'a campaign leads to how it is set up and to each of its assignments',
+  { tag: '@once' },
+  async ({ page, signIn, sent }) => {
+    await signIn('paul.quinn');
+    await page.goto('/ag/campaign/detail/307/dashboard');
+    const dashboard = page.locator('app-campaign-detail-dashboard');
+    await dashboard.getByRole('button', { name: 'View Campaign Details' }).click();
+    const detail = page.locator('app-campaign-detail');
+    await expect(detail).toContainText('Advanced Decision Types');
+    await page.getByRole('button', { name: 'Back' }).click();
+    await dashboard.getByRole('button', { name: 'Access Audit - Ledger Export' }).click();
+    await expect(record(page)).toContainText('Ledger Export');
+    // The assignment may be somebody else's, who hasn't read it yet.
+    expect(await sent('FlagHistory')).toEqual([]);
+    await page.getByRole('button', { name: 'Back' }).click();
+    await expect(page).toHaveURL('/ag/campaign/detail/307/dashboard');
+  },
+);

@@ -1,0 +1,223 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from '../../fixture';
+
+const rows = (page: Page) => page.locator('app-assignment-list ion-list app-assignment-list-item');
+const many = (page: Page) => page.locator('app-assignment-multi-decision-list');
+const form = (page: Page) => page.locator('app-assignment-decision-modal');
+
+/** Chooses what to do with an assignment the way that the keyboard does. */
+async function act(page: Page, title: string, action: string) {
+  await page
+    .getByRole('button', { name: `Actions for ${title}` })
+    .first()
+    .press('Enter');
+  await page.getByRole('button', { name: action, exact: true }).last().click();
+}
+
+test.beforeEach(async ({ page, signIn }) => {
+  await signIn('olga.park');
+  await page.goto('/ag/v3/assignments');
+});
+
+test('an auditor decides one access on its row, then a campaign at once', async ({
+  page,
+  sent,
+  answerDialog,
+}) => {
+  // What ends first can only be read, and hides nothing that can be decided.
+  await expect(rows(page)).toHaveCount(6);
+  await expect(page.getByRole('status', { name: '29 assignments' })).toBeVisible();
+
+  await act(page, 'Access Audit - Ledger Admin', 'Approve');
+  await form(page).getByRole('textbox', { name: 'Comments' }).fill('Still keeps the books');
+  await form(page).getByRole('button', { name: 'Approve' }).click();
+  await answerDialog('Your request was successfully executed.');
+  await expect(rows(page)).toHaveCount(5);
+  expect(await sent('/Decision')).toMatchObject([
+    { body: { idAssignment: 801, decisionType: 1, justification: 'Still keeps the books' } },
+  ]);
+
+  await act(page, 'Access Audit - Ledger Export', 'Approve');
+  await form(page).getByRole('button', { name: 'Approve' }).click();
+  await answerDialog('The campaign is closed.');
+  await expect(rows(page)).toHaveCount(5);
+
+  await page.getByRole('button', { name: 'Edit', exact: true }).click();
+  await page.getByRole('button', { name: 'Autumn Access' }).click();
+  await many(page).getByRole('button', { name: 'Access Review - Ledger Reader' }).click();
+  // The auditor's keep their places: the next tick must not meet a row that has just moved there.
+  await expect(many(page).locator('app-assignment-list-item')).toHaveCount(4);
+  await expect(many(page).getByRole('button', { name: 'Access Audit' }).first()).toBeDisabled();
+  await many(page).getByRole('button', { name: 'Select All' }).click();
+  await expect(many(page).getByRole('heading', { level: 1 })).toHaveText('2 Selected');
+  await many(page).getByRole('button', { name: 'Accept' }).click();
+  await form(page).getByRole('button', { name: 'Accept' }).click();
+  await answerDialog('Success! Requests decision queued.');
+  await expect(rows(page)).toHaveCount(3);
+  expect(await sent('/multi-decision')).toMatchObject([
+    { body: { IdAssignments: [803, 804], DecisionType: 4, DecisionMakerType: 0 } },
+  ]);
+});
+
+test(
+  'of many, each has its own result, and what was entered goes on only with what was refused',
+  { tag: '@once' },
+  async ({ page, force, sent, answerDialog }) => {
+    await page.getByRole('button', { name: 'Edit', exact: true }).click();
+    await page.getByRole('button', { name: 'Autumn Access' }).click();
+    const tick = (name: string) => many(page).getByRole('button', { name });
+    // It is refused, and sent first.
+    await tick('Access Audit - Ledger Export').click();
+    await many(page).getByRole('button', { name: 'Select All' }).click();
+    await many(page).getByRole('button', { name: 'Approve' }).click();
+    const comments = form(page).getByRole('textbox', { name: 'Comments' });
+    await expect(comments).toBeFocused();
+    await page.keyboard.type('All of them');
+    await form(page).getByRole('button', { name: 'Approve' }).click();
+    await answerDialog(/only for some requests.+campaign is closed.+Ledger Export, For: Hugo Ivy/s);
+    expect(await sent('/multi-decision')).toMatchObject([
+      { body: { IdAssignments: [805, 801, 802], Justification: 'All of them' } },
+    ]);
+    await expect(many(page).locator('app-assignment-list-item')).toHaveCount(3);
+    await expect(tick('Ledger Export')).toHaveAttribute('aria-pressed', 'true');
+
+    await many(page).getByRole('button', { name: 'Approve' }).click();
+    await expect(comments).toHaveValue('All of them');
+    await form(page).getByRole('button', { name: 'Cancel' }).click();
+    await tick('Ledger Export').click();
+    await tick('Ledger Reader').click();
+    // Somebody else was quicker.
+    await force({ path: '/Assignment', body: { result: [] } });
+    await force({ path: '/multi-decision', body: [{ errorMessage: 'Not yours.' }] });
+    await many(page).getByRole('button', { name: 'Accept' }).click();
+    await expect(comments).toHaveValue('');
+    await form(page).getByRole('button', { name: 'Accept' }).click();
+    await answerDialog(/Decided already.+Ledger Reader/s);
+    await expect(many(page).locator('app-assignment-list-item')).toHaveCount(0);
+  },
+);
+
+test(
+  'what was ticked among many is there again after a reload, and nothing else is offered',
+  { tag: '@once' },
+  async ({ page, sent, answerDialog }) => {
+    await expect(rows(page)).toHaveCount(6);
+    await page.getByRole('searchbox').fill('Hugo Ivy ');
+    await page.getByRole('button', { name: 'Edit', exact: true }).click();
+    await page.getByRole('button', { name: 'Autumn Access' }).click();
+    await many(page).getByRole('button', { name: 'Access Review - Ledger Archive' }).click();
+    await page.reload();
+    await expect(many(page).getByRole('heading', { level: 1 })).toHaveText('1 Selected');
+    await expect(many(page).locator('app-assignment-list-item')).toHaveCount(4);
+    await expect(many(page)).toContainText('Filter: "Hugo Ivy"');
+    await many(page).getByRole('button', { name: 'Accept' }).click();
+    await form(page).getByRole('button', { name: 'Accept' }).click();
+    await answerDialog('Success! Requests decision queued.');
+    expect(await sent('/multi-decision')).toMatchObject([{ body: { IdAssignments: [804] } }]);
+  },
+);
+
+test('a person in "Details" opens, and the assignment stays closed', async ({ page }) => {
+  await page.getByRole('button', { name: 'Details', exact: true }).click();
+  await rows(page).getByRole('button', { name: 'Hugo Ivy', exact: true }).first().click();
+  await expect(page.locator('ion-modal')).toContainText('hugo.ivy@harborline.test');
+  await expect(page).toHaveURL('/ag/v3/assignments');
+});
+
+test(
+  'marks show at once, and one that is refused is turned back',
+  { tag: '@once' },
+  async ({ page, force, sent, answerDialog }) => {
+    const flags = rows(page).getByRole('img', { name: 'Flagged' });
+    await act(page, 'Access Review - Ledger Archive', 'Flag');
+    await expect(flags).toHaveCount(1);
+    await expect.poll(async () => (await sent('FlagHistory')).length).toBe(1);
+
+    for (const [body, text] of [
+      [{ message: 'No.' }, 'No.'],
+      [{}, 'Something went wrong.'],
+    ] as const) {
+      await force({ path: 'FlagHistory', status: 500, body, delayMs: 1000 });
+      await act(page, 'Access Review - Dock Gates', 'Flag');
+      await expect(flags).toHaveCount(2);
+      await answerDialog(text);
+      await expect(flags).toHaveCount(1);
+    }
+
+    await page.getByRole('button', { name: 'Filter' }).click();
+    await page.getByRole('switch', { name: 'Only Flagged' }).click();
+    await page.getByRole('button', { name: 'Done' }).click();
+    await expect(rows(page)).toHaveCount(1);
+    // It stays until the list is filtered again.
+    await act(page, 'Access Review - Ledger Archive', 'Unflag');
+    await expect(flags).toHaveCount(0);
+    await expect(rows(page)).toHaveCount(1);
+    await page.getByRole('searchbox').fill('ledger');
+    await expect(page.getByText('with these filters applied')).toBeVisible();
+  },
+);
+
+test(
+  'what is not loaded can not be exported, and a page that does not open leaves the list whole',
+  { tag: '@once' },
+  async ({ page, force, answerDialog }) => {
+    await expect(rows(page)).toHaveCount(6);
+    await page.getByRole('button', { name: 'Edit', exact: true }).click();
+    await page.route('**/chunk-*.js', (route) => route.abort());
+    await page.getByRole('button', { name: 'Dock Access' }).click();
+    await answerDialog("This couldn't be loaded.", 'Cancel');
+    await expect(rows(page)).toHaveCount(6);
+    await page.unroute('**/chunk-*.js');
+
+    await force({ path: '/Assignment', delayMs: 2000 });
+    await page.reload();
+    const toExport = page.getByRole('button', { name: 'Export', exact: true });
+    await expect(toExport).toBeDisabled();
+    await expect(toExport).toBeEnabled();
+  },
+);
+
+test(
+  'who goes back while many are decided finds them gone, though the server still lists what is queued',
+  { tag: '@once' },
+  async ({ page, force, answerDialog }) => {
+    await expect(rows(page)).toHaveCount(6);
+    const answer = page.waitForResponse('**/agsrv/Assignment');
+    await page.reload();
+    const listed = (await (await answer).json()) as object;
+    await force({ path: '/agsrv/Assignment', body: listed, times: 0 });
+    await page.getByRole('button', { name: 'Edit', exact: true }).click();
+    await page.getByRole('button', { name: 'Autumn Access' }).click();
+    await many(page).getByRole('button', { name: 'Access Review - Ledger Reader' }).click();
+    await many(page).getByRole('button', { name: 'Select All' }).click();
+    await many(page).getByRole('button', { name: 'Accept' }).click();
+    await force({ path: '/multi-decision', delayMs: 3000 });
+    await form(page).getByRole('button', { name: 'Accept' }).click();
+    await expect(form(page)).toHaveCount(0);
+    await page.goBack();
+    await expect(rows(page)).toHaveCount(6);
+    await answerDialog('Success! Requests decision queued.');
+    await expect(rows(page)).toHaveCount(4);
+    await page.getByRole('button', { name: 'Home' }).click();
+    await expect(page).toHaveURL('/mainmenu');
+    await page.goBack();
+    await expect(rows(page)).toHaveCount(4);
+  },
+);
+
+test(
+  'who goes elsewhere while the list loads hears nothing of it there',
+  { tag: '@once' },
+  async ({ page, force }) => {
+    await expect(rows(page)).toHaveCount(6);
+    await force({ path: '/agsrv/Assignment', status: 500, delayMs: 10_000 });
+    const asked = page.waitForRequest('**/agsrv/Assignment');
+    await page.reload();
+    await asked;
+    const dropped = page.waitForEvent('requestfailed', (request) =>
+      request.url().endsWith('/agsrv/Assignment'),
+    );
+    await page.getByText('My Apps', { exact: true }).first().click();
+    await dropped;
+  },
+);

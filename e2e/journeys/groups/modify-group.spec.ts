@@ -1,0 +1,570 @@
+import { readFile } from 'node:fs/promises';
+import type { Page } from '@playwright/test';
+import { expect, hold, test } from '../../fixture';
+
+const button = (page: Page, name: string | RegExp) =>
+  page.getByRole('button', { name, exact: true });
+const tile = (page: Page, name: string) => button(page, new RegExp(`^${name}( members|$)`));
+const title = (page: Page) => page.getByRole('heading', { level: 1 });
+const WORKFLOW = 'Would you like to use workflow?';
+const GENERAL = 'Something went wrong. Please try again later.';
+
+async function choose(page: Page, opener: string, option: string) {
+  await button(page, opener).click();
+  await page.locator('ion-action-sheet').getByRole('button', { name: option }).click();
+}
+
+test('an owner finds a group, changes its description, and asks for another name', async ({
+  page,
+  signIn,
+  sent,
+  answerDialog,
+}) => {
+  await signIn('anna.reed');
+  await page.goto('/gss');
+  await page.getByRole('searchbox').fill('night');
+  await expect(tile(page, 'Night Shift')).toBeVisible();
+  await expect(tile(page, 'Dock Workers')).toHaveCount(0);
+  await expect(page.getByRole('status', { name: '9 groups' })).toBeVisible();
+  await tile(page, 'Night Shift').click();
+
+  await button(page, 'Information').click();
+  await page.getByLabel('Description:').fill('Ten to six');
+  await page.getByLabel('Email:').fill('no address');
+  await button(page, 'Save').click();
+  await answerDialog(/mail/i);
+  await page.getByLabel('Email:').fill('');
+  await button(page, 'Save').click();
+  await answerDialog('Success!');
+  await expect(page.locator('app-group-detail')).toContainText('Ten to six');
+  expect((await sent('/504/owners', 'PATCH')).at(-1)?.body).toMatchObject({
+    hasExpiration: false,
+    email: '',
+    primaryOwner: { connectorId: 4 },
+  });
+
+  await choose(page, 'Actions', 'Rename');
+  await page.getByLabel('Justification').fill('Shorter');
+  const name = page.getByLabel('Group Name', { exact: true });
+  await name.fill('Dock Workers');
+  await button(page, 'Confirm').click();
+  await answerDialog('A group named Dock Workers already exists.');
+  await choose(page, 'Actions', 'Rename');
+  await expect(name).toHaveValue('Dock Workers');
+  await name.fill('Owls');
+  await button(page, 'Confirm').click();
+  await answerDialog('You successfully created the request to rename the group.');
+  await expect(tile(page, 'Night Shift')).toBeVisible();
+  expect((await sent('/connectors/4/renamegroup/504')).at(-1)?.body).toMatchObject({
+    asAdmin: false,
+    justification: 'Shorter',
+    name: 'Owls',
+  });
+});
+
+test(
+  'what was typed for a wrong group is not there when that group is opened anew',
+  { tag: '@once' },
+  async ({ page, signIn }) => {
+    await signIn('anna.reed');
+    await page.goto('/gss/groups');
+    await tile(page, 'Night Shift').click();
+    await button(page, 'Information').click();
+    const description = page.getByLabel('Description:');
+    await description.fill('For the day shift');
+    await page.reload();
+    await expect(description).toHaveValue('For the day shift');
+
+    await page.goto('/gss/groups');
+    await tile(page, 'Night Shift').click();
+    await button(page, 'Information').click();
+    await expect(description).toHaveValue('From ten in the evening to six');
+    await description.fill('For the day shift');
+    await button(page, 'Cancel').click();
+    await expect(button(page, 'Information')).toBeVisible();
+    await page.goForward();
+    await expect(description).toHaveValue('From ten in the evening to six');
+  },
+);
+
+test('an administrator removes a member from several groups at once', async ({
+  page,
+  signIn,
+  sent,
+  answerDialog,
+}) => {
+  await signIn('nora.park');
+  await page.goto('/gss/groups');
+  await expect(tile(page, 'Night Shift')).toBeVisible();
+  await button(page, 'Edit').click();
+  await expect(title(page)).toHaveText(['Edit Groups']);
+  await tile(page, 'Sales Interns').click();
+  await tile(page, 'Night Shift').click();
+  expect(await sent('/v2/groups')).toHaveLength(1);
+  await button(page, 'Home').click();
+  await expect(page).toHaveURL('/mainmenu');
+  await page.goBack();
+  await button(page, 'Next').click();
+  await button(page, 'Members').click();
+  await button(page, 'Add').click();
+  await button(page, 'Cancel').click();
+  await button(page, 'Remove').click();
+  await expect(button(page, 'Remove')).toHaveAttribute('aria-pressed', 'true');
+  await page.goBack();
+  await expect(button(page, 'Remove')).toHaveAttribute('aria-pressed', 'false');
+  await button(page, 'Remove').click();
+  await page.locator('app-gss-user-list .open').first().click();
+  await button(page, 'Save').click();
+  await answerDialog(/^Remove member .*: Sales Interns, Night Shift/, 'No');
+  await answerDialog('Success!');
+  await expect(page).toHaveURL('/mainmenu');
+
+  expect((await sent('/multiselect', 'PATCH'))[0].body).toMatchObject({
+    groupIDs: ['502', '504'],
+    listMemberGuidsToAdd: [],
+    listMemberGuidsToRemove: [{ connectorId: 4 }],
+    grEventType: 8,
+    asAdmin: true,
+  });
+});
+
+test('the group in the title is the one that is changed, also a nested one after a reload', async ({
+  page,
+  signIn,
+  sent,
+  answerDialog,
+}) => {
+  test.slow();
+  await signIn('anna.reed');
+  await page.goto('/gss/groups');
+  await tile(page, 'Sales Team West').click();
+  await button(page, /^Nested Groups/).click();
+  await button(page, /Finance Core/).click();
+  await answerDialog('Info cannot be viewed');
+  await button(page, /Sales Interns/).click();
+  await expect(title(page)).toHaveText(['Sales Interns']);
+  await button(page, /^Nested Groups/).click();
+  await expect(page.getByText('There were no group memberships in this group.')).toBeVisible();
+  await button(page, 'Add').click();
+  await expect(page).toHaveURL(/502\/group-memberships\/add/);
+
+  await page.reload();
+  await expect(title(page)).toHaveText(['Sales Interns']);
+  await page.getByRole('searchbox').fill('Dock W');
+  await expect(button(page, /^Select (?!All)/)).toHaveCount(1);
+  await button(page, 'Select Dock Workers').click();
+  await button(page, 'Save').click();
+  await answerDialog('Are you sure you wish to add 1 group membership to this group?');
+  await answerDialog('Group membership(s) successfully added.');
+  await expect(page.getByText('1 Group Membership(s)')).toBeVisible();
+
+  await button(page, 'Remove').click();
+  await expect(button(page, 'Select Dock Workers')).toBeVisible();
+  await button(page, 'Select All').click();
+  await button(page, 'Save').click();
+  await answerDialog('remove 1 group membership from');
+  await answerDialog('Success!');
+  expect((await sent('/groupMembers', 'PATCH')).map(({ path }) => path.split('/').at(-2))).toEqual([
+    '502',
+    '502',
+  ]);
+
+  await expect(page).toHaveURL(/502\/group-memberships\?/);
+  // A group's pages have the same title.
+  for (const [address, name] of [
+    [/groups\/menu\?/, 'Sales Interns'],
+    [/501\/group-memberships\?/, 'Sales Team West'],
+    [/501\?/, 'Sales Team West'],
+  ] as const) {
+    await page.goBack();
+    await expect(page).toHaveURL(address);
+    await expect(title(page)).toHaveText([name]);
+  }
+});
+
+test(
+  'the list keeps its pages for the way back, but no filter and no group that is gone',
+  { tag: '@once' },
+  async ({ page, signIn, sent, answerDialog, force }) => {
+    test.slow();
+    await signIn('nora.park');
+    await force({ path: '/v2/groups', body: { responseCode: -1, message: 'Not now.' } });
+    await page.goto('/gss/groups');
+    await answerDialog('Not now.');
+    await button(page, 'Try again').click();
+    for (const last of ['Team 041', 'Team 091', 'Team 111']) {
+      await tile(page, last).scrollIntoViewIfNeeded();
+    }
+    await tile(page, 'Team 111').click();
+    await expect(title(page)).toHaveText(['Team 111']);
+    await page.goBack();
+    await expect(tile(page, 'Team 111')).toBeInViewport();
+
+    await tile(page, 'Ghost Group').click();
+    await answerDialog("This group is not available or you don't have permission to access it.");
+    await page.goBack();
+    await expect(tile(page, 'Crane Club')).toBeVisible();
+    await expect(tile(page, 'Ghost Group')).toHaveCount(0);
+    await button(page, 'Edit').click();
+    await expect(title(page)).toHaveText(['Edit Groups']);
+    await expect(tile(page, 'Team 111')).toBeAttached();
+    expect(await sent('/v2/groups')).toHaveLength(4);
+    await button(page, 'Cancel').click();
+
+    // The page that is left stands beside the list until it has moved away.
+    await expect(title(page)).toHaveText(['Modify Group']);
+    await page.getByRole('searchbox').fill('team 01');
+    await expect(tile(page, 'Crane Club')).toHaveCount(0);
+    await expect(tile(page, 'Team 010')).toBeVisible();
+    await button(page, 'Edit').click();
+    await expect(title(page)).toHaveText(['Edit Groups']);
+    await expect(page.getByRole('searchbox')).toHaveValue('team 01');
+    await button(page, 'Cancel').click();
+    await expect(title(page)).toHaveText(['Modify Group']);
+    await page.getByRole('searchbox').fill('');
+
+    await button(page, 'Filter').click();
+    await page.getByRole('radio', { name: 'Global Distribution List' }).click();
+    await button(page, 'Done').click();
+    await expect(page.getByRole('status', { name: '17 groups' })).toBeVisible();
+    await button(page, 'Edit').click();
+    await button(page, 'Show all groups').click();
+    await expect(tile(page, 'Crane Club')).toBeVisible();
+    await button(page, 'Cancel').click();
+    await button(page, 'Filter').click();
+    await page.getByRole('radio', { name: 'Global Distribution List' }).click();
+    await button(page, 'Done').click();
+    await tile(page, 'Old Printers').click();
+    await expect(title(page)).toHaveText(['Old Printers']);
+    await page.goBack();
+    await expect(tile(page, 'Crane Club')).toBeVisible();
+  },
+);
+
+test(
+  'of a change to several groups the person reads which were left unchanged',
+  { tag: '@once' },
+  async ({ page, signIn, sent, answerDialog, force }) => {
+    test.slow();
+    await signIn('nora.park');
+    await force({ path: '/isAdmin', status: 404, times: 0 });
+    await page.goto('/gss/groups/delete');
+    for (const name of ['Quay Partners', 'Old Printers']) await tile(page, name).click();
+    const confirm = async () => {
+      await button(page, 'Continue').click();
+      await answerDialog('Are you sure', 'Yes');
+      await answerDialog(WORKFLOW, 'No');
+      await answerDialog('These 2 groups will be deleted now', 'Delete');
+    };
+
+    await force({ path: '/deletegroup/multiple', status: 500, times: 2 });
+    await confirm();
+    await answerDialog(`${GENERAL} Not confirmed: Quay Partners, Old Printers.`);
+    await force({ path: '/1/deletegroup/multiple', body: { responseCode: -1 } });
+    await confirm();
+    await answerDialog('Left unchanged: Quay Partners. For the other groups the change was made.');
+    await expect(page).toHaveURL('/mainmenu');
+    await page.goBack();
+    await expect(tile(page, 'Quay Partners')).toHaveAttribute('aria-pressed', 'false');
+    await expect(tile(page, 'Old Printers')).toHaveCount(0);
+
+    await page.goto('/gss/groups/add-members');
+    for (const name of ['Sales Interns', 'Night Shift']) await tile(page, name).click();
+    await button(page, 'Next').click();
+    await button(page, 'Cancel').click();
+    await expect(page.getByRole('heading', { level: 1 })).toBeFocused();
+    await expect(tile(page, 'Night Shift')).toHaveAttribute('aria-pressed', 'true');
+    await button(page, 'Next').click();
+    await page.locator('app-gss-user-list .open').first().click();
+    await button(page, 'Save').click();
+    const body = { responseCode: -1, message: 'It is gone.' };
+    await force({ path: '/multiselect', method: 'PATCH', body, times: 2 });
+    await answerDialog(/^Add member/, 'No');
+    await answerDialog(
+      'Left unchanged: Sales Interns (It is gone). For the other groups the change was',
+    );
+    await expect(page).toHaveURL('/mainmenu');
+
+    await page.goto('/gss/groups/expiration');
+    await tile(page, 'Dock Workers').click();
+    await button(page, 'Continue').click();
+    await button(page, 'Confirm').click();
+    await answerDialog(WORKFLOW, 'Yes');
+    await answerDialog('created a request to change the expiration date of the selected groups.');
+    await expect(page).toHaveURL('/mainmenu');
+    expect((await sent('/4/changegroupexpiration/multiple'))[0].body).toMatchObject({
+      groupIds: ['503'],
+      asAdmin: false,
+    });
+
+    await page.goto('/gss/groups/remove-members');
+    await tile(page, 'Dock Workers').click();
+    await button(page, 'Next').click();
+    await page.locator('app-gss-user-list .open').first().click();
+    await button(page, 'Save').click();
+    await answerDialog(WORKFLOW, 'Yes');
+    await answerDialog('Request for removing member(s) successfully created.');
+  },
+);
+
+test(
+  'groups of one name are told apart by their domains',
+  { tag: '@once' },
+  async ({ page, signIn, answerDialog, force }) => {
+    await signIn('nora.park');
+    const groupList = ['HARBOR', 'DOCKS', 'DOCKS'].map((domain, at) => ({
+      ...{ id: `${501 + at}`, groupGUID: `${at}`, connectorID: 4, groupType: 3 },
+      ...{ name: at < 2 ? 'Night Shift' : 'Day Shift', domain },
+    }));
+    const body = { responseCode: 0, totalCount: 3, groupList };
+    await force({ path: '/v2/groups', times: 0, body });
+    await page.goto('/gss/groups/delete');
+    await expect(tile(page, 'Day Shift')).toHaveText(/^Day Shift$/);
+    await tile(page, 'Night Shift \\(HARBOR\\)').click();
+    await button(page, 'Continue').click();
+    await answerDialog(/^Night Shift \(HARBOR\)/, 'No');
+
+    await page.goto('/gss/groups');
+    await tile(page, 'Night Shift \\(HARBOR\\)').click();
+    const heading = page.getByRole('heading', { name: 'Night Shift (HARBOR)' });
+    await expect(heading).toBeVisible();
+    await page.getByRole('button', { name: /^Owners/ }).click();
+    await expect(page.locator('app-owners').getByRole('heading')).toHaveText(
+      'Night Shift (HARBOR)',
+    );
+  },
+);
+
+test(
+  'the groups stay on screen if they cannot be sorted',
+  { tag: '@once' },
+  async ({ page, signIn, answerDialog, force }) => {
+    await signIn('nora.park');
+    await page.goto('/gss/groups');
+    const first = page.locator('app-gss-group-list').getByRole('listitem').first();
+    await expect(first).toHaveText(/^Sales Team West/);
+    const sortByName = async () => {
+      await button(page, 'Sort').click();
+      await page.getByRole('button', { name: 'Name', exact: true }).click();
+    };
+    await force({ path: '/v2/groups', status: 500 });
+    await sortByName();
+    await answerDialog('Something went wrong.');
+    await expect(first).toHaveText(/^Sales Team West/);
+    await expect(page.getByRole('searchbox')).toBeVisible();
+    await sortByName();
+    await expect(first).toHaveText(/^Crane Club/);
+  },
+);
+
+test(
+  'what was entered for a change is kept until the group is selected again',
+  { tag: '@once' },
+  async ({ page, signIn }) => {
+    await signIn('anna.reed');
+    const name = page.getByLabel('Group Name');
+    const rename = async () => {
+      await button(page, 'Actions').click();
+      await page.getByRole('button', { name: 'Rename', exact: true }).click();
+      await expect(name).toBeVisible();
+    };
+    const close = async () => {
+      await page.keyboard.press('Escape');
+      await expect(name).toHaveCount(0);
+    };
+    await page.goto('/gss/groups');
+    await tile(page, 'Night Shift').click();
+    await rename();
+    await name.fill('Owls');
+    await close();
+    await rename();
+    await expect(name).toHaveValue('Owls');
+    await close();
+    await page.goto('/gss/groups');
+    await tile(page, 'Night Shift').click();
+    await rename();
+    await expect(name).toHaveValue('Night Shift');
+    await close();
+
+    await page.goto('/gss/groups/rename');
+    await tile(page, 'Night Shift').click();
+    await button(page, 'Continue').click();
+    await name.fill('Owls');
+    await close();
+    await tile(page, 'Night Shift').click();
+    await tile(page, 'Night Shift').click();
+    await button(page, 'Continue').click();
+    await expect(name).toHaveValue('Night Shift');
+  },
+);
+
+test(
+  "the browser's way back changes no group by surprise",
+  { tag: '@once' },
+  async ({ page, signIn, answerDialog }) => {
+    test.slow();
+    await signIn('nora.park');
+    await page.goto('/gss/groups');
+    await tile(page, 'Sales Interns').click();
+
+    // It is the "OK" of a success, and leads back once.
+    await button(page, 'Information').click();
+    await button(page, 'Save').click();
+    await expect(page.getByText('Success!')).toBeVisible();
+    await page.goBack();
+    await expect(page.getByText('Success!')).toHaveCount(0);
+
+    // The answer to the workflow question would delete a group that is no longer in sight.
+    const held = hold(page, '**/isAdmin');
+    await choose(page, 'Actions', 'Delete Group');
+    const adminTest = await held;
+    await page.goBack();
+    await expect(page).toHaveURL('/gss/groups');
+    await adminTest.continue();
+
+    // The record of before would bring the old expiration back with the next save.
+    await tile(page, 'Sales Interns').click();
+    await expect(title(page)).toHaveText(['Sales Interns']);
+    await expect(page.getByText(WORKFLOW)).toHaveCount(0);
+    await page.goto('/gss/groups/expiration');
+    await tile(page, 'Sales Interns').click();
+    await button(page, 'Continue').click();
+    await button(page, 'Confirm').click();
+    await answerDialog(WORKFLOW, 'No');
+    await answerDialog('You successfully change the groups expiration date.');
+    await expect(page).toHaveURL('/mainmenu');
+    await page.goto('/gss/groups/502/properties');
+    await expect(page).toHaveURL('/gss/groups');
+
+    // The address names the group, whichever was opened last.
+    for (const name of ['Crane Club', 'Night Shift']) {
+      await tile(page, name).click();
+      await expect(title(page)).toHaveText([name]);
+      if (name === 'Crane Club') await button(page, 'Back').click();
+    }
+    await page.goBack();
+    await expect(tile(page, 'Crane Club')).toBeVisible();
+    await page.goBack();
+    await expect(title(page)).toHaveText(['Crane Club']);
+  },
+);
+
+test(
+  'a save undoes nothing that a colleague has changed, and empties no text in silence',
+  { tag: '@once' },
+  async ({ page, signIn, sent, answerDialog, force }) => {
+    test.slow();
+    await signIn('nora.park');
+    await page.goto('/gss/groups');
+    await tile(page, 'Sales Interns').click();
+    const kept = {
+      description: 'By a colleague',
+      hasExpiration: true,
+      expirationDateTime: '2033-01-01T00:00:00.000+00:00',
+    };
+    const groupList = [{ id: '502', ...kept }];
+    const changeMeanwhile = () =>
+      force({ path: '/v2/groups', body: { responseCode: 0, totalCount: 1, groupList } });
+
+    await button(page, 'Information').click();
+    await page.getByLabel('Description:').fill(' ');
+    await button(page, 'Save').click();
+    await answerDialog("This can't be emptied here: Description.");
+    await page.getByLabel('Email:').fill('interns@harborline.test');
+    // A colleague has renamed it: its former name finds nothing.
+    await force({ path: '/v2/groups', body: { responseCode: 0, totalCount: 0, groupList: [] } });
+    await force({ path: '/availableGroups', body: { responseCode: 0, groupList: [] } });
+    await changeMeanwhile();
+    await button(page, 'Save').click();
+    await answerDialog('Success!');
+
+    await button(page, /^Owners/).click();
+    await button(page, 'Change Primary').click();
+    await page.locator('ion-modal .open').first().click();
+    await button(page, 'Done').click();
+    await changeMeanwhile();
+    await answerDialog('as primary owner?');
+    await answerDialog('Success!');
+
+    await button(page, 'Add').click();
+    await page.locator('app-user-selection .open').first().click();
+    await changeMeanwhile();
+    await button(page, 'Save').click();
+    await answerDialog(WORKFLOW, 'No');
+    await answerDialog('Owner(s) successfully added.');
+
+    const saved = (await sent('/502/owners', 'PATCH')).map(({ body }) => body);
+    expect(saved).toMatchObject([kept, kept, { ...kept, description: '' }]);
+  },
+);
+
+test(
+  'a group is exported with all its members, or not at all',
+  { tag: '@once' },
+  async ({ page, signIn, sent, answerDialog, force }) => {
+    test.slow();
+    await signIn('anna.reed');
+    await page.goto('/gss/groups');
+    const exported = async (way: string) => {
+      const download = page.waitForEvent('download');
+      await choose(page, 'Export', way);
+      const file = await download;
+      const start = (await readFile(await file.path())).subarray(0, 2).toString();
+      return `${file.suggestedFilename()} ${start}`;
+    };
+    expect(await exported('Download PDF')).toBe('groups.pdf %P');
+
+    await tile(page, 'Dock Workers').click();
+    // The list has an "Export" too.
+    await expect(title(page)).toHaveText(['Dock Workers']);
+    await expect(button(page, 'Users 120')).toBeVisible();
+    await force({ path: '/503/members', status: 500 });
+    await button(page, 'Export').click();
+    await answerDialog(GENERAL);
+    await expect(page.locator('ion-action-sheet')).toHaveCount(0);
+    expect(await exported('Download PDF')).toBe('Dock_Workers.pdf %P');
+    expect((await sent('/503/members')).at(-1)?.query).toMatchObject({ pageNumber: '-1' });
+  },
+);
+
+test(
+  'groups that are deleted while somebody goes back leave the list',
+  { tag: '@once' },
+  async ({ page, signIn, answerDialog }) => {
+    test.slow();
+    await signIn('nora.park');
+    await page.goto('/gss/groups');
+    await tile(page, 'Night Shift').click();
+    const one = hold(page, /\/deletegroup\/504\b/);
+    await choose(page, 'Actions', 'Delete Group');
+    await answerDialog(WORKFLOW, 'No');
+    // "No" reads like "don't".
+    await answerDialog(/Night Shift\s*This group will be deleted now/, 'Delete');
+    const deletion = await one;
+    await page.goBack();
+    await expect(tile(page, 'Night Shift')).toBeVisible();
+    await deletion.continue();
+    await answerDialog('You successfully deleted the group.');
+    await expect(tile(page, 'Night Shift')).toHaveCount(0);
+    await expect(page.getByLabel('119 groups')).toBeVisible();
+
+    await button(page, 'Edit').click();
+    await expect(title(page)).toHaveText(['Edit Groups']);
+    await tile(page, 'Crane Club').click();
+    await tile(page, 'Dock Workers').click();
+    await choose(page, 'Actions', 'Delete Group');
+    await answerDialog('Are you sure you want to delete the selected groups?', 'Yes');
+    const several = hold(page, /\/deletegroup\/multiple\b/);
+    await answerDialog(WORKFLOW, 'No');
+    await answerDialog('These 2 groups', 'Delete');
+    const deletions = await several;
+    await page.goBack();
+    // For a moment, the page that is left stands beside the list.
+    await expect(title(page)).toHaveText(['Modify Group']);
+    await expect(tile(page, 'Crane Club')).toBeVisible();
+    await deletions.continue();
+    await answerDialog('You successfully deleted the groups.');
+    await expect(tile(page, 'Crane Club')).toHaveCount(0);
+    await expect(page.getByLabel('117 groups')).toBeVisible();
+  },
+);

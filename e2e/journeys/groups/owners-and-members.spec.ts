@@ -1,0 +1,361 @@
+import type { Page } from '@playwright/test';
+import { expect, hold, test } from '../../fixture';
+import { handedGroup } from '../../pages/group-people';
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const guid = (number: number) => `5c0e0000-0000-4000-8000-${String(number).padStart(12, '0')}`;
+const stored = (page: Page, key: string) =>
+  page.evaluate((name) => JSON.parse(sessionStorage.getItem(name) ?? 'null') as unknown, key);
+const WRONG = 'Something went wrong. Please try again later.';
+
+test('an administrator adds an owner at once, and makes them the primary one', async ({
+  page,
+  sent,
+  signIn,
+  answerDialog,
+}) => {
+  const never = { hasExpiration: false, expirationDateTime: '0001-01-01T00:00:00' };
+  await signIn('nora.park', handedGroup('504', 'Night Shift', { ...never, description: 'Late' }));
+  await page.goto('/gss/groups/504/owners');
+  await expect(page.getByText('2 Owners')).toBeVisible();
+  await button(page, 'Add').click();
+  await button(page, 'Ada Abbott').click();
+  await button(page, 'Save').click();
+  await answerDialog('Would you like to use workflow?', 'No');
+  await answerDialog('Owner(s) successfully added.');
+
+  await expect(page.getByText('3 Owners')).toBeVisible();
+  await button(page, 'Change Primary').click();
+  await page.locator('app-gss-owner-modal').getByText('Ada Abbott').click();
+  await button(page, 'Done').click();
+  await answerDialog('Are you sure to make this owner as primary owner?');
+  await answerDialog('Success!');
+  const primary = page.locator('app-owners ion-item', { has: page.getByLabel('Primary owner') });
+  await expect(primary).toHaveText(/Ada Abbott/);
+
+  const ada = { connectorId: 4, objectGUID: guid(30) };
+  const end = { hasExpiration: false, expirationDateTime: '1970-01-01T00:00:00.000+00:00' };
+  expect((await sent('/504/owners', 'PATCH')).map(({ body }) => body)).toMatchObject([
+    { ...end, description: '', listOwnerGuidsToAdd: [ada], primaryOwner: { objectGUID: '' } },
+    // What the server has by now, and not what was handed over.
+    { ...end, description: 'From ten in the evening to six', primaryOwner: ada },
+  ]);
+});
+
+test('who was added at once is counted in the list of groups', async ({
+  page,
+  signIn,
+  answerDialog,
+}) => {
+  await signIn('nora.park');
+  await page.goto('/gss/groups');
+  const tile = page
+    .locator('app-gss-group-list')
+    .getByRole('listitem')
+    .filter({ hasText: 'Night Shift' });
+  await expect(tile).toContainText('members: 9');
+  await tile.getByRole('button').click();
+  await page.getByRole('button', { name: 'Users' }).click();
+  await button(page, 'Add').click();
+  await button(page, 'Ada Abbott').click();
+  await button(page, 'Save').click();
+  await answerDialog('Would you like to use workflow?', 'No');
+  await answerDialog('Member(s) successfully added.');
+  await expect(page.getByText('10 Members')).toBeVisible();
+  for (const address of [/groups\/504\?/, /groups$/]) {
+    await page.getByRole('banner').getByRole('button', { name: 'Back' }).click();
+    await expect(page).toHaveURL(address);
+  }
+  await expect(tile).toContainText('members: 10');
+});
+
+test(
+  'whoever goes back while somebody is being added finds them in the list',
+  { tag: '@once' },
+  async ({ force, page, signIn, answerDialog }) => {
+    await signIn('nora.park');
+    await page.goto('/gss/groups');
+    await page.getByRole('button', { name: /^Night Shift/ }).click();
+    await page.getByRole('button', { name: 'Users' }).click();
+    await expect(page.getByText('9 Members')).toBeVisible();
+    await button(page, 'Add').click();
+    await button(page, 'Ada Abbott').click();
+    await force({ method: 'PATCH', path: '/504/members', delayMs: 2000 });
+    await button(page, 'Save').click();
+    await answerDialog('Would you like to use workflow?', 'No');
+    await page.goBack();
+    await answerDialog('Member(s) successfully added.');
+    await expect(page.getByText('10 Members')).toBeVisible();
+
+    await page.goBack();
+    await page.getByRole('button', { name: /^Owners/ }).click();
+    await expect(page.getByText('2 Owners')).toBeVisible();
+    await button(page, 'Add').click();
+    await button(page, 'Ada Abbott').click();
+    await button(page, 'Save').click();
+    // What was confirmed is carried out, though the owners are still being counted.
+    const held = hold(page, /\/504\/owners\b/);
+    await answerDialog('Would you like to use workflow?', 'No');
+    const count = await held;
+    await page.goBack();
+    await expect(page.getByText('2 Owners')).toBeVisible();
+    await count.continue();
+    await answerDialog('Owner(s) successfully added.');
+    await expect(page.getByText('3 Owners')).toBeVisible();
+  },
+);
+
+test(
+  'whoever owns a group already is not offered as an owner',
+  { tag: '@once' },
+  async ({ force, page, sent, signIn }) => {
+    await signIn('nora.park', handedGroup('504', 'Night Shift'));
+    const excluded = async () => {
+      await button(page, 'Ada Abbott').waitFor();
+      const { body } = (await sent<Record<string, string[]>>('/availableUsers')).at(-1)!;
+      return body['listOfGuidsToExcludeFromResults'].length;
+    };
+    await force({ path: '/group/504/owners', delayMs: 1500 });
+    await page.goto('/gss/groups/504/owners');
+    await button(page, 'Add').click();
+    expect(await excluded()).toBe(2);
+
+    // One page of owners is listed, and there are two.
+    await page.goto('/gss/groups/edit');
+    await page.getByRole('button', { name: /^Crane Club/ }).click();
+    await button(page, 'Next').click();
+    await button(page, 'Add').click();
+    expect(await excluded()).toBe(60);
+
+    // A server that tells no number of pages has one.
+    const owner = { displayName: 'Bo', domain: 'HARBOR', userId: 'bo', objectGUID: guid(999) };
+    const only = { responseCode: 0, groupOwners: [owner], ownerGUIDs: [owner.objectGUID] };
+    await force({ path: '/multiselect/owners', times: 0, body: only });
+    await force({ path: '/group/505/owners', times: 0, body: only });
+    await button(page, 'Cancel').click();
+    await button(page, 'Cancel').click();
+    await button(page, 'Next').click();
+    await expect(page.locator('app-user-rows')).toContainText('Bo');
+    await button(page, 'Add').click();
+    expect(await excluded()).toBe(1);
+  },
+);
+
+test(
+  'members without an identifier are all listed, and never told as removed',
+  { tag: '@once' },
+  async ({ force, page, sent, signIn, answerDialog }) => {
+    const people = ['Bo', 'Cy'].map((displayName) => ({
+      displayName,
+      domain: 'HARBOR',
+      userId: displayName,
+      connectorId: 4,
+    }));
+    await signIn('nora.park', handedGroup('504', 'Night Shift'));
+    const groupMembers = [null, ...people];
+    const body = { responseCode: 0, groupMembers, membersCount: 2, maxPageNumber: 1 };
+    await force({ path: '/504/members', method: 'GET', body });
+    await page.goto('/gss/groups/504/members/edit');
+    await expect(button(page, 'Bo')).toBeVisible();
+    await button(page, 'Cy').click();
+    await expect(page.getByText('1 Selected')).toBeVisible();
+    await button(page, 'Save').click();
+    await answerDialog("Cy can't be changed here");
+    expect(await sent('/504/members', 'PATCH')).toEqual([]);
+  },
+);
+
+test('an owner asks for members whom two searches found', async ({
+  page,
+  sent,
+  signIn,
+  answerDialog,
+}) => {
+  await signIn('anna.reed', handedGroup('503', 'Dock Workers', { memberCount: 120 }));
+  await page.goto('/gss/groups/503/members');
+  await expect(page.getByText('120 Members')).toBeVisible();
+  await button(page, 'Add').click();
+  await button(page, 'Ada Abbott').waitFor();
+  await expect(page.getByRole('searchbox')).toHaveCount(1);
+  for (const name of ['Hugo Ivy', 'Ben Cole']) {
+    await page.getByRole('searchbox').fill(name);
+    await button(page, name).click();
+  }
+  await expect(page.getByText('2 Selected')).toBeVisible();
+  await button(page, 'Save').click();
+  await answerDialog('Request for adding member(s) successfully created.');
+
+  await expect(page).toHaveURL('/gss/groups/503/members');
+  const [{ body }] = await sent('/connectors/4/addgroupmember/503');
+  expect(body).toEqual({ asAdmin: false, memberGuids: [guid(11), guid(2)] });
+  expect(await stored(page, 'selectedGroup')).toMatchObject({ memberCount: 120 });
+});
+
+test(
+  'the limits count all owners, not those found',
+  { tag: '@once' },
+  async ({ page, sent, signIn, answerDialog }) => {
+    await signIn('anna.reed', handedGroup('505', 'Crane Club'));
+    await page.goto('/gss/groups/505/owners');
+    await page.getByRole('searchbox').fill('nora.park');
+    await expect(page.locator('app-owners .open')).toHaveText(['Nora Park']);
+    await button(page, 'Add').click();
+    await button(page, 'Ada Abbott').waitFor();
+    await button(page, 'Select All').click();
+    await button(page, 'Save').click();
+    await answerDialog('You cannot have more than 100 owners');
+    expect(await sent('/addgroupowner/505')).toEqual([]);
+
+    await page.goto('/gss/groups/505/owners/edit');
+    await page.getByRole('searchbox').fill('nora.park');
+    await expect(page.locator('app-user-selection .open')).toHaveText(['Nora Park']);
+    await button(page, 'Nora Park').click();
+    await button(page, 'Save').click();
+    await answerDialog('Request for removing owner(s) successfully created.');
+  },
+);
+
+test(
+  'a change that fails keeps who was chosen',
+  { tag: '@once' },
+  async ({ force, page, sent, signIn, answerDialog }) => {
+    const outer = handedGroup('501', 'Sales Team West', { memberCount: 12 }).stored.selectedGroup;
+    const inner = handedGroup('508', 'Lab / R&D #1', { memberCount: -1 }).stored.selectedGroup;
+    await signIn('nora.park', { stored: { selectedGroup: outer, selectedNestedGroup: inner } });
+    await force({ path: '/508/membersguid', status: 404 });
+    await page.goto('/gss/groups/508/members');
+    await expect(page.getByText('5 Members')).toBeVisible();
+
+    await force({
+      path: '/508/members',
+      body: { responseCode: -1, message: 'The directory is busy.' },
+    });
+    await button(page, 'Remove').click();
+    await answerDialog('The directory is busy.');
+    await button(page, 'Select All').click();
+
+    await force({ path: '/isAdmin', status: 404 });
+    for (const path of ['/lcm-operation-constraints', '/users/operation'])
+      await force({ path, status: 500 });
+    await button(page, 'Save').click();
+    await answerDialog(WRONG);
+
+    const answers = [
+      [{ status: 500 }, WRONG],
+      [{ body: '<html></html>' }, 'No answer came.'],
+      [{ body: { responseCode: -5, message: 'The group is gone.' } }, 'The group is gone.'],
+      [undefined, 'Success!'],
+    ] as const;
+    for (const [answer, text] of answers) {
+      if (answer) await force({ method: 'PATCH', path: '/508/members', ...answer });
+      await expect(page.getByText('5 Selected')).toBeVisible();
+      await button(page, 'Save').click();
+      await answerDialog('Would you like to use workflow?', 'No');
+      await answerDialog(text);
+    }
+    await expect(page.locator('app-members')).toContainText('Sorry, there were no users found.');
+    expect(await sent('/508/members', 'PATCH')).toHaveLength(answers.length);
+    expect(await stored(page, 'selectedGroup')).toEqual(outer);
+    expect(await stored(page, 'selectedNestedGroup')).toEqual(inner);
+  },
+);
+
+test(
+  'a list that was refused is not an empty one',
+  { tag: '@once' },
+  async ({ page, signIn, answerDialog }) => {
+    await signIn('anna.reed', handedGroup('507', 'Ghost Group'));
+    await page.goto('/gss/groups/507/members');
+    await answerDialog('The group could not be found.');
+    await expect(button(page, 'Try again')).toBeVisible();
+    await expect(page.getByText('no users found')).toHaveCount(0);
+
+    await page.getByRole('searchbox').fill('ab');
+    await expect(button(page, 'Try again')).toHaveCount(0);
+    await answerDialog('The group could not be found.');
+    await expect(button(page, 'Try again')).toBeVisible();
+  },
+);
+
+test(
+  'a search of two letters replaces the results of the previous one',
+  { tag: '@once' },
+  async ({ page, signIn }) => {
+    await signIn('anna.reed', handedGroup('502', 'Sales Interns'));
+    for (const [address, first, second, result] of [
+      ['/gss/groups/502/members/add', 'okafor', 'Ac', /^Ada Acker/],
+      ['/gss/groups', 'old printers', 'qu', /^Quay Partners/],
+    ] as const) {
+      await page.goto(address);
+      const found = page.getByRole('main').getByRole('button', { name: new RegExp(first, 'i') });
+      await page.getByRole('searchbox').fill(first);
+      await expect(found.first()).toBeVisible();
+      await page.getByRole('searchbox').fill(second);
+      await expect(found).toHaveCount(0);
+      await expect(page.getByRole('button', { name: result }).first()).toBeVisible();
+    }
+  },
+);
+
+for (const [list, offered, first, second] of [
+  ['Users', '/availableUsers', /^Sales Interns/, /^Crane Club/],
+  ['Nested Groups', '/availableGroups', /^Crane Club/, /^Sales Team West/],
+] as const)
+  test(
+    `"Add" omits nothing of another group after going back: ${list}`,
+    { tag: '@once' },
+    async ({ page, sent, signIn }) => {
+      const excluded = async () => {
+        const requests = await sent<Record<string, string[]>>(offered);
+        return requests.map(({ body }) => body['listOfGuidsToExcludeFromResults'] ?? []);
+      };
+      await signIn('anna.reed');
+      await page.goto('/gss/groups');
+      for (const name of [first, second]) {
+        await page.locator('app-side-menu').getByRole('button', { name: 'Modify Group' }).click();
+        await page.getByRole('button', { name }).click();
+        await page.getByRole('button', { name: list }).click();
+        await button(page, 'Add').click();
+        await page.waitForURL(/add$/);
+      }
+      await expect.poll(excluded).toHaveLength(2);
+      await page.evaluate(() => history.go(-4));
+      await expect.poll(excluded).toHaveLength(3);
+      const [, ofSecond, afterBack] = await excluded();
+      expect(ofSecond).not.toHaveLength(0);
+      expect(afterBack.filter((guid) => ofSecond.includes(guid))).toEqual([]);
+    },
+  );
+
+test('rows stay in place when the first one is selected', async ({ page, signIn }) => {
+  await signIn('anna.reed', handedGroup('502', 'Sales Interns'));
+  const staysInPlace = async (name: RegExp) => {
+    const row = page.getByRole('button', { name });
+    await expect(row).toBeVisible();
+    const before = await row.boundingBox();
+    await row.click();
+    await expect(page.getByRole('button', { name: /^Remove / })).toBeVisible();
+    expect(await row.boundingBox()).toEqual(before);
+  };
+  await page.goto('/gss/groups/502/members/add');
+  await staysInPlace(/^Ada Acker/);
+  await page.goto('/gss/groups/add-members');
+  await staysInPlace(/^Night Shift/);
+  await button(page, 'Next').click();
+  await staysInPlace(/^Ada Acker/);
+});
+
+test(
+  'whoever searches nested groups and goes on at once takes out no others',
+  { tag: '@once' },
+  async ({ page, signIn }) => {
+    await signIn('anna.reed', handedGroup('501', 'Sales Team West'));
+    await page.goto('/gss/groups/501/group-memberships');
+    await page.getByText('Finance Core').waitFor();
+    await page.getByRole('searchbox').fill('interns');
+    await button(page, 'Remove').click();
+    await button(page, 'Select Sales Interns').waitFor();
+    await button(page, 'Select All').click();
+    await expect(page.getByText(/: 1 Selected$/)).toBeVisible();
+  },
+);

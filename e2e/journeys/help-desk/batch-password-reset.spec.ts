@@ -1,0 +1,131 @@
+import type { Page } from '@playwright/test';
+import { knownPerson } from '../../../stand-in/data/people.ts';
+import { expect, test } from '../../fixture';
+
+const JOBS = '/hd/batch-password-reset';
+const GENERAL = 'Something went wrong. Please try again later.';
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const file = (...lines: string[]) => ({
+  name: 'users.csv',
+  mimeType: 'text/csv',
+  buffer: Buffer.from(lines.join('\r\n')),
+});
+
+async function create(page: Page, name: string) {
+  await page.getByLabel('Enter your job name:').fill(name);
+  await button(page, 'Create').click();
+}
+
+/** The page that is open hears nothing of it. */
+async function addInAnotherTab(page: Page, userName: string) {
+  await page.evaluate(async (userName) => {
+    const jobId = location.pathname.split('/').at(-1);
+    const userList = [{ uniqueId: 0, userDomain: 'HARBOR', userName, userPassword: 'Quay-77' }];
+    await fetch(`/vond/api/batch/passwordresetjob/${jobId}/upload`, {
+      method: 'POST',
+      headers: { authorization: `Bearer ${localStorage.getItem('accessToken')}` },
+      body: JSON.stringify({ userList }),
+    });
+  }, userName);
+}
+
+test('an agent resets the passwords of a list of people', async ({
+  page,
+  signIn,
+  sent,
+  answerDialog,
+}) => {
+  await signIn('gail.hunt');
+  await page.goto(JOBS);
+  await expect(page.getByText("You don't have batch password resets")).toBeVisible();
+  await button(page, 'Add').click();
+  await create(page, 'Pilots');
+  await expect(page.getByRole('heading', { name: 'Add users to' })).toBeVisible();
+  await button(page, 'Create').click();
+  const upload = async (...lines: string[]) => {
+    await page.getByLabel('File of users').setInputFiles(file('head', ...lines));
+    await button(page, 'Upload').click();
+  };
+  // An empty cell is no password, and an empty row of a table no line.
+  await upload('HARBOR,hugo.ivy,Tide;42', 'HARBOR,jon.cane,Berth-7', 'HARBOR,jon.kane,', ',,');
+  await answerDialog(/1 user was added.*without a password: 4\s+1 line was not accepted: 3/s);
+  await expect(page.getByText('choose a file with only those')).toBeVisible();
+  expect(await sent('/passwordresetjob', 'POST')).toHaveLength(1);
+  await upload('HARBOR; jon.kane ;Berth-7');
+  await answerDialog('1 user was added');
+
+  await page.getByRole('link', { name: 'Pilots' }).click();
+  await expect(page.getByText('Password:')).toHaveCount(2);
+  await expect(page.locator('app-batch-detail')).not.toContainText('Tide');
+  await button(page, 'Actions for HARBOR/jon.kane').press('Enter');
+  await page.getByRole('dialog').getByRole('button', { name: 'Delete' }).click();
+  await expect(page.locator('ion-action-sheet')).toHaveCount(0);
+  await answerDialog(/HARBOR\/jon\.kane.*remove this user/s);
+  await expect(page.getByText('Password:')).toHaveCount(1);
+  await addInAnotherTab(page, 'iris.jung');
+  await button(page, 'Done uploading').click();
+  await answerDialog('The users of this job have changed.');
+  await expect(page.getByText('Password:')).toHaveCount(2);
+  await button(page, 'Done uploading').click();
+  await answerDialog('Job is ready to be executed.');
+  await button(page, 'Execute').click();
+  await answerDialog('has started. Systems may refuse some');
+
+  await expect(page.getByRole('link', { name: /Pilots.*Users: 2/ })).toBeVisible();
+  await expect.poll(() => knownPerson('hugo.ivy').password).toBe('Tide;42');
+  expect(knownPerson('jon.kane').password).toBe('Harbor!2023');
+});
+
+test(
+  'an agent learns what was taken of a file, and what was not',
+  { tag: '@once' },
+  async ({ page, signIn, force, sent, answerDialog }) => {
+    await signIn('mia.nash');
+    await page.goto(`${JOBS}/create`);
+    await create(page, 'night shift');
+    await expect(page.getByText('This job name already exists.')).toBeVisible();
+    await create(page, 'Day shift');
+    const upload = async (...lines: string[]) => {
+      await page.getByLabel('File of users').setInputFiles(file(...lines));
+      await button(page, 'Upload').click();
+    };
+    await upload('PK\x03\x04', 'a,b,c');
+    await answerDialog('save it as a CSV file');
+    expect(await sent('/upload')).toEqual([]);
+    await upload(
+      'head',
+      'HARBOR,hugo.ivy,a,b',
+      'HARBOR,hugo.ivy,5€',
+      'HARBOR;nobody;se,cret,x',
+      '/,/,"ab"',
+    );
+    await answerDialog(
+      /not read: 2\s+1 line .* cannot read: 3\s+1 line .* quotes .*: 5\s+1 line .*: 4/,
+    );
+    expect(JSON.stringify((await sent('/upload'))[0].body)).not.toContain('€');
+    await force({ path: '/upload', status: 502 });
+    await button(page, 'Upload').click();
+    await answerDialog('No answer came.');
+    await expect(page.getByText('The upload was not confirmed.')).toBeVisible();
+
+    await force({ path: '/listMyJobs', status: 500 });
+    await page.goto(JOBS);
+    await answerDialog(GENERAL);
+    await expect(page.getByText("You don't have batch password resets")).toHaveCount(0);
+    await button(page, 'Try again').click();
+    await force({ path: '/users', status: 500 });
+    await page.getByRole('link', { name: 'Day shift' }).click();
+    await expect(page.getByRole('heading', { name: 'Day shift', level: 1 })).toBeVisible();
+    await expect(button(page, 'Try again')).toBeVisible();
+    await expect(page.getByText('Upload new users')).toHaveCount(0);
+    await button(page, 'Try again').click();
+
+    const chooser = page.waitForEvent('filechooser');
+    await button(page, 'Upload new users').click();
+    const withoutHeading = file('HARBOR,jon.kane,a', 'HARBOR,hugo.ivy,a', 'HARBOR,nobody,b');
+    await (await chooser).setFiles(withoutHeading);
+    await answerDialog(/1 line was not read: 1\. .*columns\.\s+1 line was not accepted: 3/);
+    await expect(page.getByText('Hugo Ivy')).toBeVisible();
+  },
+);

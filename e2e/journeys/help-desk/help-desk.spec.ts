@@ -1,0 +1,386 @@
+import type { Page } from '@playwright/test';
+import { factorsOf } from '../../../stand-in/data/factors.ts';
+import { knownPerson } from '../../../stand-in/data/people.ts';
+import { obstacles } from '../../accessibility';
+import { expect, hold, test } from '../../fixture';
+
+const GENERAL = 'Something went wrong. Please try again later.';
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const field = (page: Page) => page.getByRole('textbox', { name: 'Enter managed user email' });
+const alert = (page: Page, text: string | RegExp) =>
+  page.getByRole('alert').filter({ hasText: text });
+
+async function pick(page: Page, userId: string) {
+  await field(page).fill(userId);
+  await page.getByRole('button', { name: `HARBOR\\${userId}` }).click();
+}
+
+async function begin(page: Page, subModule: string, userId: string) {
+  await page.goto(`/hd/${subModule}/user-selector`);
+  await pick(page, userId);
+}
+
+/** While a page comes in, the one before still has its button. */
+async function goOn(page: Page) {
+  await expect(button(page, 'Continue')).toHaveCount(1);
+  await button(page, 'Continue').click();
+}
+
+async function readOutCode(page: Page) {
+  await page.getByLabel('Enter verification code').fill('1234');
+  await goOn(page);
+}
+
+test.beforeEach(({ signIn }) => signIn('gail.hunt'));
+
+test('an agent resets the passwords of two callers', async ({ page, sent, answerDialog }) => {
+  await begin(page, 'reset', 'hugo.ivy');
+  await readOutCode(page);
+  await page.getByRole('radio', { name: 'Personal Password:' }).check();
+  await expect(page.locator('app-quick-password-reset')).toContainText('HARBOR/hugo.ivy');
+  expect(await obstacles(page)).toEqual([]);
+  await button(page, 'Continue').click();
+  await answerDialog('Good deed.', 'Yes');
+  await expect(field(page)).toBeEmpty();
+  await expect(page.locator('code')).toHaveCount(0);
+  await expect.poll(() => knownPerson('hugo.ivy').password).toBe('Badge1011-5003');
+
+  // She has enrolled nothing, and has no default password.
+  await pick(page, 'iris.jung');
+  await page.getByRole('group', { name: 'Department' }).getByRole('textbox').fill('Operations');
+  await button(page, 'Continue').click();
+  await expect(alert(page, 'One of the answers are not correct.')).toBeVisible();
+  await page.getByRole('group', { name: 'Title' }).getByRole('textbox').fill('Surveyor');
+  await button(page, 'Continue').click();
+  await page.getByText('User must change password at next logon').click();
+  await goOn(page);
+  await expect(alert(page, 'Please choose a password.')).toBeVisible();
+  await page.getByRole('radio', { name: 'Generated:' }).check();
+  const generated = await page
+    .locator('label', { hasText: 'Generated:' })
+    .locator('code')
+    .innerText();
+  await button(page, 'Continue').click();
+  const dialog = page.locator('ion-modal', { hasText: 'HARBOR/iris.jung' });
+  await expect(dialog.getByText(generated, { exact: true })).toBeVisible();
+  await page.evaluate(() => {
+    navigator.clipboard.writeText = (text) => Promise.resolve(void (document.title = text));
+  });
+  await dialog.getByRole('button', { name: 'Copy' }).click();
+  await expect(page).toHaveTitle(generated);
+  // Nobody else knows this password. Sooner, a press beside a dialog closes none.
+  await page.waitForTimeout(1200);
+  await page.mouse.click(5, 300);
+  await page.keyboard.press('Escape');
+  await page.goBack();
+  await answerDialog('Good deed.', 'No');
+  await expect(page).toHaveURL('/mainmenu');
+
+  expect(await sent('/quick-change-password')).toMatchObject([
+    { query: { ticketed: 'true' }, body: { userId: 'hugo.ivy', MustResetPasswordNextLogin: true } },
+    {
+      body: {
+        userId: 'iris.jung',
+        newPassword: btoa(generated),
+        MustResetPasswordNextLogin: false,
+      },
+    },
+  ]);
+  expect(await page.evaluate(() => JSON.stringify([localStorage, sessionStorage]))).not.toContain(
+    generated,
+  );
+});
+
+test(
+  'a new password that may be in force stays to be read out, until a reload',
+  { tag: '@once' },
+  async ({ page, force }) => {
+    const generated = () =>
+      page.locator('label', { hasText: 'Generated:' }).locator('code').innerText();
+    const choice = page.getByRole('radio', { name: 'Generated:' });
+    await begin(page, 'reset', 'jon.kane');
+    await choice.check();
+    const password = await generated();
+    await force({ path: '/quick-change-password', isLost: true });
+    await button(page, 'Continue').click();
+    await expect(alert(page, 'No answer came.')).toBeVisible();
+    await expect.poll(() => knownPerson('jon.kane').password).toBe(password);
+
+    await page.locator('app-side-menu').getByText('View User Activity').click();
+    await pick(page, 'jon.kane');
+    await expect(page).toHaveURL('/hd/audit-logs');
+    await page.goBack();
+    await expect(page).toHaveURL('/hd/audit-logs/user-selector');
+    await page.goBack();
+    await expect(choice).toBeChecked();
+    expect(await generated()).toBe(password);
+
+    await page.reload();
+    await expect(choice).not.toBeChecked();
+    await button(page, 'Continue').click();
+    await expect(alert(page, 'Please choose a password.')).toBeVisible();
+  },
+);
+
+test(
+  'who helps somebody else by then reads whose account stayed locked',
+  { tag: '@once' },
+  async ({ page, force, answerDialog }) => {
+    const refusal = { returnCode: -9, message: 'The account<br/>is sealed.' };
+    const menu = page.locator('app-side-menu');
+    await force({ path: '/helpdesk-action/unlock', body: refusal });
+    const held = hold(page, /\/helpdesk-action\/unlock/);
+    await begin(page, 'unlock', 'jon.kane');
+    // Whoever leaves before that has unlocked nothing.
+    const unlock = await held;
+    // The page is left and comes back, for somebody else.
+    for (const entry of ['View User Activity', 'Assisted Unlock Account']) {
+      await menu.getByText(entry).click();
+      await expect(page.getByRole('heading', { name: entry, level: 1 })).toBeVisible();
+    }
+    await unlock.continue();
+    await answerDialog(/HARBOR\/jon\.kane: The account\s+is sealed\./);
+  },
+);
+
+test(
+  'a verification page works only for its own caller',
+  { tag: '@once' },
+  async ({ page, request }) => {
+    const viewAccount = async (userId: string) => {
+      await page.locator('app-side-menu').getByText('View Account').click();
+      await pick(page, userId);
+      await expect(page).toHaveURL('/hd/account-info');
+      await page.goBack();
+      await expect(page).toHaveURL('/hd/account-info/user-selector');
+      await page.goBack();
+    };
+    const code = page.getByLabel('Enter verification code');
+    await begin(page, 'verify', 'hugo.ivy');
+    await expect(code).toBeVisible();
+
+    await viewAccount('hugo.ivy');
+    await expect(page).toHaveURL(/\/hd\/verify\/mfa-solver/);
+    await expect(code).toBeVisible();
+
+    await viewAccount('anna.reed');
+    await expect(page).toHaveURL('/hd/verify/user-selector');
+    const outbox = await request.get('/__standin/outbox');
+    expect(JSON.stringify(await outbox.json())).not.toContain('anna.reed');
+  },
+);
+
+test(
+  '"Continue" submits the form of its own page',
+  { tag: '@once' },
+  async ({ page, signIn, sent, answerDialog }) => {
+    await signIn('mia.nash');
+    await page.goto('/hd/reset/user-selector');
+    const lookUp = async (userId: string) => {
+      await field(page).fill('somebody');
+      await page.getByRole('textbox', { name: 'User ID' }).fill(userId);
+      await goOn(page);
+    };
+    await lookUp('hugo.ivy');
+    await expect(page.getByLabel('Enter verification code')).toBeVisible();
+    await page.locator('app-side-menu').getByText('Assisted Unlock Account').click();
+    await expect(page).toHaveURL('/hd/unlock/user-selector');
+    await lookUp('jon.kane');
+    await answerDialog('Saved their bacon.', 'Ok');
+    expect(await sent('/lookup-user')).toMatchObject([
+      { body: { userId: 'hugo.ivy' } },
+      { body: { userId: 'jon.kane' } },
+    ]);
+  },
+);
+
+test(
+  'an agent changes passwords, with a proof and without',
+  { tag: '@once' },
+  async ({ page, force, sent, answerDialog }) => {
+    const fillIn = async (password: string) => {
+      await page.getByLabel('New Password:').fill(password);
+      await page.getByLabel('Confirm:').fill(password);
+      await goOn(page);
+    };
+    const change = async (password: string) => {
+      await fillIn(password);
+      await answerDialog('Easy stuff!', 'Yes');
+    };
+    await begin(page, 'change', 'jon.kane');
+    // The agent's browser would take it for theirs.
+    await expect(page.getByLabel('New Password:')).toHaveAttribute('autocomplete', 'one-time-code');
+    await change('Blue-Whale-7');
+    expect((await sent('/policyname'))[0].query.connectorId).toBe('4');
+
+    // Not knowing somebody's systems must not undo their proof.
+    await force({ path: '/hugo.ivy/connectors', status: 500, times: 0 });
+    await pick(page, 'hugo.ivy');
+    await readOutCode(page);
+    await change('Grey-Seal-8');
+    await expect(field(page)).toBeVisible();
+    // What is finished can't be stepped back into.
+    await page.goBack();
+    await expect(page).toHaveURL('/hd/change/user-selector');
+    await expect
+      .poll(() => ['jon.kane', 'hugo.ivy'].map((name) => knownPerson(name).password))
+      .toEqual(['Blue-Whale-7', 'Grey-Seal-8']);
+
+    // The first try has worked, so the second is refused.
+    await force({ path: '/change-password', isLost: true });
+    await pick(page, 'jon.kane');
+    await fillIn('Red-Crab-91');
+    await expect(alert(page, 'No answer came.')).toBeVisible();
+    await expect.poll(() => knownPerson('jon.kane').password).toBe('Red-Crab-91');
+    await goOn(page);
+    await expect(alert(page, /None of your last five passwords.*may be in force/s)).toBeVisible();
+
+    await force({ path: '/change-password', body: { returnCode: -7, message: 'Lapsed.' } });
+    await fillIn('Red-Crab-92');
+    await expect(page.getByText('please re-select the user.')).toBeVisible();
+    await expect(page.getByText('Lapsed.')).toHaveCount(0);
+  },
+);
+
+test(
+  'an agent who may not search looks a caller up, and unenrolls them',
+  { tag: '@once' },
+  async ({ page, signIn, force, sent, answerDialog }) => {
+    await signIn('mia.nash');
+    await force({ path: '/api/connectors', status: 500 });
+    await page.goto('/hd/unenroll/user-selector');
+    await field(page).fill('hugo');
+    await page.getByLabel('User ID').fill('nobody');
+    await button(page, 'Continue').click();
+    await expect(alert(page, 'the domains are not known')).toBeVisible();
+    await button(page, 'Try again').click();
+    await expect(button(page, 'Try again')).toHaveCount(0);
+    await button(page, 'Continue').click();
+    await answerDialog('There is no such user.');
+    await page.getByLabel('User ID').fill('hugo.ivy');
+    await button(page, 'Continue').click();
+    await readOutCode(page);
+    await button(page, 'Unenroll HARBOR/hugo.ivy').click();
+    await expect(page.getByText('HARBOR/hugo.ivy was successfuly unenrolled.')).toBeVisible();
+    // A phone's Back closes the question, and leaves nothing open that is done.
+    await page.goBack();
+    await expect(page).toHaveURL('/hd/unenroll/user-selector');
+    expect((await sent('/lookup-user'))[1].body).toEqual({ domain: 'HARBOR', userId: 'hugo.ivy' });
+    expect(factorsOf('hugo.ivy').stored.size).toBe(0);
+  },
+);
+
+test(
+  'an agent sees what somebody has and did, and invites them',
+  { tag: '@once' },
+  async ({ page, force, sent, answerDialog }) => {
+    test.slow();
+    await begin(page, 'account-info', 'nora.park');
+    await button(page, 'Systems').click();
+    await expect(
+      page.locator('app-user-systems').getByRole('button', { expanded: true }),
+    ).toHaveText('Oracle OID/NORA_PARK');
+    await page.locator('app-user-systems').getByRole('button', { name: 'Close' }).click();
+    await force({ path: '/user/nora.park/domain/HARBOR', status: 500 });
+    await button(page, 'Manager').click();
+    await answerDialog(GENERAL);
+    await button(page, 'Manager').click();
+    await answerDialog("Selected user doesn't have a manager.");
+    await button(page, 'Yes').click();
+    await force({ path: '/hugo.ivy/connectors', status: 500 });
+    await pick(page, 'hugo.ivy');
+    await expect(alert(page, GENERAL)).toBeVisible();
+    await expect(page.getByText('NORA_PARK')).toHaveCount(0);
+
+    await page.goto('/hd/mapped-ids');
+    await expect(page.getByRole('rowheader')).toHaveText(['HARBOR', 'Oracle OID', 'old payroll']);
+
+    await page.goto('/hd/audit-logs');
+    await page.getByRole('button', { name: 'Details of' }).first().click();
+    await expect(page.getByText('Changed the password on HARBOR.')).toHaveCount(1);
+    await force({ path: '/audit-log-data', status: 500 });
+    await page.locator('app-list-end').scrollIntoViewIfNeeded();
+    await button(page, 'Try again').click();
+    const pages = async () =>
+      (await sent<{ pageNumber: number }>('/audit-log-data')).map(({ body }) => body.pageNumber);
+    await expect.poll(async () => (await pages()).slice(0, 3)).toEqual([1, 2, 2]);
+
+    await page.goto('/hd/enroll-invite');
+    await page.getByRole('textbox').fill('hugo@home');
+    await page.keyboard.press('Enter');
+    await answerDialog('Invalid email address.');
+    await page.getByRole('textbox').fill('hugo@home.test');
+    await button(page, 'Send Enrollment Invitation').click();
+    await answerDialog('Invitation successfuly sent', 'No');
+    expect(await sent('/send-enroll-invitation')).toMatchObject([
+      { body: { email: 'hugo@home.test' } },
+    ]);
+  },
+);
+
+test(
+  'what goes wrong at the help desk is told, and once',
+  { tag: '@once' },
+  async ({ page, force, request, answerDialog }) => {
+    test.slow();
+    await begin(page, 'unlock', 'kim.lane');
+    await expect(alert(page, 'has been disabled in your environment.')).toBeVisible();
+    await force({ path: '/unlock', status: 500 });
+    await pick(page, 'jon.kane');
+    await expect(alert(page, GENERAL)).toBeVisible();
+    await field(page).clear();
+    await pick(page, 'jon.kane');
+    await answerDialog('Saved their bacon.', 'Ok');
+
+    await force({ path: '/quick-change-passwords', status: 500 });
+    await begin(page, 'reset', 'jon.kane');
+    await force({
+      path: '/quick-change-passwords',
+      body: { defaultPassword: '5€', generatedPassword: 'x' },
+    });
+    await button(page, 'Try again').click();
+    await button(page, 'Continue').click();
+    await expect(alert(page, 'a character that the server cannot read')).toBeVisible();
+
+    // The clipboard takes the first password only.
+    await page.evaluate(() => {
+      navigator.clipboard.writeText = (text) =>
+        text === 'x' ? Promise.reject(new Error('Not allowed.')) : Promise.resolve();
+    });
+    await page.getByRole('radio', { name: 'Generated:' }).check();
+    await button(page, 'Copy Default password').click();
+    await expect(page.getByText('Default Password copied.')).toBeVisible();
+    await expect(page.getByRole('radio', { name: 'Default:' })).toBeChecked();
+    await button(page, 'Copy Generated password').click();
+    await expect(alert(page, 'could not be copied')).toBeVisible();
+    await expect(page.getByText('Default Password copied.')).toHaveCount(0);
+
+    await page.getByRole('radio', { name: 'Generated:' }).check();
+    await request.post('/__standin/expire', { data: { what: 'mfa' } });
+    await button(page, 'Continue').click();
+    await expect(page.getByText('please re-select the user.')).toBeVisible();
+    await expect(page.locator('app-quick-password-reset .error')).toHaveCount(0);
+    await answerDialog('please re-select the user.');
+
+    await force({ path: '/quick-change-password-options', body: { returnCode: -7 } });
+    await pick(page, 'jon.kane');
+    await expect(page.getByText('please re-select the user.')).toBeVisible();
+    await expect(page.locator('app-load-failed')).toHaveCount(0);
+    await answerDialog('please re-select the user.');
+
+    await pick(page, 'finn.gray');
+    await readOutCode(page);
+    await page.getByRole('radio', { name: 'Generated:' }).check();
+    await goOn(page);
+    await answerDialog('1 of 3 systems refused', 'Yes');
+
+    await force({
+      path: '/quick-change-password-options',
+      body: { returnCode: -5, message: 'Not for you.' },
+    });
+    await pick(page, 'jon.kane');
+    await answerDialog('Not for you.');
+    await expect(page).toHaveURL('/mainmenu');
+  },
+);

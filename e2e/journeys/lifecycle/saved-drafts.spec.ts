@@ -1,0 +1,234 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from '../../fixture';
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const radio = (page: Page, name: string) => page.getByRole('radio', { name, exact: true });
+const systems = (page: Page) => page.getByRole('checkbox', { checked: true });
+/** While a page slides in, the one before still has its button. */
+async function goOn(page: Page) {
+  await expect(button(page, 'Continue')).toHaveCount(1);
+  await button(page, 'Continue').click();
+}
+
+/** To be dealt with directly, on the page that comes then. */
+async function choosePerson(page: Page, entry: string, name: string, next: string) {
+  await page.goto(`/lcm/${entry}/userselection`);
+  await page.getByRole('textbox', { name: /user/i }).fill(name);
+  await page.getByRole('button', { name }).click();
+  await expect(page).toHaveURL(`/lcm/${entry}/adminaction`);
+  await button(page, 'No').click();
+  await expect(page).toHaveURL(`/lcm/${entry}/${next}`);
+}
+
+/** Without a date, the calendar is only looked at. */
+async function openCalendar(page: Page, field: string, date?: string) {
+  await page.getByRole('button', { name: field }).click();
+  if (date) {
+    await page
+      .locator('ion-datetime')
+      .evaluate((calendar: HTMLIonDatetimeElement, date) => (calendar.value = date), date);
+  }
+  const leave = date ? 'OK' : 'Cancel';
+  await page.locator('ion-modal').getByRole('button', { name: leave }).click();
+  await expect(page.locator('ion-modal')).toHaveCount(0);
+}
+
+/** All the ways in which people leave a page that they come back to. */
+const detours: Record<string, (page: Page) => Promise<unknown>> = {
+  'a step back and on again': async (page) => {
+    const address = page.url();
+    await button(page, 'Back').click();
+    await expect(page).not.toHaveURL(address);
+    await page.goForward();
+  },
+  'the house': async (page) => {
+    await button(page, 'Home').click();
+    await expect(page).toHaveURL('/mainmenu');
+    await page.goBack();
+  },
+  'a reload': (page) => page.reload(),
+};
+
+test.use({ timezoneId: 'Europe/Oslo' });
+
+test('an account is deleted on the day and the systems that were chosen, whatever was looked up between', async ({
+  page,
+  signIn,
+  sent,
+  answerDialog,
+}) => {
+  test.slow();
+  await page.clock.setFixedTime('2027-06-01T08:00:00Z');
+  await signIn('nora.park');
+  await choosePerson(page, 'delete', 'Tina Vale', 'user-action');
+  await button(page, 'Select Action').click();
+  await radio(page, 'Termination').click();
+  await openCalendar(page, 'Schedule', '2028-02-15T10:00:00');
+  await goOn(page);
+  await answerDialog('delete on Feb 15, 2028, 10:00 AM', 'Continue');
+  await expect(systems(page)).toHaveCount(3);
+  await button(page, 'Clear All').click();
+  await page.getByRole('checkbox', { name: 'Oracle OID' }).click();
+
+  for (const [way, leaveAndReturn] of Object.entries(detours)) {
+    await test.step(way, async () => {
+      await leaveAndReturn(page);
+      await expect(page).toHaveURL('/lcm/delete/connectors');
+      await expect(systems(page)).toHaveCount(1);
+    });
+  }
+  await page.goBack();
+  await expect(button(page, 'Termination')).toBeVisible();
+  await expect(page.getByText('Feb 15, 2028, 10:00 AM')).toBeVisible();
+  await expect(radio(page, 'Delete Now')).not.toBeChecked();
+  await goOn(page);
+  await answerDialog(/Feb 15, 2028/, 'Continue');
+  await expect(systems(page)).toHaveCount(1);
+  await goOn(page);
+  await answerDialog('Hasta la vista baby!');
+  expect((await sent('/account')).map(({ body }) => body)).toMatchObject([
+    {
+      scheduleDelete: true,
+      deleteDateTime: '2028-02-15T10:00:00+01:00',
+      connectorList: ['Oracle OID'],
+    },
+  ]);
+
+  // With the fixed clock, both actions begin at the same time. So the first one has to end before the second begins.
+  await expect(page.getByRole('heading', { name: 'Main menu' })).toBeAttached();
+  // What was carried out, or is for somebody who is picked anew, is proposed as at first.
+  await choosePerson(page, 'delete', 'Tina Vale', 'user-action');
+  await expect(button(page, 'Select Action')).toBeVisible();
+  await expect(radio(page, 'Delete Now')).toBeChecked();
+});
+
+test('an expiration is the one that is seen, also after a slip, and never one that has passed', async ({
+  page,
+  signIn,
+  sent,
+  answerDialog,
+}) => {
+  test.slow();
+  await page.clock.setFixedTime('2027-06-01T08:00:00Z');
+  await signIn('nora.park');
+  await choosePerson(page, 'account-expiration', 'Tina Vale', 'connectors');
+  await goOn(page);
+
+  await radio(page, 'Never expire').click();
+  await openCalendar(page, 'Date and time');
+  await expect(radio(page, 'Never expire')).toBeChecked();
+  await openCalendar(page, 'Date and time', '2027-08-01T10:00:00');
+  await radio(page, 'Expire now').click();
+  await radio(page, 'Date and time of expiration').click();
+  await page.reload();
+  await expect(page.getByText('Aug 1, 2027, 10:00 AM')).toBeVisible();
+
+  await page.clock.setFixedTime('2027-08-01T09:00:00Z');
+  await goOn(page);
+  await answerDialog('You can only select a future date and time.');
+  await page.clock.setFixedTime('2027-06-01T09:00:00Z');
+  await goOn(page);
+  await answerDialog('Account expiration changed');
+  expect((await sent('/user/tina.vale', 'POST')).map(({ body }) => body)).toMatchObject([
+    { expires: true, expirationDate: '2027-08-01T10:00:00+02:00', connectorsIds: [4, 1, 9] },
+  ]);
+});
+
+test(
+  'an expiration that is asked for keeps its own date, and that of the request',
+  { tag: '@once' },
+  async ({ page, signIn, sent, answerDialog }) => {
+    await signIn('otto.quinn');
+    await page.goto('/lcm/account-expiration/userselection');
+    await page.getByRole('textbox', { name: /user/i }).fill('Tina Vale');
+    await page.getByRole('button', { name: 'Tina Vale' }).click();
+    await page.getByRole('textbox', { name: 'Justification' }).fill('Project ends');
+    await openCalendar(page, 'Schedule', '2028-02-15T10:00:00');
+    await goOn(page);
+    await expect(systems(page)).toHaveCount(3);
+    await goOn(page);
+    await expect(page).toHaveURL('/lcm/account-expiration');
+    await openCalendar(page, 'Date and time', '2028-06-01T10:00:00');
+
+    await page.goBack();
+    await expect(systems(page)).toHaveCount(3);
+    await page.goBack();
+    await expect(page.getByText('Feb 15, 2028, 10:00 AM')).toBeVisible();
+    await goOn(page);
+    await expect(systems(page)).toHaveCount(3);
+    await goOn(page);
+    await expect(page.getByText('Jun 1, 2028, 10:00 AM')).toBeVisible();
+    await goOn(page);
+    await answerDialog('Change account expiration request submitted');
+    expect((await sent('/user/tina.vale', 'POST'))[0].body).toMatchObject({
+      updateTime: '2028-02-15T10:00:00+01:00',
+      expirationDate: '2028-06-01T10:00:00+02:00',
+    });
+  },
+);
+
+test('a rehire keeps its end and its unit, and asks again for a password that a reload has taken', async ({
+  page,
+  signIn,
+  sent,
+  answerDialog,
+}) => {
+  test.slow();
+  await page.clock.setFixedTime('2027-06-01T08:00:00Z');
+  await signIn('nora.park');
+  await choosePerson(page, 'rehire', 'Ursula West', 'user-action');
+  await radio(page, 'Schedule Account Expiration').click();
+  await goOn(page);
+  await expect(page.getByRole('alert')).toHaveText('You can only select a future date and time.');
+  await openCalendar(page, 'Schedule', '2027-12-31T18:00:00');
+  await goOn(page);
+
+  const password = page.getByRole('textbox', { name: 'Create a new password' });
+  await page.getByRole('checkbox', { name: 'Reset Password' }).click();
+  await password.click();
+  await page.keyboard.type('Lantern-77');
+  await goOn(page);
+  await radio(page, 'Prior OU harbor.test/R&D').click();
+  await goOn(page);
+  await expect(page).toHaveURL('/lcm/rehire/summary-action');
+
+  await page.reload();
+  await expect(page).toHaveURL('/lcm/rehire/password-action');
+  await expect(radio(page, 'Create a new password')).toBeChecked();
+  await goOn(page);
+  await answerDialog('Please insert a valid password.');
+  await password.fill('Lantern-78');
+  await goOn(page);
+  await expect(radio(page, 'Prior OU harbor.test/R&D')).toBeChecked();
+  await goOn(page);
+  await expect(button(page, 'Rehire to OU harbor.test/R&D')).toBeVisible();
+  await button(page, 'Submit Request').click();
+  await answerDialog('Submit request to rehire?');
+  await answerDialog('Success');
+  expect((await sent('/user/ursula.west', 'POST')).map(({ body }) => body)).toMatchObject([
+    {
+      endDate: '2027-12-31T17:00:00.000Z',
+      passwordAction: { newPasswordTxt: 'Lantern-78' },
+      ouAction: { ouCanonical: 'harbor.test/R&D' },
+    },
+  ]);
+});
+
+test('the next person begins without the role that was chosen for somebody else', async ({
+  page,
+  signIn,
+  answerDialog,
+}) => {
+  await signIn('nora.park');
+  await choosePerson(page, 'transfer', 'Tina Vale', 'user-action');
+  await goOn(page);
+  await radio(page, 'Crane Operator').click();
+  await button(page, 'Next').click();
+  await expect(page).toHaveURL('/lcm/transfer/summary-action');
+
+  await choosePerson(page, 'transfer', 'Hugo Ivy', 'user-action');
+  await goOn(page);
+  await expect(radio(page, 'Crane Operator')).not.toBeChecked();
+  await button(page, 'Next').click();
+  await answerDialog('Please, select a role to continue');
+});

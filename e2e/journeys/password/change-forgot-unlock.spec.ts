@@ -1,0 +1,522 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from '../../fixture';
+
+/** The one on top: pages stay below the next one for a moment. */
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last();
+const field = (page: Page, name: string) => page.getByRole('textbox', { name });
+
+/** What stands in fields, also on the pages that wait below the one on show. */
+function typed(page: Page) {
+  return page
+    .locator('ion-input input')
+    .evaluateAll((fields) =>
+      fields.map((field) => (field as HTMLInputElement).value).filter(Boolean),
+    );
+}
+
+/** Opens an entry as the menus do, and proves by SMS who this is. */
+async function open(page: Page, address: string) {
+  await page.goto(address);
+  await field(page, 'Enter verification code').fill('1234');
+  await button(page, 'Continue').click();
+  await expect(page).toHaveURL(/\/connectors$/);
+}
+
+/** Comes from the sign-in page to the systems for which anna.reed may set a new password. */
+async function forgetPassword(page: Page) {
+  await page.goto('/login');
+  await field(page, 'User name or email').fill('anna.reed@harborline.test');
+  await button(page, 'Next').click();
+  await page.getByText('Forgot Password').click();
+  await page.getByRole('checkbox').click();
+  await field(page, 'Enter verification code').fill('1234');
+  await button(page, 'Continue').click();
+  await expect(page).toHaveURL('/pm/forgot/connectors');
+}
+
+async function openChange(page: Page) {
+  await page.goto('/pm/change/connectors');
+  await button(page, 'Continue').click();
+  await field(page, 'Old Password:').fill('Harbor!2023');
+}
+
+async function typeTwice(page: Page, password: string) {
+  await field(page, 'New Password:').fill(password);
+  await field(page, 'Confirm:').fill(password);
+}
+
+test('a locked-out person works again, but for the system that refuses', async ({
+  page,
+  answerDialog,
+}) => {
+  test.slow();
+  const signIn = async () => {
+    await field(page, 'User name or email').fill('finn.gray@harborline.test');
+    await button(page, 'Next').click();
+    await field(page, 'Password').fill('Harbor!2023');
+    await button(page, 'Sign In').click();
+  };
+  await page.goto('/login');
+  await signIn();
+  await expect(page.getByRole('alert')).toHaveText('Your account is locked.');
+  await button(page, 'Unlock Account').click();
+  await page.getByRole('checkbox').click();
+  await field(page, 'Enter verification code').fill('1234');
+  await button(page, 'Continue').click();
+  await expect(page).toHaveURL('/pm/unlock/connectors');
+  await button(page, 'Continue').click();
+  await expect(page.getByRole('alert')).toContainText('Google Apps');
+
+  // What is unlocked stays so on the screen, isn't tried again, and lets the person sign in.
+  await expect(page.getByRole('checkbox', { name: 'HARBOR' })).not.toBeChecked();
+  await expect(button(page, 'Sign In')).toBeVisible();
+  await button(page, 'Continue').click();
+  await expect(page.getByRole('alert')).toContainText('Google Apps');
+  await expect(page.getByRole('row', { name: 'HARBOR system' })).toContainText('Unlocked');
+  await expect(page.getByRole('row', { name: 'Google Apps system did not respond' })).toBeVisible();
+
+  await page.getByRole('checkbox', { name: 'Google Apps' }).click();
+  await page.getByRole('checkbox', { name: 'HARBOR' }).click();
+  await button(page, 'Continue').click();
+  await answerDialog('Working again!');
+  await signIn();
+  await expect(page).toHaveURL('/mainmenu');
+});
+
+test('a forgotten password is replaced, and the new one signs in', async ({
+  page,
+  signIn,
+  answerDialog,
+}) => {
+  await signIn('anna.reed');
+  await open(page, '/pm/forgot/mfa-selector');
+  await button(page, 'Continue').click();
+  await field(page, 'New Password:').fill('Blue-Whale-7');
+  await expect(page.getByText('At least 8 characters')).toBeVisible();
+  await button(page, 'Continue').click();
+  await expect(page.getByRole('alert')).toHaveText('Enter the confirm password.');
+  await field(page, 'Confirm:').fill('Blue-Whale-7');
+  await page.keyboard.press('Enter');
+  await expect(page.getByRole('cell', { name: 'Password Reset' })).toHaveCount(3);
+  expect(await typed(page)).toEqual([]);
+
+  await button(page, 'Continue').click();
+  await answerDialog('Now login with your new credentials.');
+  await field(page, 'User name or email').fill('anna.reed@harborline.test');
+  await button(page, 'Next').click();
+  await field(page, 'Password').fill('Blue-Whale-7');
+  await button(page, 'Sign In').click();
+  await expect(page).toHaveURL('/mainmenu');
+  await expect.poll(() => typed(page)).toEqual([]);
+});
+
+test('who cannot sign in gets a new password, and leaves nothing on the device', async ({
+  page,
+  answerDialog,
+}) => {
+  await forgetPassword(page);
+  await page.getByRole('checkbox', { name: 'Google Apps' }).click();
+  await button(page, 'Continue').click();
+
+  // A phone reloads what was in the background. This device has never known a server.
+  await expect(page).toHaveURL('/pm/forgot');
+  await page.reload();
+  await typeTwice(page, 'Blue-Whale-7 ');
+  await field(page, 'Confirm:').fill('Blue-Whale-7');
+  await button(page, 'Continue').click();
+  await expect(page.getByRole('alert')).toHaveText(
+    'The confirm password must match the new password.',
+  );
+  await field(page, 'New Password:').fill('Blue-Whale-7');
+  await button(page, 'Continue').click();
+  await expect(page.getByRole('cell', { name: 'Password Reset' })).toHaveCount(2);
+  await button(page, 'Continue').click();
+  await answerDialog('Now login with your new credentials.');
+
+  await expect(field(page, 'User name or email')).toBeVisible();
+  const left = await page.evaluate(() => Object.keys({ ...localStorage, ...sessionStorage }));
+  for (const key of ['accessToken', 'anonPmToken', 'anonUserData', 'pmSessionId']) {
+    expect(left).not.toContain(key);
+  }
+});
+
+test(
+  'whoever comes next at a shared computer sets no other password',
+  { tag: '@once' },
+  async ({ page, sent, answerDialog }) => {
+    await forgetPassword(page);
+    await button(page, 'Continue').click();
+    await typeTwice(page, 'Blue-Whale-7');
+    await button(page, 'Continue').click();
+    await expect(page.getByRole('cell', { name: 'Password Reset' })).toHaveCount(3);
+    await page.goBack();
+    await answerDialog('Your MFA session has expired, please re-authenticate.');
+    await expect(field(page, 'User name or email')).toBeVisible();
+    expect(await sent('/password-management/reset')).toHaveLength(1);
+  },
+);
+
+test(
+  'a verification ends as soon as the user can sign in again',
+  { tag: '@once' },
+  async ({ force, page, answerDialog }) => {
+    await forgetPassword(page);
+    await button(page, 'Continue').click();
+    await typeTwice(page, 'Blue-Whale-7');
+    const response = [4, 1, 9].map((connectorId) => ({ connectorId, resultCode: 0 }));
+    response[2].resultCode = -9;
+    await force({ path: '/password-management/reset', body: { result: { response } } });
+    await button(page, 'Continue').click();
+    await expect(page.getByRole('row', { name: 'Refused Google Apps' })).toBeVisible();
+    await page.goBack();
+    await answerDialog('Your MFA session has expired, please re-authenticate.');
+
+    await field(page, 'User name or email').fill('anna.reed@harborline.test');
+    await button(page, 'Next').click();
+    await field(page, 'Password').fill('wrong');
+    await force({ path: '/api/token', status: 400, body: { error: 'locked' } });
+    await button(page, 'Sign In').click();
+    await button(page, 'Unlock Account').click();
+    await page.getByRole('checkbox').click();
+    await field(page, 'Enter verification code').fill('1234');
+    await button(page, 'Continue').click();
+    await expect(page).toHaveURL('/pm/unlock/connectors');
+    await button(page, 'Continue').click();
+    await expect(page.getByText('Working again!')).toBeVisible();
+    await page.goto('/pm/forgot/connectors');
+    await answerDialog('Your MFA session has expired, please re-authenticate.');
+  },
+);
+
+for (const [what, isReloaded] of [
+  ['stays open', false],
+  ['is opened again', true],
+] as const) {
+  test(
+    `whoever comes to a page that ${what} after five minutes sets no password`,
+    { tag: '@once' },
+    async ({ page, sent, answerDialog }) => {
+      await page.clock.install();
+      await forgetPassword(page);
+      await button(page, 'Continue').click();
+      await page.clock.fastForward('04:00');
+      await field(page, 'New Password:').press('a');
+      await page.clock.fastForward('04:00');
+      await typeTwice(page, 'Blue-Whale-7');
+      await page.clock.fastForward('05:01');
+      await (isReloaded ? page.reload() : button(page, 'Continue').click());
+      await answerDialog('The user MFA session has expired, please re-authenticate.');
+      await expect(field(page, 'Enter verification code')).toBeVisible();
+      expect(await sent('/password-management/reset')).toEqual([]);
+    },
+  );
+}
+
+test(
+  'a second code may arrive late, and a pause on the systems page is reported before a password is typed',
+  { tag: '@once' },
+  async ({ force, page, answerDialog }) => {
+    await page.clock.install();
+    await forgetPassword(page);
+    await force({ path: '/password-management/connectors', body: { result: { response: {} } } });
+    await page.reload();
+    await expect(field(page, 'Enter verification code')).toBeVisible();
+    await page.clock.fastForward('06:00');
+    await field(page, 'Enter verification code').fill('1234');
+    await button(page, 'Continue').click();
+    await expect(page.getByRole('row', { name: 'HARBOR system' })).toBeVisible();
+
+    await page.clock.fastForward('05:01');
+    await button(page, 'Continue').click();
+    await answerDialog('The user MFA session has expired, please re-authenticate.');
+    await expect(field(page, 'Enter verification code')).toBeVisible();
+  },
+);
+
+test(
+  'who leaves for the sign-in before a new password is set hears which systems took it',
+  { tag: '@once' },
+  async ({ force, page, sent, answerDialog }) => {
+    await forgetPassword(page);
+    await button(page, 'Continue').click();
+    await typeTwice(page, 'Blue-Whale-7');
+    await force({ path: '/password-management/reset', delayMs: 3000 });
+    await button(page, 'Continue').click();
+    await expect.poll(() => sent('/password-management/reset')).toHaveLength(1);
+    for (const address of ['/pm/forgot/connectors', '/login']) {
+      await page.goBack();
+      await expect(page).toHaveURL(address);
+    }
+    await answerDialog('HARBOR: Password Reset');
+  },
+);
+
+test('the rules guide a new password, and each system tells how it took it', async ({
+  page,
+  sent,
+  signIn,
+  answerDialog,
+}) => {
+  await signIn('finn.gray');
+  await page.goto('/pm/change/connectors');
+  await button(page, 'Continue').click();
+
+  await field(page, 'Old Password:').fill('Harbor!2022');
+  await typeTwice(page, 'finn-gray');
+  const rule = page.getByRole('listitem').filter({ hasText: 'At least one digit' });
+  await expect(rule.getByRole('img', { name: 'Not met' })).toBeVisible();
+  await button(page, 'Continue').click();
+  await answerDialog(/all password policies .*At least one digit/s);
+
+  await typeTwice(page, 'Blue-Whale-7');
+  await button(page, 'Continue').click();
+  await expect(page.getByRole('alert')).toHaveText('The old password is wrong.');
+  await expect(field(page, 'Old Password:')).toBeFocused();
+  await field(page, 'Old Password:').fill('Harbor!2023');
+  await button(page, 'Continue').click();
+  await expect(page.getByRole('row', { name: 'Refused Google Apps' })).toBeVisible();
+  await expect(page.getByRole('row', { name: 'Done HARBOR' })).toBeVisible();
+
+  expect((await sent()).filter(({ url }) => url.includes('Whale'))).toEqual([]);
+  const stored = await page.evaluate(() =>
+    JSON.stringify([localStorage, sessionStorage, location.href]),
+  );
+  expect(stored).not.toContain('Whale');
+
+  await button(page, 'Continue').click();
+  await answerDialog('Your old password is still the right one for Google Apps.');
+});
+
+test('the choice of systems stays, and the last word names the password that signs in', async ({
+  page,
+  signIn,
+  answerDialog,
+}) => {
+  await signIn('anna.reed');
+  await page.goto('/pm/change/connectors');
+  await page.getByRole('checkbox', { name: 'HARBOR' }).uncheck();
+  await button(page, 'Continue').click();
+  await expect(field(page, 'Old Password:')).toBeVisible();
+  await page.goBack();
+  await expect(page.getByRole('checkbox', { name: 'HARBOR' })).not.toBeChecked();
+  await button(page, 'Continue').click();
+
+  await field(page, 'Old Password:').fill('Harbor!2023');
+  await typeTwice(page, 'Blue-Whale-7');
+  await button(page, 'Continue').click();
+  await expect(page).toHaveURL('/pm/change/connectors-result');
+  await button(page, 'Continue').click();
+  await answerDialog('right one for HARBOR. Now login with your old credentials.');
+});
+
+test('a new password whose answer was lost is to be tried first', async ({
+  force,
+  page,
+  signIn,
+  answerDialog,
+}) => {
+  await signIn('anna.reed');
+  await openChange(page);
+  await typeTwice(page, 'Blue-Whale-7');
+  await force({ method: 'POST', path: '/changepassword', isLost: true });
+  await button(page, 'Continue').click();
+  const alert = page.getByRole('alert');
+  await expect(alert).toContainText('Your new password may be in force already: try it first.');
+  // The old one is wrong by now, for it was changed.
+  await typeTwice(page, 'Blue-Whale-8');
+  await button(page, 'Continue').click();
+  await expect(alert).toContainText('The password of the try before, to which no answer came');
+  await typeTwice(page, 'Blue-Whale-7');
+  await button(page, 'Continue').click();
+  await answerDialog(/None of your last five passwords\s+The password of the try before/);
+  await typeTwice(page, 'Blue-Whale-8');
+  await field(page, 'Old Password:').fill('Blue-Whale-7');
+  await button(page, 'Continue').click();
+  await expect(page).toHaveURL('/pm/change/connectors-result');
+});
+
+test(
+  'each entry keeps its own selection of systems',
+  { tag: '@once' },
+  async ({ page, signIn }) => {
+    const select = async (name: string) => {
+      await button(page, 'Clear All').click();
+      await page.getByRole('checkbox', { name }).check();
+      await button(page, 'Continue').click();
+      await expect(page.locator('form')).toContainText(name);
+    };
+    await signIn('anna.reed');
+    await page.goto('/pm/change/connectors');
+    await select('Oracle OID');
+    await open(page, '/pm/forgot/mfa-selector');
+    await select('Google Apps');
+    for (const [address, name] of [
+      ['/pm/change', 'Oracle OID'],
+      ['/pm/forgot', 'Google Apps'],
+    ]) {
+      await page.goto(address);
+      await expect(page.locator('form p')).toHaveText(name);
+    }
+  },
+);
+
+test(
+  'systems without an account are not mentioned at the end of a change',
+  { tag: '@once' },
+  async ({ page, signIn, answerDialog }) => {
+    await signIn('vera.west');
+    await openChange(page);
+    await typeTwice(page, 'Blue-Whale-7');
+    await button(page, 'Continue').click();
+    await expect(page.getByRole('row', { name: 'Refused Google Apps' })).toBeVisible();
+    await button(page, 'Continue').click();
+    await answerDialog('Great job! Now login with your new credentials.');
+  },
+);
+
+test(
+  'the systems are loaded again if the response to an unlock is lost',
+  { tag: '@once' },
+  async ({ force, page, signIn }) => {
+    await signIn('finn.gray');
+    await open(page, '/pm/unlock/mfa-selector');
+    const harbor = page.getByRole('row', { name: 'HARBOR system' });
+    await expect(harbor).toContainText('Your account is locked.');
+    await force({ path: '/unlock-multi', isLost: true });
+    await button(page, 'Continue').click();
+    await expect(page.getByRole('alert')).toContainText('No answer came.');
+    await expect(harbor).toContainText('Your account is in order.');
+  },
+);
+
+test('a password that no system accepts changes nothing', async ({
+  page,
+  signIn,
+  answerDialog,
+}) => {
+  await signIn('leo.moss');
+  await openChange(page);
+  await typeTwice(page, 'Blue-Whale-7');
+  await button(page, 'Continue').click();
+  await expect(page.getByText('This system refuses the new password.')).toHaveCount(3);
+  // The results can't be left by the arrow.
+  await button(page, 'Back').click();
+  await expect(page).toHaveURL('/pm/change/connectors-result');
+  await button(page, 'Continue').click();
+  await answerDialog('Nothing has changed.');
+  await expect(page).toHaveURL('/pm/change/connectors');
+});
+
+test('a password that the sign-in could never send is refused', async ({ page, sent, signIn }) => {
+  await signIn('anna.reed');
+  await openChange(page);
+  await typeTwice(page, 'Preis-5€-Neu');
+  await button(page, 'Continue').click();
+  await expect(page.getByRole('alert')).toHaveText(
+    'This password has a character that the server cannot read.',
+  );
+  expect(await sent('/changepassword', 'POST')).toEqual([]);
+});
+
+test('the rules are in sight while typing, and a field keeps its text for who comes back', async ({
+  page,
+  signIn,
+}) => {
+  await page.setViewportSize({ width: 1280, height: 800 });
+  await signIn('anna.reed');
+  await openChange(page);
+  for (const name of ['New Password:', 'Confirm:'])
+    await field(page, name).pressSequentially('Blue');
+  await field(page, 'Old Password:').fill('Harbor!202');
+  for (const name of ['New Password:', 'Confirm:', 'Old Password:']) {
+    await field(page, name).focus();
+    await page.keyboard.press('End');
+    await page.keyboard.press('3');
+  }
+  expect(await typed(page)).toEqual(['Harbor!2023', 'Blue3', 'Blue3']);
+  await expect(page.getByText('Password confirmation matches')).toBeInViewport({ ratio: 1 });
+
+  await page.getByRole('button', { name: 'Show password' }).first().click();
+  await expect(field(page, 'Old Password:')).toHaveAttribute('type', 'text');
+});
+
+test('a lapsed proof leads to a new one, and the choice of systems lasts until the menu opens it anew', async ({
+  force,
+  page,
+  signIn,
+  answerDialog,
+}) => {
+  await signIn('anna.reed');
+  await open(page, '/pm/unlock/mfa-selector');
+  await force({ path: '/unlock-multi', body: { response: null, responseMessage: 'Not today.' } });
+  await button(page, 'Continue').click();
+  await expect(page.getByRole('alert')).toHaveText('Not today.');
+
+  const proveAgain = async () => {
+    await answerDialog('Your MFA session has expired');
+    await field(page, 'Enter verification code').fill('1234');
+    await button(page, 'Continue').click();
+  };
+  await page.getByRole('checkbox', { name: 'Google Apps' }).click();
+  await force({ path: '/unlock-multi', body: { response: [{ connectorId: 4, resultCode: -1 }] } });
+  await button(page, 'Continue').click();
+  await proveAgain();
+  await expect(page.getByRole('checkbox', { checked: true })).toHaveCount(2);
+  await button(page, 'Home').click();
+  await expect(page).toHaveURL('/mainmenu');
+  await page.goBack();
+  await proveAgain();
+  await expect(page.getByRole('checkbox', { checked: true })).toHaveCount(2);
+  await expect(page.getByRole('img', { name: 'system is up' })).toHaveCount(3);
+  await button(page, 'Home').click();
+  await page.locator('app-main-menu').getByText('Unlock Account').click();
+  await field(page, 'Enter verification code').fill('1234');
+  await button(page, 'Continue').click();
+  await expect(page.getByRole('checkbox', { checked: true })).toHaveCount(3);
+});
+
+test(
+  'a reset that is answered without results is told, and can be sent again',
+  { tag: '@once' },
+  async ({ force, page, signIn }) => {
+    await signIn('anna.reed');
+    await open(page, '/pm/forgot/mfa-selector');
+    await button(page, 'Continue').click();
+    for (const [at, response] of [[null], 'Not today.'].entries()) {
+      await force({ path: '/resetPassword', body: { response } });
+      await typeTwice(page, `Blue-Whale-${at}`);
+      await expect(page.getByRole('alert')).toHaveCount(0);
+      await button(page, 'Continue').click();
+      await expect(page.getByRole('alert')).toContainText('Something went wrong');
+    }
+    await button(page, 'Continue').click();
+    await expect(page.getByRole('cell', { name: 'Password Reset' })).toHaveCount(3);
+  },
+);
+
+test('systems that come as null are none, and a long name stays on a phone', async ({
+  force,
+  page,
+  signIn,
+}) => {
+  await page.setViewportSize({ width: 390, height: 800 });
+  await signIn('anna.reed', { stored: { pmSessionId: 'proof' } });
+  const answer = (systemConnectors: unknown) =>
+    force({ path: '/khconnectors', body: { response: { allAccountInfo: { systemConnectors } } } });
+  await answer(null);
+  await page.goto('/pm/unlock/connectors');
+  await expect(page.getByText('There are no systems to choose from.')).toBeVisible();
+
+  const long = { connectorId: 7, connectorName: 'W'.repeat(60), status: 'Active' };
+  await answer([long, { connectorId: 8, connectorName: null }]);
+  await page.goto('/pm/forgot/connectors');
+  await expect(page.getByText(long.connectorName)).toBeInViewport({ ratio: 1 });
+  await button(page, 'Clear All').click();
+  await button(page, 'Continue').click();
+  await expect(page.getByRole('alert')).toContainText('Please select a healthy connector');
+  await page.getByRole('checkbox', { name: long.connectorName }).check();
+  await button(page, 'Continue').click();
+  await expect(page).toHaveURL('/pm/forgot');
+  const stored = await page.evaluate(() => sessionStorage.getItem('khConnectors'));
+  expect(JSON.parse(stored!)).toEqual([{ ...long, status: true, selectedFor: 'forgot' }]);
+});

@@ -1,0 +1,138 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from '../../fixture';
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last();
+const field = (page: Page, name: string) => page.getByRole('textbox', { name });
+const factor = (page: Page, name: string) =>
+  page.getByRole('heading', { name: `${name} Enrollment` });
+
+/** A session in which these methods are offered, and none is required. */
+const offering = (...ids: number[]) => ({
+  path: '/begin',
+  body: {
+    returnCode: 0,
+    authenticationPickList_Offered: ids,
+    authenticationPickList_Required: null,
+  },
+});
+const answering = (step: string, body: object = {}) => ({
+  path: `/KEYHOLD/${step}`,
+  body: { returnCode: 0, ...body },
+  times: 0,
+});
+
+test('a newcomer enrolls what is required, and passes over the rest', async ({
+  force,
+  page,
+  sent,
+  signIn,
+  answerDialog,
+}) => {
+  test.slow();
+  await signIn('cora.diaz');
+  await page.goto('/pm/enrollment');
+  await expect(page.getByRole('heading', { name: 'Quillon Questions Enrollment' })).toBeVisible();
+  await button(page, 'Continue').click();
+  await answerDialog('This step is required.');
+
+  const answers = { 'favorite color': 'blue', 'city were you born': 'oslo', 'first pet': 'rex' };
+  for (const [index, [question, answer]] of Object.entries(answers).entries()) {
+    await page.getByRole('button', { name: `Question ${index + 1}` }).click();
+    await page.getByText(question).click();
+    await expect(page.locator('app-pick-list-modal')).toHaveCount(0);
+    await field(page, `Answer ${index + 1}`).fill(answer);
+  }
+  await button(page, 'Continue').click();
+
+  await expect(page.getByRole('heading', { name: 'Quillon SMS Enrollment' })).toBeVisible();
+  await field(page, 'Mobile').fill('+47 555 0101');
+  await button(page, 'Send me a SMS').click();
+  await field(page, 'Code').fill('1234');
+  await button(page, 'Continue').click();
+
+  await expect(page.getByRole('heading', { name: 'Ping ID Push Enrollment' })).toBeVisible();
+  await field(page, 'Security code').fill('000000');
+  await button(page, 'Continue').click();
+  await answerDialog('This code is wrong.');
+  await field(page, 'Security code').fill('');
+  await button(page, 'Continue').click();
+
+  await expect(
+    page.getByRole('heading', { name: 'Google Authenticator Enrollment' }),
+  ).toBeVisible();
+  // What is saved stays saved, whatever the server still responds.
+  await force({ path: '/khAuthSession', status: 500 });
+  await button(page, 'Continue').click();
+  await expect(page.getByText('You have successfully enrolled')).toBeVisible();
+  expect(await sent('/begin')).toHaveLength(1);
+
+  // From now on a password is asked for first.
+  await page.reload();
+  await field(page, 'Password').fill('wrong');
+  await page.keyboard.press('Enter');
+  await expect(page.getByRole('alert')).toHaveText('Your password is incorrect. Please try again.');
+  await field(page, 'Password').fill('Harbor!2023');
+  await page.keyboard.press('Enter');
+  await expect(page.getByRole('heading', { name: 'Quillon Questions Enrollment' })).toBeVisible();
+  await expect(field(page, 'Answer 1')).toHaveValue('*'.repeat(14));
+});
+
+test('an address with letters beyond ASCII is for the server to judge', async ({
+  force,
+  page,
+  signIn,
+}) => {
+  await signIn('cora.diaz');
+  await force(offering(2));
+  await force(
+    answering('initiate', { isEnrolled: true, existingValues: { email: 'zoë@harborline.test' } }),
+  );
+  await page.goto('/pm/enrollment');
+  await expect(field(page, 'Email Address')).toHaveValue('zoë@harborline.test');
+  await button(page, 'Continue').click();
+  // The server is asked who is enrolled, whatever was passed.
+  await expect(page.getByText('You must first Enroll')).toBeVisible();
+});
+
+test('a double click passes one factor, and not the last word', async ({
+  force,
+  page,
+  signIn,
+  answerDialog,
+}) => {
+  await signIn('cora.diaz');
+  await force(offering(1, 2));
+  await force(answering('initiate', { existingValues: { value: 'cora@docks.test' } }));
+  await page.goto('/pm/enrollment');
+  await expect(field(page, 'Mobile')).toHaveValue('cora@docks.test');
+
+  const goOn = button(page, 'Continue');
+  await goOn.dblclick({ delay: 120 });
+  await expect(factor(page, 'Quillon Email')).toBeVisible();
+  await field(page, 'Email Address').fill('cora@harborline.test');
+
+  await goOn.click();
+  await answerDialog(/cora@harborline.test is saved only with the code/, 'No');
+  await field(page, 'Email Address').fill('cora@docks.test');
+  await goOn.dblclick({ delay: 120 });
+  await expect(page.getByText('You must first Enroll')).toBeVisible();
+  await expect(page).toHaveURL('/pm/enrollment');
+});
+
+test('a failed start is tried again, and who cancels is welcomed back in', async ({
+  force,
+  page,
+  signIn,
+}) => {
+  await signIn('cora.diaz');
+  await force({ path: '/begin', status: 500 });
+  await page.goto('/pm/enrollment');
+  await expect(page.getByRole('alert')).toHaveText('Error establishing enrollment session');
+  await button(page, 'Retry').click();
+  await expect(factor(page, 'Quillon Questions')).toBeVisible();
+
+  await button(page, 'Cancel').click();
+  await expect(page.getByRole('heading', { name: 'You must first Enroll' })).toBeVisible();
+  await button(page, 'Continue').click();
+  await expect(factor(page, 'Quillon Questions')).toBeVisible();
+});

@@ -1,0 +1,215 @@
+import { readFile } from 'node:fs/promises';
+import type { Page } from '@playwright/test';
+import { obstacles } from '../../accessibility';
+import { expect, test } from '../../fixture';
+
+const QUEUED = 'Your report is being generated.';
+const FAILED = 'Something went wrong. Please try again later.';
+
+const button = (page: Page, name: string | RegExp) =>
+  page.getByRole('button', { name, exact: true });
+
+async function generate(page: Page, format: string) {
+  // Before its filters are there, a report can't be generated.
+  await expect(page.locator('.filters').last()).toBeVisible();
+  await button(page, 'Generate report').click();
+  await button(page, `Generate ${format}`).click();
+}
+
+async function pick(page: Page, field: string, option: string) {
+  await button(page, new RegExp(`^${field}: `)).click();
+  const list = page.locator('app-pick-list-modal');
+  await list.getByRole('button', { name: option, exact: true }).click();
+  await expect(list).toHaveCount(0);
+}
+
+async function fetchFile(page: Page, name: string) {
+  const download = page.waitForEvent('download');
+  await button(page, `Click to download ${name}`).click();
+  const file = await download;
+  return [file.suggestedFilename(), await readFile(await file.path(), 'latin1')];
+}
+
+test.use({ timezoneId: 'Europe/Berlin' });
+test.beforeEach(({ signIn }) => signIn('owen.park'));
+
+test('somebody says for whom and when, and opens the finished file', async ({
+  page,
+  sent,
+  answerDialog,
+}) => {
+  test.slow();
+  // The Sunday on which the clocks go forward.
+  await page.clock.setFixedTime('2024-03-31T12:00:00+02:00');
+  await page.goto('/reports/v2/list');
+  await page.getByRole('heading', { name: 'Accounts' }).getByRole('button').click();
+  await expect(page.locator('app-report-category ion-item')).toHaveText([
+    'Expired Accounts',
+    'Zero logins',
+    'accounts by system',
+  ]);
+  await button(page, 'Expired Accounts').click();
+  await page.locator('ion-select', { hasText: 'Today' }).click();
+  await page.getByRole('radio', { name: 'This Week' }).click();
+  // Its list gives the focus back only once it is gone.
+  await expect(page.locator('ion-select', { hasText: 'This Week' })).toBeFocused();
+  await generate(page, 'CSV');
+  await answerDialog('Reason is required.');
+  await expect(button(page, 'Reason: Select a value')).toBeFocused();
+
+  await pick(page, 'Reason', 'Left');
+  await pick(page, 'Status', 'Active');
+  await pick(page, 'Domain', 'HARBOR');
+  await pick(page, 'Organizational Unit', 'harbor.test/Staff');
+  await button(page, 'Select a user').click();
+  await button(page, 'Ada Acker').click();
+  await button(page, 'Add').click();
+  await expect(page.locator('app-available-users-modal')).toHaveCount(0);
+  expect(await obstacles(page)).toEqual([]);
+  await generate(page, 'CSV');
+  await answerDialog(QUEUED, 'Close');
+  await expect(button(page, 'Generate report')).toBeFocused();
+  // That takes no filters away.
+  await page.keyboard.press('Escape');
+  await button(page, 'Empty Status').click();
+  await expect(button(page, 'Status: Select a value')).toBeFocused();
+  await pick(page, 'Domain', 'Oracle OID');
+  await generate(page, 'Excel (XLSX)');
+  await answerDialog(QUEUED, 'Check notifications');
+
+  const filters = Object.entries({
+    SORT_BY: 'expiration',
+    SORT_BY_ASC: 'false',
+    START_DATE: '2024-03-25T00:00:00+01:00',
+    END_DATE: '2024-03-31T23:59:59+02:00',
+    DOMAIN: 'HARBOR',
+    ORGANIZATION_UNIT: 'OU=Staff,DC=harbor,DC=test',
+    USER_ID: 'ada.acker',
+    status: 'active',
+    reason: { value: 'left', description: 'Left' },
+  }).map(([id, value]) => ({ id, value }));
+  expect((await sent('/enqueue/411')).map(({ query, body }) => [query.exportType, body])).toEqual([
+    ['1', filters],
+    [
+      '2',
+      filters
+        .filter(({ id }) => !['ORGANIZATION_UNIT', 'USER_ID', 'status'].includes(id))
+        .map((each) => (each.id === 'DOMAIN' ? { ...each, value: 'Oracle OID' } : each)),
+    ],
+  ]);
+  await expect(button(page, /^Click to download/)).toHaveCount(2);
+  // Rows that have just moved take no press.
+  await page.waitForTimeout(600);
+  expect(await fetchFile(page, 'Expired Accounts.xlsx')).toEqual([
+    'Expired Accounts.xlsx',
+    expect.stringMatching(/^PK/),
+  ]);
+  expect(await fetchFile(page, 'Expired Accounts.csv')).toEqual([
+    'Expired Accounts.csv',
+    expect.stringContaining('ada.acker'),
+  ]);
+});
+
+test(
+  'a date that stands alone can be set; a PDF without a window is saved, what comes in its place is not',
+  { tag: '@once' },
+  async ({ page, sent, answerDialog }) => {
+    await page.addInitScript(() => (window.open = () => null));
+    await page.goto('/reports/v2/list');
+    await button(page, 'Camp.').click();
+    await button(page, 'Open Assignments on a Day').click();
+    await button(page, 'Select a date').click();
+    await button(page, 'OK').click();
+    await expect(button(page, 'Select a date')).toHaveCount(0);
+    await generate(page, 'PDF');
+    await answerDialog(QUEUED, 'Check notifications');
+    expect((await sent('/enqueue/422'))[0].body).toEqual([
+      { id: 'AS_OF', value: expect.stringMatching(/T\d\d:\d\d:\d\d\+0[12]:00$/) },
+    ]);
+    const [, content] = await fetchFile(page, 'Open Assignments on a Day.pdf');
+    expect(content).toMatch(/^%PDF-/);
+
+    for (const [contentType, body, text] of [
+      ['text/html', '<h1>Back soon</h1>', FAILED],
+      ['application/json', '{"result":null,"message":"It has expired."}', 'It has expired.'],
+    ]) {
+      await page.route('**/queue/download/*', (route) => route.fulfill({ contentType, body }));
+      await button(page, /^Click to download/).click();
+      await answerDialog(text);
+    }
+  },
+);
+
+test(
+  'dates that the date range fills follow it, and the user sets all others',
+  { tag: '@once' },
+  async ({ page, force, sent, answerDialog }) => {
+    const date = (id: string) => ({ id, description: id, filterType: 4, isRequired: false });
+    const range = page.getByText('Date Range', { exact: true });
+    const open = async (...ids: string[]) => {
+      await force({ path: '/Report/filter/411', body: { result: ids.map(date) } });
+      await button(page, 'Expired Accounts').click();
+    };
+    await page.goto('/reports/v2/list');
+    await page.getByRole('heading', { name: 'Accounts' }).getByRole('button').click();
+    await open('HIRED_FROM', 'HIRED_TO');
+    await expect(button(page, 'Select a date')).toHaveCount(2);
+    await expect(range).toHaveCount(0);
+    await button(page, 'Close').click();
+
+    await open('START_DATE', 'END_DATE', 'HIRED_FROM');
+    await expect(range).toBeVisible();
+    await button(page, 'Select a date').click();
+    await button(page, 'OK').click();
+    await expect(button(page, 'Select a date')).toHaveCount(0);
+    await generate(page, 'PDF');
+    await answerDialog(QUEUED, 'Close');
+    expect((await sent('/enqueue/411'))[0].body).toMatchObject([
+      { id: 'START_DATE' },
+      { id: 'END_DATE' },
+      { id: 'HIRED_FROM' },
+    ]);
+  },
+);
+
+test(
+  'what fails in the report center says so, and leaves a way on',
+  { tag: '@once' },
+  async ({ page, force, answerDialog }) => {
+    test.slow();
+    await force({ path: '/ReportCategory', status: 500 });
+    await force({ path: '/Report/category/402', body: { result: null } });
+    await page.goto('/reports/v2/list');
+    await expect(page.getByRole('alert')).toContainText(FAILED);
+    await button(page, 'Try again').click();
+    await answerDialog('An error occured while loading reports. Please try again.');
+    await button(page, 'Try again').click();
+    await button(page, 'Expand All').click();
+
+    await button(page, 'Reviewer Workload').click();
+    await answerDialog('This report is still not implemented.');
+    await button(page, 'Revoked Access').click();
+    await answerDialog('This report is being revised.');
+    await button(page, 'Whole Campaign History').click();
+    await generate(page, 'PDF');
+    await answerDialog('This report is too large for the queue.');
+    for (const answer of [{ body: { result: false } }, { status: 500 }]) {
+      await force({ path: '/enqueue/413', ...answer });
+      await button(page, 'Zero logins').click();
+      await generate(page, 'PDF');
+      await answerDialog(FAILED);
+    }
+    await expect(page.locator('ion-modal')).toHaveCount(0);
+    // A second try would make a second report.
+    await force({ path: '/enqueue/413', isLost: true });
+    await button(page, 'Zero logins').click();
+    await generate(page, 'PDF');
+    await answerDialog('No answer came. This may have been done already');
+    await expect(button(page, 'Generate report')).toBeVisible();
+    await button(page, 'Close').click();
+
+    await force({ method: 'PUT', path: '', status: 500, times: 0 });
+    await button(page, 'Downloaded').click();
+    await expect(page.getByRole('alert')).toContainText(FAILED);
+  },
+);

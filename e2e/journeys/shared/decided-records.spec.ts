@@ -1,0 +1,114 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from '../../fixture';
+
+const SUCCESS = 'Your request was successfully executed.';
+
+/** Chooses what to do with a row the way that the keyboard does. */
+async function choose(page: Page, text: string, ...actions: string[]) {
+  const row = page.locator('app-row-actions', { hasText: text }).first();
+  await row.getByRole('button', { name: /^Actions for/ }).press('Enter');
+  for (const name of actions) await page.getByRole('button', { name, exact: true }).last().click();
+}
+
+async function confirm(page: Page, action: string) {
+  const form = page.locator('ion-modal').filter({ has: page.getByRole('textbox') });
+  await form.getByRole('textbox', { name: 'Comments' }).fill('As discussed');
+  await form.getByRole('button', { name: action, exact: true }).click();
+  await expect(form).toHaveCount(0);
+}
+
+for (const { address, record, action, left } of [
+  { address: '/approver/requests', record: 'VPN Access', action: 'Approve', left: '44' },
+  { address: '/ag/v2/assignments', record: 'Wind Alerts', action: 'Approve', left: '10' },
+  { address: '/ag/v3/assignments', record: 'Access Audit', action: 'Approve', left: '28' },
+]) {
+  test(`the history leads back to nothing that was decided in ${address}`, async ({
+    page,
+    signIn,
+    answerDialog,
+  }) => {
+    await signIn('olga.park');
+    await page.goto(address);
+    const row = page.locator('app-row-actions', { hasText: record }).first();
+    await row.locator('button.open').click();
+    await expect(page).toHaveURL(/\d+$/);
+    await page.locator('ion-footer').getByRole('button', { name: action }).click();
+    await confirm(page, action);
+    await answerDialog(SUCCESS);
+    await expect(page).toHaveURL(address);
+    await page.goBack();
+    await expect(page).toHaveURL(address);
+    await expect(page.getByRole('status', { name: left })).toBeVisible();
+  });
+}
+
+test('a request that was decided on its row, or while somebody went back, is gone everywhere', async ({
+  page,
+  force,
+  signIn,
+  answerDialog,
+}) => {
+  await signIn('olga.park');
+  await page.goto('/approver/requests');
+  const row = (text: string) => page.locator('app-row-actions', { hasText: text });
+  await row('VPN Access').locator('button.open').click();
+  await page.locator('ion-footer').getByRole('button', { name: 'Approve' }).click();
+  await force({ path: '/requestdecision', delayMs: 3000 });
+  await confirm(page, 'Approve');
+  await page.goBack();
+  await expect(row('VPN Access')).toBeVisible();
+  await answerDialog(SUCCESS);
+  await expect(row('VPN Access')).toHaveCount(0);
+
+  await row('Delete Account').locator('button.open').click();
+  await expect(page).toHaveURL(/1102$/);
+  await expect(row('Delete Account')).toBeHidden();
+  await page.goBack();
+  // Until then the inbox shows its former rows, which go when it is loaded anew.
+  await expect(page.locator('app-approver-detail')).toBeHidden();
+  await choose(page, 'Delete Account', 'Deny');
+  await confirm(page, 'Deny');
+  await answerDialog(SUCCESS);
+  await page.goForward();
+  await expect(page).toHaveURL('/approver/requests');
+  await expect(page.getByRole('status', { name: '43 requests' })).toBeVisible();
+});
+
+test(
+  'a reminder leaves the request in the inbox, and the menu counts what is left there',
+  { tag: '@once' },
+  async ({ page, request, signIn, answerDialog }) => {
+    // Where nothing is queued, no message comes that would have it counted anew.
+    await request.post('/__standin/tickets', { data: { on: false } });
+    await signIn('paul.quinn');
+    await page.goto('/approver/requests');
+    const count = page.getByRole('status', { name: 'requests' });
+    const badge = page.locator('app-side-menu .count');
+    // Only then do the rows offer what administrators do.
+    await page.getByRole('button', { name: 'Admin' }).waitFor();
+    await choose(page, 'VPN Access', 'More', 'Remind');
+    await confirm(page, 'Remind');
+    await answerDialog(SUCCESS);
+    await expect(count).toHaveText('45');
+    await choose(page, 'VPN Access', 'Approve');
+    await confirm(page, 'Approve');
+    await answerDialog(SUCCESS);
+    await expect(count).toHaveText('44');
+    await expect(badge).toHaveText('44');
+  },
+);
+
+test(
+  'a decision that somebody thought better of is not asked for again',
+  { tag: '@once' },
+  async ({ page, signIn }) => {
+    await signIn('olga.park');
+    await page.goto('/grantor/list');
+    await choose(page, 'Pier Login', 'Reject');
+    const form = page.locator('app-confirm-action-modal');
+    await form.getByRole('button', { name: 'Cancel' }).click();
+    await page.reload();
+    await expect(page.getByRole('button', { name: 'Reject' })).toBeVisible();
+    await expect(form).toHaveCount(0);
+  },
+);

@@ -1,0 +1,84 @@
+import type { Locator } from '@playwright/test';
+import { expect, test } from '../../fixture';
+
+const message = {
+  userId: 'nora.park',
+  message: {
+    notification: { title: 'New request', body: 'Open it?' },
+    data: { notificationType: 'request', data: '{"id":1003}' },
+  },
+};
+
+test('a message that leads to another request leaves no decision about the first on it', async ({
+  page,
+  request,
+  sent,
+  signIn,
+}) => {
+  await signIn('nora.park');
+  await page.goto('/approver/requests');
+  await page
+    .locator('app-approver-list-item', { hasText: 'VPN Access' })
+    .locator('button.open')
+    .click();
+  await page.locator('app-approver-detail').getByRole('button', { name: 'Deny' }).click();
+  const decision = page.locator('app-approver-action-modal');
+  await expect(decision).toContainText('Add Privilege: VPN Access');
+
+  await request.post('/__standin/push', { data: message });
+  await page.getByRole('button', { name: 'Yes' }).click();
+  await expect(page).toHaveURL(/\/approver\/requests\/1003/);
+  await expect(decision).toHaveCount(0);
+  await expect(
+    page.locator('app-approver-detail').getByRole('button', { name: 'Deny' }),
+  ).toBeVisible();
+  expect(await sent('/requestdecision')).toHaveLength(0);
+});
+
+const letter = { name: 'letter.txt', mimeType: 'text/plain', buffer: Buffer.from('Hello') };
+const FAILED = 'Something went wrong. Please try again later.';
+
+test('what was entered for a decision that failed is there for the next try', async ({
+  page,
+  force,
+  sent,
+  signIn,
+  answerDialog,
+}) => {
+  await signIn('olga.park');
+  const tryTwice = async (form: Locator, open: () => Promise<unknown>, action: string) => {
+    await open();
+    await expect(form).toContainText('For: Hugo Ivy');
+    await form.getByRole('textbox', { name: 'Comments' }).fill('As agreed');
+    await form.locator('input[type=file]').setInputFiles(letter);
+    await form.getByRole('button', { name: action, exact: true }).click();
+    await answerDialog(FAILED);
+    await open();
+    await expect(form.getByRole('textbox', { name: 'Comments' })).toHaveValue('As agreed');
+    await expect(form.locator('.file')).toHaveText(['letter.txt']);
+    await form.getByRole('button', { name: action, exact: true }).click();
+    await answerDialog('Your request was successfully executed.');
+  };
+
+  await page.goto('/approver/requests');
+  await force({ path: '/requestdecision', status: 500 });
+  const request = page.getByRole('button', { name: /^Actions for.*VPN Access/ });
+  const openRequest = async () => {
+    await request.press('Enter');
+    const sheet = page.locator('ion-action-sheet');
+    await sheet.getByRole('button', { name: 'Deny', exact: true }).click();
+  };
+  await tryTwice(page.locator('app-approver-action-modal'), openRequest, 'Deny');
+
+  await page.goto('/ag/v3/assignments');
+  await page
+    .getByRole('button', { name: /^Access Audit - Ledger Admin/ })
+    .first()
+    .click();
+  await force({ path: '/Decision', status: 500 });
+  const revoke = page
+    .locator('app-assignment-detail ion-footer')
+    .getByRole('button', { name: 'Revoke' });
+  await tryTwice(page.locator('app-assignment-decision-modal'), () => revoke.click(), 'Revoke');
+  expect(await sent('/Evidence')).toHaveLength(1);
+});

@@ -1,0 +1,201 @@
+import type { Page } from '@playwright/test';
+import { expect, signedOut, test } from '../../fixture';
+
+const titles = (page: Page) => page.locator('app-main-menu ion-label').allTextContents();
+
+test('people choose what their menu shows, and in which order', async ({ page, signIn }) => {
+  await signIn('anna.reed');
+  await page.goto('/mainmenu');
+  await page.getByRole('button', { name: 'Edit', exact: true }).click();
+  await page.getByRole('button', { name: 'Remove All' }).click();
+  await page.getByRole('button', { name: 'Done' }).click();
+  await page.getByRole('button', { name: 'Add' }).click();
+  await page.getByRole('button', { name: 'Unlock Account' }).click();
+  await page.getByRole('button', { name: 'Not chosen My Apps' }).click();
+  await page.getByRole('button', { name: 'Next' }).click();
+  await page.getByRole('button', { name: /^Move My Apps/ }).press('ArrowUp');
+  await page.getByRole('button', { name: 'Done' }).click();
+
+  await page.reload();
+  await expect.poll(() => titles(page)).toEqual(['My Apps', 'Unlock Account']);
+  await page.locator('app-main-menu').getByText('Unlock Account').click();
+  await expect(page).toHaveURL('/pm/unlock/mfa-selector');
+});
+
+test('what "Done" has not stored is gone when people come back', async ({ page, signIn }) => {
+  await signIn('anna.reed');
+  await page.goto('/mainmenu');
+  const row = page.locator('app-main-menu ion-item', { hasText: 'Unlock Account' });
+  // The last row: they come a few at a time.
+  await expect(page.locator('app-main-menu').getByText('Chat Bramble')).toBeVisible();
+  const [before, height] = [await titles(page), (await row.boundingBox())?.height];
+  await page.getByRole('button', { name: 'Edit', exact: true }).click();
+  await page.getByRole('button', { name: 'Remove My Apps', exact: true }).click();
+  expect((await row.boundingBox())?.height).toBe(height);
+  await page.getByRole('button', { name: 'Notifications' }).click();
+  await page.getByRole('button', { name: 'Home' }).click();
+  await expect(page.getByRole('button', { name: 'Edit', exact: true })).toBeVisible();
+  expect(await titles(page)).toEqual(before);
+
+  // The browser's Back ends the changing, and stays here.
+  await page.getByRole('button', { name: 'Edit', exact: true }).click();
+  await page.getByRole('button', { name: 'Remove My Apps', exact: true }).click();
+  await page.goBack();
+  await expect(page.getByRole('button', { name: 'Edit', exact: true })).toBeVisible();
+  expect(await titles(page)).toEqual(before);
+});
+
+test('a menu that is loaded again leaves what is being changed @once', async ({ page, signIn }) => {
+  await signIn('anna.reed');
+  await page.goto('/mainmenu');
+  await page.getByRole('button', { name: 'Edit', exact: true }).click();
+  await page.getByRole('button', { name: 'Remove My Apps', exact: true }).click();
+  const answered = page.waitForResponse('**/authorizations');
+  // As when somebody pulled the page down just before.
+  await page.locator('app-main-menu ion-refresher').dispatchEvent('ionRefresh');
+  await (await answered).finished();
+  await page.getByRole('button', { name: 'Done' }).click();
+  await expect.poll(() => titles(page)).not.toContain('My Apps');
+});
+
+for (const [title, mobileMenuItem, address] of [
+  ['My Apps', 1, '/sso/dashboard'],
+  ['Modify Group', 23, '/gss/groups'],
+] as const) {
+  test(`"${title}" opens after the proof that it asks for`, async ({ page, signIn, force }) => {
+    await signIn('anna.reed');
+    const authorizationEntries = [{ mobileMenuItem, userIsAuthorized: true, isMFARequired: true }];
+    await force({ path: '/authorizations', status: 200, body: { authorizationEntries } });
+    await page.goto('/mainmenu');
+    await page.locator('app-main-menu').getByText(title).click();
+    await expect(page).toHaveURL(/mfa-solver/);
+    await page.getByRole('textbox').fill('1234');
+    const goOn = page.getByRole('button', { name: 'Continue' });
+    // While a page comes in, the one before still has its button.
+    await expect(goOn).toHaveCount(1);
+    await goOn.click();
+    await expect(page).toHaveURL(address);
+  });
+}
+
+test('bar and menu follow the address', async ({ page, signIn }) => {
+  await page.setViewportSize({ width: 1280, height: 800 });
+  await signIn('nora.park');
+  const bar = page.locator('app-modules-header ion-toolbar');
+  const mark = page.locator('app-side-menu .chosen');
+  await page.goto('/sso/dashboard');
+  await expect(mark).toHaveText('My Apps');
+  await page.getByRole('button', { name: 'Edit profile' }).click();
+  await expect(page).toHaveURL('/profile');
+  await expect(bar).toHaveAttribute('data-module', 'profile');
+  await page.goBack();
+  await expect(bar).toHaveAttribute('data-module', 'sso');
+  await expect(mark).toHaveText('My Apps');
+});
+
+test('an entry outside the groups of the side menu leaves the open group open @once', async ({
+  page,
+  signIn,
+}) => {
+  await page.setViewportSize({ width: 1280, height: 800 });
+  await signIn('gail.hunt');
+  await page.goto('/mainmenu');
+  await page.locator('app-main-menu').getByText('Verify User').click();
+  const menu = page.locator('app-side-menu');
+  const group = menu.locator('[aria-expanded=true]');
+  await expect(group).toHaveText('Help Desk');
+  await menu.getByRole('button', { name: 'My Apps' }).click();
+  await expect(page).toHaveURL('/sso/dashboard');
+  await expect(group).toHaveText('Help Desk');
+  await menu.getByRole('button', { name: 'Password Management' }).click();
+  await menu.getByRole('button', { name: 'Change Password' }).click();
+  await expect(group).toHaveText('Password Management');
+});
+
+test('the side menu is closed up for the next person @once', async ({ page, signIn }) => {
+  await page.setViewportSize({ width: 1280, height: 800 });
+  await signIn('nora.park');
+  await page.goto('/mainmenu');
+  const group = page.locator('app-side-menu').getByRole('button', { name: 'Group Management' });
+  await group.click();
+  await page.getByRole('button', { name: 'Logout' }).click();
+  // Until then "Login" leads back to the menu.
+  await signedOut(page);
+  await page.getByRole('button', { name: 'Login' }).click();
+  await page.getByRole('textbox', { name: 'User name or email' }).fill('olga.park@harborline.test');
+  await page.getByRole('button', { name: 'Next' }).click();
+  await page.getByRole('textbox', { name: 'Password' }).fill('Harbor!2023');
+  await page.getByRole('button', { name: 'Sign In' }).click();
+  await expect(group).toHaveAttribute('aria-expanded', 'false');
+});
+
+test('a session goes along in a link, but only from a server that is known', async ({
+  page,
+  signIn,
+  server,
+  answerDialog,
+}) => {
+  await signIn('nora.park');
+  await page.goto('/icon.svg');
+  const refreshToken = await page.evaluate(() => localStorage.getItem('refreshToken') ?? '');
+  await signIn('anna.reed');
+  const link = (baseUrl: string, token: string) =>
+    `/mainmenu?${new URLSearchParams({ refreshToken: token, baseUrl, menuItems: '[2,1]' })}`;
+  const signedIn = () =>
+    page.evaluate(() => atob(localStorage.getItem('accessToken')?.split('.')[1] ?? ''));
+
+  await page.goto(link('https://evil.test/vond', refreshToken));
+  await expect(page).toHaveURL('/mainmenu');
+  expect(await signedIn()).toContain('anna.reed');
+
+  await page.goto(link(`${server}/vond`, refreshToken));
+  await answerDialog('and go on as Nora Park?', 'Continue');
+  await expect.poll(() => titles(page)).toEqual(['Pending Requests', 'My Apps']);
+  await expect(page).toHaveURL('/mainmenu');
+  expect(await signedIn()).toContain('nora.park');
+
+  await page.goto(link(`${server}/vond`, 'made up'));
+  await answerDialog('You could not be signed in automatically.');
+  expect(await signedIn()).toContain('nora.park');
+});
+
+test('a new build tells once what is new', async ({ page, signIn }) => {
+  await signIn('anna.reed');
+  await page.goto('/icon.svg');
+  await page.evaluate(() => localStorage.setItem('appVersion', '11.0'));
+  await page.goto('/mainmenu');
+  const news = page.locator('app-news-modal');
+  await news.getByRole('button', { name: 'more about My Apps' }).click();
+  await expect(news.getByRole('img', { name: 'Screenshot 2' })).toBeAttached();
+  await news.getByRole('button', { name: 'Close' }).click();
+  await page.reload();
+  await expect(page.getByText('Unlock Account').last()).toBeVisible();
+  await expect(news).toBeHidden();
+});
+
+test(
+  'who presses another entry while the page of the first is on its way gets the last one',
+  { tag: '@once' },
+  async ({ page, signIn }) => {
+    const { promise: isReleased, resolve: release } = Promise.withResolvers<void>();
+    const { promise: isHeld, resolve: held } = Promise.withResolvers<void>();
+    await page.route(/chunk-.*\.js$/, async (route) => {
+      const response = await route.fetch();
+      if ((await response.text()).includes('[`app-domain-selector`]')) {
+        held();
+        await isReleased;
+      }
+      await route.fulfill({ response });
+    });
+    await signIn('anna.reed');
+    await page.goto('/mainmenu');
+    const menu = page.locator('app-main-menu');
+    await menu.getByText('Change Password').click();
+    await isHeld;
+    await menu.getByText('Enrollment').click();
+    await page.waitForTimeout(300);
+    release();
+    await expect(page).toHaveURL('/pm/enrollment');
+    await page.unrouteAll({ behavior: 'ignoreErrors' });
+  },
+);

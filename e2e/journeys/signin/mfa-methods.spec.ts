@@ -1,0 +1,164 @@
+import type { Page } from '@playwright/test';
+import { factorsOf } from '../../../stand-in/data/factors.ts';
+import { MfaProviderId as Id } from '../../../src/app/core/constants/mfa-providers';
+import { PICK_LIST_ITEMS } from '../../../src/app/core/constants/pick-list-items';
+import { expect, test } from '../../fixture';
+
+const challenge = (page: Page) => page.locator('app-mfa-solver').last();
+const press = (name: string) => (page: Page) =>
+  challenge(page).getByRole('button', { name, exact: true }).click();
+const type = (label: string, text: string) => (page: Page) =>
+  challenge(page).getByLabel(label).fill(text);
+/** Nobody has a code before it was sent. */
+const awaitCode = (page: Page) =>
+  expect(challenge(page).getByRole('button', { name: 'Continue', exact: true })).toBeEnabled();
+const code = (text: string) => [
+  awaitCode,
+  type('Enter verification code', text),
+  press('Continue'),
+];
+const answer = (number: number, text: string) => [
+  type(`Answer ${number}:`, text),
+  press('Continue'),
+];
+const biometric = [press('Send Biometric Challenge'), press('Confirm Biometric Challenge')];
+
+/** What a person does for each method, and how many messages it sends them. */
+const methods: [id: Id, steps: ((page: Page) => Promise<void>)[], messages: number][] = [
+  [Id.QUILLON_QUESTIONS, [...answer(1, 'blue'), ...answer(2, 'oslo'), ...answer(3, 'rex')], 0],
+  [Id.QUILLON_OTP, code('1234'), 1],
+  [Id.QUILLON_EMAIL, code('1234'), 1],
+  [Id.RSA_OTP, [type('Username:', 'anna'), type('Passcode:', '123456'), press('Continue')], 0],
+  [Id.QUILLON_FACE, biometric, 1],
+  [Id.QUILLON_VOICE, biometric, 1],
+  [Id.QUILLON_MULTI, biometric, 1],
+  [Id.QUILLON_FINGERPRINT, biometric, 1],
+  [Id.DUO_SMS, code('1234'), 1],
+  [Id.DUO_PUSH, [press('Verify Push Notification')], 1],
+  [Id.DUO_OTP, code('123456'), 0],
+  [Id.DUO_CALL, [press('Verify Push Notification')], 1],
+  [Id.DUO_MULTI, [press('Call This Device'), press('Verify Call')], 1],
+  [Id.GOOGLE_OTP, code('123456'), 0],
+  [Id.SYMANTEC_SMS, code('1234'), 1],
+  [Id.SYMANTEC_VOICE, code('1234'), 1],
+  [Id.SYMANTEC_OTP, code('123456'), 0],
+  [Id.SYMANTEC_MULTI, code('123456'), 0],
+  [Id.RADIUS_OTP, [type('Password:', 'radius1'), press('Continue')], 0],
+  [Id.OKTA_OTP, code('123456'), 0],
+  [Id.OKTA_PUSH, [press('Verify Push Notification')], 1],
+  [Id.PING_PUSH, [press('Verify Push Notification')], 1],
+  [Id.PING_EMAIL, code('1234'), 1],
+  [Id.PING_SMS, code('1234'), 1],
+  [Id.RSA_PUSH, [press('Verify Push Notification')], 1],
+  [Id.MICROSOFT_OTP, code('123456'), 0],
+];
+
+/** Gives somebody these methods, all of them required. */
+function enroll(userId: string, ids: Id[]) {
+  const factors = factorsOf(userId);
+  factors.required = ids;
+  factors.stored = new Map(ids.map((id) => [id, {}]));
+}
+
+async function choose(page: Page, method: Id) {
+  await page.getByRole('radio', { name: PICK_LIST_ITEMS[method].title, exact: true }).click();
+  await page.locator('app-mfa-selector').getByRole('button', { name: 'Continue' }).click();
+}
+
+async function take(page: Page, steps: ((page: Page) => Promise<void>)[]) {
+  for (const step of steps) await step(page);
+}
+
+test('whatever a company asks for, people can prove who they are', async ({
+  page,
+  request,
+  signIn,
+}) => {
+  test.setTimeout(240_000);
+  await signIn('anna.reed');
+  enroll(
+    'anna.reed',
+    methods.map(([id]) => id),
+  );
+  await page.goto('/pm/unlock/mfa-selector');
+  for (const [id, steps] of methods.slice(0, -1)) {
+    await choose(page, id);
+    await expect(page).toHaveURL(`/pm/unlock/mfa-solver/${id}`);
+    await take(page, steps);
+    await expect(page).not.toHaveURL(`/pm/unlock/mfa-solver/${id}`);
+  }
+  // The last one opens by itself.
+  await take(page, methods.at(-1)![1]);
+  await expect(page).toHaveURL('/pm/unlock/connectors');
+
+  const sent = methods.reduce((sum, [, , messages]) => sum + messages, 0);
+  expect(await (await request.get('/__standin/outbox')).json()).toHaveLength(sent);
+});
+
+test('two methods stand before a change of password, whatever happens on the way', async ({
+  page,
+  request,
+  signIn,
+  answerDialog,
+}) => {
+  test.slow();
+  await signIn('ben.cole');
+  await page.goto('/pm/change/mfa-selector');
+  await choose(page, Id.GOOGLE_OTP);
+  await take(page, code('654321'));
+  await expect(challenge(page).getByRole('alert')).toHaveText(/wrong or no longer valid/);
+  await page.reload();
+  await take(page, code('123456'));
+
+  // Only the questions are left.
+  await type('Answer 1:', 'green')(page);
+  await page.keyboard.press('Enter');
+  await expect(challenge(page).getByRole('alert')).toHaveText(/incorrect. Try again/);
+  await request.post('/__standin/expire', { data: { what: 'mfa' } });
+  await take(page, answer(1, 'blue'));
+  await answerDialog('MFA Session expired');
+
+  // All is asked again, also of those who step back.
+  await choose(page, Id.QUILLON_QUESTIONS);
+  await expect(challenge(page).getByLabel('Answer 1:')).toBeVisible();
+  await page.getByRole('button', { name: 'Back' }).click();
+  await choose(page, Id.QUILLON_QUESTIONS);
+  await take(page, [...answer(1, 'Blue'), ...answer(2, 'oslo'), ...answer(3, 'rex')]);
+  await take(page, code('123456'));
+  await expect(page).toHaveURL('/pm/change/connectors');
+
+  // The change itself carries the proof.
+  await page.getByRole('button', { name: 'Continue' }).last().click();
+  await expect(page).toHaveURL('/pm/change');
+  await page.reload();
+  await page.getByLabel('Old Password:').fill('Harbor!2023');
+  await page.getByLabel('New Password:').fill('Blue-Whale-7');
+  await page.getByLabel('Confirm:').fill('Blue-Whale-7');
+  const change = page.waitForRequest(/changepassword\?/);
+  await page.keyboard.press('Enter');
+  expect((await change).url()).toContain('khAuthSessionId=proof');
+});
+
+for (const id of [Id.QUILLON_OTP, Id.DUO_SMS]) {
+  const { title } = PICK_LIST_ITEMS[id];
+  test(`a reload sends a new code by ${title}, and says so @once`, async ({ page, signIn }) => {
+    await signIn('anna.reed');
+    enroll('anna.reed', [id]);
+    await page.goto('/pm/unlock/mfa-selector');
+    await awaitCode(page);
+    const news = challenge(page).getByText('A new code was sent.');
+    await expect(news).toBeHidden();
+    await page.reload();
+    await expect(news).toBeVisible();
+  });
+}
+
+test('somebody proves to the help desk who they are', async ({ page, signIn }) => {
+  const targetUser = { domain: 'HARBOR', userId: 'hugo.ivy', userGuid: '', email: '' };
+  await signIn('gail.hunt', { stored: { targetUser } });
+  await page.goto('/hd/verify/mfa-selector');
+  await take(page, code('1234'));
+  await expect(page.getByText('Do you want to verify other user?')).toBeVisible();
+  await page.getByRole('button', { name: 'No' }).click();
+  await expect(page).toHaveURL('/mainmenu');
+});

@@ -1,0 +1,154 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from '../../fixture';
+
+async function sayWho(page: Page, userId: string) {
+  await page.getByRole('textbox', { name: 'User name or email' }).fill(`${userId}@harborline.test`);
+  await page.getByRole('button', { name: 'Next' }).click();
+}
+
+async function signInWithPassword(page: Page, userId: string) {
+  await sayWho(page, userId);
+  await page.getByRole('textbox', { name: 'Password' }).fill('Harbor!2023');
+  await page.getByRole('button', { name: 'Sign In' }).click();
+  await expect(page.getByText('Edit profile')).toBeAttached();
+}
+
+const goOn = (page: Page) => page.getByRole('button', { name: 'Continue' }).click();
+
+test('who must sign in without a password passes one method after the other', async ({ page }) => {
+  await page.goto('/login');
+  await sayWho(page, 'dan.eng');
+  await goOn(page);
+  await page.getByRole('button', { name: 'Verify Push Notification' }).click();
+
+  await expect(page.getByRole('radio')).toHaveCount(1);
+  await goOn(page);
+  const code = page.getByRole('textbox', { name: 'Enter verification code' });
+  await code.fill('9999');
+  await goOn(page);
+  await expect(page.getByRole('alert')).not.toBeEmpty();
+  await code.fill('1234');
+  await goOn(page);
+  await expect(page).toHaveURL('/mainmenu');
+});
+
+test('who may choose signs in without a password from then on, until they cancel it', async ({
+  page,
+}) => {
+  await page.goto('/login');
+  await signInWithPassword(page, 'eva.fox');
+  await page.goto('/profile');
+  await page.getByRole('switch', { name: 'Enable Passwordless' }).click();
+  await page.goto('/logout');
+  await page.getByText('Login', { exact: true }).click();
+  await sayWho(page, 'eva.fox');
+  await expect(page.getByText('To proceed, authenticate')).toBeVisible();
+  await page.getByRole('button', { name: 'Cancel' }).click();
+  await sayWho(page, 'eva.fox');
+  await expect(page.getByRole('textbox', { name: 'Password' })).toBeVisible();
+});
+
+test(
+  'who is no longer enrolled is told so, and signs in with their password',
+  { tag: '@once' },
+  async ({ page, force, answerDialog }) => {
+    await page.goto('/login');
+    await force({ path: '/passwordless/init', body: { result: { returnCode: 5 } } });
+    await sayWho(page, 'dan.eng');
+    await answerDialog('User is not enrolled');
+    await expect(page.getByRole('textbox', { name: 'Password' })).toBeFocused();
+    await page.keyboard.type('Harbor!2023');
+    await page.keyboard.press('Enter');
+    await expect(page).toHaveURL('/mainmenu');
+  },
+);
+
+async function chooseInMenu(page: Page, name: string) {
+  const choice = page.getByRole('button', { name });
+  if (!(await choice.isVisible())) await page.getByRole('button', { name: 'Menu' }).click();
+  await choice.click();
+}
+
+/** Plays a phone on which anna.reed has switched the fingerprint on and signed out. */
+async function annasPhone(page: Page) {
+  const finger = { isOwners: true };
+  page.on('dialog', (question) => (finger.isOwners ? question.accept() : question.dismiss()));
+  const signOut = async () => {
+    await page.getByRole('button', { name: 'Home' }).click();
+    await chooseInMenu(page, 'Logout');
+    await page.getByText('Login', { exact: true }).click();
+  };
+  const tap = async (digits: string) => {
+    for (const digit of digits) {
+      await page.getByRole('button', { name: digit, exact: true }).click();
+    }
+  };
+
+  await page.goto('/login?phone');
+  await signInWithPassword(page, 'anna.reed');
+  await chooseInMenu(page, 'Edit profile');
+  await page.getByRole('switch', { name: 'Enable Biometric ID' }).click();
+  await signOut();
+  await expect(page.getByText('Enter PIN code')).toBeVisible();
+  return { finger, signOut, tap };
+}
+
+test('a phone signs its owner in by fingerprint and PIN', async ({ page, answerDialog }) => {
+  test.slow();
+  const { finger, signOut, tap } = await annasPhone(page);
+  await tap('2580');
+  await expect(page.getByText('Re-enter PIN code')).toBeVisible();
+  await tap('2581');
+  await expect(page.getByRole('alert')).toHaveText("Entries didn't match");
+  await page.getByRole('button', { name: 'Clear' }).click();
+  await tap('2580');
+  await signOut();
+
+  await tap('1111');
+  await expect(page.getByRole('alert')).toHaveText('Incorrect PIN');
+  await page.getByRole('button', { name: 'Forgot PIN' }).click();
+  await answerDialog('To reset your pin');
+  await sayWho(page, 'anna.reed');
+  await page.getByRole('textbox', { name: 'Password' }).fill('Harbor!2023');
+  await page.getByRole('button', { name: 'Sign In' }).click();
+  await tap('13791379');
+  await signOut();
+
+  await tap('1379');
+  finger.isOwners = false;
+  await signOut();
+  await expect(page.getByRole('textbox', { name: 'User name or email' })).toBeVisible();
+});
+
+test('who borrows a phone is asked for no PIN, and leaves it to its owner', async ({ page }) => {
+  test.slow();
+  const { finger, signOut, tap } = await annasPhone(page);
+  await tap('25802580');
+  finger.isOwners = false;
+  await signOut();
+  await signInWithPassword(page, 'nora.park');
+  await chooseInMenu(page, 'Edit profile');
+  const recognises = page.getByRole('switch', { name: 'Enable Biometric ID' });
+  await expect(recognises).not.toBeChecked();
+  await page.getByRole('switch', { name: 'Enable Passwordless' }).click();
+
+  finger.isOwners = true;
+  await signOut();
+  await expect(page.getByText('Anna Reed')).toBeVisible();
+  await tap('2580');
+  await page.getByRole('button', { name: 'Home' }).click();
+  await chooseInMenu(page, 'Edit profile');
+  await expect(page.getByRole('heading', { name: 'Anna Reed' })).toBeVisible();
+  await expect(recognises).toBeChecked();
+});
+
+test('a token that is handed over signs nobody in where no server is known', async ({ page }) => {
+  const accessToken = `.${btoa('{"UserId":"anna.reed","UserPrimaryDomain":"HARBOR"}')}.`;
+  await page.addInitScript(
+    (handedOver) => sessionStorage.setItem('webAuthnSignIn', handedOver),
+    JSON.stringify({ accessToken }),
+  );
+  await page.goto('/login');
+  await expect(page.getByRole('alert')).toContainText('could not be signed in automatically');
+  await signInWithPassword(page, 'anna.reed');
+});

@@ -1,0 +1,122 @@
+import { createHash } from 'node:crypto';
+import { expect, test } from '../../fixture';
+
+const digest = (text: string) => createHash('sha512').update(text).digest('hex');
+
+const path = '/api/user/questionsandanswers';
+type Entries = { answerHash: string }[];
+
+test('a new answer counts from the next proof on, and the others stay', async ({
+  page,
+  signIn,
+  force,
+  sent,
+  answerDialog,
+}) => {
+  await signIn('ben.cole');
+  await page.goto('/profile/security-questions');
+  const answer = page.getByLabel('Answer 2', { exact: true });
+  const save = page.getByRole('button', { name: 'Save' });
+  await answer.fill('Zürich');
+
+  // A refusal keeps what was typed, and doesn't digest it twice.
+  await force({ method: 'POST', path, body: -9 });
+  await save.click();
+  await answerDialog('There was a problem on trying to update');
+  await save.click();
+  await answerDialog('You have successfuly created a request');
+  await expect(page).toHaveURL('/profile');
+
+  const saved = await sent<Entries>(path, 'POST');
+  const digests = saved.map(({ body }) => body.map(({ answerHash }) => answerHash));
+  const expected = ['blue', 'Zürich', 'rex'].map(digest);
+  expect(digests).toEqual([expected, expected]);
+});
+
+test('the first edit replaces an answer on file, and moving the caret does not', async ({
+  page,
+  signIn,
+  force,
+  sent,
+  answerDialog,
+}) => {
+  await signIn('ben.cole');
+  const onFile = ['a', 'b', 'c', 'd', 'e'].map((text, at) => ({
+    questionIndex: at + 1,
+    answerHash: digest(text),
+  }));
+  // Read once more before it is saved.
+  await force({ method: 'GET', path, body: [null, ...onFile], times: 2 });
+  await force({ method: 'POST', path, body: 0 });
+  await page.goto('/profile/security-questions');
+  const answer = (number: number) => page.getByLabel(`Answer ${number}`, { exact: true });
+
+  await answer(1).click();
+  // As when it is pasted: without a key.
+  await page.keyboard.insertText('Bergen');
+  await answer(2).click();
+  await page.keyboard.press('Backspace');
+  await answer(3).press('ArrowLeft');
+  await answer(3).pressSequentially('Re');
+  await answer(4).press('ArrowLeft');
+  await answer(3).press('End');
+  await answer(3).press('x');
+  await answer(5).click();
+  // As an extension of the browser writes: unannounced.
+  await page.evaluate("document.execCommand('insertText', false, 'Oslo')");
+  await expect(answer(5)).toHaveValue('Oslo');
+  await expect(answer(4)).toHaveValue(/^.{8}$/);
+  await answer(4).press('Enter');
+
+  await answerDialog('You have successfuly created a request');
+  const [{ body }] = await sent<Entries>(path, 'POST');
+  expect(body.map(({ answerHash }) => answerHash)).toEqual([
+    digest('Bergen'),
+    '',
+    digest('Rex'),
+    digest('d'),
+    digest('Oslo'),
+  ]);
+});
+
+for (const [status, text] of [
+  [403, 'you do not have permissions to update profile'],
+  [500, 'Something went wrong.'],
+] as const) {
+  test(`a profile that fails with ${status} says: ${text}`, async ({
+    page,
+    signIn,
+    force,
+    answerDialog,
+  }) => {
+    await signIn('nora.park');
+    await force({ path: '/api/profiledata', status });
+    await page.goto('/profile/view-profile-data');
+    await answerDialog(text);
+    await expect(page).toHaveURL('/profile');
+  });
+}
+
+test('the profile goes into a workbook, and is edited elsewhere', async ({ page, signIn }) => {
+  await signIn('nora.park');
+  await page.goto('/profile');
+  await page.getByText('Personal Info').click();
+  await expect(page.getByRole('region', { name: 'Profile data' })).toContainText(
+    'nora.park@harborline.test',
+  );
+  await expect(page.getByText('Badge Number')).toHaveCount(0);
+
+  await page.getByRole('button', { name: 'Export' }).click();
+  const download = page.waitForEvent('download');
+  await page.getByRole('button', { name: 'Reports (Excel)' }).click();
+  expect((await download).suggestedFilename()).toBe('profiledata.xlsx');
+
+  await page.getByRole('button', { name: 'Edit', exact: true }).click();
+  await expect(page).toHaveURL(/\/lcm\/update-profile/);
+  const target = await page.evaluate(() => sessionStorage.getItem('targetLcmUser') ?? '{}');
+  expect(JSON.parse(target)).toMatchObject({
+    isAdmin: true,
+    domain: 'HARBOR',
+    userId: 'nora.park',
+  });
+});

@@ -1,0 +1,219 @@
+import { expect, signedOut, test } from '../../fixture';
+import type { Page } from '@playwright/test';
+
+const name = (page: Page) => page.getByRole('textbox', { name: 'User name or email' });
+const password = (page: Page) => page.getByRole('textbox', { name: 'Password' });
+
+test('an e-mail address and a password sign in, by keyboard alone', async ({ isMobile, page }) => {
+  await page.goto('/login');
+  await expect(name(page)).toBeFocused();
+  // iPhones zoom in on smaller letters, and cut the page off.
+  if (isMobile) await expect(name(page)).toHaveCSS('font-size', '16px');
+  await page.keyboard.type('anna.reed@harborline.test');
+  await page.keyboard.press('Enter');
+  await expect(password(page)).toBeFocused();
+  await page.keyboard.type('Harbor!2022');
+  await page.keyboard.press('Enter');
+  await expect(page.getByRole('alert')).toHaveText('Username or Password is incorrect.');
+  // Behind dots, everybody types the whole password anew.
+  await page.keyboard.type('Harbor!2023');
+  await page.keyboard.press('Enter');
+  await expect(page).toHaveURL('/mainmenu');
+
+  await page.goto('/logout');
+  await expect(page.getByText('You have successfully logged out')).toBeVisible();
+  await signedOut(page);
+  await page.goto('/mainmenu');
+  await expect(name(page)).toBeVisible();
+});
+
+test(
+  'who types on after the name has their whole password in its field, and none in the name',
+  { tag: '@once' },
+  async ({ force, page }) => {
+    await page.goto('/login');
+    await name(page).fill('anna.reed@harborline.test');
+    await force({ path: '/passwordless/check', delayMs: 1500 });
+    await name(page).press('Enter');
+    // The field comes in the middle of it.
+    await page.keyboard.type('Harbor!2023', { delay: 200 });
+    await expect(page.getByRole('button', { name: 'Not You?' })).toHaveText(
+      'anna.reed@harborline.test Not You?',
+    );
+    await expect(password(page)).toBeFocused();
+    await page.keyboard.press('Enter');
+    await expect(page).toHaveURL('/mainmenu');
+  },
+);
+
+test(
+  'who has the browser fill their password in signs in by the next Enter',
+  { tag: '@once' },
+  async ({ page }) => {
+    await page.goto('/login');
+    await name(page).fill('anna.reed@harborline.test');
+    await name(page).press('Enter');
+    // As browsers do it, with a key that has no name.
+    await password(page).evaluate((field: HTMLInputElement) => {
+      const tell = (type: string) => field.dispatchEvent(new Event(type, { bubbles: true }));
+      tell('keydown');
+      field.value = 'Harbor!2023';
+      tell('input');
+    });
+    await page.keyboard.press('Enter');
+    await expect(page).toHaveURL('/mainmenu');
+  },
+);
+
+test(
+  'who finds their name there types their password at once',
+  { tag: '@once' },
+  async ({ page }) => {
+    await page.goto('/login');
+    await page.evaluate(() => localStorage.setItem('memoUsername', 'anna.reed@harborline.test'));
+    await page.reload();
+    const next = page.getByRole('button', { name: 'Next' });
+    await expect(next).toBeFocused();
+    // The browser's address bar.
+    await page.keyboard.press('Alt+d');
+    await expect(next).toBeFocused();
+    await page.keyboard.type('Harbor!2023', { delay: 100 });
+    await expect(password(page)).toHaveValue('Harbor!2023');
+    await page.keyboard.press('Enter');
+    await expect(page).toHaveURL('/mainmenu');
+  },
+);
+
+test(
+  'a password typed right after a user name is nowhere to be read',
+  { tag: '@once' },
+  async ({ page }) => {
+    await page.goto('/login');
+    await name(page).fill('anna.reed');
+    await name(page).press('Enter');
+    await page.keyboard.type('Harbor!2023', { delay: 100 });
+    const company = page.getByRole('textbox', { name: 'Company name' });
+    await expect(company).toHaveCSS('-webkit-text-security', 'disc');
+    await expect(page.getByText('not recognized')).toBeVisible();
+    await expect(company).toHaveValue('');
+    // It is emptied once, also for who pauses then.
+    await page.keyboard.type('Harbor', { delay: 100 });
+    await page.waitForResponse(/get-domains/);
+    await page.keyboard.type('line', { delay: 100 });
+    await expect(company).toHaveCSS('-webkit-text-security', 'disc');
+    await expect(page.getByRole('button', { name: 'Next' })).toBeVisible();
+    await expect(company).toHaveCSS('-webkit-text-security', 'none');
+    // Nor is one that follows the company's name at once.
+    await company.fill('Harborline');
+    await company.press('Enter');
+    await page.keyboard.type('Harbor!2023', { delay: 100 });
+    await expect(page.getByText('not recognized')).toBeVisible();
+    await expect(company).toHaveCSS('-webkit-text-security', 'disc');
+  },
+);
+
+test(
+  'only what follows Enter at once is taken for a password in the company field',
+  { tag: '@once' },
+  async ({ page }) => {
+    await page.goto('/login');
+    await name(page).fill('anna.reed');
+    await name(page).press('Enter');
+    const company = page.getByRole('textbox', { name: 'Company name' });
+    await expect(company).toBeFocused();
+    await page.waitForTimeout(800);
+    await company.pressSequentially('Harborlin');
+    await company.press('Enter');
+    await expect(company).toHaveCSS('-webkit-text-security', 'none');
+    await expect(page.getByText('not recognized')).toBeVisible();
+    await expect(company).toHaveValue('Harborlin');
+    await page.waitForTimeout(800);
+    await page.keyboard.type('e');
+    await page.keyboard.press('Enter');
+    await page.keyboard.type('Harbor!2023');
+    await expect(company).toHaveCSS('-webkit-text-security', 'disc');
+    await expect(company).toHaveValue('Harborline');
+    await expect(page.getByRole('button', { name: 'Next' })).toBeVisible();
+  },
+);
+
+test(
+  'a refused password is replaced also where a tapped button leaves the keyboard in its field',
+  { tag: '@once' },
+  async ({ page }) => {
+    // As on iPhones.
+    await page.addInitScript(() =>
+      document.addEventListener('mousedown', (press) => {
+        if ((press.target as Element).closest('ion-button')) press.preventDefault();
+      }),
+    );
+    await page.goto('/login');
+    await name(page).fill('anna.reed@harborline.test');
+    await name(page).press('Enter');
+    await expect(password(page)).toBeFocused();
+    await page.keyboard.type('Harbor!2022');
+    await page.getByRole('button', { name: 'Sign In' }).click();
+    await expect(page.getByRole('alert')).toHaveText('Username or Password is incorrect.');
+    await page.keyboard.type('Harbor!2023');
+    await expect(password(page)).toHaveValue('Harbor!2023');
+  },
+);
+
+test('a user name signs in through the company and its domain', async ({ page }) => {
+  await page.goto('/login');
+  // As Windows shows it.
+  await name(page).fill('DOCKS\\rosa.stone');
+  const next = await page.getByRole('button', { name: 'Next' }).boundingBox();
+  await page.getByRole('button', { name: 'Next' }).click();
+  const company = page.getByRole('textbox', { name: 'Company name' });
+  await expect(company).toBeFocused();
+  // A second press meets nothing, and leaves the keyboard where it is.
+  await page.mouse.click(next!.x + next!.width / 2, next!.y + next!.height / 2);
+  await expect(company).toBeFocused();
+  await company.fill('Nowhere');
+  await expect(page.getByText('not recognized')).toBeVisible();
+  await company.fill('Harborline');
+  await page.getByRole('button', { name: 'Next' }).click();
+  await expect(page.getByText('DOCKS/rosa.stone')).toBeVisible();
+  await password(page).fill('Harbor!2022');
+  await page.goBack();
+  await company.fill('Harborline');
+  await company.press('Enter');
+  await expect(page.getByRole('button', { name: 'Next' })).toBeVisible();
+  // Enter counts as soon as the button is displayed.
+  await company.press('Enter');
+  await expect(password(page)).toHaveValue('');
+  await password(page).fill('Harbor!2022');
+  await page.keyboard.press('Enter');
+  await expect(page.getByRole('alert')).toHaveText('Username or Password is incorrect.');
+  // The keyboard is there already, but many click into the field before they type again.
+  await password(page).click();
+  await page.keyboard.type('Harbor!2023');
+  await page.keyboard.press('Enter');
+  await expect(page).toHaveURL('/mainmenu');
+});
+
+test('a sign-out ends the session in every tab', async ({ page, context, signIn }) => {
+  await signIn('nora.park');
+  await page.goto('/approver/requests');
+  await expect(page.getByText('VPN Access')).toBeVisible();
+  const other = await context.newPage();
+  await other.goto('/logout');
+  // On a busy machine, each tab takes seconds to start.
+  await expect(other.getByText('You have successfully logged out')).toBeVisible();
+  await expect(name(page)).toBeVisible();
+  await expect(page.getByText('VPN Access')).toHaveCount(0);
+});
+
+test('what is typed while the page is still coming stays', { tag: '@once' }, async ({ page }) => {
+  await page.addInitScript(() => {
+    const type = () =>
+      document
+        .querySelector('#login-username')
+        ?.dispatchEvent(new CustomEvent('ionInput', { detail: { value: 'anna.reed' } }));
+    document.addEventListener('ionViewWillEnter', type, { capture: true });
+  });
+  await page.goto('/login');
+  await page.getByRole('button', { name: 'Next' }).click();
+  await expect(page.locator('app-company')).toBeVisible();
+});

@@ -1,0 +1,439 @@
+import type { Page } from '@playwright/test';
+import { readFile } from 'node:fs/promises';
+import { obstacles } from '../../accessibility';
+import { expect, test } from '../../fixture';
+
+const WRONG = 'Something went wrong. Please try again later.';
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const names = (page: Page) => page.locator('.apps .name:visible, .app-rows .name:visible');
+const search = (page: Page) => page.getByRole('searchbox');
+const back = (page: Page) => page.getByRole('banner').getByRole('button', { name: 'Back' }).click();
+
+async function press(page: Page, ...buttons: string[]) {
+  for (const name of buttons) await button(page, name).click();
+}
+
+async function launch(page: Page, name: string) {
+  const [opened] = await Promise.all([page.context().waitForEvent('page'), press(page, name)]);
+  await expect(opened.getByRole('heading', { name })).toBeVisible();
+  expect(await opened.evaluate(() => opener as unknown)).toBeNull();
+  const address = opened.url();
+  await opened.close();
+  return address;
+}
+
+async function openEditPage(page: Page) {
+  await press(page, 'Edit');
+  await expect(page.locator('app-sso-app-list')).toBeHidden();
+}
+
+test('finds applications, opens them signed in, and orders them by their figures', async ({
+  page,
+  signIn,
+  sent,
+}) => {
+  await signIn('anna.reed');
+  await page.goto('/sso/dashboard');
+  await expect(names(page)).toHaveText([
+    'Travel',
+    'Payroll',
+    'Old Intranet',
+    'Printer Portal',
+    'Script Link',
+    'Shared Mail',
+    'Time Sheets',
+    'Wiki',
+    'Notes',
+  ]);
+  expect((await sent('/portal')).map(({ url }) => url.split('?')[1])).toEqual([
+    'access_token=sso-anna.reed/1=',
+  ]);
+
+  await search(page).fill('hr');
+  await expect(names(page)).toHaveText(['Payroll', 'Notes']);
+  expect(await launch(page, 'Payroll')).toContain('/OpenIDConnect/Launch?');
+  await expect(search(page)).toHaveValue('');
+  expect(await launch(page, 'Travel')).toContain('/SAMLLaunch?linkId=13&');
+  await press(page, '2 Apps');
+  await expect(names(page)).toHaveText(['Travel', 'Payroll']);
+  expect(await obstacles(page)).toEqual([]);
+  await button(page, 'Close app').first().click();
+  await expect(names(page)).toHaveCount(1);
+  await press(page, 'Close app');
+  await expect(names(page)).toHaveCount(9);
+
+  await button(page, 'Notes').hover();
+  await page.mouse.down();
+  await expect(page.locator('app-icons-summary li')).toHaveText(['No credentials', 'Personal app']);
+  await page.mouse.up();
+  await expect(async () => {
+    await page.keyboard.press('Escape');
+    await expect(page.locator('ion-popover')).toHaveCount(0, { timeout: 1000 });
+  }).toPass();
+
+  await press(page, 'Details', 'Filter');
+  await page.getByRole('radio', { name: 'Owned' }).click();
+  await page.locator('ion-select').click();
+  await page.getByRole('radio', { name: 'Count' }).click();
+  await press(page, 'Done');
+  await expect(page.locator('.figure b')).toContainText(['30', '30', '25', '5', 'N/A']);
+  expect(await obstacles(page)).toEqual([]);
+  await press(page, 'List', 'Tags', 'My Tags');
+  await page.getByRole('radio', { name: 'blue' }).click();
+  await press(page, 'Done');
+  await expect(names(page)).toHaveText(['Travel', 'Wiki']);
+  expect(await obstacles(page)).toEqual([]);
+
+  await press(page, 'Export');
+  const [file] = await Promise.all([page.waitForEvent('download'), press(page, 'Download PDF')]);
+  expect(file.suggestedFilename()).toBe('sso_apps.pdf');
+  expect(await readFile(await file.path(), 'latin1')).toContain('SSO Applications');
+
+  await back(page);
+  await expect(names(page)).toHaveCount(9);
+  await back(page);
+  await expect(page).toHaveURL('/mainmenu');
+  await page.goto('/sso/dashboard?text=time+s');
+  await expect(page.locator('.app-rows .name')).toHaveText(['Time Sheets']);
+});
+
+test('stores a password, tags, hides and adds applications', async ({
+  page,
+  signIn,
+  sent,
+  answerDialog,
+}) => {
+  await signIn('anna.reed');
+  await page.goto('/sso/dashboard');
+  await press(page, 'Notes');
+  const username = page.getByRole('textbox', { name: 'Username' });
+  await username.fill('anna');
+  // In Chinese or Japanese input, this only confirms a word.
+  await username.dispatchEvent('keydown', { key: 'Enter', isComposing: true });
+  await page.getByRole('textbox', { name: 'Password' }).fill('Zoë"1');
+  await press(page, 'Account', 'Done');
+  await answerDialog('Okay, got it username and password saved.');
+  expect(await sent('/updateInstanceCredentials')).toMatchObject([
+    { body: { ssoInstanceID: 16, targetUser: 'anna', targetPassword: 'Zoë"1' } },
+  ]);
+  await expect(page.getByRole('img', { name: 'No credentials' })).toHaveCount(0);
+
+  await openEditPage(page);
+  await press(page, 'Wiki', 'Travel', 'Account');
+  const password = page.getByRole('textbox', { name: 'Password' });
+  await expect(password).toHaveValue('Quay-11');
+  await press(page, 'Show password');
+  await expect(password.or(page.locator('app-show-password input'))).toHaveAttribute(
+    'type',
+    'password',
+  );
+  await press(page, 'Show Password');
+  await expect(password).toHaveAttribute('type', 'text');
+  expect(await page.evaluate(() => JSON.stringify([localStorage, sessionStorage]))).not.toContain(
+    'Quay',
+  );
+
+  await press(page, 'Tags', 'Remove blue');
+  await page.getByRole('textbox', { name: 'Add Tags' }).fill('trips,new');
+  expect(await obstacles(page)).toEqual([]);
+  await press(page, 'Save Tag Changes');
+  await answerDialog('Application Tags are updated successfully.');
+  const tags = (await sent<{ tags: string }>('/updateInstanceTags')).map(({ body }) => body.tags);
+  expect(tags.sort()).toEqual(['green,trips,new', 'green,trips,new,red']);
+  await press(page, 'Hide', 'Done');
+  await answerDialog('Done! Hidden options saved.');
+  await expect(names(page)).toHaveCount(7);
+
+  await press(page, 'Add');
+  for (const name of ['Wiki', 'Chart Maker', 'Payroll'])
+    await page.getByRole('checkbox', { name }).click();
+  await press(page, 'Done');
+  await page.getByRole('textbox', { name: 'App name' }).fill('Q&A $& Wiki');
+  await press(page, 'Use this app name');
+  await expect(page.getByRole('textbox', { name: 'App name' })).toHaveValue('Payroll');
+  await press(page, 'Do not add this app');
+  await answerDialog('Congratulations, your application(s) was added!');
+  await expect(names(page)).toContainText(['Chart Maker', 'Q&A $& Wiki']);
+  await expect(names(page)).toHaveCount(9);
+});
+
+test(
+  'asks for another name if the user has an application of that name',
+  { tag: '@once' },
+  async ({ page, signIn, sent }) => {
+    const name = page.getByRole('textbox', { name: 'App name' });
+    const add = async (...apps: string[]) => {
+      await press(page, 'Add');
+      for (const app of apps) await page.getByRole('checkbox', { name: app }).click();
+      await press(page, 'Done');
+    };
+    await signIn('anna.reed');
+    await page.goto('/sso/dashboard');
+    await add('Wiki');
+    await name.fill('chart maker');
+    await press(page, 'Use this app name');
+    await expect(names(page)).toContainText(['chart maker']);
+    // The server doesn't mark it as installed, because upper and lower case differ.
+    await add('Chart Maker', 'Meeting Rooms');
+    await expect(name).toHaveValue('Chart Maker');
+    await name.fill('Charts');
+    await press(page, 'Use this app name');
+    await expect(names(page)).toContainText(['Charts', 'Meeting Rooms']);
+    const added = await sent<{ appList: { AppName: string }[] }>('/addPersonalApps');
+    expect(added.flatMap(({ body }) => body.appList.map(({ AppName }) => AppName))).toEqual([
+      'chart maker',
+      'Meeting Rooms',
+      'Charts',
+    ]);
+  },
+);
+
+test(
+  'a slip from "Done" to "Remove" removes nothing, and what was typed is not dropped',
+  { tag: '@once' },
+  async ({ force, page, signIn, sent, answerDialog }) => {
+    await signIn('anna.reed');
+    await page.goto('/sso/dashboard');
+    await press(page, 'Notes');
+    await page.getByRole('textbox', { name: 'Username' }).fill('anna');
+    await page.getByRole('textbox', { name: 'Password' }).fill('Harbor-7');
+    await press(page, 'Remove');
+    await answerDialog('Do you want to save what you have typed for Notes?', 'Save');
+    await answerDialog('Okay, got it username and password saved.');
+    expect(await sent('/updateInstanceCredentials')).toMatchObject([
+      { body: { targetUser: 'anna', targetPassword: 'Harbor-7' } },
+    ]);
+    await press(page, 'Done');
+    await answerDialog('Do you want to remove Notes?', 'Cancel');
+    expect(await sent('/removeInstance')).toEqual([]);
+
+    // That it was saved is read before the next dialog comes.
+    await press(page, 'Account');
+    await page.getByRole('textbox', { name: 'Password' }).fill('Harbor-8');
+    await press(page, 'Tags');
+    await answerDialog('Do you want to save what you have typed for Notes?', 'Save');
+    await answerDialog('Okay, got it username and password saved.');
+    await expect(page.getByRole('textbox', { name: 'Add Tags' })).toBeVisible();
+    await page.keyboard.press('Escape');
+
+    // Nobody is asked about what is being saved.
+    await press(page, 'Account');
+    await page.getByRole('textbox', { name: 'Username' }).fill('');
+    await expect(page.getByRole('textbox', { name: 'Password' })).toHaveValue('');
+    await page.getByRole('textbox', { name: 'Username' }).fill('reed');
+    await expect(page.getByRole('textbox', { name: 'Password' })).toHaveValue('Harbor-8');
+    await force({ path: '/updateInstanceCredentials', delayMs: 1500 });
+    await press(page, 'Done', 'Home');
+    await expect(page).toHaveURL('/mainmenu');
+    await answerDialog('Okay, got it username and password saved.');
+    await expect(page.locator('ion-modal')).toHaveCount(0);
+    await page.goto('/sso/edit');
+    await press(page, 'Notes', 'Remove', 'Done');
+    await answerDialog('Do you want to remove Notes?', 'Remove');
+    await answerDialog('Done! Applications removed.');
+    expect(await sent('/removeInstance')).toHaveLength(1);
+  },
+);
+
+test(
+  'what was typed for an application is forgotten with its session, and the next person not asked',
+  { tag: '@once' },
+  async ({ page, request, signIn, answerDialog }) => {
+    const wiki = () => page.getByRole('group', { name: 'Wiki' });
+    const signInAgain = async (userId: string) => {
+      await page
+        .getByRole('textbox', { name: 'User name or email' })
+        .fill(`${userId}@harborline.test`);
+      await press(page, 'Next');
+      await page.getByRole('textbox', { name: 'Password' }).fill('Harbor!2023');
+      await press(page, 'Sign In');
+    };
+    const lapse = async () => {
+      for (const what of ['access', 'refresh'])
+        await request.post('/__standin/expire', { data: { what } });
+      await press(page, 'Done');
+      await answerDialog('Your session has expired');
+    };
+    await signIn('anna.reed');
+    await page.goto('/sso/edit');
+    await press(page, 'Wiki', 'Account');
+    await expect(wiki().getByRole('textbox', { name: 'Password' })).toHaveValue('Quay-11');
+    await wiki().getByRole('textbox', { name: 'Password' }).fill('Quay-12');
+    await lapse();
+    await signInAgain('anna.reed');
+    await expect(wiki().getByRole('textbox', { name: 'Password' })).toHaveValue('Quay-12');
+
+    await lapse();
+    await signInAgain('nora.park');
+    await expect(page).toHaveURL('/mainmenu');
+    // It would come as soon as the page stands.
+    await page.waitForTimeout(1500);
+    await expect(page.locator('ion-modal')).toHaveCount(0);
+  },
+);
+
+test(
+  'hands a web form to the extension, and claims nothing that did not open',
+  { tag: '@once' },
+  async ({ page, signIn, force, answerDialog }) => {
+    const logged: string[] = [];
+    page.on('console', (line) => logged.push(line.text()));
+    await signIn('anna.reed');
+    await page.goto('/sso/dashboard');
+    const heard = await page.evaluateHandle(() => {
+      const details: string[] = [];
+      document.addEventListener('triggerInstanceLaunchWithCredentials', (event) =>
+        details.push((event as CustomEvent<string>).detail),
+      );
+      return details;
+    });
+    async function fails(name: string, text = WRONG) {
+      await press(page, name);
+      await answerDialog(text);
+      await expect(button(page, '0 Apps')).toBeVisible();
+    }
+
+    await fails('Script Link');
+    expect(await page.evaluate(() => localStorage.getItem('hacked'))).toBeNull();
+    await fails('Time Sheets', 'This application needs the browser extension.');
+    for (const answer of [
+      { status: 500 },
+      { body: {} },
+      { body: { d: { nsi: '0', Signature: { HrefBytes: [1] } } } },
+    ]) {
+      await force({ path: '/gfsEncrypt', ...answer });
+      await fails('Time Sheets');
+    }
+    expect(logged.join()).not.toMatch(/-anna\.reed/);
+
+    await page.evaluate(() => {
+      document.body.append(
+        Object.assign(document.createElement('div'), { id: 'QuillonPluginInstalled' }),
+      );
+    });
+    await press(page, 'Time Sheets');
+    await expect.poll(() => heard.jsonValue()).toHaveLength(2);
+    expect(JSON.parse((await heard.jsonValue())[1])).toMatchObject({
+      data: {
+        ntkylf: expect.stringMatching(/-anna\.reed$/),
+        Signature: { Href: expect.stringMatching(/\/sites\/time\/login$/) },
+      },
+    });
+    await expect(button(page, '1 Apps')).toBeVisible();
+    expect(await launch(page, 'Old Intranet')).toMatch(/\/sites\/intranet\/login$/);
+
+    await page.evaluate(() => void (window.open = () => null));
+    await press(page, 'Wiki');
+    await answerDialog(/Your browser has blocked a new window\. Allow pop-ups for localhost:\d+/);
+    await expect(button(page, '2 Apps')).toBeVisible();
+  },
+);
+
+test(
+  'signs on automatically once, and says when something does not load',
+  { tag: '@once' },
+  async ({ page, context, signIn, force, sent, answerDialog }) => {
+    await signIn('ben.cole');
+    await force({ path: '/IsTokenAlive', status: 500 });
+    await force({ path: '/getAppMetrics', body: '<html>' });
+    await page.goto('/sso/dashboard');
+    const [news] = await Promise.all([context.waitForEvent('page'), press(page, 'Try again')]);
+    await expect(news).toHaveTitle('Auto News');
+    await news.close();
+
+    await force({ path: '/getApplicationsForAdd', body: null });
+    await press(page, 'Add');
+    await answerDialog(WRONG);
+    await press(page, 'Try again');
+    await page.getByRole('checkbox', { name: 'Wiki' }).click();
+    await force({ path: '/addPersonalApps', status: 500 });
+    await press(page, 'Done');
+    await answerDialog(WRONG);
+    await press(page, 'Done');
+    await expect(names(page)).toHaveText(['Auto News', 'Wiki']);
+    await page.goto('/sso/dashboard');
+    await expect(button(page, '1 Apps')).toBeVisible();
+    expect(await sent('/sites/news')).toHaveLength(1);
+    // So does the end of the browser.
+    await context.clearCookies({ name: 'run' });
+    await Promise.all([context.waitForEvent('page'), page.reload()]);
+    await expect.poll(async () => (await sent('/sites/news')).length).toBe(2);
+
+    await force({ path: '/portal', body: null });
+    await page.reload();
+    await press(page, 'Try again');
+    await expect(names(page)).toHaveText(['Auto News', 'Wiki']);
+    // A window that opened once too often has asked for its page by now.
+    expect(await sent('/sites/news')).toHaveLength(2);
+
+    // A token that the service refuses ends the session, and that is all that is told.
+    await force({ path: '/getApplicationsForAdd', status: 400 });
+    await page.goto('/sso/add');
+    await expect(page).toHaveURL(/login/);
+    await expect(page.locator('ion-modal')).toHaveText([/Please Re-authenticate/]);
+  },
+);
+
+test('offers the extension its entry points', { tag: '@once' }, async ({ page, context }) => {
+  await page.goto('/login');
+  await page.waitForFunction(() => sessionStorage.getItem('isExtensionInstalled') === '0');
+  const opened = context.waitForEvent('request', (request) => request.url().includes('Launch'));
+  const heard = await page.evaluate(() => {
+    const bridge = window as unknown as Record<string, (...values: string[]) => unknown>;
+    const heard: unknown[] = [];
+    for (const name of ['AttachSsoClickEvents', 'InstanceLaunch', 'InstanceLaunchWithCredentials'])
+      document.addEventListener(`trigger${name}`, (event) =>
+        heard.push((event as CustomEvent).detail ?? name),
+      );
+    const item = document.body.appendChild(document.createElement('a'));
+    item.className = 'ssoItemNoExt';
+    Object.assign(item.dataset, { id: '13', isoidcauthangular: '', issaml2auth: '' });
+    sessionStorage.setItem('currentUser', '{"token":"a/b"}');
+    bridge['AttachClientEvents']();
+    bridge['InstanceLaunch']('1', '14', 'key', 'target', 'back', 'token');
+    bridge['InstanceLaunchWithCredentials']('3');
+    item.click();
+    return heard;
+  });
+  expect(heard).toEqual([
+    'AttachSsoClickEvents',
+    '{"authType":"1","dataId":"14","dataKey":"key","dataTarget":"target","dataCallback":"back"}',
+  ]);
+  expect((await opened).url()).toMatch(/\/SAML\/SAMLLaunch\?linkId=13&token=a%2Fb$/);
+});
+
+test(
+  'a tile that has just moved under the finger does not open',
+  { tag: '@once' },
+  async ({ page, signIn, force }) => {
+    await signIn('anna.reed');
+    await page.goto('/sso/dashboard');
+    await expect(names(page).first()).toHaveText('Travel');
+    await openEditPage(page);
+    await press(page, 'Travel', 'Hide');
+    await force({ path: '/portal', delayMs: 4000 });
+    await press(page, 'Done');
+    await press(page, 'OK');
+    await expect(names(page).first()).toHaveText('Travel');
+    // Pressed where "Payroll" stood until now.
+    await page.evaluate(() => {
+      const [, payroll] = document.querySelectorAll('app-sso-app-list .open');
+      const { x, y } = payroll.getBoundingClientRect();
+      const watch = new MutationObserver(() => {
+        if (document.querySelector('app-sso-app-list .name')?.textContent === 'Travel') return;
+        watch.disconnect();
+        document
+          .elementFromPoint(x + 20, y + 5)
+          ?.closest('button')
+          ?.click();
+        document.title = 'Pressed';
+      });
+      watch.observe(document.body, { subtree: true, childList: true });
+    });
+    await expect(page).toHaveTitle('Pressed');
+    await page.waitForTimeout(600);
+    await expect(button(page, '0 Apps')).toBeVisible();
+    expect(page.context().pages()).toHaveLength(1);
+    await launch(page, 'Payroll');
+  },
+);
