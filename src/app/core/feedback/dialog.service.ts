@@ -6,12 +6,18 @@ import { ModalController } from '@ionic/angular/modal-controller';
 import { fromEvent } from 'rxjs';
 import { focus } from '../ui/focus';
 import { PatternsService } from '../ui/patterns.service';
-import { PageDialogs } from './page-dialogs';
+import { PageDialogs, type CloseTrigger } from './page-dialogs';
 import { atButton } from './sheet-place';
 import { showNotLoaded } from './show-error';
 import { UtilityService } from './utility.service';
 
-type Look = Pick<ModalOptions, 'animated' | 'backdropDismiss' | 'cssClass' | 'enterAnimation'>;
+interface Look extends Pick<
+  ModalOptions,
+  'animated' | 'backdropDismiss' | 'cssClass' | 'enterAnimation'
+> {
+  /** Triggers that don't close the dialog. Use "backdrop-click" if users would lose what they have entered. */
+  staysOpenOn?: readonly CloseTrigger[];
+}
 
 type Opened = [name: string, load: () => Promise<Type<unknown>>, inputs?: object, look?: Look];
 
@@ -47,7 +53,7 @@ export class DialogService {
     return shown?.isStillOnPage() ? shown.modal : undefined;
   }
 
-  private show(...[name, load, inputs, look]: Opened) {
+  private show(...[name, load, inputs, { staysOpenOn, ...look } = {}]: Opened) {
     return this.alone(async (isStillOnPage) => {
       const component = await Promise.all([load(), this.patterns.load()]).then(
         ([loaded]) => loaded,
@@ -62,7 +68,7 @@ export class DialogService {
       });
       // Asked before it shows, since somebody quick may answer while it still fades in.
       const [closing, closed] = [modal.onWillDismiss<unknown>(), modal.onDidDismiss<unknown>()];
-      await this.pages.present(modal, isStillOnPage);
+      await this.pages.present(modal, isStillOnPage, staysOpenOn);
       return { modal, closing, closed, isStillOnPage };
     });
   }

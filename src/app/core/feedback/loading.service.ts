@@ -2,6 +2,7 @@ import { computed, inject, Service, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationEnd, Router } from '@angular/router';
 import { pageOf } from '../events/page-check';
+import { dialogsOfPage } from './page-dialogs';
 
 /** What one request has covered. */
 interface Cover {
@@ -56,7 +57,6 @@ export class LoadingService {
 
 /** A dialog may have asked. One that opens later lies above, and so do messages, which ask for nothing. */
 function layerAboveDialogs() {
-  const dialogs = document.querySelectorAll('ion-modal:not(.tells), ion-popover, ion-action-sheet');
-  const layers = Array.from(dialogs, (dialog) => Number(getComputedStyle(dialog).zIndex) || 0);
+  const layers = dialogsOfPage().map((dialog) => Number(getComputedStyle(dialog).zIndex) || 0);
   return Math.max(999, ...layers) + 1;
 }

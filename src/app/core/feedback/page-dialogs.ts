@@ -13,7 +13,22 @@ interface Overlay extends HTMLElement {
   dismiss: (data?: unknown, role?: string) => Promise<boolean>;
 }
 
-const ENDING = 'ion-modal:not(.tells), ion-popover, ion-action-sheet';
+/** What closes a dialog, apart from its own buttons. `backdropDismiss` decides whether Escape does, too. */
+export type CloseTrigger = 'backdrop-click' | 'back' | 'navigation';
+
+const ignoredTriggers = new WeakMap<Element, readonly CloseTrigger[]>();
+
+/** Returns whether the dialog was opened with this trigger in its `staysOpenOn`. */
+export function staysOpenOn(dialog: Element, trigger: CloseTrigger) {
+  return !!ignoredTriggers.get(dialog)?.includes(trigger);
+}
+
+/** Returns the dialogs, popovers and sheets that close when the user leaves the page. */
+export function dialogsOfPage() {
+  const dialogs = document.querySelectorAll<Overlay>('ion-modal, ion-popover, ion-action-sheet');
+  return [...dialogs].filter((dialog) => !staysOpenOn(dialog, 'navigation'));
+}
+
 /** What the browser's Back closes. */
 const LAYERS = 'ion-modal, ion-popover, ion-action-sheet, ion-alert';
 /** The role of a dialog that ended because its place was left. */
@@ -24,10 +39,9 @@ export const BACK = 'back';
 /**
  * A dialog ends with the page that it was opened for, whatever leads away from there: the browser's Back, the menu,
  * a message. It ends as if it were cancelled. Over the next page somebody would answer it for the wrong thing.
- * With the class "tells" it stays: that only says something, which is still to be read.
  *
- * The browser's Back closes only the topmost of them, whoever has opened it, and stays on the page. With the class
- * "stays" not even that: it goes by its own button.
+ * The browser's Back closes only the topmost dialog, and doesn't leave the page. The `staysOpenOn` of a dialog lists
+ * the triggers that don't close it.
  */
 @Service()
 export class PageDialogs {
@@ -50,8 +64,9 @@ export class PageDialogs {
     document.addEventListener('willPresent', ({ target }) => {
       const overlay = target as Overlay;
       if (!overlay.matches(LAYERS)) return;
-      addLayer(overlay, () => overlay.matches('.stays') || overlay.dismiss(undefined, BACK));
+      addLayer(overlay, () => staysOpenOn(overlay, 'back') || overlay.dismiss(undefined, BACK));
     });
+    document.addEventListener('click', ignoreBackdropClick, { capture: true });
     // A phone's own button.
     document.addEventListener('backbutton', () => history.back());
     document.addEventListener('willDismiss', ({ target }) => removeLayer(target as Overlay));
@@ -69,7 +84,7 @@ export class PageDialogs {
 
   private follow(url: string) {
     if (pageOf(url) === this.page) return;
-    close(ENDING);
+    closeAll(dialogsOfPage());
     if (!this.aside) this.left.next();
   }
 
@@ -111,14 +126,30 @@ export class PageDialogs {
     return () => pageOf(this.router.url) === page;
   }
 
-  /** For a dialog whose page may be left while it is being made. */
-  async present(dialog: Overlay, isStillOnPage: () => boolean) {
+  /** Shows a dialog. Closes it again if the user left the page while the dialog was being created. */
+  async present(
+    dialog: Overlay,
+    isStillOnPage: () => boolean,
+    ignored: readonly CloseTrigger[] = [],
+  ) {
+    ignoredTriggers.set(dialog, ignored);
     await dialog.present();
-    if (!isStillOnPage()) await dialog.dismiss(undefined, LEFT);
+    if (!staysOpenOn(dialog, 'navigation') && !isStillOnPage())
+      await dialog.dismiss(undefined, LEFT);
   }
 }
 
-function close(dialogs: string) {
-  for (const dialog of document.querySelectorAll<Overlay>(dialogs))
-    void dialog.dismiss(undefined, LEFT);
+function close(selector: string) {
+  closeAll(document.querySelectorAll<Overlay>(selector));
+}
+
+function closeAll(dialogs: Iterable<Overlay>) {
+  for (const dialog of dialogs) void dialog.dismiss(undefined, LEFT);
+}
+
+/** Ionic's `backdropDismiss` can't be used for this, because it would disable Escape, too. */
+function ignoreBackdropClick(click: MouseEvent) {
+  const isOnBackdrop = (click.composedPath()[0] as Element).tagName === 'ION-BACKDROP';
+  if (isOnBackdrop && staysOpenOn(click.target as Element, 'backdrop-click'))
+    click.stopPropagation();
 }

@@ -9,7 +9,7 @@ import type { MenuEntry } from '../constants/menu-items';
 import type { AlertOptions } from './alert-options';
 import { fadeDialog } from './dialog-fade';
 import { FeedbackAlertModal } from './feedback-alert.modal';
-import { BACK, PageDialogs } from './page-dialogs';
+import { BACK, PageDialogs, type CloseTrigger } from './page-dialogs';
 
 /** Without `buttons` there is one, "OK". */
 export interface Question<Text extends string> extends Omit<
@@ -83,20 +83,19 @@ export class UtilityService {
   private async show(given: AlertOptions) {
     const isStillOnPage = given.isForAnyPage ? () => true : this.pages.visit();
     const isQuestion = (given.buttons?.length ?? 0) > 1;
-    const stays = !isQuestion || given.isForAnyPage || !!given.secret;
     const number = ++this.begun;
     this.opening.update((numbers) => [...numbers, number]);
     try {
       // Whoever has pressed nothing since typing doesn't wait for this.
       await whenTypingStops({ isWaitedFor: true });
       const options = withSubject(given);
-      const modal = await this.create(options, stays ? 'tells' : '');
+      const modal = await this.create(options);
       const closed = modal.onDidDismiss<string | undefined>().then(({ data, role }) => ({
         // Where there is only "OK", the browser's Back says the same.
         pressed: role === BACK && !isQuestion ? (options.buttons?.[0]?.text ?? 'OK') : data,
         isStillOnPage: isStillOnPage(),
       }));
-      await this.pages.present(modal, () => stays || isStillOnPage());
+      await this.pages.present(modal, isStillOnPage, ignoredTriggers(given, isQuestion));
       return { closed };
     } finally {
       this.opening.update((numbers) => numbers.filter((each) => each !== number));
@@ -104,20 +103,13 @@ export class UtilityService {
   }
 
   /** The dialog is part of the first load: it must be there when the network no longer is. */
-  private create(options: AlertOptions, cssClass: string) {
+  private create(options: AlertOptions) {
     return this.modals.create({
       component: FeedbackAlertModal,
       componentProps: { options },
-      cssClass: [
-        'dialog',
-        'feedback-alert-modal',
-        options.type === 'error' ? 'shake' : '',
-        options.secret ? 'keeps-input stays' : '',
-        options.isForAnyPage ? 'unasked' : '',
-        cssClass,
-      ],
+      cssClass: ['dialog', 'feedback-alert-modal', options.type === 'error' ? 'shake' : ''],
       enterAnimation: fadeDialog,
-      // Nor does Escape close what is still to be read out.
+      // Escape must not close a password either.
       backdropDismiss: !options.secret,
       htmlAttributes: {
         role: 'alertdialog',
@@ -177,6 +169,17 @@ export class UtilityService {
   async goToMenuEntryPage(entry: MenuEntry) {
     await this.injector.get(Router).navigateByUrl(ModuleCatalog.getFirstPage(entry));
   }
+}
+
+function ignoredTriggers(
+  { secret, isForAnyPage }: AlertOptions,
+  isQuestion: boolean,
+): CloseTrigger[] {
+  // Only the button closes a password, because the user may still have to read it out.
+  if (secret) return ['backdrop-click', 'back', 'navigation'];
+  // These messages appear at any time, so a click on the backdrop may have been meant for the page.
+  if (isForAnyPage) return ['backdrop-click', 'navigation'];
+  return isQuestion ? [] : ['navigation'];
 }
 
 function withSubject(options: AlertOptions): AlertOptions {

@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { ReportDelivery, type ReportRecord } from '../api/reports/report-delivery.service';
 import { logoutSignal } from '../events/logout-signal';
+import { staysOpenOn } from '../feedback/page-dialogs';
 import { ToastService } from '../feedback/toast.service';
 
 /** Messages that only show for a while. */
@@ -22,7 +23,8 @@ export class PushToasts {
   /** Not over a message: on a phone it would cover its "OK", and say the same once more. */
   private async show(message: string, duration: number, buttons: object[] = []) {
     const session = this.untilLogout();
-    await document.querySelector<HTMLIonModalElement>('ion-modal.tells')?.onDidDismiss();
+    const dialogs = [...document.querySelectorAll('ion-modal')];
+    await dialogs.find((dialog) => staysOpenOn(dialog, 'navigation'))?.onDidDismiss();
     if (session.aborted) return;
     const dismiss = { text: 'Dismiss', side: 'end' as const, role: 'cancel' };
     await this.toasts.present(message, [...buttons, dismiss], duration);

@@ -13,7 +13,6 @@ export function installPageBehavior() {
   selectRejectedText(ended.signal);
   keepOneBanner(ended.signal);
   preserveInterruptedPage(ended.signal);
-  document.addEventListener('click', ignoreStrayClick, { capture: true, signal: ended.signal });
   document.addEventListener('keydown', ignoreConfirmedWord, {
     capture: true,
     signal: ended.signal,
@@ -64,17 +63,6 @@ function keepOneBanner(ended: AbortSignal) {
   });
   roles.observe(document.body, { subtree: true, attributeFilter: ['role'] });
   ended.addEventListener('abort', () => roles.disconnect());
-}
-
-/**
- * A click beside a dialog closes it. Not so where people would lose what they have entered or still have to read out:
- * the class "keeps-input". Nor does it close what comes unasked: it was meant for the page. Escape closes those too,
- * but for a password to read out.
- */
-function ignoreStrayClick(click: MouseEvent) {
-  const isBeside = (click.composedPath()[0] as Element).tagName === 'ION-BACKDROP';
-  if (isBeside && (click.target as Element).matches('.keeps-input, .unasked'))
-    click.stopPropagation();
 }
 
 /** In Chinese or Japanese input, Enter confirms a word. Fields that submit at Enter must not see that key. */

@@ -87,8 +87,7 @@ export class PickListComponent<Value> {
       this.title() || this.placeholder(),
       () => import('./pick-list.modal').then((m) => m.PickListModal),
       { heading: this.title(), options, multiple, value: this.value(), values: this.values() },
-      // A click beside the list would undo a whole choice of many.
-      multiple ? { cssClass: 'keeps-input' } : {},
+      { staysOpenOn: multiple ? ['backdrop-click'] : [] },
     );
     if (Array.isArray(data)) this.values.set(data.map(({ value }) => value));
     else if (data) this.value.set(data.value);

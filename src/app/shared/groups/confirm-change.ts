@@ -42,7 +42,8 @@ export function confirmChange(
 ) {
   const inputs = { type, requestData, selectedGroups, isAnswered };
   return dialogs.ask<GroupRequestData>(changeTitles[type] ?? '', loadConfirmation, inputs, {
-    cssClass: ['fit', 'keeps-input'],
+    cssClass: 'fit',
+    staysOpenOn: ['backdrop-click'],
   });
 }
 

@@ -38,12 +38,12 @@ export class AccountFormComponent {
   }
 
   protected readonly mayShow = async () => {
-    const cssClass = ['dialog', 'roomy', 'keeps-input', 'edit-passshow-modal-css'];
+    const cssClass = ['dialog', 'roomy', 'edit-passshow-modal-css'];
     const answer = await this.dialogs.ask<{ action: string }>(
       'Security Alert',
       loadPasswordAlert,
       {},
-      { cssClass },
+      { cssClass, staysOpenOn: ['backdrop-click'] },
     );
     return answer?.action === 'show';
   };

@@ -194,7 +194,7 @@ export class SsoAppEditPage {
       'Edit Tags',
       loadTagEditor,
       { commonTags: commonTagsOf(this.session.selectedApps()) },
-      { cssClass: ['dialog', 'roomy', 'keeps-input', 'edittag-modal-css'] },
+      { cssClass: ['dialog', 'roomy', 'edittag-modal-css'], staysOpenOn: ['backdrop-click'] },
     );
     if (result?.action !== 'saveTagChanges') return;
     if (!(await this.sending.run(() => this.whole(this.session.saveTagChanges(result))))) return;

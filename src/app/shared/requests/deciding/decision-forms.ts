@@ -83,7 +83,7 @@ export class DecisionForms {
       [heading, title, ...lines, extraDetails?.()].filter(Boolean).join(', '),
       load,
       { ...inputs, form },
-      { cssClass: 'fit keeps-input' },
+      { cssClass: 'fit', staysOpenOn: ['backdrop-click'] },
     );
     meanwhile.unsubscribe();
     kept.isConfirmed = !!answer;
