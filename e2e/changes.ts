@@ -24,7 +24,7 @@ const person = (userId: string, number: number, ordinal = 0) => ({
 });
 
 export const works = {
-  'a removal of access': {
+  'removing access': {
     userId: 'nora.park',
     stored: { targetLcmUser },
     address: '/lcm/remove-access',
@@ -35,7 +35,7 @@ export const works = {
     slow: '/removeaccess',
     told: 'Success',
   },
-  'a change of expiration': {
+  'changing an expiration': {
     userId: 'nora.park',
     stored: { targetLcmUser },
     address: '/lcm/account-expiration',
@@ -43,7 +43,7 @@ export const works = {
     slow: '/user/tina.vale',
     told: 'Account expiration changed',
   },
-  'a new group': {
+  'creating a group': {
     userId: 'anna.reed',
     stored: {
       createGroupProperties,
@@ -57,7 +57,7 @@ export const works = {
     slow: '/requestcreategroup',
     told: 'Your group creation request has been successful.',
   },
-  'a deleted group': {
+  'deleting a group': {
     userId: 'nora.park',
     ...handedGroup('501', 'Sales Team West'),
     address: '/gss/groups/501',
@@ -70,7 +70,7 @@ export const works = {
     slow: '/501',
     told: 'You successfully deleted the group.',
   },
-  'an assisted unlock': {
+  'unlocking an account for a caller': {
     userId: 'gail.hunt',
     address: '/hd/unlock/user-selector',
     begin: (page) => pick(page, 'jon.kane'),
@@ -78,13 +78,13 @@ export const works = {
     told: 'HARBOR/jon.kane: Saved their bacon.',
     button: 'Ok',
   },
-  'the start of an assisted change': {
+  'starting a password change for a caller': {
     userId: 'gail.hunt',
     address: '/hd/change/user-selector',
     begin: (page) => pick(page, 'jon.kane'),
     slow: '/jon.kane/connectors',
   },
-  'an unenrolment': {
+  'unenrolling a caller': {
     userId: 'gail.hunt',
     address: '/hd/unenroll/user-selector',
     begin: async (page) => {
@@ -96,7 +96,7 @@ export const works = {
     slow: '/unenroll',
     told: 'HARBOR/hugo.ivy was successfuly unenrolled.',
   },
-  'a change of password': {
+  'changing a password': {
     userId: 'anna.reed',
     stored: { khConnectors: [{ connectorId: 4, connectorName: 'HARBOR' }] },
     address: '/pm/change',

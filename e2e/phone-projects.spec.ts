@@ -5,7 +5,7 @@ import { join } from 'node:path';
 
 const root = join(import.meta.dirname, '..');
 
-test('the phone projects are made without a warning, and get what the plugins need', ({}, info) => {
+test('the phone projects build without warnings and contain what the plugins need', ({}, info) => {
   const cwd = info.outputPath();
   mkdirSync(join(cwd, 'dist'), { recursive: true });
   writeFileSync(join(cwd, 'dist/index.html'), '<head></head>');

@@ -6,7 +6,7 @@ test.use({ isIdle: true });
 /** Script and style, before compression. The budgets in angular.json follow this. */
 const LIMIT = 850_000;
 
-test('the sign-in field takes a key with the page and the files that it names', async ({
+test('the sign-in field works with only the page and the files that it references', async ({
   page,
   request,
 }) => {
@@ -31,7 +31,9 @@ test('the sign-in field takes a key with the page and the files that it names', 
   expect(bytes).toBeLessThanOrEqual(LIMIT);
 });
 
-test("the first answer shows bar and emblem where the application's will be", async ({ page }) => {
+test('the initial page shows its toolbar and logo where the application shows them', async ({
+  page,
+}) => {
   await page.emulateMedia({ colorScheme: 'dark' });
   const release = await holdBack(page, /\.(js|css)$/);
   await page.goto('/login', { waitUntil: 'commit' });
@@ -53,7 +55,7 @@ for (const [colorScheme, isDarkMode, canvas] of [
   ['light', 'true', 'rgb(17, 20, 26)'],
   ['dark', 'false', 'rgb(244, 246, 248)'],
 ] as const) {
-  test(`the waiting window keeps the person's choice on a ${colorScheme} device`, async ({
+  test(`the initial page keeps the selected theme on a ${colorScheme} device`, async ({
     page,
     signIn,
   }) => {
@@ -65,7 +67,7 @@ for (const [colorScheme, isDarkMode, canvas] of [
   });
 }
 
-test('entries and dialogs are fetched before the tap, and the menus have one load of icons', async ({
+test('pages and dialogs are preloaded, and the menus load their icons once', async ({
   page,
   signIn,
 }) => {

@@ -13,7 +13,7 @@ interface Manifest {
 
 const bigLibraries = /pdfmake|firestore|webchat|office/;
 
-test('the browser keeps the application at once, and a big library when it is used', async ({
+test('the service worker caches the application at once, and large libraries on first use', async ({
   page,
 }) => {
   // The worker fetches its hundreds of files one after another, which takes a busy machine minutes.

@@ -3,14 +3,14 @@ import { readdirSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { folder, sourcesOf } from './build';
 
-test('no code of the stand-in is in the build', () => {
+test('the build contains no code of the stand-in', () => {
   const sources = sourcesOf(/./);
   expect(sources).toContain('src/settings/production.ts');
   const played = /stand-in|settings\/development|memory-vault|\.fixture\.|^e2e\//;
   expect(sources.filter((source) => played.test(source))).toEqual([]);
 });
 
-test("no file names the stand-in, its company or the captcha's check box", () => {
+test("no built file mentions the stand-in, its sample company or the captcha's check box", () => {
   const words = /__standin|stand-in|harborline|Harbor!|not a robot/i;
   const found = readdirSync(folder, { recursive: true, withFileTypes: true })
     .filter((entry) => entry.isFile())
@@ -21,7 +21,7 @@ test("no file names the stand-in, its company or the captcha's check box", () =>
   expect(found).toEqual([]);
 });
 
-test('the first load has nothing that grows with the modules', () => {
+test('the first load contains no code of other modules, and not all icons', () => {
   const sources = sourcesOf(/^main-/);
   expect(sources).toContain('src/app/signin/login.page.ts');
   // All icons lie in one file, of which it would get every one that any page uses: see first-icons.ts.

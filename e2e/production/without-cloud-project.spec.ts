@@ -5,7 +5,7 @@ import { folder } from './build';
 
 test.use({ isIdle: true, serviceWorkers: 'block' });
 
-test('without a cloud project, the browser calls only the company itself', async ({
+test("without a cloud project, the browser sends requests only to the company's server", async ({
   page,
   server,
   signIn,

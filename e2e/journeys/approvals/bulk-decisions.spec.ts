@@ -13,7 +13,7 @@ async function confirm(page: Page, action: string, comment = 'All alike') {
   await form.getByRole('button', { name: action, exact: true }).click();
 }
 
-test('forty requests are decided with one comment and one call', async ({
+test('forty requests are decided with one comment and one server request', async ({
   page,
   force,
   sent,
@@ -58,7 +58,7 @@ test('forty requests are decided with one comment and one call', async ({
 });
 
 test(
-  'after a reload a comment is still asked for, and what is refused stays ticked',
+  'after a reload, a comment is still required, and refused requests stay selected',
   { tag: '@once' },
   async ({ page, force, signIn, answerDialog }) => {
     await signIn('olga.park');
@@ -89,7 +89,7 @@ test(
 );
 
 test(
-  'whoever searches and goes on at once decides on nothing but what they searched for',
+  'a search that has just been typed also filters the bulk-decision page',
   { tag: '@once' },
   async ({ page, signIn }) => {
     await signIn('olga.park');
@@ -106,7 +106,7 @@ test(
 );
 
 test(
-  'requests whose approvers are reminded stay in the inbox',
+  'reminding approvers leaves the requests in the inbox',
   { tag: '@once' },
   async ({ page, sent, signIn, answerDialog }) => {
     await signIn('paul.quinn');

@@ -29,7 +29,7 @@ test.beforeEach(async ({ page, signIn }) => {
   await page.goto('/approver/requests');
 });
 
-test('a request is approved on its row', async ({ page, answerDialog }) => {
+test('a request is approved in its row', async ({ page, answerDialog }) => {
   const form = await decide(page, 'VPN Access', 'Approve');
   await form.getByRole('button', { name: 'Approve' }).click();
   await answerDialog('Your request was successfully executed.');
@@ -37,7 +37,7 @@ test('a request is approved on its row', async ({ page, answerDialog }) => {
   await expect(row(page, 'VPN Access')).toHaveCount(0);
 });
 
-test('a denial says why, with a file as evidence', async ({ page, sent }) => {
+test('a denied request includes a comment and a file', async ({ page, sent }) => {
   const form = await decide(page, 'Crane Operator', 'Deny');
   await form.getByRole('button', { name: 'Deny' }).click();
   const comment = form.getByRole('textbox', { name: 'Comments are required.' });
@@ -59,7 +59,9 @@ test('a denial says why, with a file as evidence', async ({ page, sent }) => {
   });
 });
 
-test('the keyboard alone decides one request, and goes on with the next', async ({ page }) => {
+test('a request can be decided by keyboard alone, and the next row gets the focus', async ({
+  page,
+}) => {
   const tabTo = async (name: string) => {
     const button = page.getByRole('button', { name, exact: true }).last();
     await button.waitFor();
@@ -92,7 +94,7 @@ for (const [name, reason] of [
   ['Diver', 'This request is locked by another approver.'],
   ['Rigger', 'You do not have permission to perform this action.'],
 ]) {
-  test(`a decision on "${name}" is refused with the reason, and the request stays`, async ({
+  test(`a refused decision on "${name}" shows the reason, and the request stays`, async ({
     page,
     answerDialog,
   }) => {
@@ -104,7 +106,7 @@ for (const [name, reason] of [
   });
 }
 
-test('a swiped row is flagged', async ({ page }) => {
+test('swiping a row offers "Flag"', async ({ page }) => {
   const item = row(page, 'Crane Operator');
   await item.hover();
   const { x, y, width } = (await item.boundingBox())!;
@@ -116,7 +118,7 @@ test('a swiped row is flagged', async ({ page }) => {
   await expect(item.getByRole('img', { name: 'Flagged' })).toBeVisible();
 });
 
-test('every request is reached by scrolling, also after some have left', async ({
+test('every request can be reached by scrolling, also after some were decided', async ({
   page,
   answerDialog,
 }) => {
@@ -135,7 +137,7 @@ test('every request is reached by scrolling, also after some have left', async (
   }).toPass();
 });
 
-test('a list that fails to load is tried again', async ({ page, force, answerDialog }) => {
+test('a list that fails to load can be retried', async ({ page, force, answerDialog }) => {
   await row(page, 'VPN Access').waitFor();
   await force({ path: '/api/approver/requests', status: 500 });
   await page.reload();
@@ -144,7 +146,7 @@ test('a list that fails to load is tried again', async ({ page, force, answerDia
   await expect(row(page, 'VPN Access')).toBeVisible();
 });
 
-test('a request is found by filter and search', async ({ page }) => {
+test('filters and a search find a request', async ({ page }) => {
   await page.getByRole('button', { name: 'Filter' }).click();
   await page.getByRole('radio', { name: 'Remove Role' }).click();
   await page.getByRole('button', { name: 'Done' }).click();
@@ -157,7 +159,7 @@ test('a request is found by filter and search', async ({ page }) => {
   await expect(rows(page)).toHaveCount(7);
 });
 
-test('the keyboard reaches the footer before the rows', async ({ page }) => {
+test('Tab reaches the footer before the rows', async ({ page }) => {
   await row(page, 'VPN Access').waitFor();
   await page.getByRole('button', { name: 'Admin' }).waitFor();
   await page.getByRole('button', { name: 'Sort' }).focus();
@@ -167,7 +169,7 @@ test('the keyboard reaches the footer before the rows', async ({ page }) => {
   }
 });
 
-test('an approver who filters finds the list as it was after each look and decision, until a menu opens it', async ({
+test('the inbox keeps its filter, search and position after a request or decision, until the menu opens it again', async ({
   page,
   sent,
   answerDialog,
@@ -223,7 +225,7 @@ test('an approver who filters finds the list as it was after each look and decis
   expect(await place()).toBe(0);
 });
 
-test('after the last request of the selected category, the list, "Filter" and "Edit" are still filtered', async ({
+test('the inbox stays filtered after the last request of the selected category was decided', async ({
   page,
   answerDialog,
 }) => {
@@ -245,14 +247,14 @@ test('after the last request of the selected category, the list, "Filter" and "E
   await expect(page.locator('app-approver-edit').getByText(empty)).toBeVisible();
 });
 
-test("a request's address opens only the request that was handed over", async ({ page }) => {
+test("a request's address opens only the request that was selected", async ({ page }) => {
   await row(page, 'VPN Access').click();
   await expect(page).toHaveURL('/approver/requests/1001');
   await page.goto('/approver/requests/1002');
   await expect(page).toHaveURL('/approver/requests');
 });
 
-test('a request that is just being opened is not left behind by a sign-out', async ({ page }) => {
+test('signing out while a request is being opened leaves no record of it', async ({ page }) => {
   await page.setViewportSize({ width: 1280, height: 800 });
   await page.reload();
   await page.route('**/api/request-status/**', () => undefined);

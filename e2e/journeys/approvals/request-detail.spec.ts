@@ -48,7 +48,7 @@ const handed = (request: object, more = {}) => ({
   stored: { approverDetail: { request, isAdminMode: false, ...more } },
 });
 
-test('an approver reads a request, sees who else does, moves its start and approves it', async ({
+test('an approver reads a request, sees its other viewers, changes its start and approves it', async ({
   page,
   request,
   sent,
@@ -96,7 +96,7 @@ test('an approver reads a request, sees who else does, moves its start and appro
     .toEqual([expect.stringContaining('paul'), expect.stringContaining('nora')]);
 });
 
-test('a deletion keeps its dates, and no decision goes while they contradict each other', async ({
+test("a deletion keeps its requested dates, and contradictory dates can't be approved", async ({
   page,
   sent,
   signIn,
@@ -132,7 +132,7 @@ test('a deletion keeps its dates, and no decision goes while they contradict eac
 });
 
 test(
-  'dates that were chosen for a request count in the lists too',
+  'dates selected for a request also apply to decisions in the lists',
   { tag: '@once' },
   async ({ page, sent, signIn, answerDialog }) => {
     await signIn('nora.park');
@@ -166,7 +166,7 @@ test(
 );
 
 test(
-  'what comes to the same as was asked for is no choice, and a day that is chosen begins at midnight',
+  "a date equal to the requested one isn't stored as a change, and a selected day starts at midnight",
   { tag: '@once' },
   async ({ page, sent, signIn, answerDialog }) => {
     await signIn('nora.park');
@@ -192,7 +192,7 @@ test(
 );
 
 test(
-  'a decision waits for the dates that are on their way',
+  'a decision waits until the dates have loaded',
   { tag: '@once' },
   async ({ page, sent, signIn, answerDialog }) => {
     await signIn(
@@ -240,7 +240,7 @@ test('the dates of a request stay where they are once they are visible', async (
 });
 
 test(
-  'a start that is moved under "Duration:" is not lost to the schedule',
+  'changing the start under "Duration:" also changes the schedule',
   { tag: '@once' },
   async ({ page, force, sent, signIn, answerDialog }) => {
     const request = {
@@ -271,7 +271,7 @@ test(
 );
 
 test(
-  'what fails is told, and nothing is made up',
+  'failures are reported, and no dates are invented',
   { tag: '@once' },
   async ({ page, force, sent, signIn, answerDialog }) => {
     await signIn('olga.park');
@@ -302,7 +302,7 @@ test(
 );
 
 test(
-  'a decision whose answer was lost is not asked for again',
+  'after a lost response, the decision buttons disappear',
   { tag: '@once' },
   async ({ page, force, signIn, answerDialog }) => {
     await signIn('olga.park');
@@ -320,7 +320,7 @@ test(
 );
 
 test(
-  'an administrator gets "More" only when the settings have loaded, and nothing moves',
+  '"More" appears for an administrator once the settings have loaded, without moving other buttons',
   { tag: '@once' },
   async ({ page, signIn }) => {
     await signIn('paul.quinn', handed({ id: 1102, type: 11, itemType: 4 }));
@@ -336,7 +336,7 @@ test(
 );
 
 test(
-  'nobody decides on a request that they can not read',
+  "a request can't be decided if its details fail to load",
   { tag: '@once' },
   async ({ page, force, signIn }) => {
     await signIn('olga.park', handed({ id: 1106 }, { fromNotification: true }));
@@ -352,7 +352,7 @@ test(
 );
 
 test(
-  'markup in a description does nothing, and the request can be taken along',
+  'markup in a description is harmless, and the request can be exported',
   { tag: '@once' },
   async ({ page, signIn }) => {
     const description =
@@ -381,7 +381,7 @@ test(
 );
 
 test(
-  'an administrator flags a request and reminds, which leaves it in the inbox',
+  'an administrator flags a request and sends a reminder, and the request stays in the inbox',
   { tag: '@once' },
   async ({ page, signIn, answerDialog }) => {
     await signIn('paul.quinn');

@@ -5,7 +5,7 @@ const rows = (page: Page) => page.getByRole('button', { name: /\(ID: \d+\)/ });
 const title = (page: Page) => page.locator('ion-router-outlet').getByRole('heading', { level: 1 });
 const FAILED = 'Something went wrong. Please try again later.';
 
-test('somebody follows their own request, then those for a member of their team', async ({
+test('a user follows their own request, then the requests for a team member', async ({
   force,
   page,
   signIn,
@@ -40,7 +40,7 @@ test('somebody follows their own request, then those for a member of their team'
 });
 
 test(
-  'a request that was decided meanwhile says so after a reload',
+  'after a reload, a request shows the decision made in the meantime',
   { tag: '@once' },
   async ({ page, force, signIn }) => {
     await signIn('nora.park');
@@ -62,7 +62,7 @@ test(
 );
 
 test(
-  "a failure leaves nobody's rows under another name",
+  'if a filter fails to load, the previous rows disappear',
   { tag: '@once' },
   async ({ page, force, signIn }) => {
     await signIn('nora.park');
@@ -92,7 +92,7 @@ test(
 );
 
 test(
-  "a notification's request shows what is known, and no more",
+  'a request opened from a notification shows only known details',
   { tag: '@once' },
   async ({ page, signIn }) => {
     await signIn('nora.park', { stored: { requestStatusDetail: { id: 1206 } } });

@@ -15,7 +15,7 @@ const test = base.extend<{ open: (id: number) => Promise<void> }>({
   },
 });
 
-test('an approver sees what would change of a profile and of direct reports', async ({
+test('an approver sees the requested changes of a profile and of direct reports', async ({
   page,
   open,
 }) => {
@@ -33,7 +33,7 @@ test('an approver sees what would change of a profile and of direct reports', as
 });
 
 test(
-  'an approver sees which workflows and accounts are meant',
+  'an approver sees the affected workflows and accounts',
   { tag: '@once' },
   async ({ page, open }) => {
     await open(1009);
@@ -70,7 +70,7 @@ test('the dates are displayed only once the blocks above them have loaded', asyn
 });
 
 test(
-  'a change that could not be loaded is told, not left empty',
+  'if requested changes fail to load, an error is shown instead of an empty block',
   { tag: '@once' },
   async ({ page, open, force }) => {
     for (const [id, path] of [

@@ -9,7 +9,7 @@ function handed(id: number, type: number, name: string) {
   return { stored: { approverDetail: { request, isAdminMode: false } } };
 }
 
-test('an approver sees who and what would be in a new group', async ({
+test('an approver sees the owners, members and nested groups of a requested group', async ({
   page,
   sent,
   signIn,
@@ -45,7 +45,7 @@ test('an approver sees who and what would be in a new group', async ({
 });
 
 test(
-  'a list that failed does not pass for an empty one',
+  "a list that fails to load isn't shown as empty",
   { tag: '@once' },
   async ({ force, page, signIn, answerDialog }) => {
     await signIn('nora.park', handed(1015, 59, 'Pier Safety'));

@@ -3,7 +3,7 @@ import { expect, test } from '../../fixture';
 
 test.beforeEach(({ signIn }) => signIn('owen.park'));
 
-test('a list from a file is mapped and becomes a campaign, also after a failure on the way', async ({
+test('an imported list is mapped and becomes a campaign, also after a failed request', async ({
   page,
   force,
   sent,
@@ -64,7 +64,7 @@ test('a list from a file is mapped and becomes a campaign, also after a failure 
 });
 
 test(
-  'columns that were chosen by hand stay when the import is corrected, and a stored import asks first',
+  'manually selected columns are kept when the import is corrected, and replacing a saved mapping needs confirmation',
   { tag: '@once' },
   async ({ page, sent, answerDialog }) => {
     const button = (name: string) => page.getByRole('button', { name, exact: true });
@@ -110,7 +110,7 @@ test(
 );
 
 test(
-  'an import whose answer was lost is gone on with, also after a reload, and things of one name are told apart',
+  'an import continues after a lost response and a reload, and duplicate names are numbered',
   { tag: '@once' },
   async ({ force, page, sent, answerDialog }) => {
     const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });

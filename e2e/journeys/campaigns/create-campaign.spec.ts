@@ -5,7 +5,7 @@ const button = (page: Page, name: string | RegExp) =>
   page.getByRole('button', { name, exact: true });
 const field = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true });
 
-test('a campaign is set up in five steps, and is still there to be sent again after a lost answer', async ({
+test('a campaign is created in five steps, and can be sent again after a lost response', async ({
   force,
   page,
   sent,
@@ -81,7 +81,7 @@ test('a campaign is set up in five steps, and is still there to be sent again af
 });
 
 test(
-  'a word is changed in a campaign, and all else stays',
+  'changing the name of a campaign leaves everything else unchanged',
   { tag: '@once' },
   async ({ force, page, sent, signIn, answerDialog }) => {
     await signIn('owen.park');
@@ -111,7 +111,7 @@ test(
 );
 
 test(
-  'two people change one campaign, and the auditor is one whom somebody chose',
+  'two users change the same campaign, and the last selected auditor is saved',
   { tag: '@once' },
   async ({ context, page, signIn, answerDialog }) => {
     await signIn('owen.park');
@@ -147,7 +147,7 @@ test(
   },
 );
 
-test('a new campaign comes back as it was left, and begins anew when it is asked for', async ({
+test('an unfinished campaign is restored, and "Create campaign" starts a new one', async ({
   page,
   signIn,
 }) => {
@@ -185,7 +185,7 @@ test('a new campaign comes back as it was left, and begins anew when it is asked
 });
 
 test(
-  "a campaign's own status says whether it can be changed",
+  'whether a campaign can be edited depends on its own status',
   { tag: '@once' },
   async ({ page, signIn }) => {
     await signIn('owen.park', { stored: { selectedCampaignStatus: 0 } });
@@ -199,7 +199,7 @@ test(
 );
 
 test(
-  'nobody reviews what they audit, also where they have audited since before',
+  "the auditor of a campaign can't be selected as its reviewer",
   { tag: '@once' },
   async ({ page, signIn }) => {
     await signIn('owen.park');

@@ -33,7 +33,7 @@ const cases: {
   sent: string;
 }[] = [
   {
-    harm: 'enabled all accounts',
+    harm: 'enables all accounts',
     who: 'nora.park',
     address: '/lcm/enable/userselection',
     begin: async (page) => {
@@ -45,7 +45,7 @@ const cases: {
     sent: '/enabedstate',
   },
   {
-    harm: 'unenrolled the caller',
+    harm: 'unenrolls the caller',
     who: 'gail.hunt',
     address: '/hd/unenroll/user-selector',
     begin: async (page) => {
@@ -58,7 +58,7 @@ const cases: {
     sent: '/unenroll',
   },
   {
-    harm: 'saved the campaign',
+    harm: 'saves the campaign',
     who: 'owen.park',
     address: '/ag/campaign/create?id=302',
     begin: (page) => button(page, 'Name/Date').click(),
@@ -68,7 +68,7 @@ const cases: {
   },
 ];
 for (const { harm, who, address, begin, pressed, next, sent: path } of cases) {
-  test(`a second press that ${harm} does nothing`, async ({ page, sent, signIn }) => {
+  test(`a double click never ${harm}`, async ({ page, sent, signIn }) => {
     await signIn(who);
     await page.goto(address);
     await begin(page);
@@ -79,7 +79,7 @@ for (const { harm, who, address, begin, pressed, next, sent: path } of cases) {
   });
 }
 
-test('a second press on "Sign In" opens nothing on the menu', async ({ page }) => {
+test('a second press on "Sign In" opens nothing in the main menu', async ({ page }) => {
   await page.goto('/login');
   await field(page, 'User name or email').fill('vera.west@harborline.test');
   await button(page, 'Next').click();
@@ -89,7 +89,7 @@ test('a second press on "Sign In" opens nothing on the menu', async ({ page }) =
   expect(await page.evaluate(() => localStorage.getItem('menuEntry'))).toBeNull();
 });
 
-test('who has waited for the menu opens what is seen there, also where "Sign In" was', async ({
+test('after a pause, a press where "Sign In" was opens the menu entry there', async ({
   force,
   page,
 }) => {
@@ -107,7 +107,7 @@ test('who has waited for the menu opens what is seen there, also where "Sign In"
   await expect(page).not.toHaveURL('/mainmenu');
 });
 
-test('a row that comes under the last press opens at once where it is pressed elsewhere', async ({
+test('a row that appears under the last press opens at once if it is pressed in another place', async ({
   page,
   signIn,
 }) => {
@@ -125,7 +125,7 @@ test('a row that comes under the last press opens at once where it is pressed el
   await expect(page).toHaveURL(/requests\/\d+$/);
 });
 
-test('a second press on "Add" takes nothing off the menu', async ({ page, signIn }) => {
+test('a second press on "Add" removes nothing from the menu', async ({ page, signIn }) => {
   await signIn('anna.reed');
   await page.goto('/mainmenu');
   await pressTwice(page, 'Add');
@@ -151,7 +151,12 @@ test('presses that can be undone all count', async ({ page, signIn }) => {
 });
 
 for (const way of ['press', 'Enter']) {
-  test(`a second ${way} sends no wrong password twice`, async ({ page, force, sent, signIn }) => {
+  test(`a second ${way} doesn't send a wrong password again`, async ({
+    page,
+    force,
+    sent,
+    signIn,
+  }) => {
     await signIn('nora.park');
     await force({ path: '/api/token', delayMs: 150, times: 0 });
     await page.goto('/pm/enrollment');
@@ -174,7 +179,11 @@ for (const way of ['press', 'Enter']) {
   });
 }
 
-test('a second Enter at "Sign In" sends no wrong password twice', async ({ page, force, sent }) => {
+test("a second Enter on the sign-in page doesn't send a wrong password again", async ({
+  page,
+  force,
+  sent,
+}) => {
   await page.goto('/login');
   await field(page, 'User name or email').fill('vera.west@harborline.test');
   await button(page, 'Next').click();
@@ -188,12 +197,7 @@ test('a second Enter at "Sign In" sends no wrong password twice', async ({ page,
   expect(await sent('/api/login')).toHaveLength(1);
 });
 
-test('a press just when the page has loaded does nothing yet', async ({
-  page,
-  force,
-  sent,
-  signIn,
-}) => {
+test('a press right after a page has loaded is ignored', async ({ page, force, sent, signIn }) => {
   await signIn('anna.reed');
   await page.goto('/pm/unlock/mfa-selector');
   await field(page, 'Enter verification code').fill('1234');
@@ -211,7 +215,7 @@ test('a press just when the page has loaded does nothing yet', async ({
   await expect.poll(() => sent('/unlock-multi')).toHaveLength(1);
 });
 
-test('who presses on and on does nothing on the next page until they pause', async ({
+test('continuous presses do nothing on the next page until the user pauses', async ({
   page,
   sent,
   signIn,
@@ -239,7 +243,7 @@ test('who presses on and on does nothing on the next page until they pause', asy
   }).toPass();
 });
 
-test('whoever knows a wizard presses "Next" at their own speed, and saves nothing unseen', async ({
+test('"Next" can be pressed quickly through a wizard, but doesn\'t save on the last step', async ({
   page,
   sent,
   signIn,
@@ -259,7 +263,7 @@ test('whoever knows a wizard presses "Next" at their own speed, and saves nothin
   expect(await sent('/CampaignTemplate', 'PATCH')).toEqual([]);
 });
 
-test('a second Enter on "Next" does not press "Cancel", which has the focus by then', async ({
+test('a second Enter on "Next" doesn\'t press "Cancel", which has the focus by then', async ({
   page,
   signIn,
 }) => {
@@ -275,7 +279,7 @@ test('a second Enter on "Next" does not press "Cancel", which has the focus by t
   await expect(button(page, 'Members')).toBeVisible();
 });
 
-test('by keyboard, a list begins at what is chosen, and a second press leaves it open', async ({
+test('by keyboard, a list opens at the selected option, and a second press leaves it open', async ({
   page,
   signIn,
 }) => {
@@ -291,7 +295,10 @@ test('by keyboard, a list begins at what is chosen, and a second press leaves it
   await expect(type).toHaveAccessibleName(/Pre-configured Apps/);
 });
 
-test('a second Enter answers no security question that has just come', async ({ page, signIn }) => {
+test("a second Enter doesn't submit a security question that has just appeared", async ({
+  page,
+  signIn,
+}) => {
   await signIn('ben.cole');
   await page.goto('/pm/unlock/mfa-selector');
   await page.getByRole('radio', { name: 'Quillon Questions' }).click();
@@ -305,7 +312,7 @@ test('a second Enter answers no security question that has just come', async ({ 
   await expect(page.getByRole('alert').filter({ hasText: /./ })).toHaveCount(0);
 });
 
-test('a second press beside a message leaves it to be read', async ({ page, signIn }) => {
+test("a second press next to a message doesn't close it", async ({ page, signIn }) => {
   await signIn('owen.park');
   await page.goto('/ag/campaign/create');
   await button(page, 'Next').click();
@@ -318,7 +325,7 @@ test('a second press beside a message leaves it to be read', async ({ page, sign
   await expect(message).toHaveCount(0);
 });
 
-test('a message that comes unasked is not closed by a press meant for the page', async ({
+test("a press meant for the page doesn't close a notification that has just appeared", async ({
   page,
   request,
   signIn,
@@ -338,7 +345,7 @@ test('a message that comes unasked is not closed by a press meant for the page',
   await expect(page).toHaveURL('/approver/requests/1001');
 });
 
-test('a new password is sent once, however late the results page comes', async ({
+test('a new password is sent once, even if the results page loads slowly', async ({
   page,
   sent,
   signIn,
@@ -366,7 +373,7 @@ test('a new password is sent once, however late the results page comes', async (
   await page.unrouteAll({ behavior: 'ignoreErrors' });
 });
 
-test('a second press leaves a sheet open, and chooses nothing on it', async ({ page, signIn }) => {
+test('a second press leaves an action sheet open and selects nothing', async ({ page, signIn }) => {
   await signIn('owen.park');
   await page.goto('/reports/v2/list');
   await page.getByRole('heading', { name: 'Accounts' }).getByRole('button').click();
@@ -377,7 +384,7 @@ test('a second press leaves a sheet open, and chooses nothing on it', async ({ p
 });
 
 test(
-  'what is typed at once is the comment that a denial needs, and a second Enter adds no line to it',
+  'typing right after "Deny" fills in the comment, and a second Enter adds no line',
   { tag: '@once' },
   async ({ page, force, signIn, answerDialog }) => {
     await signIn('nora.park');

@@ -39,7 +39,7 @@ async function approve(page: Page) {
   await button(page, 'Approve').last().click();
 }
 
-test('a message ends no session under somebody who is typing', async ({
+test("a notification doesn't end an expired session while the user is typing", async ({
   page,
   request,
   sent,
@@ -58,7 +58,7 @@ test('a message ends no session under somebody who is typing', async ({
   await expect(groupName(page)).toHaveValue('Tug Crew');
 });
 
-test('whoever signs in again finds a wizard as it was, and nobody else finds anything', async ({
+test('after signing in again, the same user finds an unfinished group as it was', async ({
   page,
   request,
   signIn,
@@ -85,7 +85,7 @@ test('whoever signs in again finds a wizard as it was, and nobody else finds any
   await expect(button(page, 'Primary owner Nora Park')).toBeVisible();
 });
 
-test('somebody else finds nothing of it, neither on a page nor in the browser', async ({
+test('after an expired session, another user finds nothing of it on the page or in the browser', async ({
   page,
   request,
   signIn,
@@ -105,7 +105,7 @@ test('somebody else finds nothing of it, neither on a page nor in the browser', 
   expect(kept).not.toMatch(/Tug Crew|lapsedSession/);
 });
 
-test('a comment is still there, and so is the dialog of a tab that was not touched', async ({
+test('after signing in again, the comment and the dialog in another tab are restored', async ({
   context,
   page,
   request,
@@ -138,7 +138,7 @@ for (const [where, isRenewed] of [
   ['in another tab', false],
 ] as const)
   test(
-    `"Logout" right after "Approve" undoes nothing, ${where || 'in the same tab'}`,
+    `"Logout" right after "Approve" doesn't undo the decision, ${where || 'in the same tab'}`,
     { tag: '@once' },
     async ({ context, force, page, sent, signIn }) => {
       await signIn('nora.park');

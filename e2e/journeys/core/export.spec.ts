@@ -5,7 +5,7 @@ for (const [way, ending, firstBytes] of [
   ['Reports (Excel)', 'xlsx', 'PK'],
   ['Download PDF', 'pdf', '%PDF-'],
 ]) {
-  test(`an approver takes the inbox along: ${way}`, async ({ page, signIn }) => {
+  test(`an approver exports the inbox: ${way}`, async ({ page, signIn }) => {
     await signIn('nora.park');
     await page.goto('/approver/requests');
     await page.getByRole('button', { name: 'Export' }).click();
@@ -20,7 +20,7 @@ for (const [way, ending, firstBytes] of [
   });
 }
 
-test('signing out ends an export: no further picture is asked for, and no file comes', async ({
+test('signing out cancels an export, including its picture requests and its file', async ({
   page,
   signIn,
   force,

@@ -63,10 +63,10 @@ const saysDecided = async (page: Page) => {
 const OWN_PASSWORD = 'No answer came. Your new password may be in force already: try it first.';
 
 const lost: Record<string, LostWork> = {
-  'a removal of access': works['a removal of access'],
-  'a change of expiration': { ...works['a change of expiration'], method: 'POST' },
-  'a move to another unit': {
-    ...works['a change of expiration'],
+  'removing access': works['removing access'],
+  'changing an expiration': { ...works['changing an expiration'], method: 'POST' },
+  'moving a user to another OU': {
+    ...works['changing an expiration'],
     address: '/lcm/move-ou',
     begin: async (page) => {
       await field(page, 'Destination OU').fill('fin');
@@ -76,8 +76,8 @@ const lost: Record<string, LostWork> = {
     method: 'POST',
     shows: (page) => expect(page.getByRole('definition')).toHaveText('harbor.test/Finance'),
   },
-  'a change of direct reports': {
-    ...works['a change of expiration'],
+  'changing direct reports': {
+    ...works['changing an expiration'],
     address: '/lcm/direct-reports',
     begin: async (page) => {
       for (const name of ['Remove', 'Victor Young', 'Remove', 'Review', 'Confirm'])
@@ -87,17 +87,17 @@ const lost: Record<string, LostWork> = {
     method: 'PATCH',
     shows: (page) => expect(page.getByText('Users Removed ( 0 )')).toBeVisible(),
   },
-  'a new group': works['a new group'],
-  'a deleted group': {
-    ...works['a deleted group'],
+  'creating a group': works['creating a group'],
+  'deleting a group': {
+    ...works['deleting a group'],
     shows: async (page) => {
       await expect(group(page, 'Crane Club')).toBeVisible();
       await expect(group(page, 'Sales Team West')).toHaveCount(0);
     },
   },
-  'an assisted unlock': works['an assisted unlock'],
-  'an unenrolment': works['an unenrolment'],
-  'the start of a batch job': {
+  'unlocking an account for a caller': works['unlocking an account for a caller'],
+  'unenrolling a caller': works['unenrolling a caller'],
+  'starting a batch job': {
     userId: 'mia.nash',
     address: '/hd/batch-password-reset',
     begin: async (page) => {
@@ -107,7 +107,7 @@ const lost: Record<string, LostWork> = {
     slow: '/execute',
     shows: (page) => expect(page.locator('app-batch-detail').getByText('Executed.')).toBeVisible(),
   },
-  'an assisted change of password': {
+  'changing a password for a caller': {
     userId: 'gail.hunt',
     address: '/hd/change/user-selector',
     begin: async (page) => {
@@ -119,29 +119,29 @@ const lost: Record<string, LostWork> = {
     },
     slow: '/helpdesk-action/change-password',
   },
-  'a change of password': { ...works['a change of password'], words: OWN_PASSWORD },
-  'a decision': {
+  'changing a password': { ...works['changing a password'], words: OWN_PASSWORD },
+  'deciding a request': {
     userId: 'olga.park',
     address: '/approver/requests',
     begin: decide('VPN Access', 'Approve'),
     slow: '/requestdecision',
     shows: gone('VPN Access'),
   },
-  'a decision on many': {
+  'deciding several requests': {
     userId: 'olga.park',
     address: '/approver/requests/edit?viewType=List&selectedView=Requestor',
     begin: many('VPN Access', 'Approve'),
     slow: 'requestdecision',
     shows: gone('VPN Access'),
   },
-  'an old review': {
+  'deciding a legacy assignment': {
     userId: 'olga.park',
     address: '/ag/v2/assignments',
     begin: decide('Wind Alerts', 'Approve'),
     slow: '/requestdecision',
     shows: gone('Wind Alerts'),
   },
-  'a review': {
+  'deciding an assignment': {
     userId: 'olga.park',
     address: '/ag/v3/assignments',
     begin: decide('Access Audit - Ledger Admin', 'Approve'),
@@ -149,21 +149,21 @@ const lost: Record<string, LostWork> = {
     // Another person has the same.
     shows: (page) => expect(row(page, 'Access Audit - Ledger Admin')).toHaveCount(1),
   },
-  'an old review on its page': {
+  'deciding a legacy assignment on its details page': {
     userId: 'olga.park',
     address: '/ag/v2/assignments',
     begin: onItsPage('Wind Alerts', 'Approve'),
     slow: '/requestdecision',
     shows: saysDecided,
   },
-  'a review on its page': {
+  'deciding an assignment on its details page': {
     userId: 'olga.park',
     address: '/ag/v3/assignments',
     begin: onItsPage('Access Audit - Ledger Admin', 'Approve'),
     slow: '/Decision',
     shows: saysDecided,
   },
-  'a hidden application': {
+  'hiding an application': {
     userId: 'anna.reed',
     address: '/sso/dashboard',
     begin: async (page) => {
@@ -181,7 +181,7 @@ const lost: Record<string, LostWork> = {
       await expect(page.locator('app-sso-app-list').getByText('Wiki')).toHaveCount(0);
     },
   },
-  'a deletion of several groups': {
+  'deleting several groups': {
     userId: 'nora.park',
     address: '/gss/groups/delete',
     begin: async (page) => {
@@ -191,7 +191,7 @@ const lost: Record<string, LostWork> = {
     slow: '/deletegroup/multiple',
     shows: (page) => expect(group(page, 'Crane Club')).toHaveCount(0),
   },
-  'a new name for a chosen group': {
+  'renaming a selected group': {
     userId: 'nora.park',
     address: '/gss/groups/rename',
     begin: async (page) => {
@@ -203,7 +203,7 @@ const lost: Record<string, LostWork> = {
     slow: '/renamegroup/505',
     shows: (page) => expect(page.getByRole('button', { name: 'Remove Crane Team' })).toBeVisible(),
   },
-  'a work item': {
+  'completing a work item': {
     userId: 'olga.park',
     address: '/grantor/list',
     begin: onItsPage('Gate Key', 'Done'),
@@ -215,7 +215,7 @@ const lost: Record<string, LostWork> = {
       await gone('Gate Key')(page);
     },
   },
-  'an enrollment': {
+  enrolling: {
     userId: 'cora.diaz',
     address: '/pm/enrollment',
     begin: async (page) => {
@@ -234,7 +234,7 @@ const lost: Record<string, LostWork> = {
     },
     slow: '/KEYHOLD/validatequestions',
   },
-  'a changed campaign': {
+  'changing a campaign': {
     userId: 'owen.park',
     address: '/ag/campaign/create?id=302',
     begin: async (page) => {
@@ -250,7 +250,7 @@ const lost: Record<string, LostWork> = {
       await expect(field(page, 'Name:')).toHaveValue('Late Spring Audit');
     },
   },
-  "a group's description": {
+  "changing a group's description": {
     userId: 'anna.reed',
     address: '/gss/groups',
     begin: async (page) => {
@@ -265,7 +265,7 @@ const lost: Record<string, LostWork> = {
       await expect(page.locator('app-group-detail')).toContainText('For the day shift');
     },
   },
-  'an import of assignments': {
+  'importing assignments': {
     userId: 'owen.park',
     address: '/ag/campaign/assignment-import/create',
     begin: async (page) => {
@@ -282,7 +282,7 @@ const lost: Record<string, LostWork> = {
     method: 'POST',
     shows: (page) => expect(field(page, 'Enter Campaign Import File Name')).toHaveValue('July'),
   },
-  'a report': {
+  'generating a report': {
     userId: 'owen.park',
     address: '/reports/v2/list',
     begin: async (page) => {
@@ -303,7 +303,7 @@ const lost: Record<string, LostWork> = {
 for (const [name, work] of Object.entries(lost)) {
   const { userId, stored, address, begin, slow, method, words, shows } = work;
   test(
-    `who gets no answer to ${name} reads that it may have been done, and sees whether it was`,
+    `if ${name} gets no response, the user is told that it may be done, and sees whether it is`,
     { tag: '@once' },
     async ({ page, signIn, force }) => {
       await signIn(userId, { stored });
@@ -321,10 +321,10 @@ for (const [name, work] of Object.entries(lost)) {
   );
 }
 
-for (const name of ['a removal of access', 'a new group'] as const) {
+for (const name of ['removing access', 'creating a group'] as const) {
   const { userId, stored, address, begin, slow, told: done } = works[name];
   test(
-    `whom a reload has kept from the answer to ${name} is told so`,
+    `if a reload interrupts ${name}, the user is told that the outcome is unknown`,
     { tag: '@once' },
     async ({ page, signIn, answerDialog }) => {
       await signIn(userId, { stored });
@@ -342,10 +342,10 @@ for (const name of ['a removal of access', 'a new group'] as const) {
 }
 
 test(
-  'whoever looks at a group after such a reload sees what the server has',
+  "after such a reload, a group shows the server's current values",
   { tag: '@once' },
   async ({ page, signIn, answerDialog }) => {
-    const { userId, address, begin, shows } = lost["a group's description"];
+    const { userId, address, begin, shows } = lost["changing a group's description"];
     await signIn(userId);
     await page.goto(address);
     const sent = hold(page, /\/504\/owners$/);
@@ -373,7 +373,7 @@ const putBack: Record<
   }
 > = {
   'in a profile': {
-    ...works['a change of expiration'],
+    ...works['changing an expiration'],
     address: '/lcm/update-profile',
     name: 'Last Name',
     wrong: 'Vole',
@@ -430,7 +430,7 @@ const putBack: Record<
 for (const [where, work] of Object.entries(putBack)) {
   const { userId, stored, address, open, name, wrong, send, back, path, sends, done } = work;
   test(
-    `what was sent without an answer is sent again once it is put back ${where}`,
+    `a value ${where} is sent again if the user restores it after a lost response`,
     { tag: '@once' },
     async ({ page, signIn, force, sent, answerDialog }) => {
       await signIn(userId, { stored });
@@ -456,7 +456,7 @@ for (const [where, work] of Object.entries(putBack)) {
 for (const [name, work] of Object.entries<Work>(works)) {
   const { userId, stored, address, begin, slow, ...end } = work;
   test(
-    `who goes elsewhere during ${name} is told of its end, and stays there`,
+    `a user who leaves the page while ${name} sees the result and stays on the new page`,
     { tag: '@once' },
     async ({ page, signIn, force, sent, answerDialog }) => {
       await signIn(userId, { stored });
@@ -477,7 +477,7 @@ for (const [name, work] of Object.entries<Work>(works)) {
 }
 
 const refused: Record<string, { address: string; path: string; begin: (page: Page) => unknown }> = {
-  'new properties': {
+  'changing properties': {
     address: '/gss/groups/501/properties',
     path: '/501/owners',
     async begin(page) {
@@ -485,14 +485,14 @@ const refused: Record<string, { address: string; path: string; begin: (page: Pag
       await press(page, 'Save');
     },
   },
-  'a nested group': {
+  'adding a nested group': {
     address: '/gss/groups/501/group-memberships/add',
     path: '/501/groupMembers',
     async begin(page) {
       for (const name of ['Select Crane Leads', 'Save', 'OK']) await press(page, name);
     },
   },
-  'a new name': {
+  renaming: {
     address: '/gss/groups/rename',
     path: '/renamegroup/501',
     async begin(page) {
@@ -506,7 +506,7 @@ const refused: Record<string, { address: string; path: string; begin: (page: Pag
 
 for (const [name, { address, path, begin }] of Object.entries(refused)) {
   test(
-    `who has gone elsewhere when ${name} is refused reads of which group`,
+    `if ${name} fails after the user has left the page, the message names the group`,
     { tag: '@once' },
     async ({ page, signIn, force, sent, answerDialog }) => {
       await signIn('nora.park', handedGroup('501', 'Sales Team West'));
@@ -526,7 +526,7 @@ for (const [name, { address, path, begin }] of Object.entries(refused)) {
 }
 
 test(
-  'who leaves a group before it is asked how to change it is not asked when they are back',
+  "a user who leaves a group before a question about it appears isn't asked later",
   { tag: '@once' },
   async ({ page, signIn }) => {
     await signIn('nora.park');
@@ -554,7 +554,7 @@ for (const [address, name, opened] of [
   ['/ag/v3/assignments', 'Access Audit - Ledger Admin', 'app-assignment-detail'],
 ])
   test(
-    `nobody waits for the mark of a row in ${address}, nor hears that it had no answer`,
+    `opening a row in ${address} doesn't wait for its read mark, and a failed mark isn't reported`,
     { tag: '@once' },
     async ({ page, signIn }) => {
       await signIn('olga.park');
@@ -573,7 +573,7 @@ for (const [address, name, opened] of [
   );
 
 test(
-  'who gets no answer for a minute is told so, and lists show what was done once it comes',
+  'after a minute without a response, the user is told, and the list updates when the response arrives',
   { tag: '@once' },
   async ({ page, signIn, answerDialog }) => {
     const row = page.locator('app-row-actions', { hasText: 'VPN Access' });

@@ -28,7 +28,7 @@ test('the sign-in page opens in the task pane of a mail program', async ({ page 
   await expect(frame.contentFrame().getByRole('textbox', { name: 'User name' })).toBeVisible();
 });
 
-test('an old browser engine is told that it is too old', async ({ page }) => {
+test("an outdated browser engine shows that the add-in isn't supported", async ({ page }) => {
   await page.addInitScript(() => Object.assign(window, { StyleMedia: {} }));
   await openInOutlook(page, 'anna.reed@harborline.test');
   await expect(page.getByText('This add-in is not supported in this browser.')).toBeVisible();

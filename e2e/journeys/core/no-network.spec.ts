@@ -10,7 +10,7 @@ async function openWhole(page: Page, address: string) {
   for (const response of await Promise.all(last)) await response.finished();
 }
 
-test('without a network people are told once, and stay where they are', async ({
+test('without a network, the user is told once and stays on the page', async ({
   page,
   signIn,
   context,
@@ -33,7 +33,7 @@ test('without a network people are told once, and stay where they are', async ({
   await expect(page).toHaveURL(/^(?!.*mainmenu)/);
 });
 
-test('who has no page yet waits on one until the network is back @once', async ({
+test('without a network at the first load, a page waits until the network is back @once', async ({
   page,
   signIn,
   context,
@@ -63,7 +63,7 @@ async function openNeverIdle(page: Page, address: string) {
   await (await photo).finished();
 }
 
-test('whoever loses the network with a decision reads one message, and the list is right once it is back @once', async ({
+test('losing the network during a decision shows one message, and the list updates when the network is back @once', async ({
   page,
   signIn,
   context,
@@ -96,7 +96,7 @@ test('whoever loses the network with a decision reads one message, and the list 
   await answerDialog('No answer came.');
 });
 
-test('a dialog that has yet to be loaded says why it does not open', async ({
+test("without a network, a dialog that isn't loaded yet shows why it can't open", async ({
   page,
   signIn,
   context,
@@ -129,7 +129,7 @@ async function loseNetworkEarly(page: Page) {
   await page.context().setOffline(true);
 }
 
-test('a loss in the first seconds is told, and what failed opens once it is over', async ({
+test('losing the network in the first seconds is reported, and the page opens once the network is back', async ({
   page,
   signIn,
   context,
@@ -171,7 +171,7 @@ async function openWithout(
   await Promise.all([failed, page.goto(address)]);
 }
 
-test('a reload opens the page that was asked for, also where that failed to come @once', async ({
+test('a reload opens the requested page after its code failed to load @once', async ({
   page,
   signIn,
   answerDialog,
@@ -195,7 +195,7 @@ async function acceptReload(page: Page, open = () => Promise.resolve()) {
   });
 }
 
-test('a phone whose side menu failed to come has it once it is opened @once', async ({
+test('on a phone, opening the side menu loads it again after it failed to load @once', async ({
   page,
   signIn,
 }) => {
@@ -208,7 +208,7 @@ test('a phone whose side menu failed to come has it once it is opened @once', as
   await expect(page.getByRole('button', { name: 'Logout' })).toBeVisible();
 });
 
-test('a phone whose side menu is opened just as it fails to come has it too @once', async ({
+test('on a phone, the side menu opens even if it is pressed just as it fails to load @once', async ({
   page,
   signIn,
 }) => {
@@ -220,7 +220,7 @@ test('a phone whose side menu is opened just as it fails to come has it too @onc
   await expect(page.getByRole('button', { name: 'Logout' })).toBeVisible();
 });
 
-test('a side menu that failed to come is there with the next page @once', async ({
+test('a side menu that failed to load appears with the next page @once', async ({
   page,
   signIn,
   answerDialog,
@@ -234,7 +234,7 @@ test('a side menu that failed to come is there with the next page @once', async 
   await expect(page.getByRole('button', { name: 'Logout' })).toBeVisible();
 });
 
-test('people can sign out without a network, and the server is told later', async ({
+test('a user can sign out without a network, and the server is told later', async ({
   page,
   signIn,
   isMobile,
@@ -253,7 +253,7 @@ test('people can sign out without a network, and the server is told later', asyn
   await expect.poll(async () => (await sent('/logout')).length).toBe(1);
 });
 
-test('a dialog whose code was lost opens after a reload, which is offered', async ({
+test('a dialog whose code failed to load opens after the offered reload', async ({
   page,
   signIn,
   context,
@@ -272,7 +272,7 @@ test('a dialog whose code was lost opens after a reload, which is offered', asyn
   await expect(page.locator('app-news-modal')).toBeVisible();
 });
 
-test('where code is missing a reload is offered, and a newer version is told only where there is one', async ({
+test('if code is missing, a reload is offered, and a newer version is mentioned only if one exists', async ({
   page,
   signIn,
   answerDialog,

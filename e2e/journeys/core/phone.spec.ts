@@ -21,7 +21,7 @@ async function signInWithPassword(page: Page, email: string) {
   await button(page, 'Sign In').click();
 }
 
-test('the shell is dressed at the start, and tells when the network ends', async ({
+test('the app sets up the splash screen and status bar, and reports a lost network', async ({
   page,
   phone,
   signIn,
@@ -50,7 +50,7 @@ test('the shell is dressed at the start, and tells when the network ends', async
   await expect(page.getByText('Please check your connection and try again.')).toBeVisible();
 });
 
-test('a newer build is fetched, offered and started', async ({ page, phone }) => {
+test('a newer build is downloaded, offered and started', async ({ page, phone }) => {
   await page.clock.install();
   await page.goto('/login');
   await phone.isAsked('LiveUpdate.ready');
@@ -60,7 +60,7 @@ test('a newer build is fetched, offered and started', async ({ page, phone }) =>
   await phone.isAsked('LiveUpdate.reload');
 });
 
-test('the phone is registered for its person, and reports the crashes of the chosen', async ({
+test('the phone is registered for its user, and reports crashes if the user is on the list', async ({
   page,
   phone,
   sent,
@@ -76,14 +76,20 @@ test('the phone is registered for its person, and reports the crashes of the cho
   await phone.isAsked('Bugsee.launch', { token: `for-${phone.system}` });
 });
 
-test('a phone whose person allows no messages still has a token', async ({ page, phone }) => {
+test("a phone still gets a token if the user doesn't allow notifications", async ({
+  page,
+  phone,
+}) => {
   phone.plugins['PushNotifications']['requestPermissions'] = () => ({ receive: 'denied' });
   await page.goto('/login');
   await phone.isAsked('FCM.subscribeTo', { topic: 'QuillonPassgate' });
   expect(phone.asked('PushNotifications.register')).toEqual([]);
 });
 
-test('a phone that is refused its registration goes on without it', async ({ page, phone }) => {
+test("the app still works if the phone can't register for notifications", async ({
+  page,
+  phone,
+}) => {
   const logged = page.waitForEvent('console', (line) => line.text().includes('on registration'));
   await page.goto('/login');
   await phone.isAsked('PushNotifications.register');
@@ -92,7 +98,7 @@ test('a phone that is refused its registration goes on without it', async ({ pag
   await phone.isAsked('FCM.subscribeTo', { topic: 'QuillonPassgate' });
 });
 
-test('requests that come while the application is open wait for the sign-in, or are offered', async ({
+test('requests that arrive while the app is open are offered, or open after signing in', async ({
   page,
   phone,
   answerDialog,
@@ -114,7 +120,7 @@ test('requests that come while the application is open wait for the sign-in, or 
   await opened;
 });
 
-test('what comes after a sign-out is neither sent nor opened as the next person', async ({
+test("notifications that arrive after a sign-out aren't answered or opened as the next user", async ({
   page,
   phone,
   sent,
@@ -135,7 +141,7 @@ test('what comes after a sign-out is neither sent nor opened as the next person'
   expect(await sent('/requestdecision')).toEqual([]);
 });
 
-test('notifications are answered, opened and downloaded', async ({
+test('notifications can be answered, opened and downloaded', async ({
   page,
   phone,
   sent,
@@ -169,7 +175,7 @@ test('notifications are answered, opened and downloaded', async ({
   }
 });
 
-test('a tapped notification that has started the application opens its request before any touch', async ({
+test('tapping a notification starts the app and opens the request without another touch', async ({
   page,
   phone,
   signIn,
@@ -187,7 +193,7 @@ test('a tapped notification that has started the application opens its request b
   await expect(page).toHaveURL('/approver/requests/1001');
 });
 
-test('exports are opened or shared, and a closed sheet is no failure', async ({
+test("exports can be opened or shared, and closing the share sheet isn't an error", async ({
   page,
   phone,
   signIn,
@@ -221,7 +227,7 @@ test('exports are opened or shared, and a closed sheet is no failure', async ({
   await expect(page.getByText('Something went wrong')).toBeHidden();
 });
 
-test('reports reach the phone: a queued file, and an old report with its preview', async ({
+test('reports are saved on the phone, including a legacy report with its preview', async ({
   page,
   phone,
   signIn,
@@ -259,7 +265,7 @@ test('reports reach the phone: a queued file, and an old report with its preview
   expect(written.map((data) => atob(data).slice(0, 2))).toEqual(['PK', '%P', '%P']);
 });
 
-test("the phone's own store signs its owner in, and a sign-out ends the messages", async ({
+test("biometrics and a PIN sign the phone's owner in, and signing out removes the notifications", async ({
   page,
   phone,
 }) => {
@@ -291,7 +297,7 @@ test("the phone's own store signs its owner in, and a sign-out ends the messages
 });
 
 test(
-  'a new PIN replaces the old one, also for who steps back at its last digit',
+  'a new PIN replaces the old one, even if the user goes back right after its last digit',
   { tag: '@once' },
   async ({ page, phone, signIn }) => {
     phone.vault.set('pin', '4711');
@@ -317,7 +323,12 @@ test(
 const signInOfAnna = { username: 'anna.reed@harborline.test', password: 'Harbor!2023' };
 const ofAnna = JSON.stringify(signInOfAnna);
 
-test('a kept password that is refused is tried once', async ({ force, page, phone, sent }) => {
+test('a stored password that is refused is tried only once', async ({
+  force,
+  page,
+  phone,
+  sent,
+}) => {
   phone.vault.set('passgate', ofAnna);
   await page.addInitScript(() => localStorage.setItem('enableBiometricId', 'harbor/anna.reed'));
   await force({ path: '/api/login', body: { result: { return_code: 3 } } });
@@ -329,7 +340,7 @@ test('a kept password that is refused is tried once', async ({ force, page, phon
   expect(await sent('/login', 'POST')).toHaveLength(1);
 });
 
-test('a phone that recognised its owner before it noted whom still asks for their PIN', async ({
+test('a phone that stored biometrics without their owner still asks for the PIN', async ({
   page,
   phone,
 }) => {
@@ -346,7 +357,7 @@ for (const [userId, kept] of [
   ['anna.reed', ''],
   ['pia.ross', ofOwner],
 ]) {
-  test(`a phone forgets a password that was changed, and no other: ${userId}`, async ({
+  test(`changing a password deletes only the same user's stored password: ${userId}`, async ({
     page,
     phone,
     signIn,
@@ -364,7 +375,7 @@ for (const [userId, kept] of [
   });
 }
 
-test('the sign-in offers no Windows, and tells the captcha which phone it is', async ({
+test("the sign-in page hides Windows sign-in, and the captcha request names the phone's system", async ({
   page,
   phone,
   sent,
@@ -381,7 +392,7 @@ test('the sign-in offers no Windows, and tells the captcha which phone it is', a
     .toMatchObject([{ body: { isAndroid: phone.system === 'android' } }]);
 });
 
-test('the chat is told of the phone and its place', async ({ page, phone, signIn }) => {
+test("the chat receives the phone's model and location", async ({ page, phone, signIn }) => {
   await signIn('anna.reed');
   // Not polled for: on a busy machine, loading the chat takes longer than an expectation waits.
   const request = page.waitForRequest(/\/bramble-user-data$/);
@@ -390,7 +401,7 @@ test('the chat is told of the phone and its place', async ({ page, phone, signIn
   for (const fact of ['Acme/A1', `${phone.system}/17`, '59.9']) expect(told).toContain(fact);
 });
 
-test("What's New and the profile's sessions open on the lowest systems", async ({
+test('"What\'s New" and the trusted devices open on the oldest supported systems', async ({
   page,
   signIn,
 }) => {
@@ -401,7 +412,7 @@ test("What's New and the profile's sessions open on the lowest systems", async (
   await expect(page.getByText('Acme - A1')).toBeVisible();
 });
 
-test("a person's card has no tooltips, and writes mail in the phone's way", async ({
+test("a user's card has no tooltips on a phone, and opens the phone's mail app", async ({
   page,
   phone,
   signIn,
@@ -418,7 +429,7 @@ test("a person's card has no tooltips, and writes mail in the phone's way", asyn
   );
 });
 
-test("an enrollment names only the phone's own store", async ({ page, phone, signIn }) => {
+test("enrollment links only to the phone's own app store", async ({ page, phone, signIn }) => {
   await signIn('cora.diaz');
   Object.assign(factorsOf('cora.diaz'), { required: [13], offered: [13] });
   await page.goto('/pm/enrollment');
@@ -427,7 +438,7 @@ test("an enrollment names only the phone's own store", async ({ page, phone, sig
   ]);
 });
 
-test('an application opens within the phone, and its stored password is typed into it once', async ({
+test("an application opens in the app's browser window, and its stored password is filled in once", async ({
   page,
   context,
   phone,

@@ -31,7 +31,7 @@ async function openLogout(page: Page) {
 }
 
 for (const path of ['/requests-count', '/badgecount/refresh']) {
-  test(`a token is not renewed without end while ${path} refuses it`, async ({
+  test(`a token isn't renewed endlessly if ${path} refuses it`, async ({
     page,
     signIn,
     force,
@@ -55,7 +55,7 @@ function isRefresh({ body }: { body: unknown }) {
   return !!(body as { refreshToken?: string } | undefined)?.refreshToken;
 }
 
-test('a signed-out tab follows a sign-in in another', async ({ page, context, signIn }) => {
+test('a signed-out tab follows a sign-in in another tab', async ({ page, context, signIn }) => {
   await signIn('nora.park');
   await openLogout(page);
   const other = await context.newPage();
@@ -67,7 +67,7 @@ test('a signed-out tab follows a sign-in in another', async ({ page, context, si
   expect(await storedToken(other)).not.toBeNull();
 });
 
-test('a tab that has missed a sign-in leaves its token alone', async ({ page, context }) => {
+test('a tab that has missed a sign-in keeps the new token', async ({ page, context }) => {
   await page.addInitScript(() => addEventListener('storage', (e) => e.stopImmediatePropagation()));
   await openLogout(page);
   const other = await context.newPage();
@@ -79,7 +79,7 @@ test('a tab that has missed a sign-in leaves its token alone', async ({ page, co
   expect(await storedToken(other)).not.toBeNull();
 });
 
-test('a tab that has slept through a sign-out keeps nothing of it', async ({
+test('a tab that has missed a sign-out keeps nothing of the old session', async ({
   page,
   context,
   signIn,
@@ -98,7 +98,7 @@ test('a tab that has slept through a sign-out keeps nothing of it', async ({
 });
 
 test(
-  'a token that is renewed during a sign-out elsewhere brings no session back',
+  "a token renewed during a sign-out in another tab doesn't restore the session",
   { tag: '@once' },
   async ({ page, context, force, signIn }) => {
     await signIn('nora.park');
@@ -133,7 +133,7 @@ for (const [way, leave] of Object.entries({
   button: (page: Page) => page.getByText('Login', { exact: true }).click(),
   address: (page: Page) => page.goto('/login'),
 })) {
-  test(`going back does not end a new session, begun by ${way}`, async ({ page, signIn }) => {
+  test(`going back doesn't end a new session started by ${way}`, async ({ page, signIn }) => {
     await signIn('nora.park');
     await page.goto('/profile');
     await openLogout(page);
@@ -149,7 +149,7 @@ for (const [way, leave] of Object.entries({
   });
 }
 
-test('a link that hands over half a session leads to the sign-in', async ({ page, server }) => {
+test('a link with an incomplete session opens the sign-in page', async ({ page, server }) => {
   for (const query of [`refreshToken=&baseUrl=${server}/vond`, 'refreshToken=a&baseUrl=']) {
     await page.goto(`/mainmenu?${query}`);
     await expect(name(page)).toBeVisible();
@@ -157,7 +157,7 @@ test('a link that hands over half a session leads to the sign-in', async ({ page
   }
 });
 
-test('a link whose session is over leads to the sign-in, with no menu beside it', async ({
+test('a link with an expired session opens the sign-in page without a menu', async ({
   page,
   server,
 }) => {
@@ -168,7 +168,7 @@ test('a link whose session is over leads to the sign-in, with no menu beside it'
 });
 
 test(
-  'a session in an address counts once, and asks whoever is signed in',
+  'a session link works once, and asks a user who is already signed in',
   { tag: '@once' },
   async ({ context, page, signIn, answerDialog }) => {
     await signIn('otto.quinn');
@@ -209,7 +209,7 @@ test(
 );
 
 test(
-  'over another deployment and back, "Logout" leaves nobody signed in at either',
+  'after switching deployments, "Logout" signs the user out of both',
   { tag: '@once' },
   async ({ page, server, signIn }) => {
     // Another port is another site, with a storage of its own.
@@ -277,7 +277,7 @@ test('"Beta" shows the loading overlay until a decision has been sent @once', as
 });
 
 test(
-  "a session in an address doesn't wait until somebody has signed out",
+  "a session link doesn't sign anyone in after a later sign-out",
   { tag: '@once' },
   async ({ page, signIn }) => {
     await signIn('anna.reed');

@@ -22,7 +22,7 @@ async function chooseSystems(page: Page, userId: string) {
 }
 
 test(
-  'two people who forgot their passwords each set their own',
+  'two users who forgot their passwords reset them in two tabs',
   { tag: '@once' },
   async ({ context, page }) => {
     const others = await context.newPage();
@@ -46,7 +46,7 @@ test(
 );
 
 test(
-  'an agent acts for who has given proof, whomever they look at elsewhere',
+  'an agent acts for the verified caller, even if another tab shows another user',
   { tag: '@once' },
   async ({ context, page, signIn }) => {
     const pick = async (page: Page, subModule: string, userId: string) => {
@@ -70,7 +70,7 @@ test(
 );
 
 test(
-  'a group that is being made outlasts the main menu in another tab',
+  'an unfinished group is kept when another tab opens the main menu',
   { tag: '@once' },
   async ({ context, page, signIn }) => {
     await signIn('anna.reed', { stored: { createGroupProperties } });
@@ -84,7 +84,7 @@ test(
 );
 
 test(
-  'a work item keeps its address from another one of its request',
+  "the address of a work item doesn't open another item of the same request",
   { tag: '@once' },
   async ({ page, signIn }) => {
     const open = (name: string) =>
@@ -109,7 +109,7 @@ test(
 );
 
 test(
-  'what is decided in one tab is offered in no other',
+  "a request decided in one tab can't be decided in another",
   { tag: '@once' },
   async ({ context, page, signIn, answerDialog }) => {
     await signIn('olga.park');
@@ -134,7 +134,7 @@ test(
 );
 
 test(
-  'what was chosen to be decided with others leaves them once another tab has decided it',
+  'an assignment decided in one tab leaves the selection in another',
   { tag: '@once' },
   async ({ context, page, sent, signIn, answerDialog }) => {
     await signIn('olga.park');

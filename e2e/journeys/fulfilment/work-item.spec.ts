@@ -18,7 +18,7 @@ test.beforeEach(async ({ page, signIn }) => {
   await page.goto('/grantor/list');
 });
 
-test('an item that needs nothing more is done in two steps, also on a slow server', async ({
+test('an item that needs no input is completed in two steps, even on a slow server', async ({
   page,
   force,
   sent,
@@ -42,11 +42,7 @@ test('an item that needs nothing more is done in two steps, also on a slow serve
   await expect(row(page, 'Locker')).toBeVisible();
 });
 
-test('an account is handed over once its password is there', async ({
-  page,
-  sent,
-  answerDialog,
-}) => {
+test('an account can be completed only with its password', async ({ page, sent, answerDialog }) => {
   await row(page, 'Ledger Login').locator('button.open').click();
   const password = item(page).getByRole('textbox', { name: 'Password' });
   await expect(item(page).getByRole('textbox', { name: 'User Id' })).toHaveValue('hivy01');
@@ -68,7 +64,7 @@ test('an account is handed over once its password is there', async ({
 });
 
 test(
-  'a typed password that a reload has taken is asked for, whatever was proposed',
+  'a typed password is required again after a reload, even if one was proposed',
   { tag: '@once' },
   async ({ page, force, sent, answerDialog }) => {
     const options = { isNormal: false, isVirtual: true, isAsset: false, passwordIsRequired: false };
@@ -99,7 +95,7 @@ test(
 );
 
 test(
-  'who goes back while an item is being done finds it gone from the queue',
+  'an item leaves the queue if the user goes back while it is being completed',
   { tag: '@once' },
   async ({ page, force, answerDialog }) => {
     await row(page, 'Gate Key').locator('button.open').click();
@@ -125,7 +121,7 @@ async function confirmAtOnce(page: Page, text: string) {
 }
 
 test(
-  'what was confirmed before somebody went back is finished, or they hear why not',
+  'an item confirmed before the user goes back is completed, or the reason is shown',
   { tag: '@once' },
   async ({ page, force, sent, answerDialog }) => {
     for (const [text, outcome] of [
@@ -146,7 +142,7 @@ test(
 );
 
 test(
-  'a comment for colleagues is never sent as the notes that nobody could enter',
+  'a comment for colleagues is never sent as the required notes',
   { tag: '@once' },
   async ({ page, force, sent, answerDialog }) => {
     await force({ path: '/grantor-request/options', delayMs: 4000 });
@@ -162,7 +158,7 @@ test(
 );
 
 test(
-  "an administrator marks a recipient's item and cancels it, also after a reload",
+  "an administrator flags and cancels a recipient's item, also after a reload",
   { tag: '@once' },
   async ({ page, force, sent, signIn, answerDialog }) => {
     await signIn('paul.quinn');

@@ -12,7 +12,7 @@ async function choose(page: Page, item: string, action: string) {
 
 test.beforeEach(({ signIn }) => signIn('olga.park'));
 
-test('the inbox leads to the queue, where of two items of one request the right one is marked and opened', async ({
+test('the inbox opens the queue, where one of two items of the same request is flagged and opened', async ({
   page,
 }) => {
   await page.goto('/approver/requests');
@@ -27,7 +27,7 @@ test('the inbox leads to the queue, where of two items of one request the right 
 });
 
 test(
-  'whoever goes elsewhere while an item is being opened stays there',
+  'a user who leaves while an item is being opened stays on the new page',
   { tag: '@once' },
   async ({ page, force }) => {
     await page.goto('/approver/requests');
@@ -48,7 +48,7 @@ test(
 );
 
 test(
-  'an item opens before its mark is answered, and counts as read',
+  'an item opens before its read mark gets a response, and counts as read',
   { tag: '@once' },
   async ({ page, force }) => {
     await page.goto('/grantor/list');
@@ -64,7 +64,7 @@ test(
 );
 
 test(
-  'a queue that is left before its settings are here loads nothing',
+  'a queue that is left before its settings have loaded loads no items',
   { tag: '@once' },
   async ({ page, force, sent }) => {
     await page.goto('/approver/requests');
@@ -80,7 +80,7 @@ test(
 );
 
 test(
-  'a queue whose settings fail to load is tried again',
+  'a queue whose settings fail to load can be retried',
   { tag: '@once' },
   async ({ page, force, answerDialog }) => {
     await force({ path: '/configurations/approver', status: 500, times: 2 });
@@ -96,7 +96,7 @@ test(
 );
 
 test(
-  'the filter leads on to the history of requests, and stays as it was',
+  'the filter opens the request history, and is unchanged after going back',
   { tag: '@once' },
   async ({ page }) => {
     await page.goto('/grantor/list');

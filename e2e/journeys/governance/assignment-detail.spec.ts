@@ -10,7 +10,7 @@ async function choose(page: Page, action: string) {
   await page.getByRole('button', { name: action, exact: true }).click();
 }
 
-test('an auditor reads all about one access and gives it back to the owner of the campaign', async ({
+test("an auditor reads an assignment's details and returns it to the campaign owner", async ({
   page,
   signIn,
   sent,
@@ -45,7 +45,7 @@ test('an auditor reads all about one access and gives it back to the owner of th
 });
 
 test(
-  'a campaign that closed meanwhile is told, and an owner rejects what a reviewer accepted',
+  "a decision reports a closed campaign, and a campaign owner rejects a reviewer's decision",
   { tag: '@once' },
   async ({ page, signIn, answerDialog }) => {
     await signIn('paul.quinn');
@@ -66,7 +66,7 @@ test(
 );
 
 test(
-  'who goes back while one is decided finds it gone from the list',
+  'an assignment leaves the list if the user goes back while its decision is being sent',
   { tag: '@once' },
   async ({ page, signIn, force, answerDialog }) => {
     await signIn('olga.park');
@@ -86,7 +86,7 @@ test(
 );
 
 test(
-  'a failed check for conflicts never reads as "no conflict"',
+  'a failed conflict check doesn\'t look like "no conflicts"',
   { tag: '@once' },
   async ({ page, signIn, force }) => {
     await force({ path: 'sodconflicts/request/801', status: 500 });
@@ -98,7 +98,7 @@ test(
 );
 
 test(
-  'a campaign leads to how it is set up and to each of its assignments',
+  "the campaign dashboard opens the campaign's details and its assignments",
   { tag: '@once' },
   async ({ page, signIn, sent }) => {
     await signIn('paul.quinn');

@@ -19,7 +19,7 @@ test.beforeEach(async ({ page, signIn }) => {
   await page.goto('/ag/v3/assignments');
 });
 
-test('an auditor decides one access on its row, then a campaign at once', async ({
+test('an auditor decides one assignment in its row, then several assignments of a campaign', async ({
   page,
   sent,
   answerDialog,
@@ -60,7 +60,7 @@ test('an auditor decides one access on its row, then a campaign at once', async 
 });
 
 test(
-  'of many, each has its own result, and what was entered goes on only with what was refused',
+  'a bulk decision reports each result, and keeps the comment only for refused assignments',
   { tag: '@once' },
   async ({ page, force, sent, answerDialog }) => {
     await page.getByRole('button', { name: 'Edit', exact: true }).click();
@@ -98,7 +98,7 @@ test(
 );
 
 test(
-  'what was ticked among many is there again after a reload, and nothing else is offered',
+  'the bulk-decision page keeps its selection and its rows after a reload',
   { tag: '@once' },
   async ({ page, sent, answerDialog }) => {
     await expect(rows(page)).toHaveCount(6);
@@ -117,7 +117,9 @@ test(
   },
 );
 
-test('a person in "Details" opens, and the assignment stays closed', async ({ page }) => {
+test('pressing a user\'s name in the "Details" view opens the user, not the assignment', async ({
+  page,
+}) => {
   await page.getByRole('button', { name: 'Details', exact: true }).click();
   await rows(page).getByRole('button', { name: 'Hugo Ivy', exact: true }).first().click();
   await expect(page.locator('ion-modal')).toContainText('hugo.ivy@harborline.test');
@@ -125,7 +127,7 @@ test('a person in "Details" opens, and the assignment stays closed', async ({ pa
 });
 
 test(
-  'marks show at once, and one that is refused is turned back',
+  'flags change at once, and a refused flag is reverted',
   { tag: '@once' },
   async ({ page, force, sent, answerDialog }) => {
     const flags = rows(page).getByRole('img', { name: 'Flagged' });
@@ -158,7 +160,7 @@ test(
 );
 
 test(
-  'what is not loaded can not be exported, and a page that does not open leaves the list whole',
+  '"Export" is disabled while the list loads, and the list stays complete if the bulk-decision page can\'t load',
   { tag: '@once' },
   async ({ page, force, answerDialog }) => {
     await expect(rows(page)).toHaveCount(6);
@@ -178,7 +180,7 @@ test(
 );
 
 test(
-  'who goes back while many are decided finds them gone, though the server still lists what is queued',
+  'assignments leave the list if the user goes back during a bulk decision, even if the server still lists them',
   { tag: '@once' },
   async ({ page, force, answerDialog }) => {
     await expect(rows(page)).toHaveCount(6);
@@ -206,7 +208,7 @@ test(
 );
 
 test(
-  'who goes elsewhere while the list loads hears nothing of it there',
+  'leaving the list while it loads cancels its request',
   { tag: '@once' },
   async ({ page, force }) => {
     await expect(rows(page)).toHaveCount(6);

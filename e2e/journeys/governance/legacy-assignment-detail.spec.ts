@@ -1,6 +1,6 @@
 import { expect, test } from '../../fixture';
 
-test('an auditor reads how an access was decided before, and decides it anew', async ({
+test('an auditor reads previous decisions on an assignment and decides it again', async ({
   page,
   request,
   sent,
@@ -52,7 +52,7 @@ test('an auditor reads how an access was decided before, and decides it anew', a
 });
 
 test(
-  'what is marked on its page is marked in the list, and a refusal leaves it there',
+  'a flag set on the details page appears in the list, and a refused decision keeps the assignment',
   { tag: '@once' },
   async ({ page, force, signIn, answerDialog }) => {
     await signIn('rita.shaw');

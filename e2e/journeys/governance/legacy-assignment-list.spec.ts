@@ -11,7 +11,7 @@ async function choose(page: Page, text: string, action: string) {
   await page.locator('ion-action-sheet').getByRole('button', { name: action, exact: true }).click();
 }
 
-test('an assignment is decided with its reason and evidence, and the others at once', async ({
+test('an assignment is decided with a comment and a file, then several at once', async ({
   page,
   sent,
   signIn,
@@ -63,7 +63,7 @@ test('an assignment is decided with its reason and evidence, and the others at o
 });
 
 test(
-  'a refusal keeps the assignment, and whoever may not see the owner still decides',
+  "a refused assignment stays in the list, and a user who can't see the owner can still decide",
   { tag: '@once' },
   async ({ page, force, signIn, answerDialog }) => {
     await signIn('rita.shaw');
@@ -86,7 +86,7 @@ test(
 );
 
 test(
-  'many are decided within the campaign that was chosen, whatever somebody looks at meanwhile',
+  'the bulk-decision page keeps its campaign and search after leaving and a reload',
   { tag: '@once' },
   async ({ page, signIn }) => {
     await signIn('olga.park');
@@ -119,7 +119,7 @@ test(
 );
 
 test(
-  'who goes back while a decision is on its way finds what was decided gone from the list',
+  'assignments leave the list if the user goes back while their decisions are being sent',
   { tag: '@once' },
   async ({ page, force, signIn, answerDialog }) => {
     await signIn('olga.park');

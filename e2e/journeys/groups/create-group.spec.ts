@@ -31,7 +31,7 @@ async function pick(page: Page, field: RegExp, option: string) {
   await expect(page.locator('app-pick-list-modal')).toHaveCount(0);
 }
 
-test('a group is asked for in five steps', async ({ force, page, sent, signIn, answerDialog }) => {
+test('a group is requested in five steps', async ({ force, page, sent, signIn, answerDialog }) => {
   await signIn('anna.reed');
   await page.goto('/gss/create');
   const name = page.getByLabel('Group Name:');
@@ -89,7 +89,7 @@ test('a group is asked for in five steps', async ({ force, page, sent, signIn, a
 });
 
 test(
-  'going back to correct a word leaves all else as it was',
+  'going back to correct a name keeps all other steps',
   { tag: '@once' },
   async ({ page, sent, signIn, answerDialog }) => {
     await signIn('anna.reed');
@@ -125,7 +125,7 @@ test(
 );
 
 test(
-  'going back keeps what was entered, and proposes the rest again',
+  'going back keeps the entered values and proposes defaults for the others',
   { tag: '@once' },
   async ({ force, page, signIn }) => {
     await signIn('anna.reed');
@@ -156,7 +156,7 @@ test(
 );
 
 test(
-  'nothing half is sent, and what was refused can be sent again',
+  "an incomplete group isn't sent, and a refused group can be sent again",
   { tag: '@once' },
   async ({ force, page, sent, signIn, answerDialog }) => {
     await signIn('nora.park', { stored: { createGroupProperties } });

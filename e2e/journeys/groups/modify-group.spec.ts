@@ -14,7 +14,7 @@ async function choose(page: Page, opener: string, option: string) {
   await page.locator('ion-action-sheet').getByRole('button', { name: option }).click();
 }
 
-test('an owner finds a group, changes its description, and asks for another name', async ({
+test('an owner finds a group, changes its description and requests a new name', async ({
   page,
   signIn,
   sent,
@@ -63,7 +63,7 @@ test('an owner finds a group, changes its description, and asks for another name
 });
 
 test(
-  'what was typed for a wrong group is not there when that group is opened anew',
+  'an unsaved description is discarded when the group is opened again',
   { tag: '@once' },
   async ({ page, signIn }) => {
     await signIn('anna.reed');
@@ -128,7 +128,7 @@ test('an administrator removes a member from several groups at once', async ({
   });
 });
 
-test('the group in the title is the one that is changed, also a nested one after a reload', async ({
+test('changes apply to the group in the title, also to a nested group after a reload', async ({
   page,
   signIn,
   sent,
@@ -183,7 +183,7 @@ test('the group in the title is the one that is changed, also a nested one after
 });
 
 test(
-  'the list keeps its pages for the way back, but no filter and no group that is gone',
+  'going back restores the loaded pages of the list, but not the filter or deleted groups',
   { tag: '@once' },
   async ({ page, signIn, sent, answerDialog, force }) => {
     test.slow();
@@ -242,7 +242,7 @@ test(
 );
 
 test(
-  'of a change to several groups the person reads which were left unchanged',
+  'after a change to several groups, the message names the unchanged ones',
   { tag: '@once' },
   async ({ page, signIn, sent, answerDialog, force }) => {
     test.slow();
@@ -308,7 +308,7 @@ test(
 );
 
 test(
-  'groups of one name are told apart by their domains',
+  'groups of the same name are distinguished by their domains',
   { tag: '@once' },
   async ({ page, signIn, answerDialog, force }) => {
     await signIn('nora.park');
@@ -336,7 +336,7 @@ test(
 );
 
 test(
-  'the groups stay on screen if they cannot be sorted',
+  "the groups stay on screen if they can't be sorted",
   { tag: '@once' },
   async ({ page, signIn, answerDialog, force }) => {
     await signIn('nora.park');
@@ -358,7 +358,7 @@ test(
 );
 
 test(
-  'what was entered for a change is kept until the group is selected again',
+  'an unsaved new name is kept until the group is selected again',
   { tag: '@once' },
   async ({ page, signIn }) => {
     await signIn('anna.reed');
@@ -399,7 +399,7 @@ test(
 );
 
 test(
-  "the browser's way back changes no group by surprise",
+  'going back never changes a group unexpectedly',
   { tag: '@once' },
   async ({ page, signIn, answerDialog }) => {
     test.slow();
@@ -450,7 +450,7 @@ test(
 );
 
 test(
-  'a save undoes nothing that a colleague has changed, and empties no text in silence',
+  "saving a group keeps a colleague's changes, and an emptied field is reported",
   { tag: '@once' },
   async ({ page, signIn, sent, answerDialog, force }) => {
     test.slow();
@@ -528,7 +528,7 @@ test(
 );
 
 test(
-  'groups that are deleted while somebody goes back leave the list',
+  'deleted groups leave the list if the user goes back while they are being deleted',
   { tag: '@once' },
   async ({ page, signIn, answerDialog }) => {
     test.slow();

@@ -8,7 +8,7 @@ const stored = (page: Page, key: string) =>
   page.evaluate((name) => JSON.parse(sessionStorage.getItem(name) ?? 'null') as unknown, key);
 const WRONG = 'Something went wrong. Please try again later.';
 
-test('an administrator adds an owner at once, and makes them the primary one', async ({
+test('an administrator adds an owner directly and makes them the primary owner', async ({
   page,
   sent,
   signIn,
@@ -42,7 +42,7 @@ test('an administrator adds an owner at once, and makes them the primary one', a
   ]);
 });
 
-test('who was added at once is counted in the list of groups', async ({
+test('a directly added member is included in the member count of the list', async ({
   page,
   signIn,
   answerDialog,
@@ -70,7 +70,7 @@ test('who was added at once is counted in the list of groups', async ({
 });
 
 test(
-  'whoever goes back while somebody is being added finds them in the list',
+  'an added user is listed even if the administrator goes back while the request is sent',
   { tag: '@once' },
   async ({ force, page, signIn, answerDialog }) => {
     await signIn('nora.park');
@@ -106,7 +106,7 @@ test(
 );
 
 test(
-  'whoever owns a group already is not offered as an owner',
+  "current owners aren't offered as new owners",
   { tag: '@once' },
   async ({ force, page, sent, signIn }) => {
     await signIn('nora.park', handedGroup('504', 'Night Shift'));
@@ -142,7 +142,7 @@ test(
 );
 
 test(
-  'members without an identifier are all listed, and never told as removed',
+  "members without an ID are listed, and can't be removed by mistake",
   { tag: '@once' },
   async ({ force, page, sent, signIn, answerDialog }) => {
     const people = ['Bo', 'Cy'].map((displayName) => ({
@@ -165,7 +165,7 @@ test(
   },
 );
 
-test('an owner asks for members whom two searches found', async ({
+test('an owner requests members from two searches', async ({
   page,
   sent,
   signIn,
@@ -192,7 +192,7 @@ test('an owner asks for members whom two searches found', async ({
 });
 
 test(
-  'the limits count all owners, not those found',
+  'the owner limits count all owners, not just the search results',
   { tag: '@once' },
   async ({ page, sent, signIn, answerDialog }) => {
     await signIn('anna.reed', handedGroup('505', 'Crane Club'));
@@ -216,7 +216,7 @@ test(
 );
 
 test(
-  'a change that fails keeps who was chosen',
+  'a failed change keeps the selected users',
   { tag: '@once' },
   async ({ force, page, sent, signIn, answerDialog }) => {
     const outer = handedGroup('501', 'Sales Team West', { memberCount: 12 }).stored.selectedGroup;
@@ -261,7 +261,7 @@ test(
 );
 
 test(
-  'a list that was refused is not an empty one',
+  "a list that was refused isn't shown as empty",
   { tag: '@once' },
   async ({ page, signIn, answerDialog }) => {
     await signIn('anna.reed', handedGroup('507', 'Ghost Group'));
@@ -302,7 +302,7 @@ for (const [list, offered, first, second] of [
   ['Nested Groups', '/availableGroups', /^Crane Club/, /^Sales Team West/],
 ] as const)
   test(
-    `"Add" omits nothing of another group after going back: ${list}`,
+    `after going back, "Add" excludes nothing of another group: ${list}`,
     { tag: '@once' },
     async ({ page, sent, signIn }) => {
       const excluded = async () => {
@@ -346,7 +346,7 @@ test('rows stay in place when the first one is selected', async ({ page, signIn 
 });
 
 test(
-  'whoever searches nested groups and goes on at once takes out no others',
+  'a search that has just been typed also filters the nested groups to remove',
   { tag: '@once' },
   async ({ page, signIn }) => {
     await signIn('anna.reed', handedGroup('501', 'Sales Team West'));

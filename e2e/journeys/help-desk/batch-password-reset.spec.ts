@@ -30,7 +30,7 @@ async function addInAnotherTab(page: Page, userName: string) {
   }, userName);
 }
 
-test('an agent resets the passwords of a list of people', async ({
+test('an agent resets the passwords of the users in a file', async ({
   page,
   signIn,
   sent,
@@ -78,7 +78,7 @@ test('an agent resets the passwords of a list of people', async ({
 });
 
 test(
-  'an agent learns what was taken of a file, and what was not',
+  'an agent sees which lines of a file were accepted and which were not',
   { tag: '@once' },
   async ({ page, signIn, force, sent, answerDialog }) => {
     await signIn('mia.nash');

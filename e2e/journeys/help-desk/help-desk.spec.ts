@@ -93,7 +93,7 @@ test('an agent resets the passwords of two callers', async ({ page, sent, answer
 });
 
 test(
-  'a new password that may be in force stays to be read out, until a reload',
+  'a new password stays readable after a lost response, until a reload',
   { tag: '@once' },
   async ({ page, force }) => {
     const generated = () =>
@@ -124,7 +124,7 @@ test(
 );
 
 test(
-  'who helps somebody else by then reads whose account stayed locked',
+  'a failed unlock names its caller if the agent is already helping another one',
   { tag: '@once' },
   async ({ page, force, answerDialog }) => {
     const refusal = { returnCode: -9, message: 'The account<br/>is sealed.' };
@@ -196,7 +196,7 @@ test(
 );
 
 test(
-  'an agent changes passwords, with a proof and without',
+  'an agent changes passwords with and without identity verification',
   { tag: '@once' },
   async ({ page, force, sent, answerDialog }) => {
     const fillIn = async (password: string) => {
@@ -244,7 +244,7 @@ test(
 );
 
 test(
-  'an agent who may not search looks a caller up, and unenrolls them',
+  'an agent without search permission looks up a caller and unenrolls them',
   { tag: '@once' },
   async ({ page, signIn, force, sent, answerDialog }) => {
     await signIn('mia.nash');
@@ -272,7 +272,7 @@ test(
 );
 
 test(
-  'an agent sees what somebody has and did, and invites them',
+  "an agent views a user's account and activity, and sends an enrollment invitation",
   { tag: '@once' },
   async ({ page, force, sent, answerDialog }) => {
     test.slow();
@@ -320,7 +320,7 @@ test(
 );
 
 test(
-  'what goes wrong at the help desk is told, and once',
+  'each help-desk failure is reported exactly once',
   { tag: '@once' },
   async ({ page, force, request, answerDialog }) => {
     test.slow();

@@ -36,7 +36,7 @@ async function chooseReason(page: Page, reason: string) {
 
 test.use({ timezoneId: 'Europe/Oslo' });
 
-test('an administrator disables one account, and finds it disabled', async ({
+test('an administrator disables one account, and it is shown as disabled', async ({
   page,
   signIn,
   sent,
@@ -77,7 +77,7 @@ test('an administrator disables one account, and finds it disabled', async ({
   await expect(page.locator('app-systems').getByLabel(/disabled/i)).toHaveCount(1);
 });
 
-test('somebody is rehired with a typed password, into a unit that was searched for', async ({
+test('a user is rehired with a typed password, into an OU found by search', async ({
   page,
   isMobile,
   signIn,
@@ -148,7 +148,7 @@ test('somebody is rehired with a typed password, into a unit that was searched f
   expect(await storedIn(page, 'rehireSelectedOu')).toBeNull();
 });
 
-test('somebody is transferred to a role from the last page', async ({
+test('a user is transferred to a role, starting from the summary page', async ({
   page,
   signIn,
   sent,
@@ -183,7 +183,7 @@ test('somebody is transferred to a role from the last page', async ({
   expect(await storedIn(page, 'transferUserSelectedRole')).toBeNull();
 });
 
-test('a move is asked for across the night of the clock change', async ({
+test('a move to another OU is scheduled across a clock change', async ({
   page,
   signIn,
   force,
@@ -233,7 +233,7 @@ test('a move is asked for across the night of the clock change', async ({
   ]);
 });
 
-test('a number that is corrected on a second visit counts, also if its field keeps the focus', async ({
+test('a number corrected on a second visit is used, even if its field keeps the focus', async ({
   page,
   signIn,
 }) => {
@@ -259,8 +259,8 @@ test('a number that is corrected on a second visit counts, also if its field kee
   });
 });
 
-test.describe('when things go wrong', { tag: '@once' }, () => {
-  test('nobody is taken whose rights are unknown, and late rights are waited for', async ({
+test.describe('failures and interruptions', { tag: '@once' }, () => {
+  test("a user can't be selected if their permissions are unknown, and slow permissions are awaited", async ({
     page,
     signIn,
     force,
@@ -294,7 +294,7 @@ test.describe('when things go wrong', { tag: '@once' }, () => {
     expect(await storedIn(page, 'targetLcmUser')).toMatchObject({ isAdmin: true });
   });
 
-  test('a delete has nothing of the person before, also when the systems fail to load', async ({
+  test('deleting an account uses nothing of the previously selected user, even if the systems fail to load', async ({
     page,
     signIn,
     force,
@@ -351,7 +351,7 @@ test.describe('when things go wrong', { tag: '@once' }, () => {
     });
   });
 
-  test('a system that the server can only be told by its name is not left out in silence', async ({
+  test("a system without a name is reported, because the server can't be told to change it", async ({
     force,
     page,
     signIn,
@@ -376,7 +376,7 @@ test.describe('when things go wrong', { tag: '@once' }, () => {
     ]);
   });
 
-  test('acting directly drops the date and the justification of a request', async ({
+  test('acting directly discards the date and the justification of a request', async ({
     page,
     signIn,
     sent,
@@ -394,10 +394,7 @@ test.describe('when things go wrong', { tag: '@once' }, () => {
     expect(body).toMatchObject({ scheduledOperation: false, scheduledOperationDateTime: '' });
   });
 
-  test('going back leads to no delete of somebody who was chosen since', async ({
-    page,
-    signIn,
-  }) => {
+  test("going back doesn't open the deletion of another user", async ({ page, signIn }) => {
     test.slow();
     await signIn('nora.park', targetOf('tina.vale', { isAdmin: true, reasonId: 0 }));
     for (const entry of ['Delete Account', 'Enable Account']) {
@@ -423,7 +420,7 @@ test.describe('when things go wrong', { tag: '@once' }, () => {
     ['Change Account Expiration', 'account-expiration', 'account-expiration/connectors'],
     ['Rehire', 'rehire/summary-action', 'rehire/user-action'],
   ]) {
-    test(`the last page of "${entry}" opens only once its steps were taken for this person`, async ({
+    test(`the last page of "${entry}" opens only after its previous steps are completed for this user`, async ({
       page,
       signIn,
     }) => {
@@ -439,7 +436,7 @@ test.describe('when things go wrong', { tag: '@once' }, () => {
     });
   }
 
-  test('who has gone elsewhere is told of the end, and neither fetched back nor offered it again', async ({
+  test("a user who leaves the page sees the result, isn't brought back, and can't send the change again", async ({
     page,
     signIn,
     force,
@@ -465,7 +462,7 @@ test.describe('when things go wrong', { tag: '@once' }, () => {
     await expect(page).toHaveURL('/lcm/move-ou/userselection');
   });
 
-  test('a refusal is told also to somebody who has gone back meanwhile', async ({
+  test('a refusal is reported even if the user has gone back', async ({
     page,
     signIn,
     answerDialog,
@@ -483,7 +480,7 @@ test.describe('when things go wrong', { tag: '@once' }, () => {
     await answerDialog(/HARBOR\/tina.vale\s*In use./);
   });
 
-  test('units that could not be read or searched do not pass for none', async ({
+  test("OUs that fail to load or to be searched aren't shown as missing", async ({
     page,
     signIn,
     force,
@@ -504,7 +501,7 @@ test.describe('when things go wrong', { tag: '@once' }, () => {
     await expect(page.getByText('No results found')).toBeVisible();
   });
 
-  test('a rehire keeps its choices after a failure, and gives them to nobody else', async ({
+  test('a rehire keeps its selections after a failure, but not for another user', async ({
     page,
     signIn,
     force,

@@ -28,7 +28,7 @@ const csv = (text: string) => ({
 });
 const guid = (number: number) => `5c0e0000-0000-4000-8000-${String(number).padStart(12, '0')}`;
 
-test('a profile is saved once it is complete, with what a colleague has changed since', async ({
+test("a profile is saved once it is complete, and keeps a colleague's changes", async ({
   page,
   signIn,
   force,
@@ -76,7 +76,7 @@ test('a profile is saved once it is complete, with what a colleague has changed 
   });
 });
 
-test('direct reports are changed in steps and asked for', async ({
+test('direct reports are changed in several steps and requested', async ({
   page,
   signIn,
   sent,
@@ -127,10 +127,10 @@ test('direct reports are changed in steps and asked for', async ({
   });
 });
 
-test.describe('the day before the clocks go forward', () => {
+test.describe('on the day before the clocks go forward', () => {
   test.use({ timezoneId: 'America/New_York' });
 
-  test('what the fields of an expiration read is sent', async ({
+  test('the expiration that the fields show is sent', async ({
     page,
     signIn,
     force,
@@ -169,18 +169,22 @@ test.describe('the day before the clocks go forward', () => {
     ]);
   });
 
-  test('a day without a time is shown as that day', { tag: '@once' }, async ({ page, signIn }) => {
-    await signIn('nora.park');
-    await page.goto('/lcm/batch-change-account-expiration');
-    await page
-      .getByLabel('Select a CSV file')
-      .setInputFiles(csv('head\nHARBOR,ben.cole,2037-03-08'));
-    await button(page, 'Upload').click();
-    await expect(page.getByText('New expiration: Mar 8, 2037')).toBeVisible();
-  });
+  test(
+    'a date without a time is displayed as the same day',
+    { tag: '@once' },
+    async ({ page, signIn }) => {
+      await signIn('nora.park');
+      await page.goto('/lcm/batch-change-account-expiration');
+      await page
+        .getByLabel('Select a CSV file')
+        .setInputFiles(csv('head\nHARBOR,ben.cole,2037-03-08'));
+      await button(page, 'Upload').click();
+      await expect(page.getByText('New expiration: Mar 8, 2037')).toBeVisible();
+    },
+  );
 });
 
-test('a file of expirations is looked over and executed', async ({
+test('a file of expirations is reviewed and executed', async ({
   page,
   signIn,
   sent,
@@ -224,7 +228,7 @@ test('a file of expirations is looked over and executed', async ({
   await expect(page).toHaveURL('/mainmenu');
 });
 
-test('somebody is taken out of workflows', async ({ page, signIn, sent, answerDialog }) => {
+test('a user is removed from workflows', async ({ page, signIn, sent, answerDialog }) => {
   const names = page.getByRole('listitem').getByRole('heading');
   await signIn('nora.park', target());
   await page.goto('/lcm/workflow-participation');
@@ -256,7 +260,7 @@ test('somebody is taken out of workflows', async ({ page, signIn, sent, answerDi
   });
 });
 
-test('the removal of an access is asked for', async ({
+test('a user requests the removal of access', async ({
   page,
   signIn,
   force,
@@ -288,7 +292,7 @@ test('the removal of an access is asked for', async ({
 });
 
 test(
-  'what the server has taken is not sent again, nor offered by the way back',
+  "a completed change isn't sent again, and going back doesn't offer it again",
   { tag: '@once' },
   async ({ page, signIn, sent, answerDialog }) => {
     await signIn('otto.quinn', byRequest);
@@ -310,7 +314,7 @@ test(
 );
 
 test(
-  'the calendar selects the day that the keyboard has reached, and keeps the focus',
+  'the calendar selects the day with the keyboard focus, and keeps the focus',
   { tag: '@once' },
   async ({ page, signIn }) => {
     await page.clock.setFixedTime('2036-12-28T10:30:00Z');
@@ -338,10 +342,7 @@ test(
   },
 );
 
-test('each press on "Next month" counts, and no day covers another one', async ({
-  page,
-  signIn,
-}) => {
+test('every press on "Next month" counts, and days don\'t overlap', async ({ page, signIn }) => {
   await page.clock.setFixedTime('2036-12-28T10:30:00Z');
   await signIn('nora.park', target());
   await page.goto('/lcm/account-expiration');
@@ -359,7 +360,7 @@ test('each press on "Next month" counts, and no day covers another one', async (
 });
 
 test(
-  'what could not be loaded is told, and not sent',
+  'if data fails to load, the page reports it and nothing can be sent',
   { tag: '@once' },
   async ({ page, signIn, force }) => {
     await signIn('nora.park', target());
@@ -389,7 +390,7 @@ test(
 );
 
 test(
-  'nothing of one person is left for the next',
+  "the next user's page contains nothing of the previous user",
   { tag: '@once' },
   async ({ page, signIn, force, sent, answerDialog }) => {
     const hand = (userId: string) =>

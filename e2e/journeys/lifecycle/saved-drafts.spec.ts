@@ -51,7 +51,7 @@ const detours: Record<string, (page: Page) => Promise<unknown>> = {
 
 test.use({ timezoneId: 'Europe/Oslo' });
 
-test('an account is deleted on the day and the systems that were chosen, whatever was looked up between', async ({
+test('an account is deleted on the selected day in the selected systems, even after leaving the page', async ({
   page,
   signIn,
   sent,
@@ -102,7 +102,7 @@ test('an account is deleted on the day and the systems that were chosen, whateve
   await expect(radio(page, 'Delete Now')).toBeChecked();
 });
 
-test('an expiration is the one that is seen, also after a slip, and never one that has passed', async ({
+test('the displayed expiration is sent, and a date in the past is refused', async ({
   page,
   signIn,
   sent,
@@ -135,7 +135,7 @@ test('an expiration is the one that is seen, also after a slip, and never one th
 });
 
 test(
-  'an expiration that is asked for keeps its own date, and that of the request',
+  'a requested expiration keeps its own date and the date of the request',
   { tag: '@once' },
   async ({ page, signIn, sent, answerDialog }) => {
     await signIn('otto.quinn');
@@ -167,7 +167,7 @@ test(
   },
 );
 
-test('a rehire keeps its end and its unit, and asks again for a password that a reload has taken', async ({
+test('a rehire keeps its end date and OU after a reload, but asks for the password again', async ({
   page,
   signIn,
   sent,
@@ -214,7 +214,7 @@ test('a rehire keeps its end and its unit, and asks again for a password that a 
   ]);
 });
 
-test('the next person begins without the role that was chosen for somebody else', async ({
+test("the role selected for one user isn't selected for the next one", async ({
   page,
   signIn,
   answerDialog,

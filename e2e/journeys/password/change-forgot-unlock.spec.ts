@@ -45,7 +45,7 @@ async function typeTwice(page: Page, password: string) {
   await field(page, 'Confirm:').fill(password);
 }
 
-test('a locked-out person works again, but for the system that refuses', async ({
+test('a locked-out user unlocks their accounts, except on a system that refuses', async ({
   page,
   answerDialog,
 }) => {
@@ -83,7 +83,7 @@ test('a locked-out person works again, but for the system that refuses', async (
   await expect(page).toHaveURL('/mainmenu');
 });
 
-test('a forgotten password is replaced, and the new one signs in', async ({
+test('a user resets a forgotten password and signs in with the new one', async ({
   page,
   signIn,
   answerDialog,
@@ -110,7 +110,7 @@ test('a forgotten password is replaced, and the new one signs in', async ({
   await expect.poll(() => typed(page)).toEqual([]);
 });
 
-test('who cannot sign in gets a new password, and leaves nothing on the device', async ({
+test('a user resets a password without being signed in, and no data stays on the device', async ({
   page,
   answerDialog,
 }) => {
@@ -141,7 +141,7 @@ test('who cannot sign in gets a new password, and leaves nothing on the device',
 });
 
 test(
-  'whoever comes next at a shared computer sets no other password',
+  "after a password reset, the next user of a shared computer can't set another password",
   { tag: '@once' },
   async ({ page, sent, answerDialog }) => {
     await forgetPassword(page);
@@ -157,7 +157,7 @@ test(
 );
 
 test(
-  'a verification ends as soon as the user can sign in again',
+  'identity verification ends as soon as the user can sign in again',
   { tag: '@once' },
   async ({ force, page, answerDialog }) => {
     await forgetPassword(page);
@@ -193,7 +193,7 @@ for (const [what, isReloaded] of [
   ['is opened again', true],
 ] as const) {
   test(
-    `whoever comes to a page that ${what} after five minutes sets no password`,
+    `a page that ${what} after five minutes doesn't reset a password`,
     { tag: '@once' },
     async ({ page, sent, answerDialog }) => {
       await page.clock.install();
@@ -213,7 +213,7 @@ for (const [what, isReloaded] of [
 }
 
 test(
-  'a second code may arrive late, and a pause on the systems page is reported before a password is typed',
+  'a second code may arrive late, and an expired session is reported before a password is typed',
   { tag: '@once' },
   async ({ force, page, answerDialog }) => {
     await page.clock.install();
@@ -234,7 +234,7 @@ test(
 );
 
 test(
-  'who leaves for the sign-in before a new password is set hears which systems took it',
+  'a user who goes back to the sign-in page during a reset sees the result of each system',
   { tag: '@once' },
   async ({ force, page, sent, answerDialog }) => {
     await forgetPassword(page);
@@ -251,7 +251,7 @@ test(
   },
 );
 
-test('the rules guide a new password, and each system tells how it took it', async ({
+test('the password rules are displayed while typing, and each system reports its result', async ({
   page,
   sent,
   signIn,
@@ -287,7 +287,7 @@ test('the rules guide a new password, and each system tells how it took it', asy
   await answerDialog('Your old password is still the right one for Google Apps.');
 });
 
-test('the choice of systems stays, and the last word names the password that signs in', async ({
+test('the selected systems are kept, and the last message names the password to sign in with', async ({
   page,
   signIn,
   answerDialog,
@@ -309,7 +309,7 @@ test('the choice of systems stays, and the last word names the password that sig
   await answerDialog('right one for HARBOR. Now login with your old credentials.');
 });
 
-test('a new password whose answer was lost is to be tried first', async ({
+test('after a lost response, the user is told to try the new password first', async ({
   force,
   page,
   signIn,
@@ -336,7 +336,7 @@ test('a new password whose answer was lost is to be tried first', async ({
 });
 
 test(
-  'each entry keeps its own selection of systems',
+  'each menu entry keeps its own selection of systems',
   { tag: '@once' },
   async ({ page, signIn }) => {
     const select = async (name: string) => {
@@ -361,7 +361,7 @@ test(
 );
 
 test(
-  'systems without an account are not mentioned at the end of a change',
+  "systems without an account aren't mentioned at the end of a change",
   { tag: '@once' },
   async ({ page, signIn, answerDialog }) => {
     await signIn('vera.west');
@@ -407,7 +407,11 @@ test('a password that no system accepts changes nothing', async ({
   await expect(page).toHaveURL('/pm/change/connectors');
 });
 
-test('a password that the sign-in could never send is refused', async ({ page, sent, signIn }) => {
+test("a password with characters that can't be sent at sign-in is refused", async ({
+  page,
+  sent,
+  signIn,
+}) => {
   await signIn('anna.reed');
   await openChange(page);
   await typeTwice(page, 'Preis-5€-Neu');
@@ -418,7 +422,7 @@ test('a password that the sign-in could never send is refused', async ({ page, s
   expect(await sent('/changepassword', 'POST')).toEqual([]);
 });
 
-test('the rules are in sight while typing, and a field keeps its text for who comes back', async ({
+test('the rules stay visible while typing, and returning to a field keeps its text', async ({
   page,
   signIn,
 }) => {
@@ -440,7 +444,7 @@ test('the rules are in sight while typing, and a field keeps its text for who co
   await expect(field(page, 'Old Password:')).toHaveAttribute('type', 'text');
 });
 
-test('a lapsed proof leads to a new one, and the choice of systems lasts until the menu opens it anew', async ({
+test('after an expired session, the systems stay selected until the menu opens the page again', async ({
   force,
   page,
   signIn,
@@ -476,7 +480,7 @@ test('a lapsed proof leads to a new one, and the choice of systems lasts until t
 });
 
 test(
-  'a reset that is answered without results is told, and can be sent again',
+  'a reset response without results is reported, and the reset can be sent again',
   { tag: '@once' },
   async ({ force, page, signIn }) => {
     await signIn('anna.reed');
@@ -494,7 +498,7 @@ test(
   },
 );
 
-test('systems that come as null are none, and a long name stays on a phone', async ({
+test('a missing list of systems is shown as empty, and a long system name fits on a phone', async ({
   force,
   page,
   signIn,

@@ -21,7 +21,7 @@ const answering = (step: string, body: object = {}) => ({
   times: 0,
 });
 
-test('a newcomer enrolls what is required, and passes over the rest', async ({
+test('a new user enrolls in the required methods and skips the others', async ({
   force,
   page,
   sent,
@@ -77,7 +77,7 @@ test('a newcomer enrolls what is required, and passes over the rest', async ({
   await expect(field(page, 'Answer 1')).toHaveValue('*'.repeat(14));
 });
 
-test('an address with letters beyond ASCII is for the server to judge', async ({
+test('an email address with non-ASCII letters is left to the server to validate', async ({
   force,
   page,
   signIn,
@@ -94,7 +94,7 @@ test('an address with letters beyond ASCII is for the server to judge', async ({
   await expect(page.getByText('You must first Enroll')).toBeVisible();
 });
 
-test('a double click passes one factor, and not the last word', async ({
+test('a double click skips one method, but not the confirmation after it', async ({
   force,
   page,
   signIn,
@@ -119,7 +119,7 @@ test('a double click passes one factor, and not the last word', async ({
   await expect(page).toHaveURL('/pm/enrollment');
 });
 
-test('a failed start is tried again, and who cancels is welcomed back in', async ({
+test('a failed start can be retried, and a user who cancels can start again', async ({
   force,
   page,
   signIn,

@@ -15,11 +15,7 @@ const stored = (page: Page) =>
 test.use({ timezoneId: 'Asia/Kolkata' });
 test.beforeEach(({ signIn }) => signIn('owen.park'));
 
-test('somebody reads a report down to the rows behind a number', async ({
-  page,
-  sent,
-  answerDialog,
-}) => {
+test('a user opens the rows behind a number in a report', async ({ page, sent, answerDialog }) => {
   test.slow();
   await page.goto('/reports/v1/list');
   await button(page, 'License Usage').click();
@@ -86,7 +82,7 @@ test('somebody reads a report down to the rows behind a number', async ({
 });
 
 test(
-  'a workbook of 50,000 rows is made while the person tidies their list',
+  'a workbook of 50,000 rows is created while the user edits the report list',
   { tag: '@once' },
   async ({ page }) => {
     test.slow();
@@ -117,7 +113,7 @@ test(
 );
 
 test(
-  'a refused catalogue says why, and leads to the main menu',
+  'if the report list is refused, the reason is shown and the main menu opens',
   { tag: '@once' },
   async ({ page, force, answerDialog }) => {
     await force({ path: '/reports/delegated', status: 403 });

@@ -33,7 +33,7 @@ async function fetchFile(page: Page, name: string) {
 test.use({ timezoneId: 'Europe/Berlin' });
 test.beforeEach(({ signIn }) => signIn('owen.park'));
 
-test('somebody says for whom and when, and opens the finished file', async ({
+test('a user sets the filters of a report, generates it and downloads the file', async ({
   page,
   sent,
   answerDialog,
@@ -111,7 +111,7 @@ test('somebody says for whom and when, and opens the finished file', async ({
 });
 
 test(
-  'a date that stands alone can be set; a PDF without a window is saved, what comes in its place is not',
+  'a single date can be set, and a PDF is saved if no window can open, but not an error page',
   { tag: '@once' },
   async ({ page, sent, answerDialog }) => {
     await page.addInitScript(() => (window.open = () => null));
@@ -173,7 +173,7 @@ test(
 );
 
 test(
-  'what fails in the report center says so, and leaves a way on',
+  'each failure in the report center is reported, and the user can continue',
   { tag: '@once' },
   async ({ page, force, answerDialog }) => {
     test.slow();

@@ -22,7 +22,7 @@ for (const { address, record, action, left } of [
   { address: '/ag/v2/assignments', record: 'Wind Alerts', action: 'Approve', left: '10' },
   { address: '/ag/v3/assignments', record: 'Access Audit', action: 'Approve', left: '28' },
 ]) {
-  test(`the history leads back to nothing that was decided in ${address}`, async ({
+  test(`going back doesn't lead to a decided record of ${address}`, async ({
     page,
     signIn,
     answerDialog,
@@ -42,7 +42,7 @@ for (const { address, record, action, left } of [
   });
 }
 
-test('a request that was decided on its row, or while somebody went back, is gone everywhere', async ({
+test('a request leaves the inbox if it is decided in its row, or while the user goes back', async ({
   page,
   force,
   signIn,
@@ -75,7 +75,7 @@ test('a request that was decided on its row, or while somebody went back, is gon
 });
 
 test(
-  'a reminder leaves the request in the inbox, and the menu counts what is left there',
+  'a reminded request stays in the inbox, and the menu shows the remaining number',
   { tag: '@once' },
   async ({ page, request, signIn, answerDialog }) => {
     // Where nothing is queued, no message comes that would have it counted anew.
@@ -99,7 +99,7 @@ test(
 );
 
 test(
-  'a decision that somebody thought better of is not asked for again',
+  "a canceled decision dialog doesn't open again after a reload",
   { tag: '@once' },
   async ({ page, signIn }) => {
     await signIn('olga.park');

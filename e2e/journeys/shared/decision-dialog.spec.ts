@@ -9,7 +9,7 @@ const message = {
   },
 };
 
-test('a message that leads to another request leaves no decision about the first on it', async ({
+test('opening another request from a notification closes the decision dialog', async ({
   page,
   request,
   sent,
@@ -38,7 +38,7 @@ test('a message that leads to another request leaves no decision about the first
 const letter = { name: 'letter.txt', mimeType: 'text/plain', buffer: Buffer.from('Hello') };
 const FAILED = 'Something went wrong. Please try again later.';
 
-test('what was entered for a decision that failed is there for the next try', async ({
+test('after a failed decision, the dialog still has the comment and the file', async ({
   page,
   force,
   sent,

@@ -32,7 +32,9 @@ async function failOn(form: Locator, action: string) {
 
 test.beforeEach(({ signIn }) => signIn('nora.park'));
 
-test("a page's title takes the focus, on the way there and back", async ({ page }) => {
+test('the page title gets the focus when a page opens and when the user goes back', async ({
+  page,
+}) => {
   const title = page.getByRole('heading', { level: 1 });
   await page.goto('/mainmenu');
   await page.getByRole('button', { name: 'Notifications' }).click();
@@ -44,7 +46,7 @@ test("a page's title takes the focus, on the way there and back", async ({ page 
   await expect(title).toBeFocused();
 });
 
-test('the step back never leaves the application, and survives a reload', async ({
+test('"Back" never leaves the application, and still works after a reload', async ({
   page,
   signIn,
 }) => {
@@ -66,7 +68,7 @@ test('the step back never leaves the application, and survives a reload', async 
   await expect(page).toHaveURL('/lcm/move-ou/userselection');
 });
 
-test('what was entered for a decision outlasts a double click and a click beside it', async ({
+test('the decision dialog keeps its values after a double click and a click outside', async ({
   page,
 }) => {
   const form = await openDecision(page, 'Deny');
@@ -98,7 +100,7 @@ async function openEntry(page: Page, name: string) {
   await expect(page).not.toHaveURL('/mainmenu');
 }
 
-test("the browser's Back closes what lies on top, one after the other, and then leaves the page", async ({
+test("the browser's Back button closes the open dialogs one by one, then leaves the page", async ({
   page,
 }) => {
   await openEntry(page, 'Pending Requests');
@@ -137,9 +139,9 @@ test("the browser's Back closes what lies on top, one after the other, and then 
 
 for (const [layer, entry, opener] of [
   ['a panel', 'My Apps', 'Tags'],
-  ['a choice', 'Create Group', /^Group Type:/],
+  ['an option list', 'Create Group', /^Group Type:/],
 ] as const) {
-  test(`the browser's Back closes ${layer}, and stays on the page`, async ({ page }) => {
+  test(`the browser's Back button closes ${layer} and stays on the page`, async ({ page }) => {
     await openEntry(page, entry);
     const address = page.url();
     await page.getByRole('button', { name: opener }).click();
@@ -154,7 +156,7 @@ for (const [layer, entry, opener] of [
 }
 
 test(
-  'screen readers get the page back when two dialogs close at once',
+  'the page is available to screen readers again after two dialogs close at once',
   { tag: '@once' },
   async ({ page }) => {
     const form = await openDecision(page, 'Deny');
@@ -168,7 +170,7 @@ test(
   },
 );
 
-test("a dialog's title and buttons stay apart on a phone with the largest text", async ({
+test("a dialog's title and buttons don't overlap on a phone with the largest text size", async ({
   page,
 }) => {
   await page.setViewportSize({ width: 390, height: 800 });
@@ -183,7 +185,7 @@ test("a dialog's title and buttons stay apart on a phone with the largest text",
   expect(title.y).toBeGreaterThanOrEqual(approve.y + approve.height - 1);
 });
 
-test('on a wide page a choice opens at its button', async ({ page }) => {
+test('on a wide screen, an action sheet opens next to its button', async ({ page }) => {
   await page.setViewportSize({ width: 1280, height: 800 });
   await page.goto('/approver/requests');
   await expect(page.getByText('VPN Access').first()).toBeVisible();
@@ -202,7 +204,7 @@ test('on a wide page a choice opens at its button', async ({ page }) => {
   }
 });
 
-test('toasts stand above one another, and above the buttons of the page', async ({
+test("toasts are stacked above one another and above the page's footer", async ({
   page,
   request,
 }) => {

@@ -1,6 +1,6 @@
 import { expect, test } from '../../fixture';
 
-test("somebody's card leads to their manager, their groups and their access", async ({
+test("a user's card opens their manager, their groups and their access", async ({
   page,
   signIn,
 }) => {

@@ -1,6 +1,6 @@
 import { expect, test } from '../../fixture';
 
-test('the chat assistant answers', async ({ page, signIn }) => {
+test('the chat assistant answers a question', async ({ page, signIn }) => {
   await signIn('anna.reed');
   await page.goto('/mainmenu');
   await page.locator('app-main-menu').getByText('Chat Bramble').click();
@@ -16,7 +16,7 @@ test('the chat assistant answers', async ({ page, signIn }) => {
 });
 
 test(
-  'a short loss of the network ends neither the conversation nor what is being typed',
+  'a short network failure keeps the conversation and the typed message',
   {
     tag: '@once',
   },
@@ -42,7 +42,7 @@ for (const refusal of [
   { method: 'GET', path: '/activities', status: 404 },
   { method: 'GET', path: '/activities', status: 500 },
 ]) {
-  test(`a conversation that gets ${refusal.status} for ${refusal.path} can be tried again`, async ({
+  test(`the chat can be retried after ${refusal.path} fails with ${refusal.status}`, async ({
     page,
     force,
     signIn,

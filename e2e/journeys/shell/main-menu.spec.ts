@@ -3,7 +3,7 @@ import { expect, signedOut, test } from '../../fixture';
 
 const titles = (page: Page) => page.locator('app-main-menu ion-label').allTextContents();
 
-test('people choose what their menu shows, and in which order', async ({ page, signIn }) => {
+test('a user selects and sorts the entries of the main menu', async ({ page, signIn }) => {
   await signIn('anna.reed');
   await page.goto('/mainmenu');
   await page.getByRole('button', { name: 'Edit', exact: true }).click();
@@ -22,7 +22,10 @@ test('people choose what their menu shows, and in which order', async ({ page, s
   await expect(page).toHaveURL('/pm/unlock/mfa-selector');
 });
 
-test('what "Done" has not stored is gone when people come back', async ({ page, signIn }) => {
+test('unsaved changes to the main menu are discarded when the user leaves or goes back', async ({
+  page,
+  signIn,
+}) => {
   await signIn('anna.reed');
   await page.goto('/mainmenu');
   const row = page.locator('app-main-menu ion-item', { hasText: 'Unlock Account' });
@@ -45,7 +48,7 @@ test('what "Done" has not stored is gone when people come back', async ({ page, 
   expect(await titles(page)).toEqual(before);
 });
 
-test('a menu that is loaded again leaves what is being changed @once', async ({ page, signIn }) => {
+test('refreshing the main menu keeps unsaved changes @once', async ({ page, signIn }) => {
   await signIn('anna.reed');
   await page.goto('/mainmenu');
   await page.getByRole('button', { name: 'Edit', exact: true }).click();
@@ -62,7 +65,7 @@ for (const [title, mobileMenuItem, address] of [
   ['My Apps', 1, '/sso/dashboard'],
   ['Modify Group', 23, '/gss/groups'],
 ] as const) {
-  test(`"${title}" opens after the proof that it asks for`, async ({ page, signIn, force }) => {
+  test(`"${title}" opens after the MFA that it requires`, async ({ page, signIn, force }) => {
     await signIn('anna.reed');
     const authorizationEntries = [{ mobileMenuItem, userIsAuthorized: true, isMFARequired: true }];
     await force({ path: '/authorizations', status: 200, body: { authorizationEntries } });
@@ -78,7 +81,7 @@ for (const [title, mobileMenuItem, address] of [
   });
 }
 
-test('bar and menu follow the address', async ({ page, signIn }) => {
+test('the toolbar and the side menu match the current page', async ({ page, signIn }) => {
   await page.setViewportSize({ width: 1280, height: 800 });
   await signIn('nora.park');
   const bar = page.locator('app-modules-header ion-toolbar');
@@ -112,7 +115,10 @@ test('an entry outside the groups of the side menu leaves the open group open @o
   await expect(group).toHaveText('Password Management');
 });
 
-test('the side menu is closed up for the next person @once', async ({ page, signIn }) => {
+test('the groups of the side menu are collapsed for the next user @once', async ({
+  page,
+  signIn,
+}) => {
   await page.setViewportSize({ width: 1280, height: 800 });
   await signIn('nora.park');
   await page.goto('/mainmenu');
@@ -129,7 +135,7 @@ test('the side menu is closed up for the next person @once', async ({ page, sign
   await expect(group).toHaveAttribute('aria-expanded', 'false');
 });
 
-test('a session goes along in a link, but only from a server that is known', async ({
+test('a link can contain a session, but only from a known server', async ({
   page,
   signIn,
   server,
@@ -159,7 +165,7 @@ test('a session goes along in a link, but only from a server that is known', asy
   expect(await signedIn()).toContain('nora.park');
 });
 
-test('a new build tells once what is new', async ({ page, signIn }) => {
+test('a new version shows "What\'s New" once', async ({ page, signIn }) => {
   await signIn('anna.reed');
   await page.goto('/icon.svg');
   await page.evaluate(() => localStorage.setItem('appVersion', '11.0'));
@@ -174,7 +180,7 @@ test('a new build tells once what is new', async ({ page, signIn }) => {
 });
 
 test(
-  'who presses another entry while the page of the first is on its way gets the last one',
+  'pressing another menu entry while a page loads opens the last one',
   { tag: '@once' },
   async ({ page, signIn }) => {
     const { promise: isReleased, resolve: release } = Promise.withResolvers<void>();

@@ -7,7 +7,10 @@ const push = (userId: string, title: string, body: string, data: object) => ({
   data: { userId, message: { notification: { title, body }, data } },
 });
 
-test('a decision that was carried out is told, counted and kept', async ({ page, signIn }) => {
+test('a completed decision shows a toast, updates the count and stays in the notifications', async ({
+  page,
+  signIn,
+}) => {
   await signIn('nora.park');
   await page.goto('/approver/requests');
   const item = page.locator('app-row-actions').filter({ hasText: 'VPN Access' });
@@ -23,7 +26,7 @@ test('a decision that was carried out is told, counted and kept', async ({ page,
   await expect(page.locator('app-notification-tray app-row-actions').first()).toContainText(done);
 });
 
-test('a finished report comes from its message and from the tray', async ({
+test('a finished report can be downloaded from its toast and from the notifications', async ({
   page,
   request,
   signIn,
@@ -58,7 +61,7 @@ test('a finished report comes from its message and from the tray', async ({
   await expect(newest).toContainText('Group owners.pdf');
 });
 
-test('a double click asks for a report once, and an empty answer is no file', async ({
+test("a double click downloads a report once, and an empty response isn't saved as a file", async ({
   force,
   page,
   sent,
@@ -77,7 +80,7 @@ test('a double click asks for a report once, and an empty answer is no file', as
   expect((await saved).suggestedFilename()).toBe('Berth access.csv');
 });
 
-test('a message of a new request opens it', async ({ page, request, signIn }) => {
+test('a notification of a new request opens the request', async ({ page, request, signIn }) => {
   await signIn('nora.park');
   await page.goto('/mainmenu');
   const data = { notificationType: 'request', data: '{"id":1001}' };
@@ -87,7 +90,7 @@ test('a message of a new request opens it', async ({ page, request, signIn }) =>
 });
 
 test(
-  "new requests are found among one's own, also by whoever has all of them on screen",
+  "a notification of new requests opens the user's own requests, even from the administrator's view",
   { tag: '@once' },
   async ({ page, request, sent, signIn }) => {
     await signIn('nora.park');
@@ -104,7 +107,7 @@ test(
   },
 );
 
-test('a message waits for the end of a sentence', async ({ page, request, signIn }) => {
+test('a notification waits until the user stops typing', async ({ page, request, signIn }) => {
   await signIn('nora.park');
   await page.goto('/approver/requests');
   const search = page.getByRole('searchbox');
@@ -117,7 +120,7 @@ test('a message waits for the end of a sentence', async ({ page, request, signIn
   await expect(page).toHaveURL(/\/approver\/requests\/1001/);
 });
 
-test('notices that could not be read are not called none', async ({
+test("notifications that fail to load aren't shown as none", async ({
   page,
   force,
   request,
@@ -131,7 +134,7 @@ test('notices that could not be read are not called none', async ({
   await expect(page.getByText('You are up-to-date with notifications.')).toBeVisible();
 });
 
-test('a swipe across a notice marks it as read, and one back deletes it', async ({
+test('swiping a notification one way marks it as read, the other way deletes it', async ({
   page,
   signIn,
 }) => {
@@ -190,7 +193,7 @@ test('rows ignore presses and swipes right after a new notification has moved th
   await expect.poll(() => isRowHit.evaluate((isHit) => isHit())).toBe(true);
 });
 
-test('the selected category stays while its notifications are deleted, until the page is left', async ({
+test('the category filter stays while notifications are deleted, and is cleared when the page is left', async ({
   page,
   signIn,
 }) => {

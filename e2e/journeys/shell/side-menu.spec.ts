@@ -5,7 +5,7 @@ const button = (page: Page, name: string | RegExp) =>
   page.getByRole('button', { name, exact: true });
 const ticked = (page: Page) => page.getByRole('checkbox', { checked: true });
 
-test('a nested group that was ticked by mistake is there on the way back, and not when "Add" begins anew', async ({
+test('a nested group selected by mistake is kept when going forward, but not when "Add" is opened again', async ({
   page,
   signIn,
   sent,
@@ -44,7 +44,7 @@ test.describe('in the side menu', { tag: '@once' }, () => {
     await menu.getByRole('button', { name: entry }).click();
   }
 
-  test('"Create Group" begins a new group, unless it is unknown whether the last one was made', async ({
+  test('"Create Group" starts a new group, except after a lost response', async ({
     force,
     page,
     signIn,
@@ -98,7 +98,7 @@ test.describe('in the side menu', { tag: '@once' }, () => {
     await expect(name).toHaveValue('');
   });
 
-  test('"Change Password" proposes all systems', async ({ page, signIn }) => {
+  test('"Change Password" selects all systems again', async ({ page, signIn }) => {
     await signIn('anna.reed');
     await page.goto('/pm/change/connectors');
     await page.getByRole('checkbox', { name: 'Google Apps' }).click();
@@ -108,7 +108,7 @@ test.describe('in the side menu', { tag: '@once' }, () => {
     await expect(ticked(page)).toHaveCount(3);
   });
 
-  test('"Pending Requests" leads to one\'s own, and to all of them', async ({
+  test('"Pending Requests" opens the user\'s own requests again, without a search', async ({
     page,
     sent,
     signIn,
@@ -150,7 +150,7 @@ test.describe('in the side menu', { tag: '@once' }, () => {
     await expect(page.getByRole('searchbox')).toHaveValue('');
   });
 
-  test('the page of an earlier person leads to the choice of a person', async ({
+  test('going back to the page of a previously selected user opens the user selection', async ({
     page,
     signIn,
   }) => {

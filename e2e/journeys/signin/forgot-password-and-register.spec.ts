@@ -15,7 +15,7 @@ async function codeWith(page: Page, text: string) {
   }, asked.filter(isCode));
 }
 
-test('who forgot their password proves who they are after the captcha', async ({
+test('a user who forgot their password verifies their identity after the captcha', async ({
   context,
   force,
   page,
@@ -40,7 +40,7 @@ test('who forgot their password proves who they are after the captcha', async ({
   await expect(page).toHaveURL('/pm/forgot/connectors');
 });
 
-test('whom nobody knows asks for an account', async ({ force, page, sent }) => {
+test('an unknown user requests an account', async ({ force, page, sent }) => {
   await page.goto('/login');
   await page.getByRole('textbox', { name: 'User name or email' }).fill('stranger@nowhere.test');
   await page.getByRole('button', { name: 'Next' }).click();
@@ -66,7 +66,10 @@ test('whom nobody knows asks for an account', async ({ force, page, sent }) => {
   });
 });
 
-test('who cancels while their position is asked for sends no notice', async ({ page, sent }) => {
+test('canceling the registration while the browser asks for the location sends nothing', async ({
+  page,
+  sent,
+}) => {
   await page.addInitScript(() => {
     navigator.geolocation.getCurrentPosition = (tell) => {
       const position = { coords: { latitude: 1, longitude: 2 } } as GeolocationPosition;

@@ -26,7 +26,7 @@ const error = (page: Page) => solver(page).getByRole('alert');
 
 test.beforeEach(({ signIn }) => signIn('anna.reed'));
 
-test('a method that is never passed is repeated once a press', async ({ force, page, sent }) => {
+test('a method that always fails is tried once per press', async ({ force, page, sent }) => {
   await force(sessionOf(Id.QUILLON_OTP, 0));
   const neverPassed = {
     returnCode: ReturnCode.UNKNOWN_FAILURE,
@@ -43,7 +43,7 @@ test('a method that is never passed is repeated once a press', async ({ force, p
   expect(await sent(STEP)).toHaveLength(4);
 });
 
-test('a question that did not come is asked for again', async ({ force, page, sent }) => {
+test('a question that failed to load is requested again', async ({ force, page, sent }) => {
   await force(sessionOf(Id.QUILLON_QUESTIONS));
   for (const answer of [
     step({ questionsSessionToken: 'q', questionsNumberOfEnrollmentQuestions: 3 }),
@@ -105,7 +105,7 @@ for (const [name, method, caption] of [
   });
 }
 
-test('an expired code of Duo is sent anew, and the reason stays until the person types', async ({
+test('an expired Duo code is sent again, and the error stays until the user types', async ({
   force,
   page,
   sent,
@@ -128,7 +128,7 @@ test('an expired code of Duo is sent anew, and the reason stays until the person
   await expect(error(page)).toBeHidden();
 });
 
-test('a session in which nothing was passed is not used again', async ({ page, request }) => {
+test("an MFA session without a completed method isn't reused", async ({ page, request }) => {
   const open = async (name: string) => {
     await page.getByRole('main').getByRole('button', { name }).click();
     await expect(page.getByLabel('Enter verification code')).toBeVisible();
@@ -146,7 +146,7 @@ test('a session in which nothing was passed is not used again', async ({ page, r
   await expect(page).toHaveURL('/pm/forgot/connectors');
 });
 
-test('every reply ends the wait for the methods', async ({ force, page }) => {
+test('every response ends the loading of the methods', async ({ force, page }) => {
   const selector = page.locator('app-mfa-selector');
   await force({ path: SESSION, body: { returnCode: 11, resultMessage: 'Too many attempts.' } });
   await page.goto('/pm/unlock/mfa-selector');
@@ -158,7 +158,7 @@ test('every reply ends the wait for the methods', async ({ force, page }) => {
   await expect(selector.locator('[aria-busy=true]')).toHaveCount(0);
 });
 
-test('a proof that ended with an empty list does not stand in the way of the next', async ({
+test("an MFA session that ended with an empty list doesn't block the next one", async ({
   force,
   page,
 }) => {

@@ -69,7 +69,7 @@ async function take(page: Page, steps: ((page: Page) => Promise<void>)[]) {
   for (const step of steps) await step(page);
 }
 
-test('whatever a company asks for, people can prove who they are', async ({
+test('users can verify their identity with every authentication method', async ({
   page,
   request,
   signIn,
@@ -95,7 +95,7 @@ test('whatever a company asks for, people can prove who they are', async ({
   expect(await (await request.get('/__standin/outbox')).json()).toHaveLength(sent);
 });
 
-test('two methods stand before a change of password, whatever happens on the way', async ({
+test('a password change requires two methods, also after errors, a reload and an expired session', async ({
   page,
   request,
   signIn,
@@ -141,7 +141,7 @@ test('two methods stand before a change of password, whatever happens on the way
 
 for (const id of [Id.QUILLON_OTP, Id.DUO_SMS]) {
   const { title } = PICK_LIST_ITEMS[id];
-  test(`a reload sends a new code by ${title}, and says so @once`, async ({ page, signIn }) => {
+  test(`a reload sends a new code by ${title} and says so @once`, async ({ page, signIn }) => {
     await signIn('anna.reed');
     enroll('anna.reed', [id]);
     await page.goto('/pm/unlock/mfa-selector');
@@ -153,7 +153,7 @@ for (const id of [Id.QUILLON_OTP, Id.DUO_SMS]) {
   });
 }
 
-test('somebody proves to the help desk who they are', async ({ page, signIn }) => {
+test('a caller verifies their identity to the help desk', async ({ page, signIn }) => {
   const targetUser = { domain: 'HARBOR', userId: 'hugo.ivy', userGuid: '', email: '' };
   await signIn('gail.hunt', { stored: { targetUser } });
   await page.goto('/hd/verify/mfa-selector');

@@ -15,7 +15,7 @@ async function signInWithPassword(page: Page, userId: string) {
 
 const goOn = (page: Page) => page.getByRole('button', { name: 'Continue' }).click();
 
-test('who must sign in without a password passes one method after the other', async ({ page }) => {
+test('a user who must sign in without a password completes several methods', async ({ page }) => {
   await page.goto('/login');
   await sayWho(page, 'dan.eng');
   await goOn(page);
@@ -32,7 +32,7 @@ test('who must sign in without a password passes one method after the other', as
   await expect(page).toHaveURL('/mainmenu');
 });
 
-test('who may choose signs in without a password from then on, until they cancel it', async ({
+test('a user turns on passwordless sign-in, and can still cancel it to use a password', async ({
   page,
 }) => {
   await page.goto('/login');
@@ -49,7 +49,7 @@ test('who may choose signs in without a password from then on, until they cancel
 });
 
 test(
-  'who is no longer enrolled is told so, and signs in with their password',
+  'a user who is no longer enrolled is told so, and signs in with their password',
   { tag: '@once' },
   async ({ page, force, answerDialog }) => {
     await page.goto('/login');
@@ -120,7 +120,9 @@ test('a phone signs its owner in by fingerprint and PIN', async ({ page, answerD
   await expect(page.getByRole('textbox', { name: 'User name or email' })).toBeVisible();
 });
 
-test('who borrows a phone is asked for no PIN, and leaves it to its owner', async ({ page }) => {
+test("another user of the phone needs no PIN, and the owner's settings are kept", async ({
+  page,
+}) => {
   test.slow();
   const { finger, signOut, tap } = await annasPhone(page);
   await tap('25802580');
@@ -142,7 +144,7 @@ test('who borrows a phone is asked for no PIN, and leaves it to its owner', asyn
   await expect(recognises).toBeChecked();
 });
 
-test('a token that is handed over signs nobody in where no server is known', async ({ page }) => {
+test('a token handed over without a known server signs nobody in', async ({ page }) => {
   const accessToken = `.${btoa('{"UserId":"anna.reed","UserPrimaryDomain":"HARBOR"}')}.`;
   await page.addInitScript(
     (handedOver) => sessionStorage.setItem('webAuthnSignIn', handedOver),

@@ -6,7 +6,7 @@ const digest = (text: string) => createHash('sha512').update(text).digest('hex')
 const path = '/api/user/questionsandanswers';
 type Entries = { answerHash: string }[];
 
-test('a new answer counts from the next proof on, and the others stay', async ({
+test('saving a new security answer keeps the other answers', async ({
   page,
   signIn,
   force,
@@ -33,7 +33,7 @@ test('a new answer counts from the next proof on, and the others stay', async ({
   expect(digests).toEqual([expected, expected]);
 });
 
-test('the first edit replaces an answer on file, and moving the caret does not', async ({
+test("the first edit replaces a saved answer, but moving the cursor doesn't", async ({
   page,
   signIn,
   force,
@@ -83,7 +83,7 @@ for (const [status, text] of [
   [403, 'you do not have permissions to update profile'],
   [500, 'Something went wrong.'],
 ] as const) {
-  test(`a profile that fails with ${status} says: ${text}`, async ({
+  test(`a profile that fails with ${status} shows: ${text}`, async ({
     page,
     signIn,
     force,
@@ -97,7 +97,10 @@ for (const [status, text] of [
   });
 }
 
-test('the profile goes into a workbook, and is edited elsewhere', async ({ page, signIn }) => {
+test('the profile can be exported to a workbook, and "Edit" opens the profile form', async ({
+  page,
+  signIn,
+}) => {
   await signIn('nora.park');
   await page.goto('/profile');
   await page.getByText('Personal Info').click();

@@ -4,7 +4,10 @@ import type { Page } from '@playwright/test';
 const name = (page: Page) => page.getByRole('textbox', { name: 'User name or email' });
 const password = (page: Page) => page.getByRole('textbox', { name: 'Password' });
 
-test('an e-mail address and a password sign in, by keyboard alone', async ({ isMobile, page }) => {
+test('a user signs in with an email address and a password, by keyboard alone', async ({
+  isMobile,
+  page,
+}) => {
   await page.goto('/login');
   await expect(name(page)).toBeFocused();
   // iPhones zoom in on smaller letters, and cut the page off.
@@ -28,7 +31,7 @@ test('an e-mail address and a password sign in, by keyboard alone', async ({ isM
 });
 
 test(
-  'who types on after the name has their whole password in its field, and none in the name',
+  'a password typed right after the user name goes into the password field',
   { tag: '@once' },
   async ({ force, page }) => {
     await page.goto('/login');
@@ -47,7 +50,7 @@ test(
 );
 
 test(
-  'who has the browser fill their password in signs in by the next Enter',
+  'after the browser fills in the password, Enter signs in',
   { tag: '@once' },
   async ({ page }) => {
     await page.goto('/login');
@@ -66,7 +69,7 @@ test(
 );
 
 test(
-  'who finds their name there types their password at once',
+  'with a remembered user name, the password can be typed at once',
   { tag: '@once' },
   async ({ page }) => {
     await page.goto('/login');
@@ -85,7 +88,7 @@ test(
 );
 
 test(
-  'a password typed right after a user name is nowhere to be read',
+  'a password typed right after the user name is never readable',
   { tag: '@once' },
   async ({ page }) => {
     await page.goto('/login');
@@ -113,7 +116,7 @@ test(
 );
 
 test(
-  'only what follows Enter at once is taken for a password in the company field',
+  'in the company field, only text typed right after Enter is treated as a password',
   { tag: '@once' },
   async ({ page }) => {
     await page.goto('/login');
@@ -138,7 +141,7 @@ test(
 );
 
 test(
-  'a refused password is replaced also where a tapped button leaves the keyboard in its field',
+  'typing replaces a refused password, even if the focus stayed in its field',
   { tag: '@once' },
   async ({ page }) => {
     // As on iPhones.
@@ -159,7 +162,7 @@ test(
   },
 );
 
-test('a user name signs in through the company and its domain', async ({ page }) => {
+test('a user signs in with a user name, a company and its domain', async ({ page }) => {
   await page.goto('/login');
   // As Windows shows it.
   await name(page).fill('DOCKS\\rosa.stone');
@@ -193,7 +196,7 @@ test('a user name signs in through the company and its domain', async ({ page })
   await expect(page).toHaveURL('/mainmenu');
 });
 
-test('a sign-out ends the session in every tab', async ({ page, context, signIn }) => {
+test('signing out ends the session in every tab', async ({ page, context, signIn }) => {
   await signIn('nora.park');
   await page.goto('/approver/requests');
   await expect(page.getByText('VPN Access')).toBeVisible();
@@ -205,15 +208,19 @@ test('a sign-out ends the session in every tab', async ({ page, context, signIn 
   await expect(page.getByText('VPN Access')).toHaveCount(0);
 });
 
-test('what is typed while the page is still coming stays', { tag: '@once' }, async ({ page }) => {
-  await page.addInitScript(() => {
-    const type = () =>
-      document
-        .querySelector('#login-username')
-        ?.dispatchEvent(new CustomEvent('ionInput', { detail: { value: 'anna.reed' } }));
-    document.addEventListener('ionViewWillEnter', type, { capture: true });
-  });
-  await page.goto('/login');
-  await page.getByRole('button', { name: 'Next' }).click();
-  await expect(page.locator('app-company')).toBeVisible();
-});
+test(
+  'a user name typed while the page is still opening is kept',
+  { tag: '@once' },
+  async ({ page }) => {
+    await page.addInitScript(() => {
+      const type = () =>
+        document
+          .querySelector('#login-username')
+          ?.dispatchEvent(new CustomEvent('ionInput', { detail: { value: 'anna.reed' } }));
+      document.addEventListener('ionViewWillEnter', type, { capture: true });
+    });
+    await page.goto('/login');
+    await page.getByRole('button', { name: 'Next' }).click();
+    await expect(page.locator('app-company')).toBeVisible();
+  },
+);

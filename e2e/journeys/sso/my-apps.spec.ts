@@ -27,7 +27,7 @@ async function openEditPage(page: Page) {
   await expect(page.locator('app-sso-app-list')).toBeHidden();
 }
 
-test('finds applications, opens them signed in, and orders them by their figures', async ({
+test('a user finds applications, opens them signed in and sorts them by use', async ({
   page,
   signIn,
   sent,
@@ -97,7 +97,7 @@ test('finds applications, opens them signed in, and orders them by their figures
   await expect(page.locator('.app-rows .name')).toHaveText(['Time Sheets']);
 });
 
-test('stores a password, tags, hides and adds applications', async ({
+test('a user stores a password, and tags, hides and adds applications', async ({
   page,
   signIn,
   sent,
@@ -158,7 +158,7 @@ test('stores a password, tags, hides and adds applications', async ({
 });
 
 test(
-  'asks for another name if the user has an application of that name',
+  'adding an application asks for another name if the user has one of that name',
   { tag: '@once' },
   async ({ page, signIn, sent }) => {
     const name = page.getByRole('textbox', { name: 'App name' });
@@ -189,7 +189,7 @@ test(
 );
 
 test(
-  'a slip from "Done" to "Remove" removes nothing, and what was typed is not dropped',
+  '"Remove" and "Done" ask before they remove an application, and offer to save the typed password',
   { tag: '@once' },
   async ({ force, page, signIn, sent, answerDialog }) => {
     await signIn('anna.reed');
@@ -236,7 +236,7 @@ test(
 );
 
 test(
-  'what was typed for an application is forgotten with its session, and the next person not asked',
+  'a typed application password survives signing in again, but not as another user',
   { tag: '@once' },
   async ({ page, request, signIn, answerDialog }) => {
     const wiki = () => page.getByRole('group', { name: 'Wiki' });
@@ -273,7 +273,7 @@ test(
 );
 
 test(
-  'hands a web form to the extension, and claims nothing that did not open',
+  "a web form opens through the browser extension, and failed launches aren't counted as open",
   { tag: '@once' },
   async ({ page, signIn, force, answerDialog }) => {
     const logged: string[] = [];
@@ -330,7 +330,7 @@ test(
 );
 
 test(
-  'signs on automatically once, and says when something does not load',
+  'automatic sign-on runs once per browser session, and loading errors are reported',
   { tag: '@once' },
   async ({ page, context, signIn, force, sent, answerDialog }) => {
     await signIn('ben.cole');
@@ -374,36 +374,44 @@ test(
   },
 );
 
-test('offers the extension its entry points', { tag: '@once' }, async ({ page, context }) => {
-  await page.goto('/login');
-  await page.waitForFunction(() => sessionStorage.getItem('isExtensionInstalled') === '0');
-  const opened = context.waitForEvent('request', (request) => request.url().includes('Launch'));
-  const heard = await page.evaluate(() => {
-    const bridge = window as unknown as Record<string, (...values: string[]) => unknown>;
-    const heard: unknown[] = [];
-    for (const name of ['AttachSsoClickEvents', 'InstanceLaunch', 'InstanceLaunchWithCredentials'])
-      document.addEventListener(`trigger${name}`, (event) =>
-        heard.push((event as CustomEvent).detail ?? name),
-      );
-    const item = document.body.appendChild(document.createElement('a'));
-    item.className = 'ssoItemNoExt';
-    Object.assign(item.dataset, { id: '13', isoidcauthangular: '', issaml2auth: '' });
-    sessionStorage.setItem('currentUser', '{"token":"a/b"}');
-    bridge['AttachClientEvents']();
-    bridge['InstanceLaunch']('1', '14', 'key', 'target', 'back', 'token');
-    bridge['InstanceLaunchWithCredentials']('3');
-    item.click();
-    return heard;
-  });
-  expect(heard).toEqual([
-    'AttachSsoClickEvents',
-    '{"authType":"1","dataId":"14","dataKey":"key","dataTarget":"target","dataCallback":"back"}',
-  ]);
-  expect((await opened).url()).toMatch(/\/SAML\/SAMLLaunch\?linkId=13&token=a%2Fb$/);
-});
+test(
+  'the browser extension finds its functions on the page',
+  { tag: '@once' },
+  async ({ page, context }) => {
+    await page.goto('/login');
+    await page.waitForFunction(() => sessionStorage.getItem('isExtensionInstalled') === '0');
+    const opened = context.waitForEvent('request', (request) => request.url().includes('Launch'));
+    const heard = await page.evaluate(() => {
+      const bridge = window as unknown as Record<string, (...values: string[]) => unknown>;
+      const heard: unknown[] = [];
+      for (const name of [
+        'AttachSsoClickEvents',
+        'InstanceLaunch',
+        'InstanceLaunchWithCredentials',
+      ])
+        document.addEventListener(`trigger${name}`, (event) =>
+          heard.push((event as CustomEvent).detail ?? name),
+        );
+      const item = document.body.appendChild(document.createElement('a'));
+      item.className = 'ssoItemNoExt';
+      Object.assign(item.dataset, { id: '13', isoidcauthangular: '', issaml2auth: '' });
+      sessionStorage.setItem('currentUser', '{"token":"a/b"}');
+      bridge['AttachClientEvents']();
+      bridge['InstanceLaunch']('1', '14', 'key', 'target', 'back', 'token');
+      bridge['InstanceLaunchWithCredentials']('3');
+      item.click();
+      return heard;
+    });
+    expect(heard).toEqual([
+      'AttachSsoClickEvents',
+      '{"authType":"1","dataId":"14","dataKey":"key","dataTarget":"target","dataCallback":"back"}',
+    ]);
+    expect((await opened).url()).toMatch(/\/SAML\/SAMLLaunch\?linkId=13&token=a%2Fb$/);
+  },
+);
 
 test(
-  'a tile that has just moved under the finger does not open',
+  "pressing a tile that has just moved doesn't open it",
   { tag: '@once' },
   async ({ page, signIn, force }) => {
     await signIn('anna.reed');
