@@ -93,17 +93,17 @@ export class HistorySteps extends PathLocationStrategy {
   /** Whether the step in the history has led to a page, and not only to or from the landing of the present one. */
   private isArrival() {
     const { isLanding } = entry();
-    const isStillOnPage = historyPosition() === this.steps;
+    const isSamePage = historyPosition() === this.steps;
     if (this.isClosing) {
       // A second press may be quicker than the way back up, and is dealt with as one.
-      this.isClosing = isLanding || !isStillOnPage;
+      this.isClosing = isLanding || !isSamePage;
       if (this.isClosing) history.go(isLanding ? 1 : 2);
       else topLayer()?.close();
       return false;
     }
     if (isLanding) {
-      this.isClosing = isStillOnPage && !!topLayer();
-      history.go(isStillOnPage && !this.isClosing ? -1 : 1);
+      this.isClosing = isSamePage && !!topLayer();
+      history.go(isSamePage && !this.isClosing ? -1 : 1);
       return false;
     }
     this.steps = historyPosition();
