@@ -29,15 +29,15 @@ export function choosingStep<Chosen>(
   const draft = inject(GroupDraft);
   const properties = laterStep(previous);
   const chosen = signal<Chosen[]>([]);
-  let isStillOnPage = false;
+  let wasOnScreen = false;
   const keep = () => {
     // A group that was given up, or made, leaves nothing.
-    if (isStillOnPage && draft.properties()) store(chosen());
+    if (wasOnScreen && draft.properties()) store(chosen());
   };
   onScreenChange((isOnScreen) => {
     keep();
-    isStillOnPage = isOnScreen;
-    if (isStillOnPage) chosen.set(read());
+    wasOnScreen = isOnScreen;
+    if (wasOnScreen) chosen.set(read());
   });
   // Phones drop tabs that are out of sight, and a reload hides the page too.
   fromEvent(document, 'visibilitychange').pipe(takeUntilDestroyed()).subscribe(keep);
