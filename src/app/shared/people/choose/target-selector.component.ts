@@ -157,9 +157,9 @@ export class TargetSelectorComponent {
   private timer: ReturnType<typeof setTimeout> | undefined;
 
   constructor() {
-    onScreenChange((isStillOnPage) => {
+    onScreenChange((isOnScreen) => {
       // Somebody may be typing already when the page comes.
-      if (isStillOnPage) return;
+      if (isOnScreen) return;
       this.showText('');
       this.wanted.set(undefined);
       this.close();
