@@ -68,7 +68,7 @@ it.each([
 ])('reports whether a decision is only queued: %o', async (body, isQueued) => {
   const { outcome, http } = start({ decision });
   const removed = vi.fn();
-  TestBed.inject(RecordChanges).told.subscribe(removed);
+  TestBed.inject(RecordChanges).changed.subscribe(removed);
   (await eventually(() => http.expectOne('https://governance/Decision'))).flush(body);
   await outcome;
   expect(removed).toHaveBeenCalledWith({ rows: [{ kind: 'review', id: 801 }], isQueued });

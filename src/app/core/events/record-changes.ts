@@ -28,7 +28,7 @@ const LONGEST_WORK = 600_000;
 export class RecordChanges {
   private readonly news = new Subject<RecordChange>();
   private readonly tabs = new BroadcastChannel('rowNews');
-  readonly told = this.news.asObservable();
+  readonly changed = this.news.asObservable();
   /** Nobody knows what became of a change: what lists have loaded may be out of date. */
   readonly doubted = new Subject<void>();
   private doubtEnds = 0;
@@ -89,7 +89,7 @@ export function wasRemovedFromLists<Row>(
   });
   const departure = signal<RecordChange>({ rows: [] });
   const changes = inject(RecordChanges);
-  changes.told
+  changes.changed
     .pipe(takeUntilDestroyed())
     .subscribe((change) => removesAll(change, shown() ?? []) && departure.set(change));
   if (isWaiting) {

@@ -127,7 +127,7 @@ describe('a phone', () => {
     await setUp(true).setUpFCM(true);
     const http = TestBed.inject(HttpTestingController);
     const left = vi.fn();
-    TestBed.inject(RecordChanges).told.subscribe(left);
+    TestBed.inject(RecordChanges).changed.subscribe(left);
     receive({ action: 'snooze', textInput: 'Later', data: '{"id":7}' });
     receive({ action: 'deny', textInput: 'Not needed', data: '{"id":7}' });
     const sent = http.expectOne(({ url }) => url.includes('/7/requestdecision'));

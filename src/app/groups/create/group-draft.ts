@@ -45,7 +45,7 @@ export class GroupDraft {
   private readonly storage = inject(StorageService);
 
   constructor() {
-    inject(RecordChanges).told.subscribe((news) => this.follow(news));
+    inject(RecordChanges).changed.subscribe((news) => this.follow(news));
   }
 
   /** A nested group may be renamed or deleted meanwhile, also from within the wizard. */

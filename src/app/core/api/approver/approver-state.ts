@@ -91,7 +91,7 @@ export class ApproverState {
   private readonly requestIdsToHide = signal<readonly (RecordKey & { until: number })[]>([]);
 
   constructor() {
-    this.changes.told.pipe(takeUntilDestroyed()).subscribe((news) => this.takeOver(news));
+    this.changes.changed.pipe(takeUntilDestroyed()).subscribe((news) => this.takeOver(news));
     this.changes.doubted
       .pipe(takeUntilDestroyed())
       .subscribe(() => (this.approverListData = this.grantorAgListData = undefined));

@@ -77,7 +77,9 @@ export class DecisionForms {
     const kept: Kept = { heading, rows, form, isConfirmed: false };
     this.kept.push(kept);
     let [isDecided, isLeft] = [false, false];
-    const meanwhile = this.changes.told.subscribe((news) => (isDecided ||= removesAll(news, rows)));
+    const meanwhile = this.changes.changed.subscribe(
+      (news) => (isDecided ||= removesAll(news, rows)),
+    );
     meanwhile.add(this.pages.left.subscribe(() => (isLeft = true)));
     const answer = await this.dialogs.ask<Answer>(
       [heading, title, ...lines, extraDetails?.()].filter(Boolean).join(', '),
