@@ -18,7 +18,7 @@ export class SsoAppsService {
 
   constructor() {
     inject(RecordChanges)
-      .doubted.pipe(takeUntilDestroyed())
+      .outcomeUnknown.pipe(takeUntilDestroyed())
       .subscribe(() => this.OnAppsUpdated());
     onLogout(() => this.OnSearchUpdated(''));
   }

@@ -204,8 +204,8 @@ export class ApproverDetailPage {
   constructor() {
     onBack(() => this.backPage());
     // After a decision that was refused, or had no answer, the page says itself whether it was taken.
-    const { doubted } = inject(RecordChanges);
-    whileOnScreen(() => doubted.subscribe(() => this.renewRequest()));
+    const { outcomeUnknown } = inject(RecordChanges);
+    whileOnScreen(() => outcomeUnknown.subscribe(() => this.renewRequest()));
   }
 
   ionViewWillEnter() {

@@ -30,7 +30,7 @@ export class RecordChanges {
   private readonly tabs = new BroadcastChannel('rowNews');
   readonly changed = this.news.asObservable();
   /** Nobody knows what became of a change: what lists have loaded may be out of date. */
-  readonly doubted = new Subject<void>();
+  readonly outcomeUnknown = new Subject<void>();
   private doubtEnds = 0;
 
   constructor() {
@@ -41,13 +41,13 @@ export class RecordChanges {
   /** For a change that got no answer. Without a network its lists can't be loaded before that is back. */
   reportUnknownOutcome() {
     this.doubtEnds = Date.now() + LONGEST_WORK;
-    if (navigator.onLine) this.doubted.next();
-    else addEventListener('online', () => this.doubted.next(), { once: true });
+    if (navigator.onLine) this.outcomeUnknown.next();
+    else addEventListener('online', () => this.outcomeUnknown.next(), { once: true });
   }
 
   /** For each notice of finished work: it may be that change, which the server had only filed. */
   hearNotice() {
-    if (Date.now() < this.doubtEnds) this.doubted.next();
+    if (Date.now() < this.doubtEnds) this.outcomeUnknown.next();
   }
 
   tell(change: RecordChange) {
@@ -59,7 +59,7 @@ export class RecordChanges {
 /** For what shows whether a change was made, where that is no list. Call it while being constructed. */
 export function onUnknownOutcome(renew: () => unknown) {
   inject(RecordChanges)
-    .doubted.pipe(takeUntilDestroyed())
+    .outcomeUnknown.pipe(takeUntilDestroyed())
     .subscribe(() => renew());
 }
 
@@ -102,7 +102,7 @@ export function wasRemovedFromLists<Row>(
         catchError(() => EMPTY),
       );
     };
-    whileOnScreen(() => changes.doubted.pipe(switchMap(ask)).subscribe());
+    whileOnScreen(() => changes.outcomeUnknown.pipe(switchMap(ask)).subscribe());
   }
   return computed(() => removesAll(departure(), shown() ?? []) && !isBusy());
 }

@@ -49,7 +49,7 @@ it.each([
 
 it('gives a change up after a minute, and has lists loaded anew then and when its answer comes', async () => {
   const renew = vi.fn();
-  TestBed.inject(RecordChanges).doubted.subscribe(renew);
+  TestBed.inject(RecordChanges).outcomeUnknown.subscribe(renew);
   const result = send(asChange()).catch((error: unknown) => failureText(error));
   const call = sent();
   vi.advanceTimersByTime(59_000);
@@ -64,7 +64,7 @@ it('gives a change up after a minute, and has lists loaded anew then and when it
 
 it('loads nothing anew for a change that is answered in time', async () => {
   const renew = vi.fn();
-  TestBed.inject(RecordChanges).doubted.subscribe(renew);
+  TestBed.inject(RecordChanges).outcomeUnknown.subscribe(renew);
   const result = send(asChange().set(EXTRA_TIMEOUT, 5000));
   vi.advanceTimersByTime(64_000);
   sent().flush({ responseCode: 0 });

@@ -92,7 +92,7 @@ export class ApproverState {
 
   constructor() {
     this.changes.changed.pipe(takeUntilDestroyed()).subscribe((news) => this.takeOver(news));
-    this.changes.doubted
+    this.changes.outcomeUnknown
       .pipe(takeUntilDestroyed())
       .subscribe(() => (this.approverListData = this.grantorAgListData = undefined));
     const shared = inject(SharedDataService);

@@ -76,7 +76,7 @@ export class GssGroups extends GssPeople {
     super();
     const data = inject(SharedDataService);
     data.onClear(() => this.clearGssData());
-    this.changes.doubted.pipe(takeUntilDestroyed()).subscribe(() => this.clearGssData());
+    this.changes.outcomeUnknown.pipe(takeUntilDestroyed()).subscribe(() => this.clearGssData());
     data.onMainMenu(() => this.clearGssData());
     onLogout(() => {
       this.clearGssData();

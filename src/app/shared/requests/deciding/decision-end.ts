@@ -13,7 +13,7 @@ export function decisionRefused() {
   const changes = inject(RecordChanges);
   const utility = inject(UtilityService);
   return (message: string, context: ActionContext) => {
-    changes.doubted.next();
+    changes.outcomeUnknown.next();
     return utility.ask({ type: 'warning', message, context });
   };
 }
