@@ -46,7 +46,7 @@ export class RecordChanges {
   }
 
   /** For each notice of finished work: it may be that change, which the server had only filed. */
-  hearNotice() {
+  reportFinishedWork() {
     if (Date.now() < this.doubtEnds) this.outcomeUnknown.next();
   }
 

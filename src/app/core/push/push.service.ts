@@ -178,7 +178,7 @@ export class PushService {
 
   /** A new request or a finished decision changes the number beside "Pending Requests". */
   private countRequests() {
-    this.changes.hearNotice();
+    this.changes.reportFinishedWork();
     if (this.auth.loggedIn()) {
       this.auth.GetApproverRequestsCount(inBackground()).subscribe({ error: () => undefined });
     }
