@@ -31,7 +31,7 @@ export class RecordChanges {
   readonly changed = this.news.asObservable();
   /** Nobody knows what became of a change: what lists have loaded may be out of date. */
   readonly outcomeUnknown = new Subject<void>();
-  private doubtEnds = 0;
+  private outcomeUnknownUntil = 0;
 
   constructor() {
     this.tabs.onmessage = ({ data }) => this.news.next(data as RecordChange);
@@ -40,14 +40,14 @@ export class RecordChanges {
 
   /** For a change that got no answer. Without a network its lists can't be loaded before that is back. */
   reportUnknownOutcome() {
-    this.doubtEnds = Date.now() + LONGEST_WORK;
+    this.outcomeUnknownUntil = Date.now() + LONGEST_WORK;
     if (navigator.onLine) this.outcomeUnknown.next();
     else addEventListener('online', () => this.outcomeUnknown.next(), { once: true });
   }
 
   /** For each notice of finished work: it may be that change, which the server had only filed. */
   reportFinishedWork() {
-    if (Date.now() < this.doubtEnds) this.outcomeUnknown.next();
+    if (Date.now() < this.outcomeUnknownUntil) this.outcomeUnknown.next();
   }
 
   tell(change: RecordChange) {
