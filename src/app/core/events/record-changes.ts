@@ -50,7 +50,7 @@ export class RecordChanges {
     if (Date.now() < this.outcomeUnknownUntil) this.outcomeUnknown.next();
   }
 
-  tell(change: RecordChange) {
+  publish(change: RecordChange) {
     this.news.next(change);
     this.tabs.postMessage(change);
   }
@@ -98,7 +98,7 @@ export function wasRemovedFromLists<Row>(
       const [present, rows] = [record(), shown()];
       if (!present || !rows) return EMPTY;
       return isWaiting(present).pipe(
-        tap((is) => is || changes.tell({ rows })),
+        tap((is) => is || changes.publish({ rows })),
         catchError(() => EMPTY),
       );
     };

@@ -34,7 +34,7 @@ export class PushDecisions {
       const request = { ...record, description: comment };
       const sent = this.performActionRequests(false, request, decision, false, user);
       const reply = acceptedChange(await firstValueFrom(sent));
-      this.changes.tell({
+      this.changes.publish({
         rows: [{ kind: 'request', id: record.id }],
         isQueued: !!reply?.ticketId,
       });

@@ -119,7 +119,7 @@ export class ApproverState {
 
   /** For a decision that takes these off the person's lists. The server may still list what it has queued. */
   removeFromLists(rows: readonly (ApproverRequest | FulfilmentRequest)[], isQueued: boolean) {
-    this.changes.tell({ rows: rows.map(nameOfRow), isQueued });
+    this.changes.publish({ rows: rows.map(nameOfRow), isQueued });
   }
 
   hideWhileQueued(kind: RecordKey['kind'], ids: readonly RecordKey['id'][]) {
@@ -138,7 +138,7 @@ export class ApproverState {
 
   /** For what a page has changed in the record of its row. */
   changeRow(row: FulfilmentRequest, change: Partial<FulfilmentRequest>) {
-    this.changes.tell({ rows: [nameOfRow(row)], change });
+    this.changes.publish({ rows: [nameOfRow(row)], change });
   }
 
   /** Renews what pages have left for one another, so that none begins with rows that are decided on. */

@@ -70,7 +70,7 @@ export class AccessGovernanceService {
     this.assignments = this.assignments?.filter(
       ({ id }) => !decided.some((each) => each.id === id),
     );
-    this.changes.tell({ rows: decided.map(nameOfAssignment), isQueued });
+    this.changes.publish({ rows: decided.map(nameOfAssignment), isQueued });
   }
 
   getAssignments() {

@@ -101,7 +101,7 @@ export class GssGroups extends GssPeople {
         : listed.groupList.filter((group) => group.id !== id);
       this.groupListData = { ...listed, groupList };
     }
-    this.changes.tell({ rows: [{ kind: 'group', id }], change: changed });
+    this.changes.publish({ rows: [{ kind: 'group', id }], change: changed });
   }
 
   /** Whether the person may change groups at once, without a request. */

@@ -92,7 +92,7 @@ it.each<[string, RecordChange, number]>([
   TestBed.configureTestingModule({ providers: [provideIonicAngular(), provideRouter([])] });
   const warn = vi.spyOn(TestBed.inject(UtilityService), 'ask').mockResolvedValue(undefined);
   vi.spyOn(TestBed.inject(DialogService), 'ask').mockImplementation(() => {
-    TestBed.inject(RecordChanges).tell(news);
+    TestBed.inject(RecordChanges).publish(news);
     return Promise.resolve({ isConfirmed: true });
   });
   const load = () => Promise.reject(new Error('Not opened here'));
