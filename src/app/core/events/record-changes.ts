@@ -64,7 +64,7 @@ export function onUnknownOutcome(renew: () => unknown) {
 }
 
 /** Whether these are done with, so that nobody is to decide on them again. */
-export function removesAll(news: RecordChange, rows: readonly RecordKey[]) {
+export function removesAny(news: RecordChange, rows: readonly RecordKey[]) {
   return !news.change && rows.some((row) => affects(news, row));
 }
 
@@ -91,7 +91,7 @@ export function wasRemovedFromLists<Row>(
   const changes = inject(RecordChanges);
   changes.changed
     .pipe(takeUntilDestroyed())
-    .subscribe((change) => removesAll(change, shown() ?? []) && departure.set(change));
+    .subscribe((change) => removesAny(change, shown() ?? []) && departure.set(change));
   if (isWaiting) {
     // The page may show the next record by the time that the answer comes, or none yet when it asks.
     const ask = () => {
@@ -104,5 +104,5 @@ export function wasRemovedFromLists<Row>(
     };
     whileOnScreen(() => changes.outcomeUnknown.pipe(switchMap(ask)).subscribe());
   }
-  return computed(() => removesAll(departure(), shown() ?? []) && !isBusy());
+  return computed(() => removesAny(departure(), shown() ?? []) && !isBusy());
 }

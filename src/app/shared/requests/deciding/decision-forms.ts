@@ -3,7 +3,7 @@ import type { UserRow } from '../../../core/api/users/user-record';
 import { onLogout } from '../../../core/events/on-logout';
 import {
   affects,
-  removesAll,
+  removesAny,
   RecordChanges,
   type RecordKey,
 } from '../../../core/events/record-changes';
@@ -78,7 +78,7 @@ export class DecisionForms {
     this.kept.push(kept);
     let [isDecided, isLeft] = [false, false];
     const meanwhile = this.changes.changed.subscribe(
-      (news) => (isDecided ||= removesAll(news, rows)),
+      (news) => (isDecided ||= removesAny(news, rows)),
     );
     meanwhile.add(this.pages.left.subscribe(() => (isLeft = true)));
     const answer = await this.dialogs.ask<Answer>(
