@@ -39,7 +39,7 @@ export function keptSchedule(request: () => Dated | undefined, asked: () => Sche
 export function chosenDates() {
   const drafts = inject(DraftStore);
   const chosen = (request: Dated) =>
-    drafts.made(decisionOn(request), 'schedule')?.value as Schedule | undefined;
+    drafts.get(decisionOn(request), 'schedule')?.value as Schedule | undefined;
   return {
     /** Or why the request can't be approved with them. Undefined where none were chosen. */
     of(request: Dated, isApproval: boolean): DecisionDates | string | undefined {

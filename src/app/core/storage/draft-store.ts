@@ -61,14 +61,14 @@ export class DraftStore {
   }
 
   /** Undefined until it was made, and for a secret that a reload has taken. */
-  made(about: string | undefined, name: string): { value: unknown } | undefined {
+  get(about: string | undefined, name: string): { value: unknown } | undefined {
     const choice = this.choice(about, name);
     return choice && 'secret' in choice ? this.secrets.get(choice.secret) : choice;
   }
 
   /** Whether it was made, and was a secret that a reload has taken. */
   isLost(about: string | undefined, name: string) {
-    return !!this.choice(about, name) && !this.made(about, name);
+    return !!this.choice(about, name) && !this.get(about, name);
   }
 
   /** Whether anything was chosen for it. */
@@ -219,7 +219,7 @@ export function savedDraft(
       proposal: () => Value,
       { memoryOnly = false } = {},
     ): WritableSignal<Value> {
-      const made = computed(() => store.made(about(), name));
+      const made = computed(() => store.get(about(), name));
       const shown = linkedSignal(() => (made() ? (made()!.value as Value) : proposal()));
       const setShown = shown.set.bind(shown);
       const set = (value: Value) => {

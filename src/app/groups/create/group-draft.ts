@@ -67,7 +67,7 @@ export class GroupDraft {
    */
   begin() {
     if (!this.drafts.hasAny(NEW_GROUP)) this.removeTempStorageData();
-    return (this.drafts.made(NEW_GROUP, 'info')?.value ?? {}) as Partial<GroupProperties>;
+    return (this.drafts.get(NEW_GROUP, 'info')?.value ?? {}) as Partial<GroupProperties>;
   }
 
   /** For the call that makes it. */
