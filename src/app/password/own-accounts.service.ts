@@ -142,7 +142,7 @@ export class OwnAccountsService {
     if (refused.length < results.length || !results.length) this.drafts.end(OWN_PASSWORD);
     if (!refused.length) return this.drafts.end(about);
     const ids = refused.map(({ connectorId }) => connectorId);
-    this.drafts.make(about, SYSTEMS, ids, false);
+    this.drafts.set(about, SYSTEMS, ids, false);
   }
 
   get home() {

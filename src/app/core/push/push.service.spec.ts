@@ -146,7 +146,7 @@ describe('a phone', () => {
 
   it('leaves an approval to the page of the request where dates were chosen for it', async () => {
     await setUp(true).setUpFCM(true);
-    TestBed.inject(DraftStore).make(decisionOn({ id: 7 }), 'schedule', {}, false);
+    TestBed.inject(DraftStore).set(decisionOn({ id: 7 }), 'schedule', {}, false);
     receive({ action: 'approve', textInput: 'Fine', data: '{"id":7}' });
     expect(await dialog()).toContain('You have chosen dates for this request.');
     const http = TestBed.inject(HttpTestingController);

@@ -76,7 +76,7 @@ export class DraftStore {
     return this.kept().some((each) => each.about === about && Object.keys(each.choices).length);
   }
 
-  make(about: string, name: string, value: unknown, memoryOnly: boolean) {
+  set(about: string, name: string, value: unknown, memoryOnly: boolean) {
     let choice: Choice = { value };
     if (memoryOnly) {
       choice = { secret: `${Date.now()}-${Math.random()}` };
@@ -226,7 +226,7 @@ export function savedDraft(
         onChoice?.();
         const subject = untracked(about);
         if (subject === undefined) setShown(value);
-        else store.make(subject, name, value, memoryOnly);
+        else store.set(subject, name, value, memoryOnly);
       };
       return Object.assign(shown, {
         set,

@@ -74,7 +74,7 @@ export class GroupDraft {
   untilAnswered = <Reply>() => this.kept.untilAnswered<Reply>(true);
 
   keepEntered(entered: Partial<GroupProperties>) {
-    this.drafts.make(NEW_GROUP, 'info', entered, false);
+    this.drafts.set(NEW_GROUP, 'info', entered, false);
   }
 
   /** Undefined until the first step has been passed. */
