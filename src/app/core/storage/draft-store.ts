@@ -67,7 +67,7 @@ export class DraftStore {
   }
 
   /** Whether it was made, and was a secret that a reload has taken. */
-  isLost(about: string | undefined, name: string) {
+  wasLostOnReload(about: string | undefined, name: string) {
     return !!this.choice(about, name) && !this.get(about, name);
   }
 
@@ -234,7 +234,7 @@ export function savedDraft(
       });
     },
     /** Whether it was chosen, and was a secret that a reload has taken: its step has to be taken again. */
-    isLost: (name: string) => store.isLost(about(), name),
+    isLost: (name: string) => store.wasLostOnReload(about(), name),
     /**
      * For the call that carries it out: without an answer, the server may have what was chosen. `isNew` where it creates
      * something: then the page opens once more with that when it is begun again.
