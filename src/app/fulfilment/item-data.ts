@@ -74,7 +74,7 @@ export class ItemData {
     this.virtualUserId = draft.of('userId', () => this.account()?.userID ?? '');
     const memoryOnly = true;
     // The proposed one must not pass for the one that was typed.
-    const isLost = () => draft.isLost('password');
+    const isLost = () => draft.wasLostOnReload('password');
     this.virtualPassword = draft.of(
       'password',
       () => (isLost() ? '' : (this.account()?.password ?? '')),

@@ -111,7 +111,7 @@ it('keeps a secret in memory alone, and says when a reload has taken it', () => 
   const page = open('tina');
   page.password.set('Harbor!2023');
   page.reason.set('Layoff');
-  expect([open('tina').password(), page.choices.isLost('password')]).toEqual([
+  expect([open('tina').password(), page.choices.wasLostOnReload('password')]).toEqual([
     'Harbor!2023',
     false,
   ]);
@@ -120,7 +120,10 @@ it('keeps a secret in memory alone, and says when a reload has taken it', () => 
   start();
   const next = open('tina');
   expect([next.password(), next.reason()]).toEqual(['', 'Layoff']);
-  expect([next.choices.isLost('password'), next.choices.isLost('reason')]).toEqual([true, false]);
+  expect([
+    next.choices.wasLostOnReload('password'),
+    next.choices.wasLostOnReload('reason'),
+  ]).toEqual([true, false]);
 });
 
 it('leaves no secret to whoever signs in next', async () => {

@@ -234,7 +234,7 @@ export function savedDraft(
       });
     },
     /** Whether it was chosen, and was a secret that a reload has taken: its step has to be taken again. */
-    isLost: (name: string) => store.wasLostOnReload(about(), name),
+    wasLostOnReload: (name: string) => store.wasLostOnReload(about(), name),
     /**
      * For the call that carries it out: without an answer, the server may have what was chosen. `isNew` where it creates
      * something: then the page opens once more with that when it is begun again.

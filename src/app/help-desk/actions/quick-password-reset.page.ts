@@ -93,7 +93,9 @@ export class QuickPasswordResetPage {
       const kept = untracked(this.kept);
       if (kept) return of(kept.offer);
       // After a reload nobody knows which password was chosen.
-      const kind = untracked(() => this.page.draft.isLost('password')) ? undefined : 'default';
+      const kind = untracked(() => this.page.draft.wasLostOnReload('password'))
+        ? undefined
+        : 'default';
       return this.getQuickPasswordResetOptions(target).pipe(
         tap((offer) => this.kept.set({ offer, kind })),
       );
