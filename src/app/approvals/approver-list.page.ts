@@ -89,7 +89,7 @@ export class ApproverListPage {
       .renewSettings()
       .subscribe({ error: (error) => showError(this.utility, error) });
     // Menus remove the filter. On the way back from a request or from "Edit" it still exists.
-    if (this.drafts.hasAny('/approver/requests')) this.inbox.load();
+    if (this.drafts.hasDraft('/approver/requests')) this.inbox.load();
     else this.inbox.start();
   }
 

@@ -152,7 +152,7 @@ export class PushService {
    */
   private decide(message: PushMessage, decision: 'approve' | 'deny', comment: string) {
     const request = recordOf(message);
-    if (decision === 'deny' || !request || !this.drafts.hasAny(decisionOn(request)))
+    if (decision === 'deny' || !request || !this.drafts.hasDraft(decisionOn(request)))
       return this.decisions.decide(message, decision, comment);
     const question =
       'You have chosen dates for this request. Do you want to approve it on its page now?';

@@ -72,7 +72,7 @@ export class DraftStore {
   }
 
   /** Whether anything was chosen for it. */
-  hasAny(about: string) {
+  hasDraft(about: string) {
     return this.kept().some((each) => each.about === about && Object.keys(each.choices).length);
   }
 

@@ -66,7 +66,7 @@ export class GroupDraft {
    * start from scratch too.
    */
   begin() {
-    if (!this.drafts.hasAny(NEW_GROUP)) this.removeTempStorageData();
+    if (!this.drafts.hasDraft(NEW_GROUP)) this.removeTempStorageData();
     return (this.drafts.get(NEW_GROUP, 'info')?.value ?? {}) as Partial<GroupProperties>;
   }
 
