@@ -156,7 +156,7 @@ export class ApproverListPage {
 
   protected goToEditPage() {
     this.searchField().searchNow();
-    this.drafts.begin(ticksIn('/approver/requests'));
+    this.drafts.startNewDraft(ticksIn('/approver/requests'));
     void this.router.navigate(['/approver/requests/edit'], {
       queryParams: {
         selectedView: this.selectedView(),

@@ -109,7 +109,7 @@ export class CampaignDetailDashboardPage {
   }
 
   protected goToEdit() {
-    this.drafts.begin(wizardOf(this.campaignId));
+    this.drafts.startNewDraft(wizardOf(this.campaignId));
     void this.router.navigateByUrl(wizardOf(this.campaignId));
   }
 

@@ -79,7 +79,7 @@ export class MenuNavigation {
       // A reload of the page must know the answer too.
       this.use(entry);
     }
-    this.drafts.begin(ModuleCatalog.getAction(entry));
+    this.drafts.startNewDraft(ModuleCatalog.getAction(entry));
     if (this.router.url === ModuleCatalog.getFirstPage(entry)) return reopenPage();
     await this.utility.goToMenuEntryPage(entry);
   }

@@ -216,7 +216,7 @@ export class PushService {
 
   /** When there are several new ones. As from a menu, it begins anew: they may be out of its filter, or not loaded yet. */
   private openInbox() {
-    this.drafts.begin(INBOX);
+    this.drafts.startNewDraft(INBOX);
     return this.router.url === INBOX ? reopenPage() : this.router.navigateByUrl(INBOX);
   }
 

@@ -40,7 +40,7 @@ export class AnonymousVisit {
     // Whoever was signed in before may not have needed proof. This person does.
     const selected = { ...entry, isMFARequired: true };
     this.auth.selectedMenuEntry.set(selected);
-    this.drafts.begin(ModuleCatalog.getAction(selected));
+    this.drafts.startNewDraft(ModuleCatalog.getAction(selected));
     void this.utility.goToMenuEntryPage(selected);
     return true;
   }

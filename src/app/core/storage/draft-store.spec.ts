@@ -60,7 +60,7 @@ it('shows what is proposed until somebody chooses, and then that, whatever comes
 
 it.each([
   ['it was carried out', () => open('tina').choices.end()],
-  ['it was begun anew', () => TestBed.inject(DraftStore).begin('tina')],
+  ['it was begun anew', () => TestBed.inject(DraftStore).startNewDraft('tina')],
   ['the session ended', () => keepOnly()],
 ])('proposes again once %s, also on a page that stayed alive', async (_, end) => {
   const page = open('tina');
@@ -78,7 +78,7 @@ it('opens what is to be created once more after a lost answer, and remembers wha
     );
   };
   const begin = (about: string) => {
-    TestBed.inject(DraftStore).begin(about);
+    TestBed.inject(DraftStore).startNewDraft(about);
     return open(about).reason();
   };
   await send(open('a group'), new NoResponse('Look before you try again.'), true);

@@ -90,7 +90,7 @@ export class DraftStore {
    * one calls it: menus, "Add", "Remove", "Create", "Edit", the choice of a person. No page can tell by itself, for the
    * next step of a flow arrives in the same way.
    */
-  begin(about: string) {
+  startNewDraft(about: string) {
     const [former] = this.find(about);
     if (!former) return;
     // Whoever changes something sees how it stands, and what had no answer would pass for that. What is created may not
@@ -102,7 +102,7 @@ export class DraftStore {
   /** The same for the action of a page, which it opens. */
   open(commands: readonly unknown[], extras?: NavigationExtras) {
     const address = this.router.createUrlTree(commands, extras);
-    this.begin(pathOf(this.router.serializeUrl(address)));
+    this.startNewDraft(pathOf(this.router.serializeUrl(address)));
     return this.router.navigateByUrl(address);
   }
 

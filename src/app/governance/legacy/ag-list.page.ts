@@ -149,7 +149,7 @@ export class AgListPage {
       filterCampaigns.length === 1 ? filterCampaigns[0] : await this.chooseCampaign();
     if (campaign === undefined) return;
     this.searchField().searchNow();
-    this.drafts.begin(ticksIn('/ag/v2/assignments', campaign));
+    this.drafts.startNewDraft(ticksIn('/ag/v2/assignments', campaign));
     await this.router.navigate(['/ag/v2/assignments/edit'], {
       queryParams: {
         selectedView: this.selectedView(),

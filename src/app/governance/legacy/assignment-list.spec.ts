@@ -153,7 +153,7 @@ it('has a filter of its own beside that of the work queue, until a menu opens th
   work.changeFilter({ searchInput: 'Tablet', isAdminMode: true });
   expect(filterOf('ag')).toEqual(['', false]);
   work.changeFilter({ searchInput: 'Crane' });
-  TestBed.inject(DraftStore).begin('/approver/requests');
+  TestBed.inject(DraftStore).startNewDraft('/approver/requests');
   expect([filterOf('ag'), filterOf('grantor')]).toEqual([
     ['Crane', false],
     ['', false],

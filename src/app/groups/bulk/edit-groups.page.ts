@@ -185,7 +185,7 @@ export class EditGroupsPage {
     const selected = toggledGroup(this.selectedGroups(), group);
     // The one group to rename may be out of sight after a search.
     this.selectedGroups.set(this.action.step === 'rename' ? selected.slice(-1) : selected);
-    this.store.begin(changesOf(this.selectedGroups()));
+    this.store.startNewDraft(changesOf(this.selectedGroups()));
   }
 
   protected unselectUser(user: UserRow) {

@@ -160,7 +160,7 @@ export class GroupsPage {
   }
 
   protected open(group: ManagedGroup) {
-    this.drafts.begin(changesOf([group]));
+    this.drafts.startNewDraft(changesOf([group]));
     // An older record of it may be kept as a nested group's, which a reload would prefer.
     updateStoredGroup(this.gss, this.storage, group.id, group);
     this.storage.localSet(StorageKeys.SELECTED_GROUP, group);

@@ -88,7 +88,7 @@ export class GroupMembershipListComponent {
     this.storage.localSet(StorageKeys.SELECTED_NESTED_GROUP, group);
     const page = pages[fromPage];
     if (!page) return;
-    this.drafts.begin(changesOf([group as ManagedGroup]));
+    this.drafts.startNewDraft(changesOf([group as ManagedGroup]));
     const queryParams = { fromPage, isEditable: 'false', nested: 'true' };
     await this.router.navigate([page], { queryParams });
   }

@@ -64,7 +64,7 @@ export class TargetService {
 
   /** Also forgets the accounts and the session of the person before. */
   choose(subModule: string, target: Target) {
-    this.drafts.begin(helpDeskDraftKey(subModule, target));
+    this.drafts.startNewDraft(helpDeskDraftKey(subModule, target));
     const isSame = this.isChosen(target);
     // Their pages of before are still theirs.
     const { provenIn, pickedAt = Date.now() } = (isSame && this.stored()) || {};
