@@ -131,7 +131,7 @@ export class CampaignDashboardPage {
   }
 
   protected open(page: string) {
-    void this.drafts.open([`/ag/campaign/${page}`]);
+    void this.drafts.navigateWithNewDraft([`/ag/campaign/${page}`]);
   }
 
   protected showCampaigns(status: CampaignStatus) {

@@ -58,7 +58,7 @@ export class AssignmentImportListPage {
   }
 
   protected selectAssignmentImport({ id }: AssignmentImport) {
-    void this.drafts.open([`/ag/campaign/assignment-import/create/${id}`]);
+    void this.drafts.navigateWithNewDraft([`/ag/campaign/assignment-import/create/${id}`]);
   }
 
   private leave(error: unknown) {

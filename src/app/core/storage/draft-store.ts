@@ -100,7 +100,7 @@ export class DraftStore {
   }
 
   /** The same for the action of a page, which it opens. */
-  open(commands: readonly unknown[], extras?: NavigationExtras) {
+  navigateWithNewDraft(commands: readonly unknown[], extras?: NavigationExtras) {
     const address = this.router.createUrlTree(commands, extras);
     this.startNewDraft(pathOf(this.router.serializeUrl(address)));
     return this.router.navigateByUrl(address);

@@ -169,7 +169,7 @@ export class GroupsPage {
   }
 
   protected edit() {
-    void this.drafts.open([GROUP_LIST, 'edit']);
+    void this.drafts.navigateWithNewDraft([GROUP_LIST, 'edit']);
   }
 
   /** The list holds the pages that were scrolled to. */

@@ -88,6 +88,6 @@ export class GroupMembershipsPage {
 
   private open(page: string) {
     this.gss.selectedGroup = this.group();
-    void this.drafts.open([GROUP_LIST, this.group().id, 'group-memberships', page]);
+    void this.drafts.navigateWithNewDraft([GROUP_LIST, this.group().id, 'group-memberships', page]);
   }
 }

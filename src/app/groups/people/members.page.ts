@@ -107,6 +107,6 @@ export class MembersPage {
 
   private goTo(page: 'add' | 'edit') {
     this.gss.selectedGroup = this.group();
-    void this.drafts.open([GROUP_LIST, this.group().id, 'members', page]);
+    void this.drafts.navigateWithNewDraft([GROUP_LIST, this.group().id, 'members', page]);
   }
 }

@@ -133,6 +133,6 @@ export class OwnersPage {
     const known = guids && [...new Set([...guids, ...listed])];
     this.storage.localSet(StorageKeys.OWNER_GUIDS_TO_EXCLUDE, known);
     this.gss.selectedGroup = this.group();
-    void this.drafts.open([GROUP_LIST, this.group().id, 'owners', page]);
+    void this.drafts.navigateWithNewDraft([GROUP_LIST, this.group().id, 'owners', page]);
   }
 }

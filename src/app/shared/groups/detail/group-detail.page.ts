@@ -222,7 +222,9 @@ export class GroupDetailPage {
     const pages = this.pages();
     if (!pages) return;
     this.gss.selectedGroup = this.group();
-    void this.drafts.open([...pages.path, page], { queryParams: pages.queryParams });
+    void this.drafts.navigateWithNewDraft([...pages.path, page], {
+      queryParams: pages.queryParams,
+    });
   }
 
   protected async export(group: ManagedGroup) {
