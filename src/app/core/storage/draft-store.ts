@@ -107,7 +107,7 @@ export class DraftStore {
   }
 
   /** Whether a reload has cut off its answer, or the word that none came. Says so once. */
-  wasCutOff(about: string) {
+  wasInterruptedByReload(about: string) {
     const { sentBy = performance.timeOrigin } = this.find(about)[0] ?? {};
     if (sentBy === performance.timeOrigin) return false;
     this.change(about, { sentBy: undefined });
@@ -205,7 +205,7 @@ export function savedDraft(
   const injector = inject(Injector);
   effect(() => {
     const subject = about();
-    if (subject !== undefined && store.wasCutOff(subject))
+    if (subject !== undefined && store.wasInterruptedByReload(subject))
       void injector.get(UtilityService).displayErrorAlert(AppMessages.NO_ANSWER);
   });
   return {
