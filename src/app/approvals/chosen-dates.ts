@@ -58,7 +58,7 @@ export function chosenDates() {
     },
     /** For those that are decided: at a later step, the same request may come back to the person. */
     forget(requests: readonly ApproverRequest[]) {
-      for (const request of requests) drafts.end(decisionOn(request));
+      for (const request of requests) drafts.delete(decisionOn(request));
     },
   };
 }

@@ -139,8 +139,8 @@ export class OwnAccountsService {
   private keepRefused(subModule: string, results: ConnectorResult[]) {
     const about = this.choiceFor(subModule);
     const refused = results.filter(({ resultCode }) => resultCode !== ReturnCode.SUCCESS);
-    if (refused.length < results.length || !results.length) this.drafts.end(OWN_PASSWORD);
-    if (!refused.length) return this.drafts.end(about);
+    if (refused.length < results.length || !results.length) this.drafts.delete(OWN_PASSWORD);
+    if (!refused.length) return this.drafts.delete(about);
     const ids = refused.map(({ connectorId }) => connectorId);
     this.drafts.set(about, SYSTEMS, ids, false);
   }

@@ -61,7 +61,7 @@ export class AnonymousVisit {
     if (this.auth.loggedIn() || this.auth.hasStoredSession) return;
     this.rds.anonToken = undefined;
     this.pm.forget();
-    this.drafts.end(OWN_PASSWORD);
+    this.drafts.delete(OWN_PASSWORD);
     for (const key of [
       StorageKeys.ANON_PM_TOKEN,
       StorageKeys.ANON_USER_DATA,

@@ -115,7 +115,7 @@ export class DraftStore {
   }
 
   /** The action was carried out, or given up. */
-  end(about: string) {
+  delete(about: string) {
     const [former, others] = this.find(about);
     if (former) this.write(others);
   }
@@ -253,7 +253,7 @@ export function savedDraft(
     /** Forgets all of it, once the action was carried out or given up. */
     end() {
       const subject = untracked(about);
-      if (subject !== undefined) store.end(subject);
+      if (subject !== undefined) store.delete(subject);
     },
   };
 }

@@ -118,7 +118,7 @@ export class BulkChanges {
       const reply = await firstValueFrom(this.gss.renameGroup(group.connectorID, group.id, body));
       // After a refusal the group is still chosen, for another name.
       acceptedChange(reply, CHANGE_REFUSED);
-      this.drafts.end(changesOf([group]));
+      this.drafts.delete(changesOf([group]));
       if (asAdmin) this.gss.changeListed(group.id, { ...group, name: body.name ?? group.name });
       await this.end(texts.rename[asAdmin ? 'done' : 'asked']);
     });
@@ -269,7 +269,7 @@ export class BulkChanges {
         unchanged.push(titleOf(own[0]) + (reason && ` (${reason})`));
       }
     }
-    if (entered && errors.length < parts.length) this.drafts.end(entered);
+    if (entered && errors.length < parts.length) this.drafts.delete(entered);
     const missing = unchanged.length + unconfirmed.length;
     if (!missing) return this.end(asAdmin ? done : asked);
 

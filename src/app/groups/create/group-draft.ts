@@ -152,7 +152,7 @@ export class GroupDraft {
     for (const key of [PROPERTIES, OWNERS, MEMBERS, MEMBERSHIPS, ...people]) {
       this.storage.localRemove(key);
     }
-    this.drafts.end(NEW_GROUP);
+    this.drafts.delete(NEW_GROUP);
   }
 
   goToPage(step: GroupStep) {

@@ -89,7 +89,7 @@ export class TargetService {
 
   /** What was done for them is done: no step back offers it again. */
   forget(subModule: string, person: PersonId) {
-    this.drafts.end(helpDeskDraftKey(subModule, person));
+    this.drafts.delete(helpDeskDraftKey(subModule, person));
     if (!this.isChosen(person)) return;
     this.keepSession(person, undefined);
     this.accounts.forget();

@@ -106,7 +106,7 @@ export class GroupChanges {
   private async send(change: Change, group: ManagedGroup, body: GroupRequestData, next: string) {
     const reply = await firstValueFrom(this.gss[change.call](group.connectorID, group.id, body));
     acceptedChange(reply, CHANGE_REFUSED);
-    this.drafts.end(changesOf([group]));
+    this.drafts.delete(changesOf([group]));
     this.gss.updateGroups = true;
     // The browser's way back leads to this group's pages, which would show it and save it as it was.
     if (body.asAdmin) {
