@@ -27,7 +27,7 @@ export function keptSchedule(request: () => Dated | undefined, asked: () => Sche
       if (scheduleText(changed, type, now) !== scheduleText(asked(), type, now))
         return schedule.set(changed);
       unchosen.set(changed);
-      draft.end();
+      draft.clear();
     },
   };
 }

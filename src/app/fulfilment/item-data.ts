@@ -89,7 +89,7 @@ export class ItemData {
       return account && (account.notes ?? '');
     });
     this.typedAsset = draft.of<AssetTexts>('asset', () => ({}));
-    this.forget = () => draft.end();
+    this.forget = () => draft.clear();
   }
 
   typeAsset(asset: AssetData) {

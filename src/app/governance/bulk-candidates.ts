@@ -24,7 +24,7 @@ export function bulkCandidates() {
     filterWords: computed(() => offer()?.filterWords),
     /** Starts with nothing selected. */
     offer(offered: Offer) {
-      draft.end();
+      draft.clear();
       offer.set(offered);
     },
   };

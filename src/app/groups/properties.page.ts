@@ -52,7 +52,7 @@ export class PropertiesPage {
   }
 
   protected cancel() {
-    this.draft.end();
+    this.draft.clear();
     this.inHand.goBack();
   }
 
@@ -72,7 +72,7 @@ export class PropertiesPage {
     if (!saved) return;
 
     this.inHand.change({ ...(description && { description }), ...(email && { email }) });
-    this.draft.end();
+    this.draft.clear();
     this.gss.updateGroups = true;
     await this.saving.showOutcome(MessageConstants.SUCCESS);
     if (this.saving.isStillOnPage()) this.inHand.goBack();

@@ -72,7 +72,7 @@ export class LifecycleFlow {
     onBack(() => (steps?.isFurther() ? steps.goBack() : this.back()), steps?.isFurther);
     onScreenChange((isOnScreen) => {
       // Not before, or the page would show its proposals under the news of the success.
-      if (this.isTaken && !isOnScreen) this.draft.end();
+      if (this.isTaken && !isOnScreen) this.draft.clear();
       this.isTaken &&= !isOnScreen;
     });
   }
@@ -131,7 +131,7 @@ export class LifecycleFlow {
     // What is in hand may be the next action already.
     if (answer && choicesFor(this.entry, next) === subject) {
       this.storage.localRemove(StorageKeys.TARGET_LCM_USER);
-      if (!this.isOnScreen()) this.draft.end();
+      if (!this.isOnScreen()) this.draft.clear();
       forget?.();
     }
     return this.isTaken;

@@ -188,7 +188,7 @@ export class DomainSelectorPage {
     if (!outcome) return;
     this.results.update((known) => [...outcome.results, ...known]);
     if (outcome.isUnlocked) {
-      this.kept.end();
+      this.kept.clear();
       this.proof.finish();
       const pressed = await this.utility.ask({
         type: 'success',

@@ -111,7 +111,7 @@ export class CreateAssignmentImportPage {
     onScreenChange((isOnScreen) => {
       if (isOnScreen || !this.isDone) return;
       this.isDone = false;
-      this.kept.end();
+      this.kept.clear();
     });
   }
 
@@ -196,7 +196,7 @@ export class CreateAssignmentImportPage {
     if (!isSaved) return;
     if (this.sending.isStillOnPage()) return this.offerCampaign(mapping);
     // Whoever has left may be at the next import by now.
-    if (this.mapping()?.assignmentImportId === mapping.assignmentImportId) this.kept.end();
+    if (this.mapping()?.assignmentImportId === mapping.assignmentImportId) this.kept.clear();
     await this.sending.showOutcome(CREATED);
   }
 

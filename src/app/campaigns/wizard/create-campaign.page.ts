@@ -150,7 +150,7 @@ export class CreateCampaignPage {
     this.task.set(task);
     if (!task.handOver || task.id || isBack) return;
     // An import that was handed over is a choice: it begins a campaign of its own, and comes only once.
-    this.kept.end();
+    this.kept.clear();
     this.change(newDraft(task.handOver));
   }
 
@@ -197,7 +197,7 @@ export class CreateCampaignPage {
     });
     if (answer !== 'OK') return;
     await this.router.navigateByUrl(CAMPAIGN_DASHBOARD);
-    this.kept.end();
+    this.kept.clear();
     this.forget();
   }
 
@@ -218,7 +218,7 @@ export class CreateCampaignPage {
       // Whoever has left may be at the next campaign by now.
       if (this.task() !== task || !(this.saving.isStillOnPage() || this.draft() === draft)) return;
       await this.saving.navigateIfStillOnPage(CAMPAIGN_DASHBOARD);
-      this.kept.end();
+      this.kept.clear();
       this.forget();
     };
     await this.saving.run(() =>

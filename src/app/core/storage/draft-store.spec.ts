@@ -59,7 +59,7 @@ it('shows what is proposed until somebody chooses, and then that, whatever comes
 });
 
 it.each([
-  ['it was carried out', () => open('tina').choices.end()],
+  ['it was carried out', () => open('tina').choices.clear()],
   ['it was begun anew', () => TestBed.inject(DraftStore).startNewDraft('tina')],
   ['the session ended', () => keepOnly()],
 ])('proposes again once %s, also on a page that stayed alive', async (_, end) => {

@@ -251,7 +251,7 @@ export function savedDraft(
           choice && 'value' in choice ? [choice.value as Value] : [],
         ),
     /** Forgets all of it, once the action was carried out or given up. */
-    end() {
+    clear() {
       const subject = untracked(about);
       if (subject !== undefined) store.delete(subject);
     },

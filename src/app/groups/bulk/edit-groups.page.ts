@@ -250,7 +250,7 @@ export class EditGroupsPage {
     const ids = new Set(groups.map(({ id }) => id));
     const others = this.selectedGroups().filter(({ id }) => !ids.has(id));
     if (others.length) this.selectedGroups.set(others);
-    else this.draft.end();
+    else this.draft.clear();
   }
 
   private showGroups() {

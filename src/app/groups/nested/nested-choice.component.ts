@@ -90,7 +90,7 @@ export class NestedChoiceComponent {
       const saved = this.gss.saveManagedGroupMemberships(id, toAdd, toRemove);
       acceptedChange(await firstValueFrom(saved));
       this.gss.contentsChanged.next(id);
-      this.draft.end();
+      this.draft.clear();
       await this.saving.showOutcome(done);
       if (this.saving.isStillOnPage()) goToPreviousPage(this.router, GROUP_LIST);
     });

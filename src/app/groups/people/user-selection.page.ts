@@ -116,7 +116,7 @@ export class UserSelectionPage {
     acceptedChange(reply);
     // Unlike elsewhere, the code counts before a ticket beside it.
     const isDone = reply.responseCode === 0;
-    this.draft.end();
+    this.draft.clear();
     if (isDone) {
       this.note(chosen);
       const { id } = this.hand.group();

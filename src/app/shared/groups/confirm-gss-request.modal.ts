@@ -124,7 +124,7 @@ export class ConfirmGssRequestModal {
   }
 
   protected cancel() {
-    this.entered.end();
+    this.entered.clear();
     return this.dialog.dismiss();
   }
 
