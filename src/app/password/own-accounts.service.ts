@@ -193,7 +193,7 @@ export class OwnAccountsService {
 
   /** No answer came to a new password. It may be in force, so no refusal says any more which one is right. */
   isPasswordUnsure() {
-    return this.drafts.unanswered(OWN_PASSWORD).length > 0;
+    return this.drafts.unconfirmedDrafts(OWN_PASSWORD).length > 0;
   }
 
   /** What was known of the person's accounts, such as that they are locked, no longer holds. */

@@ -120,7 +120,7 @@ export class DraftStore {
     if (former) this.write(others);
   }
 
-  unanswered(about: string | undefined) {
+  unconfirmedDrafts(about: string | undefined) {
     return this.find(about)[0]?.unanswered ?? [];
   }
 
@@ -246,7 +246,7 @@ export function savedDraft(
      */
     unanswered: <Value>(name: string) =>
       store
-        .unanswered(untracked(about))
+        .unconfirmedDrafts(untracked(about))
         .flatMap(({ [name]: choice }) =>
           choice && 'value' in choice ? [choice.value as Value] : [],
         ),

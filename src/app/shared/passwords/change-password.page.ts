@@ -143,7 +143,7 @@ export class ChangePasswordPage {
 
   /** If the try before has worked, the old password is wrong by now, and the new one was used before. */
   private whatMayWork(target: ChangeTarget) {
-    return this.drafts.unanswered(this.change.about(target)).length ? [MAY_WORK] : [];
+    return this.drafts.unconfirmedDrafts(this.change.about(target)).length ? [MAY_WORK] : [];
   }
 
   /** Whoever goes on typing at once types it whole, and there. */
