@@ -80,7 +80,7 @@ export class PropertiesPage {
 
   /** The texts that the server may have. */
   private known(name: 'description' | 'email') {
-    return [this.group()[name] ?? '', ...this.draft.unanswered<string>(name)];
+    return [this.group()[name] ?? '', ...this.draft.unconfirmedValues<string>(name)];
   }
 
   /** To the server an empty text means "unchanged". Whoever has emptied a field must not read of a success. */

@@ -237,7 +237,7 @@ export class CreateCampaignPage {
   }
 
   private async editCampaign(id: string, draft: CampaignDraft) {
-    const unanswered = this.kept.unanswered<CampaignDraft>('entered').map(sentTemplate);
+    const unanswered = this.kept.unconfirmedValues<CampaignDraft>('entered').map(sentTemplate);
     const { campaignTemplate } = await firstValueFrom(this.getCampaign(id));
     const changed = withChanges(campaignTemplate, draft, unanswered);
     refuseUnsaved(await firstValueFrom(this.campaignService.editCampaign(changed)));

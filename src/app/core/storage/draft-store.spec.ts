@@ -88,7 +88,7 @@ it('opens what is to be created once more after a lost answer, and remembers wha
   await send(change, new NoResponse('Look before you try again.'));
   await send(change, new Refusal('She has left already.'));
   expect(begin('tina')).toBe('Termination');
-  expect(change.choices.unanswered('reason')).toEqual(['Layoff']);
+  expect(change.choices.unconfirmedValues('reason')).toEqual(['Layoff']);
 });
 
 it('takes an answer that a reload has cut off for a lost one, and stores no secret with it', () => {
@@ -101,7 +101,7 @@ it('takes an answer that a reload has cut off for a lost one, and stores no secr
   vi.spyOn(performance, 'timeOrigin', 'get').mockReturnValue(1);
   start();
   const next = open('tina').choices;
-  expect(next.unanswered('reason')).toEqual(['Layoff']);
+  expect(next.unconfirmedValues('reason')).toEqual(['Layoff']);
   open('tina');
   TestBed.tick();
   expect(displayErrorAlert).toHaveBeenCalledOnce();

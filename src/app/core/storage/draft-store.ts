@@ -244,7 +244,7 @@ export function savedDraft(
      * What was chosen when a call went out without an answer. The server may have any of it, whatever the record says: a
      * page that sends only what differs from what was loaded also sends what differs from these.
      */
-    unanswered: <Value>(name: string) =>
+    unconfirmedValues: <Value>(name: string) =>
       store
         .unconfirmedDrafts(untracked(about))
         .flatMap(({ [name]: choice }) =>

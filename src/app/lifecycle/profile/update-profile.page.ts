@@ -142,7 +142,7 @@ export class UpdateProfilePage {
   }
 
   private change(values: ProfileValues) {
-    const unanswered = this.flow.draft.unanswered<ProfileEdits>('edits');
+    const unanswered = this.flow.draft.unconfirmedValues<ProfileEdits>('edits');
     this.fields.update((edits) => withEdit(edits, this.profile.value() ?? {}, values, unanswered));
   }
 
