@@ -188,7 +188,7 @@ export class OwnAccountsService {
     const reply = this.auth.loggedIn()
       ? this.pm.resetPassword(...this.person(), password, ids, false)
       : this.rds.anonResetPassword(this.pm.authSessionToken, this.lookup(), ids, password);
-    return this.changing(reply).pipe(this.drafts.untilAnswered(OWN_PASSWORD));
+    return this.changing(reply).pipe(this.drafts.trackResponse(OWN_PASSWORD));
   }
 
   /** No answer came to a new password. It may be in force, so no refusal says any more which one is right. */

@@ -125,7 +125,7 @@ export class DraftStore {
   }
 
   /** For the call that carries an action out. Noted before it goes out: a reload may cut off the answer. */
-  untilAnswered<Reply>(about: string, isNew = false): MonoTypeOperatorFunction<Reply> {
+  trackResponse<Reply>(about: string, isNew = false): MonoTypeOperatorFunction<Reply> {
     return (call) =>
       defer(() => {
         const { choices = {}, unanswered = [] } = this.find(about)[0] ?? {};
@@ -239,7 +239,7 @@ export function savedDraft(
      * For the call that carries it out: without an answer, the server may have what was chosen. `isNew` where it creates
      * something: then the page opens once more with that when it is begun again.
      */
-    untilAnswered: <Reply>(isNew = false) => store.untilAnswered<Reply>(untracked(about)!, isNew),
+    untilAnswered: <Reply>(isNew = false) => store.trackResponse<Reply>(untracked(about)!, isNew),
     /**
      * What was chosen when a call went out without an answer. The server may have any of it, whatever the record says: a
      * page that sends only what differs from what was loaded also sends what differs from these.

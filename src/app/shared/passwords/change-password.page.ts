@@ -122,7 +122,7 @@ export class ChangePasswordPage {
         if (!this.sending.isStillOnPage()) throw new Refusal('The password was not changed.');
         return isAllowed
           ? send().pipe(
-              this.drafts.untilAnswered(this.change.about(target)),
+              this.drafts.trackResponse(this.change.about(target)),
               map((reply) => ({ reply })),
             )
           : of('against the rules' as const);
