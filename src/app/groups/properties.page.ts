@@ -66,7 +66,7 @@ export class PropertiesPage {
       this.primaryOwner().pipe(
         switchMap((owner) => changeOwners(this.gss, this.inHand, { description, email, ...owner })),
         map(refuseUnlessSaved),
-        this.draft.untilAnswered(),
+        this.draft.trackResponse(),
       ),
     );
     if (!saved) return;

@@ -114,7 +114,7 @@ export class LifecycleFlow {
     const answer = await this.sending.run(
       () =>
         defer(call).pipe(
-          this.draft.untilAnswered(),
+          this.draft.trackResponse(),
           map((reply) => {
             const refusal = refusalText(reply, failure);
             if (refusal) throw new Refusal(refusal);

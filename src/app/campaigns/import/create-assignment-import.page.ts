@@ -140,7 +140,7 @@ export class CreateAssignmentImportPage {
     const upload = { ...(this.file()?.fields ?? noFile), symbolicName };
     const uploaded = await this.sending.run(() =>
       this.upload(upload).pipe(
-        this.kept.untilAnswered(!this.id),
+        this.kept.trackResponse(!this.id),
         switchMap((id) => this.getUploaded(id)),
       ),
     );
@@ -191,7 +191,7 @@ export class CreateAssignmentImportPage {
     const isSaved = await this.sending.run(() =>
       this.campaignService
         .createAssignmentImportMapping(sent)
-        .pipe(this.kept.untilAnswered(!this.id), map(resultOf), inServerWords('title', 'message')),
+        .pipe(this.kept.trackResponse(!this.id), map(resultOf), inServerWords('title', 'message')),
     );
     if (!isSaved) return;
     if (this.sending.isStillOnPage()) return this.offerCampaign(mapping);

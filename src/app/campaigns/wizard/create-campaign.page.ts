@@ -222,7 +222,7 @@ export class CreateCampaignPage {
       this.forget();
     };
     await this.saving.run(() =>
-      defer(send).pipe(this.kept.untilAnswered(!task.id), inServerWords('message', 'title')),
+      defer(send).pipe(this.kept.trackResponse(!task.id), inServerWords('message', 'title')),
     );
   }
 

@@ -73,7 +73,7 @@ it.each([
 it('opens what is to be created once more after a lost answer, and remembers what a change may have done', async () => {
   const send = async (page: ReturnType<typeof open>, error: Error, isNew = false) => {
     page.reason.set('Layoff');
-    await lastValueFrom(throwError(() => error).pipe(page.choices.untilAnswered(isNew))).catch(
+    await lastValueFrom(throwError(() => error).pipe(page.choices.trackResponse(isNew))).catch(
       () => 0,
     );
   };
@@ -95,7 +95,7 @@ it('takes an answer that a reload has cut off for a lost one, and stores no secr
   const page = open('tina');
   page.reason.set('Layoff');
   page.password.set('Harbor!2023');
-  NEVER.pipe(page.choices.untilAnswered()).subscribe();
+  NEVER.pipe(page.choices.trackResponse()).subscribe();
   expect(JSON.stringify({ ...sessionStorage })).not.toContain('Harbor!2023');
 
   vi.spyOn(performance, 'timeOrigin', 'get').mockReturnValue(1);

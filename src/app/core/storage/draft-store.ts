@@ -239,7 +239,7 @@ export function savedDraft(
      * For the call that carries it out: without an answer, the server may have what was chosen. `isNew` where it creates
      * something: then the page opens once more with that when it is begun again.
      */
-    untilAnswered: <Reply>(isNew = false) => store.trackResponse<Reply>(untracked(about)!, isNew),
+    trackResponse: <Reply>(isNew = false) => store.trackResponse<Reply>(untracked(about)!, isNew),
     /**
      * What was chosen when a call went out without an answer. The server may have any of it, whatever the record says: a
      * page that sends only what differs from what was loaded also sends what differs from these.

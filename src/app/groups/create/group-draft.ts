@@ -71,7 +71,7 @@ export class GroupDraft {
   }
 
   /** For the call that makes it. */
-  untilAnswered = <Reply>() => this.kept.untilAnswered<Reply>(true);
+  untilAnswered = <Reply>() => this.kept.trackResponse<Reply>(true);
 
   keepEntered(entered: Partial<GroupProperties>) {
     this.drafts.set(NEW_GROUP, 'info', entered, false);
