@@ -17,7 +17,7 @@ export function keptSchedule(request: () => Dated | undefined, asked: () => Sche
     return present && decisionOn(present);
   });
   const unchosen = linkedSignal(asked);
-  const schedule = draft.of('schedule', unchosen);
+  const schedule = draft.field('schedule', unchosen);
   return {
     schedule: schedule.asReadonly(),
     /** What comes to the same as was asked for is no choice: nothing has to be said of it anywhere. */

@@ -71,11 +71,11 @@ export class ItemData {
   constructor(steps: ItemData['steps'], warn: ItemData['warn'], draft: SavedDraft) {
     this.steps = steps;
     this.warn = warn;
-    this.virtualUserId = draft.of('userId', () => this.account()?.userID ?? '');
+    this.virtualUserId = draft.field('userId', () => this.account()?.userID ?? '');
     const memoryOnly = true;
     // The proposed one must not pass for the one that was typed.
     const isLost = () => draft.wasLostOnReload('password');
-    this.virtualPassword = draft.of(
+    this.virtualPassword = draft.field(
       'password',
       () => (isLost() ? '' : (this.account()?.password ?? '')),
       { memoryOnly },
@@ -84,11 +84,11 @@ export class ItemData {
       const options = this.storedOptions();
       return options && { ...options, passwordIsRequired: options.passwordIsRequired || isLost() };
     });
-    this.notes = draft.of('notes', () => {
+    this.notes = draft.field('notes', () => {
       const account = this.account();
       return account && (account.notes ?? '');
     });
-    this.typedAsset = draft.of<AssetTexts>('asset', () => ({}));
+    this.typedAsset = draft.field<AssetTexts>('asset', () => ({}));
     this.forget = () => draft.clear();
   }
 

@@ -17,7 +17,7 @@ interface Offer {
  */
 export function bulkCandidates() {
   const draft = savedDraft(() => ticksIn(ASSIGNMENT_LIST));
-  const offer = draft.of<Offer | undefined>('offered', () => undefined);
+  const offer = draft.field<Offer | undefined>('offered', () => undefined);
   return {
     ids: computed(() => offer()?.ids),
     campaign: computed(() => offer()?.campaign),

@@ -34,11 +34,11 @@ export class PropertiesPage {
   protected readonly group = this.inHand.group;
   protected readonly isEditable = signal(false);
   private readonly draft = savedDraft();
-  protected readonly description = this.draft.of(
+  protected readonly description = this.draft.field(
     'description',
     () => this.group().description ?? '',
   );
-  protected readonly email = this.draft.of('email', () => this.group().email ?? '');
+  protected readonly email = this.draft.field('email', () => this.group().email ?? '');
   protected readonly saving = pageAction(() => this.inHand.title());
 
   constructor() {

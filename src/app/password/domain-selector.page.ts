@@ -87,7 +87,7 @@ export class DomainSelectorPage {
   protected readonly choice = selection(
     this.connectors,
     ({ connectorId }) => connectorId,
-    this.kept.of<readonly number[]>(SYSTEMS, () =>
+    this.kept.field<readonly number[]>(SYSTEMS, () =>
       this.connectors().map(({ connectorId }) => connectorId),
     ),
   );

@@ -69,7 +69,7 @@ export class CreateAssignmentImportPage {
   /** Of the import that is opened again. None for a new one. */
   protected readonly id = inject(ActivatedRoute).snapshot.paramMap.get('id') ?? undefined;
   private readonly kept = savedDraft();
-  protected readonly step = this.kept.of<'setup' | 'mapping'>('step', () =>
+  protected readonly step = this.kept.field<'setup' | 'mapping'>('step', () =>
     this.id ? 'mapping' : 'setup',
   );
   protected readonly sending = pageAction(
@@ -77,12 +77,12 @@ export class CreateAssignmentImportPage {
   );
   protected readonly isReading = computed(() => !!this.setup()?.isReading());
 
-  protected readonly symbolicName = this.kept.of('name', () => '');
-  protected readonly file = this.kept.of<ChosenFile | undefined>('file', () => undefined, {
+  protected readonly symbolicName = this.kept.field('name', () => '');
+  protected readonly file = this.kept.field<ChosenFile | undefined>('file', () => undefined, {
     memoryOnly: true,
   });
   /** The latest upload. The same name and file must not make a second import, whatever came in between. */
-  private readonly sent = this.kept.of<Sent | undefined>('sent', () => undefined, {
+  private readonly sent = this.kept.field<Sent | undefined>('sent', () => undefined, {
     memoryOnly: true,
   });
 
@@ -90,13 +90,16 @@ export class CreateAssignmentImportPage {
     params: () => this.id,
     load: (id) => this.getUploaded(id),
   });
-  private readonly created = this.kept.of<Uploaded | undefined>('created', () => undefined);
+  private readonly created = this.kept.field<Uploaded | undefined>('created', () => undefined);
   /** An opened import is read again when its page comes back, and stays on show meanwhile. */
   protected readonly uploaded = linkedSignal<Uploaded | undefined, Uploaded | undefined>({
     source: () => this.opened.value() ?? this.created(),
     computation: (read, before) => read ?? (this.id ? before?.value : undefined),
   });
-  protected readonly chosen = this.kept.of<ColumnMapping | undefined>('mapping', () => undefined);
+  protected readonly chosen = this.kept.field<ColumnMapping | undefined>(
+    'mapping',
+    () => undefined,
+  );
   protected readonly mapping = computed(() => {
     const uploaded = this.uploaded();
     return uploaded && mappingOf(uploaded, this.chosen());

@@ -96,9 +96,9 @@ export class CreateCampaignPage {
     return campaign && storedDraft(campaign);
   });
   private readonly kept = savedDraft(() => this.task() && wizardOf(this.task()?.id));
-  private readonly entered = this.kept.of('entered', () => this.proposal());
+  private readonly entered = this.kept.field('entered', () => this.proposal());
   /** Apart from the rest, since a reload takes them. */
-  private readonly files = this.kept.of('files', () => filesOf(this.proposal()), {
+  private readonly files = this.kept.field('files', () => filesOf(this.proposal()), {
     memoryOnly: true,
   });
   protected readonly draft = computed(() => {
@@ -106,7 +106,7 @@ export class CreateCampaignPage {
     return entered && withFiles(entered, this.files());
   });
   /** A reload begins at the first step, so that all are checked for what it has taken. */
-  protected readonly topMenuState = this.kept.of<CampaignStep>('step', () => 'setup', {
+  protected readonly topMenuState = this.kept.field<CampaignStep>('step', () => 'setup', {
     memoryOnly: true,
   });
   protected readonly steps = computed(() =>

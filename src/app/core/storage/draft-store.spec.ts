@@ -33,9 +33,9 @@ function open(about?: string, systems = signal<string[]>([])) {
   const choices = TestBed.runInInjectionContext(() => savedDraft(() => about));
   return {
     choices,
-    systems: choices.of('systems', systems),
-    reason: choices.of<string | undefined>('reason', () => 'Termination'),
-    password: choices.of('password', () => '', { memoryOnly: true }),
+    systems: choices.field('systems', systems),
+    reason: choices.field<string | undefined>('reason', () => 'Termination'),
+    password: choices.field('password', () => '', { memoryOnly: true }),
     loaded: systems,
   };
 }

@@ -214,7 +214,7 @@ export function savedDraft(
      * they chose. Set it only to that. It is kept as JSON. Secrets, and what JSON can't hold, such as files, stay in
      * memory: after a reload the proposal is back, so a secret belongs into one choice with what is ticked for it.
      */
-    of<Value>(
+    field<Value>(
       name: string,
       proposal: () => Value,
       { memoryOnly = false } = {},

@@ -84,12 +84,12 @@ export class EditGroupsPage {
   private groupsText = '';
 
   private readonly draft = savedDraft();
-  protected readonly tab = this.draft.of<Tab>('tab', () => 'groups');
-  protected readonly actionType = this.draft.of<ActionType>('actionType', () => '');
-  protected readonly selectedGroups = this.draft.of('groups', (): ManagedGroup[] => []);
-  protected readonly selectedMemberships = this.draft.of('nested', (): ManagedGroup[] => []);
+  protected readonly tab = this.draft.field<Tab>('tab', () => 'groups');
+  protected readonly actionType = this.draft.field<ActionType>('actionType', () => '');
+  protected readonly selectedGroups = this.draft.field('groups', (): ManagedGroup[] => []);
+  protected readonly selectedMemberships = this.draft.field('nested', (): ManagedGroup[] => []);
   /** In memory: it holds people's photos. */
-  protected readonly selectedUsers = this.draft.of('people', (): UserRow[] => [], {
+  protected readonly selectedUsers = this.draft.field('people', (): UserRow[] => [], {
     memoryOnly: true,
   });
 

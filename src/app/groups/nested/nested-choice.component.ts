@@ -61,7 +61,7 @@ export class NestedChoiceComponent {
   protected readonly titleOf = titleOf;
   protected readonly title = inject(ActivatedRoute).snapshot.title;
   private readonly draft = savedDraft();
-  protected readonly chosen = this.draft.of('groups', (): ManagedGroup[] => []);
+  protected readonly chosen = this.draft.field('groups', (): ManagedGroup[] => []);
 
   constructor() {
     onScreenChange((isOnScreen) => isOnScreen || this.searchField().reset());

@@ -60,7 +60,7 @@ export class UserSelectionPage {
   protected readonly saving = pageAction(() => this.hand.title());
   /** In memory: it holds people's photos. */
   private readonly draft = savedDraft();
-  protected readonly chosen = this.draft.of('people', (): UserRow[] => [], { memoryOnly: true });
+  protected readonly chosen = this.draft.field('people', (): UserRow[] => [], { memoryOnly: true });
   private readonly people: PeopleList = peopleList((...asked) =>
     this.kind.load(this.context(), ...asked),
   );

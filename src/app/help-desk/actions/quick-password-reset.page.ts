@@ -62,7 +62,7 @@ export class QuickPasswordResetPage {
    * The passwords as they were shown, with the one that was chosen. The server makes up another one each time that it
    * is asked, and the person may have been told this one, or have it already.
    */
-  private readonly kept = this.page.draft.of<{ offer: Offer; kind?: string } | undefined>(
+  private readonly kept = this.page.draft.field<{ offer: Offer; kind?: string } | undefined>(
     'password',
     () => undefined,
     { memoryOnly: true },
@@ -73,7 +73,7 @@ export class QuickPasswordResetPage {
     isQuiet: true,
   });
   protected readonly chosen = computed(() => this.kept()?.kind);
-  protected readonly mustChange = this.page.draft.of(
+  protected readonly mustChange = this.page.draft.field(
     'must change',
     () => !!this.offer.value()?.mustChange.isChecked,
   );

@@ -49,7 +49,7 @@ export class SendInvitationPage {
   private readonly hd = inject(HdService);
   private readonly utility = inject(UtilityService);
   protected readonly page = assistedPage('enroll-invite');
-  protected readonly email = this.page.draft.of('email', () => this.page.target()?.email ?? '');
+  protected readonly email = this.page.draft.field('email', () => this.page.target()?.email ?? '');
 
   protected async sendEnrollInvitation() {
     if (!validateEmail(this.email())) {

@@ -76,7 +76,7 @@ export class RemoveAccessPage {
     this.list.rows,
     // By what is sent: the rest may read otherwise when it is loaded anew.
     ({ privilegeId, requestID }) => `${privilegeId}/${requestID}`,
-    this.flow.draft.of('privileges', () => []),
+    this.flow.draft.field('privileges', () => []),
   );
 
   protected async removeAccess() {

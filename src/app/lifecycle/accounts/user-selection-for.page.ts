@@ -60,7 +60,7 @@ export class UserSelectionForPage {
   protected readonly choice = selection(
     this.connectors,
     idOf,
-    this.flow.draft.of('systems', () => this.connectors().map(idOf)),
+    this.flow.draft.field('systems', () => this.connectors().map(idOf)),
   );
   protected readonly isSystemStatus = signal(false);
   protected readonly errorMessage = linkedSignal({

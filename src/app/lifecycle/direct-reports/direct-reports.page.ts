@@ -77,7 +77,7 @@ export class DirectReportsPage {
     goBack: () => this.goTo('Current'),
   });
   protected readonly account = computed(() => accountOf(this.flow.person()));
-  protected readonly step = this.flow.draft.of<Step>('step', () => 'Current');
+  protected readonly step = this.flow.draft.field<Step>('step', () => 'Current');
   protected readonly searchInput = this.flow.ofPerson(() => '');
   protected readonly isSearchFocused = signal(false);
 
@@ -88,14 +88,14 @@ export class DirectReportsPage {
     isQuiet: true,
   });
   /** What the steps so far have changed. Somebody else may have changed the present ones since. */
-  private readonly added = this.flow.draft.of<UserRow[]>('added', () => []);
-  private readonly removed = this.flow.draft.of<UserRow[]>('removed', () => []);
+  private readonly added = this.flow.draft.field<UserRow[]>('added', () => []);
+  private readonly removed = this.flow.draft.field<UserRow[]>('removed', () => []);
   private readonly staying = computed(() => without(this.present.value() ?? [], this.removed()));
   private readonly kept = computed(() => [
     ...this.staying(),
     ...without(this.added(), this.present.value() ?? []),
   ]);
-  private readonly marked = this.flow.draft.of<UserRow[]>('marked', () => []);
+  private readonly marked = this.flow.draft.field<UserRow[]>('marked', () => []);
   /** As they will be when the step's button is pressed. */
   private readonly wanted = computed(() =>
     this.step() === 'Add'

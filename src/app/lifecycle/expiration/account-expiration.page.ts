@@ -65,13 +65,13 @@ export class AccountExpirationPage {
 
   protected readonly flow = new LifecycleFlow();
   protected readonly options = ExpirationOption;
-  protected readonly selectedOption = this.flow.draft.of<ExpirationOption>(
+  protected readonly selectedOption = this.flow.draft.field<ExpirationOption>(
     'option',
     () => ExpirationOption.date,
   );
   protected readonly minDateTime = signal(soonest());
   /** That of both options that have one. The others leave it as it is. */
-  protected readonly selectedDateString = this.flow.draft.of('expiration', () =>
+  protected readonly selectedDateString = this.flow.draft.field('expiration', () =>
     this.minDateTime(),
   );
   private readonly selectedDate = computed(() => new Date(this.selectedDateString()));

@@ -13,11 +13,11 @@ export type OuSearch = ReturnType<typeof ouSearch>;
 /** A field in which a unit of the target's domain is searched for and picked. Call it while being constructed. */
 export function ouSearch(flow: LifecycleFlow, onFound?: () => void) {
   const moveouService = inject(MoveOuService);
-  const text = flow.draft.of('ouText', () => '');
+  const text = flow.draft.field('ouText', () => '');
   /** What was copied often has a blank behind it. In the field it stays: another word may follow. */
   const name = computed(() => text().trim());
   const answer = flow.ofPerson<{ ous?: OuRecord[]; failure?: string } | undefined>(() => undefined);
-  const selectedOu = flow.draft.of<OuRecord | undefined>('pickedOu', () => undefined);
+  const selectedOu = flow.draft.field<OuRecord | undefined>('pickedOu', () => undefined);
   const isPending = signal(false);
   let pause: ReturnType<typeof setTimeout> | undefined;
   let request = Subscription.EMPTY;

@@ -88,15 +88,15 @@ export class UpdateProfilePage {
     })),
   );
 
-  private readonly fields = this.flow.draft.of<ProfileEdits>('edits', () => ({}));
+  private readonly fields = this.flow.draft.field<ProfileEdits>('edits', () => ({}));
   /** In memory: it may be larger than all that a tab can store. */
-  protected readonly photo = this.flow.draft.of('photo', () => '', { memoryOnly: true });
+  protected readonly photo = this.flow.draft.field('photo', () => '', { memoryOnly: true });
   private readonly edits = computed((): ProfileEdits =>
     withEdit(this.fields(), {}, { picture: this.photo() }),
   );
   private readonly edited = computed(() => withEdits(this.profile.value() ?? {}, this.edits()));
   protected readonly isReadingPhoto = this.flow.ofPerson(() => false);
-  protected readonly confirmEmail = this.flow.draft.of('confirmEmail', () => '');
+  protected readonly confirmEmail = this.flow.draft.field('confirmEmail', () => '');
   protected readonly isEmailChanged = computed(
     () => this.text('email') !== this.loadedText('email'),
   );

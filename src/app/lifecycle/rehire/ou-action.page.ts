@@ -91,7 +91,7 @@ export class OuActionPage {
     [this.currentOU, this.defaultOu, this.priorOu].filter((unit) => unit.failure()),
   );
 
-  protected readonly optionSelected = this.flow.draft.of<Option>('ou', () => 'current');
+  protected readonly optionSelected = this.flow.draft.field<Option>('ou', () => 'current');
   protected readonly errorMessage = this.flow.ofPerson(() => '');
   protected readonly search = ouSearch(this.flow, () => this.errorMessage.set(''));
 

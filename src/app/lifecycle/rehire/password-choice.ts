@@ -13,8 +13,8 @@ export interface RehirePasswordChoice {
 /** Whether somebody who is rehired gets a new password, and which. A reload takes no more of it than the password. */
 export function passwordChoice(draft: SavedDraft) {
   type Options = Omit<RehirePasswordChoice, 'newPasswordTxt'>;
-  const options = draft.of<Options | undefined>('password', () => undefined);
-  const password = draft.of('newPassword', () => '', { memoryOnly: true });
+  const options = draft.field<Options | undefined>('password', () => undefined);
+  const password = draft.field('newPassword', () => '', { memoryOnly: true });
   /** Undefined until it was made. */
   const value = computed(
     (): RehirePasswordChoice | undefined =>

@@ -62,26 +62,26 @@ export class UserActionPage {
     { unit: 'minutes', label: 'Minutes to move', placeholder: 'Min' },
   ] as const;
 
-  protected readonly reasonId = this.flow.draft.of('reason', () => this.flow.target().reasonId);
+  protected readonly reasonId = this.flow.draft.field('reason', () => this.flow.target().reasonId);
   protected readonly selectedReason = computed(() =>
     deleteReasons.find(({ id }) => id === this.reasonId()),
   );
-  protected readonly optionSelected = this.flow.draft.of<'now' | 'schedule' | 'daysNumber'>(
+  protected readonly optionSelected = this.flow.draft.field<'now' | 'schedule' | 'daysNumber'>(
     'when',
     () => 'now',
   );
   /** That of both options beside "now", which leaves it as it is. */
-  protected readonly laterDate = this.flow.draft.of('date', () => '');
-  protected readonly hasSecondDate = this.flow.draft.of('hasSecondDate', () => false);
-  protected readonly secondDate = this.flow.draft.of('secondDate', () => '');
+  protected readonly laterDate = this.flow.draft.field('date', () => '');
+  protected readonly hasSecondDate = this.flow.draft.field('hasSecondDate', () => false);
+  protected readonly secondDate = this.flow.draft.field('secondDate', () => '');
   /** The second date as the user selected it, before a later first date moved it. */
-  private readonly ownSecondDate = this.flow.draft.of('ownSecondDate', () => '');
-  protected readonly justification = this.flow.draft.of(
+  private readonly ownSecondDate = this.flow.draft.field('ownSecondDate', () => '');
+  protected readonly justification = this.flow.draft.field(
     'justification',
     () => this.flow.target().justification,
   );
   /** What the fields hold. */
-  protected readonly typedSpan = this.flow.draft.of<Record<keyof TimeSpan, number | string>>(
+  protected readonly typedSpan = this.flow.draft.field<Record<keyof TimeSpan, number | string>>(
     'span',
     () => NO_SPAN,
   );

@@ -44,7 +44,7 @@ export class UserRoleListPage {
     { text: 'Description', sortByName: false },
   ];
   protected readonly order = signal(this.orders[0]);
-  protected readonly tmpSelectedRole = this.flow.draft.of<TransferRole | undefined>(
+  protected readonly tmpSelectedRole = this.flow.draft.field<TransferRole | undefined>(
     'role',
     () => undefined,
   );

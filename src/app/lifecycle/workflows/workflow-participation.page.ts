@@ -58,7 +58,7 @@ export class WorkflowParticipationPage {
   protected readonly search = this.flow.ofPerson(() => '');
   protected readonly kind = this.flow.ofPerson<WorkflowKind>(() => 'all');
   protected readonly sorted = this.flow.ofPerson(() => false);
-  protected readonly isEditOn = this.flow.draft.of('isEditOn', () => false);
+  protected readonly isEditOn = this.flow.draft.field('isEditOn', () => false);
 
   protected readonly list = wholeList({
     query: () => {
@@ -84,7 +84,7 @@ export class WorkflowParticipationPage {
   protected readonly ticked = selection(
     this.workflows,
     (workflow) => JSON.stringify(workflow),
-    this.flow.draft.of('workflows', () => []),
+    this.flow.draft.field('workflows', () => []),
   );
 
   constructor() {

@@ -83,7 +83,7 @@ export class ConfirmGssRequestModal {
   /** After a refusal it begins with what was entered. */
   private readonly entered = savedDraft(() => changesOf(this.selectedGroups()));
   /** By the kind of change, because each asks for other fields. */
-  private readonly edits = this.entered.of(
+  private readonly edits = this.entered.field(
     'fields',
     (): Record<string, Partial<GroupRequestData>> => ({}),
   );

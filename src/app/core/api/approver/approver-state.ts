@@ -60,7 +60,7 @@ export class ApproverState {
   private readonly storage = inject(StorageService);
 
   /** Opened from a menu, each list shows what waits for the person, and all of it. */
-  readonly approverFilterMetadata = savedDraft(() => INBOX).of(
+  readonly approverFilterMetadata = savedDraft(() => INBOX).field(
     'filter',
     (): Readonly<ApproverFilterMetadata> => new ApproverFilterMetadata(),
     { memoryOnly: true },
@@ -69,7 +69,7 @@ export class ApproverState {
   readonly filteredList = signal<'grantor' | 'ag' | undefined>(undefined);
   readonly grantorAgFilterMetadata = savedDraft(() =>
     this.filteredList() === 'ag' ? OLD_REVIEWS : INBOX,
-  ).of(
+  ).field(
     'further filter',
     (): Readonly<GrantorAgFilterMetadata> =>
       copyOfFilter({ requestState: this.filteredList() ?? 'request' }),

@@ -59,7 +59,7 @@ export function decidingOnMany<Row>({
   const ticked = selection(
     list.rows,
     list.id,
-    ticks.of<readonly unknown[]>('rows', () => []),
+    ticks.field<readonly unknown[]>('rows', () => []),
   );
   const first = computed(() => ticked.chosen()[0] as Row | undefined);
   const topMenuState = signal<ViewMode>('List');
