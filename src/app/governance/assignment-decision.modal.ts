@@ -94,11 +94,11 @@ export class AssignmentDecisionModal {
 
   constructor() {
     // Escape closes it too, and then nobody waits for its evidence any more.
-    inject(DestroyRef).onDestroy(() => this.confirming.stop());
+    inject(DestroyRef).onDestroy(() => this.confirming.cancel());
   }
 
   protected backPage() {
-    this.confirming.stop();
+    this.confirming.cancel();
     void this.dialog.dismiss();
   }
 

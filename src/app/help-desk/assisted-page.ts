@@ -61,7 +61,7 @@ export function assistedPage(subModule: string) {
         isStillOnPage: sends.isStillOnPage,
       }),
     /** Gives up what is on its way. Only for what changes nothing: the agent would never learn what became of it. */
-    stop: sends.stop,
+    stop: sends.cancel,
 
     /**
      * Gives the reply when the call did what it should. Otherwise `error` says why not, in the words of `refusal`,

@@ -55,7 +55,7 @@ export class RegisterPage {
   }
 
   ionViewWillLeave() {
-    this.sending.stop();
+    this.sending.cancel();
   }
 
   ionViewDidLeave() {

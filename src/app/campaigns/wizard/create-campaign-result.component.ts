@@ -60,7 +60,7 @@ export class CreateCampaignResultComponent {
   protected readonly files = computed(() => this.evidences().map(({ name }) => new File([], name)));
 
   constructor() {
-    this.life.onDestroy(() => this.uploading.stop());
+    this.life.onDestroy(() => this.uploading.cancel());
   }
 
   protected async change(files: readonly File[]) {

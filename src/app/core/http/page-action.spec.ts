@@ -31,7 +31,7 @@ it('gives up the work of a page that is left without a word, and takes the next'
   const onFailure = vi.fn();
 
   const result = sender.run(() => call, onFailure);
-  sender.stop();
+  sender.cancel();
 
   expect(call.observed).toBe(false);
   expect(await result).toBeUndefined();

@@ -90,6 +90,6 @@ export function pageAction(subject?: () => string | undefined) {
     },
 
     /** Gives up the work under way, for a page that is left: its `run` gives undefined, and nothing is told. */
-    stop: () => stopped.next(),
+    cancel: () => stopped.next(),
   };
 }

@@ -75,7 +75,7 @@ export class GroupOwnersPage {
   }
 
   ionViewWillLeave() {
-    this.checking.stop();
+    this.checking.cancel();
   }
 
   /** Where they aren't found, the step starts without an owner. */

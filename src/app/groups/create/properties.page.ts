@@ -140,7 +140,7 @@ export class PropertiesPage {
 
   ionViewWillLeave() {
     this.wasLeft = true;
-    this.checking.stop();
+    this.checking.cancel();
   }
 
   /** The container isn't taken over, because another connector may have been selected since. */

@@ -100,7 +100,7 @@ export class AccountInfoPage {
     addIcons({ createOutline, keyOutline, peopleOutline, personOutline, serverOutline });
     preload(loadSystems);
     onBack(() => void this.backPage());
-    onLeave(this.sending.stop);
+    onLeave(this.sending.cancel);
     effect(() => {
       const { domain = '', userId = '' } = this.targetUser() ?? {};
       // Without a picture, the initials show.

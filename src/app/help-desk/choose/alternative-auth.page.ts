@@ -110,7 +110,7 @@ export class AlternativeAuthPage {
   constructor() {
     onLeave(() => {
       this.page.stop();
-      this.ending.stop();
+      this.ending.cancel();
       for (const answer of this.answers) answer.set(undefined);
     });
   }

@@ -78,7 +78,7 @@ export class UserSelectorPage {
   constructor() {
     onBack(() => void this.action.backToMainMenu());
     onLeave(() => {
-      if (!this.isActing) this.sending.stop();
+      if (!this.isActing) this.sending.cancel();
       this.userId.set('');
       this.error.set('');
     });

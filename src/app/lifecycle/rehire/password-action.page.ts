@@ -49,7 +49,7 @@ export class PasswordActionPage {
   protected readonly isOnScreen = onScreen();
 
   constructor() {
-    onLeave(this.flow.sending.stop);
+    onLeave(this.flow.sending.cancel);
   }
 
   protected change(changes: Partial<RehirePasswordChoice>) {

@@ -80,7 +80,7 @@ export class SummaryActionPage {
   constructor() {
     addIcons({ chevronForwardOutline, chevronUpOutline });
     onLeave(() => {
-      this.asking.stop();
+      this.asking.cancel();
       this.choices.set({});
     });
   }

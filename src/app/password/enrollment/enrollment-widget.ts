@@ -47,7 +47,7 @@ export abstract class EnrollmentWidget {
   private hasPassed = false;
 
   constructor() {
-    inject(DestroyRef).onDestroy(this.sending.stop);
+    inject(DestroyRef).onDestroy(this.sending.cancel);
     // A press that was meant for the factor before must not count for this one.
     this.enrollment.onConfirmUpdated(false);
     this.enrollment.onConfirmUpdate

@@ -91,7 +91,7 @@ export class EnrollmentPage {
     onBack(() => this.backPage());
     onLeave(() => {
       this.visit.abort();
-      this.sending.stop();
+      this.sending.cancel();
       this.clear();
     });
     effect(() => {

@@ -199,7 +199,7 @@ export class GroupDetailPage {
   }
 
   ionViewWillLeave() {
-    this.exporting.stop();
+    this.exporting.cancel();
   }
 
   /** Whoever looks whether a change was made would find the group as it was handed over. */
