@@ -22,8 +22,8 @@ export function pageAction(subject?: () => string | undefined) {
    * Once the work is done: says whether a message that began after it is still coming in. One that began before is
    * about something else, and must not hold up the next step.
    */
-  const done = signal<{ isBeingTold: () => boolean } | undefined>(undefined);
-  const isFollowed = computed(() => !!router.currentNavigation() || !!done()?.isBeingTold());
+  const done = signal<{ isMessageOpening: () => boolean } | undefined>(undefined);
+  const isFollowed = computed(() => !!router.currentNavigation() || !!done()?.isMessageOpening());
   const isBusy = computed(() => isWorking() || (!!done() && isFollowed()));
   const stopped = new Subject<void>();
   let last: ActionContext | undefined;
@@ -57,7 +57,7 @@ export function pageAction(subject?: () => string | undefined) {
       const stop = stopped.pipe(tap(() => (isStopped = true)));
       try {
         return await firstValueFrom(defer(() => task(present)).pipe(takeUntil(stop))).finally(() =>
-          done.set({ isBeingTold: utility.openingFromNow() }),
+          done.set({ isMessageOpening: utility.openingFromNow() }),
         );
       } catch (error) {
         if (!isStopped) onFailure(error, present);
