@@ -75,7 +75,7 @@ export class UtilityService {
    * Says later whether a dialog that began after this call is still coming in. Until it stands, what lies below it
    * can be pressed.
    */
-  openingFromNow() {
+  createOpeningDialogCheck() {
     const { begun } = this;
     return () => this.opening().some((number) => number > begun);
   }

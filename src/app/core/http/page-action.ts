@@ -57,7 +57,7 @@ export function pageAction(subject?: () => string | undefined) {
       const stop = stopped.pipe(tap(() => (isStopped = true)));
       try {
         return await firstValueFrom(defer(() => task(present)).pipe(takeUntil(stop))).finally(() =>
-          done.set({ isMessageOpening: utility.openingFromNow() }),
+          done.set({ isMessageOpening: utility.createOpeningDialogCheck() }),
         );
       } catch (error) {
         if (!isStopped) onFailure(error, present);
