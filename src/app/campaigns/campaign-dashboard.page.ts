@@ -103,7 +103,7 @@ export class CampaignDashboardPage {
 
   protected readonly permissions = pageResource({
     load: () => this.campaignService.getCampaignPermissions(),
-    isQuiet: true,
+    hidesErrorDialog: true,
   });
   protected readonly counts = pageResource({
     load: () =>

@@ -81,7 +81,7 @@ export class CampaignDetailDashboardPage {
   /** Where it can't be read, its assignments are there all the same. */
   private readonly read = pageResource({
     load: () => this.campaignService.getCampaign(this.campaignId, false).pipe(map(resultOf)),
-    isQuiet: true,
+    hidesErrorDialog: true,
   });
   /** Stays on show while it is read again. */
   protected readonly campaign = linkedSignal<Campaign | undefined, Campaign | undefined>({

@@ -98,13 +98,13 @@ export class GrantorDetailPage {
     params: this.detail,
     load: ({ request, isAdminMode }) =>
       this.approverService.getRequestById(request.requestId, isAdminMode),
-    isQuiet: true,
+    hidesErrorDialog: true,
   });
   protected readonly privilegeResourceData = pageResource({
     params: () => (this.about().routableItemId ? this.about() : undefined),
     load: ({ id, routableItemId = 0 }) =>
       this.approverService.getPrivilegeResourceData(id, routableItemId),
-    isQuiet: true,
+    hidesErrorDialog: true,
   });
   private readonly route = pageResource({
     params: () => this.about().id,
@@ -113,7 +113,7 @@ export class GrantorDetailPage {
         map(({ workflowItems }) => routeSteps(workflowItems)),
         tap({ error: (error) => showCallWarning(this.utility, error, 1) }),
       ),
-    isQuiet: true,
+    hidesErrorDialog: true,
   });
   protected readonly workFlows = computed(() =>
     (this.route.value() ?? []).map((step) => ({
@@ -164,7 +164,7 @@ export class GrantorDetailPage {
         : this.approverService
             .renewSettings()
             .pipe(map(() => this.approverService.approverSettings()!)),
-    isQuiet: true,
+    hidesErrorDialog: true,
   });
   protected readonly isAllowedGrantReject = computed(() => {
     const [request, settings] = [this.request(), this.settings.value()];

@@ -81,7 +81,10 @@ export class DomainSelectorPage {
   protected readonly menuEntry = computed(() => menuEntryOf(this.auth, 'pm', this.subModule));
   protected readonly user = signal(this.auth.getDecodedUserData());
 
-  protected readonly systems = pageResource({ load: () => this.getConnectors(), isQuiet: true });
+  protected readonly systems = pageResource({
+    load: () => this.getConnectors(),
+    hidesErrorDialog: true,
+  });
   protected readonly connectors = computed(() => this.systems.value() ?? []);
   private readonly kept = savedDraft(() => this.accounts.choiceFor(this.subModule));
   protected readonly choice = selection(

@@ -64,7 +64,7 @@ export class AccountExpirationDetailsComponent {
   protected readonly systems = pageResource({
     params: this.targetUser,
     load: (user) => this.lcm.getConnectors(user),
-    isQuiet: true,
+    hidesErrorDialog: true,
   });
   readonly isLoading = this.systems.isLoading;
   protected readonly rows = computed(() =>

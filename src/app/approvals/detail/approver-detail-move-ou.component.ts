@@ -28,7 +28,7 @@ export class ApproverDetailMoveOuComponent {
   protected readonly info = pageResource({
     params: this.requestId,
     load: (id) => this.approverService.getMoveRequestInfo(id),
-    isQuiet: true,
+    hidesErrorDialog: true,
   });
   readonly isLoading = this.info.isLoading;
 }

@@ -125,7 +125,7 @@ export class ApproverDetailPage {
     params: this.detail,
     load: ({ request }) => this.readRequest(request.id),
     failureText: () => AppMessages.SOMETHING_WENT_WRONG,
-    isQuiet: true,
+    hidesErrorDialog: true,
   });
 
   /** While this tab has heard nothing of it, too: a colleague may have been quicker. */
@@ -175,7 +175,7 @@ export class ApproverDetailPage {
       this.request()?.itemType === RoutableItemType.privilege ? this.request() : undefined,
     load: ({ id, routableItemId }) =>
       this.approverService.getPrivilegeResourceData(id, routableItemId ?? 0),
-    isQuiet: true,
+    hidesErrorDialog: true,
   });
   protected readonly privilegeFacts = computed(() => {
     const { topLevelResource, resourceName } = this.privilegeResourceData.value() ?? {};

@@ -49,6 +49,6 @@ export class ApproverDirectReportsDataModal {
           ];
         }),
       ),
-    isQuiet: true,
+    hidesErrorDialog: true,
   });
 }

@@ -41,7 +41,7 @@ export class ModifiedGroupComponent {
   protected readonly groupData = pageResource({
     params: () => this.request().id,
     load: (id) => this.approverService.getModifyGroupRequestData(id),
-    isQuiet: true,
+    hidesErrorDialog: true,
   });
   protected readonly hasList = computed(() => this.request().type in peopleLists);
   protected readonly change = computed((): Fact | undefined => {

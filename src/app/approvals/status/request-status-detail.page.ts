@@ -59,7 +59,7 @@ export class RequestStatusDetailPage {
   private readonly present = pageResource({
     params: () => (this.stored()?.list ? this.stored() : undefined),
     load: (row) => presentRow(this.approverService, row, row.list!),
-    isQuiet: true,
+    hidesErrorDialog: true,
   });
   private readonly requestStatus = computed(() => this.present.value() ?? this.stored());
 
@@ -73,7 +73,7 @@ export class RequestStatusDetailPage {
       this.approverService
         .renewSettings()
         .pipe(switchMap(() => this.approverService.getRequestById(id))),
-    isQuiet: true,
+    hidesErrorDialog: true,
   });
   protected readonly title = computed(() => {
     const { name, typeFriendlyName } = this.request.value() ?? {};

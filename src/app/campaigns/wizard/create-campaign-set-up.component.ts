@@ -89,7 +89,7 @@ export class CreateCampaignSetUpComponent {
   private readonly staticAssignmentImports = pageResource({
     params: () => !this.isEdit() || undefined,
     load: () => this.campaignService.getAssignmentImports(true, false).pipe(map(importsOf)),
-    isQuiet: true,
+    hidesErrorDialog: true,
   });
   private readonly isCustom = computed(
     () => this.needsImport() && this.template().campaignType === CampaignPseudoType.CUSTOM_IMPORT,

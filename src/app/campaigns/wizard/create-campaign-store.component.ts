@@ -60,7 +60,7 @@ export class CreateCampaignStoreComponent {
   protected readonly thingsToAudit = pageResource({
     load: () =>
       this.campaignService.getThingsToAudit(false).pipe(inServerWords('message', 'title')),
-    isQuiet: true,
+    hidesErrorDialog: true,
   });
   /** The nodes that were opened to come to the level on show. */
   protected readonly thingsToAuditParents = signal<readonly ThingToAuditNode[]>([]);

@@ -15,7 +15,7 @@ class PersonPage {
   readonly own = pageResource({
     params: this.self,
     load: ({ id }) => this.http.get<{ name: string }>(`/own/${id}`),
-    isQuiet: true,
+    hidesErrorDialog: true,
   });
   readonly id = signal<string | undefined>('anna');
   readonly person = pageResource({

@@ -26,7 +26,7 @@ interface Source<Params, Value> {
   /** The words for a failure, where the general ones won't do. */
   failureText?: (error: unknown) => string;
   /** The failed face says it all: no dialog. */
-  isQuiet?: boolean;
+  hidesErrorDialog?: boolean;
   /** For live documents: after a failure it goes on trying, without a dialog. What has come before stays. */
   isLive?: boolean;
 }
@@ -73,7 +73,7 @@ export function pageResource<Params, Value>(source: Source<Params, Value>) {
           if (!isCurrent()) return;
           const text = source.failureText?.(error);
           held.set({ failure: text || failureText(error) });
-          if (!source.isQuiet) showError(utility, error, text);
+          if (!source.hidesErrorDialog) showError(utility, error, text);
         },
       });
   }

@@ -39,7 +39,7 @@ export class AssignmentSections {
     params: () => (this.granted().routableItemId && !this.isRole() ? this.granted() : undefined),
     load: ({ id, routableItemId = 0 }) =>
       this.approverService.getPrivilegeResourceData(id, routableItemId),
-    isQuiet: true,
+    hidesErrorDialog: true,
   });
   private readonly reviewed = pageResource({
     params: this.taskId,
@@ -47,14 +47,14 @@ export class AssignmentSections {
       this.warning(11, this.approverService.getCertificationCampaignRolePrivData(id)).pipe(
         map(({ privilege, role }) => ({ access: privilege ?? role })),
       ),
-    isQuiet: true,
+    hidesErrorDialog: true,
   });
   /** The privilege or role that the campaign asks about. */
   readonly ccRolePrivData = computed(() => this.reviewed.value()?.access);
   private readonly campaignDetails = pageResource({
     params: this.taskId,
     load: (id) => this.warning(12, this.approverService.getCampaignData(id)),
-    isQuiet: true,
+    hidesErrorDialog: true,
   });
 
   /** For the export, from the sections that load them. */
@@ -69,7 +69,7 @@ export class AssignmentSections {
         : undefined,
     load: (id) =>
       this.warning(2, this.approverService.getOrganizationUnitsbyRequestId(id, this.isAdminMode())),
-    isQuiet: true,
+    hidesErrorDialog: true,
   });
 
   readonly blocks = computed(() => {

@@ -63,7 +63,7 @@ export class FinalResultPage {
   private readonly searchText = signal('');
   /** Until it is known, and when it can't be, the group is asked for like anybody's. */
   private readonly standing = pageResource({
-    isQuiet: true,
+    hidesErrorDialog: true,
     load: () =>
       this.gss.checkGrAdmin().pipe(map((answer: unknown) => ({ isAdmin: answer === true }))),
   });

@@ -86,7 +86,7 @@ export class PropertiesPage {
   });
   protected readonly lifespan = pageResource({
     params: this.inUse,
-    isQuiet: true,
+    hidesErrorDialog: true,
     load: (id) =>
       this.gss.GetGroupLifeSpanDetails(id).pipe(
         map((reply) => lifespanOf(reply.grMaxDaysExpiration, reply.grAllowGroupWithNoExpireDate)),

@@ -80,7 +80,7 @@ export class AccountInfoPage {
   protected readonly userConnectors = pageResource({
     params: this.targetUser,
     load: (user) => this.connectors.getUserConnectors(user, true),
-    isQuiet: true,
+    hidesErrorDialog: true,
   });
   protected readonly systems = computed(
     () => this.userConnectors.value()?.response.systemConnectors ?? [],

@@ -77,6 +77,6 @@ export class ViewMappedIdsPage {
         ),
         this.page.holdFailure,
       ),
-    isQuiet: true,
+    hidesErrorDialog: true,
   });
 }

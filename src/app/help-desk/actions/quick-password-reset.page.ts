@@ -70,7 +70,7 @@ export class QuickPasswordResetPage {
   protected readonly offer = pageResource({
     params: this.page.present,
     load: (target) => this.getOffer(target),
-    isQuiet: true,
+    hidesErrorDialog: true,
   });
   protected readonly chosen = computed(() => this.kept()?.kind);
   protected readonly mustChange = this.page.draft.field(

@@ -79,7 +79,7 @@ export class BatchDetailPage {
       this.bpr
         .getJobStatus(this.jobId)
         .pipe(map((reply) => requireReply(reply?.job ?? acceptedReply(reply).job))),
-    isQuiet: true,
+    hidesErrorDialog: true,
   });
   protected readonly list = wholeList<true, Entry>({
     load: () => this.getJobUsers(),

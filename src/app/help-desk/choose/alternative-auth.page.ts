@@ -96,7 +96,7 @@ export class AlternativeAuthPage {
         tap((reply) => (this.hd.hdSessionId = reply.fullyAuthedWorkaroundToken ?? '')),
         this.page.holdFailure,
       ),
-    isQuiet: true,
+    hidesErrorDialog: true,
   });
   /** The first field is there even without a name. */
   protected readonly labels = computed(() => {

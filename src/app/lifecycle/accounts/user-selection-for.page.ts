@@ -53,7 +53,7 @@ export class UserSelectionForPage {
   protected readonly systems = pageResource({
     params: this.flow.person,
     load: (person) => this.lcm.getConnectors(person).pipe(map(systemsOf)),
-    isQuiet: true,
+    hidesErrorDialog: true,
   });
   protected readonly connectors = computed((): AccountRecord[] => this.systems.value() ?? []);
   /** All of them, until somebody has chosen. */

@@ -88,7 +88,7 @@ export class DirectReportsReviewModal {
         // After a lost answer they may report to the person already.
         map((reports) => ({ ...reports, added: without(reports.added, reports.current) })),
       ),
-    isQuiet: true,
+    hidesErrorDialog: true,
   });
   protected readonly sections = computed(() => {
     const { current = [], added = [], removed = [] } = this.reports.value() ?? {};

@@ -85,7 +85,7 @@ export class DirectReportsPage {
     params: this.flow.person,
     load: ({ domain, userId }) =>
       this.lcm.getUserDirectReports(domain, userId).pipe(map((users) => [...users])),
-    isQuiet: true,
+    hidesErrorDialog: true,
   });
   /** What the steps so far have changed. Somebody else may have changed the present ones since. */
   private readonly added = this.flow.draft.field<UserRow[]>('added', () => []);

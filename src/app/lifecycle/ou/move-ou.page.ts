@@ -92,7 +92,7 @@ export class MoveOuPage {
   protected readonly currentOU = pageResource({
     params: this.flow.person,
     load: ({ domain, userId }) => this.moveouService.getOU(domain, userId),
-    isQuiet: true,
+    hidesErrorDialog: true,
   });
   protected readonly search = ouSearch(this.flow, () => this.pickNamed());
   /** The picked one, as long as the field names it. */

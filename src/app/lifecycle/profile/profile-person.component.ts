@@ -60,7 +60,7 @@ export class ProfilePersonComponent {
   private readonly lookedUp = pageResource({
     params: this.named,
     load: ({ domain, userId }) => this.lcm.getBasicUserData(domain, userId),
-    isQuiet: true,
+    hidesErrorDialog: true,
   });
   protected readonly held = computed(() => {
     const found = this.lookedUp.value();

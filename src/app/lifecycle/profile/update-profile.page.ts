@@ -70,12 +70,12 @@ export class UpdateProfilePage {
   protected readonly profile = pageResource({
     params: this.flow.person,
     load: (person) => this.readProfile(person),
-    isQuiet: true,
+    hidesErrorDialog: true,
   });
   protected readonly countries = pageResource({
     params: this.profile.value,
     load: () => this.lcm.getAvailableCountries(),
-    isQuiet: true,
+    hidesErrorDialog: true,
   });
   private readonly connectors = pageResource({
     load: () => this.connectorService.getAllConnectors().pipe(map(acceptedReply)),

@@ -160,7 +160,7 @@ export class OuActionPage {
             call !== 'getOU' && isNoUnit(error) ? of(NO_UNIT) : throwError(() => error),
           ),
         ),
-      isQuiet: true,
+      hidesErrorDialog: true,
     });
   }
 }

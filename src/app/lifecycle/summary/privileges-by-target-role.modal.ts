@@ -71,6 +71,6 @@ export class PrivilegesByTargetRoleModal {
     params: this.roleId,
     // What is no list fails here.
     load: (id) => this.transfers.getPrivilegesByTargetRole(id).pipe(map((list) => [...list])),
-    isQuiet: true,
+    hidesErrorDialog: true,
   });
 }

@@ -65,7 +65,7 @@ export class EnrollmentPage {
 
   private readonly session = pageResource({
     load: () => this.getAuthSessionToken(),
-    isQuiet: true,
+    hidesErrorDialog: true,
   });
   private readonly sending = pageAction();
   /** How far the person has come on this visit. */

@@ -44,7 +44,7 @@ export function domainChoice(filters: () => ReportFilter[]) {
   const units = pageResource({
     params: () => (hasUnits() ? connectorId() : undefined),
     load: (id) => gss.getOULevel(id, '').pipe(map(({ ouList }) => ouList)),
-    isQuiet: true,
+    hidesErrorDialog: true,
   });
   const ouList = computed((): Option<string>[] => [
     { value: '', text: 'All' },

@@ -107,7 +107,7 @@ export class ReportFilterPage {
   private readonly definitions = pageResource({
     params: () => this.report().id,
     load: (id) => this.getReportFilters(id),
-    isQuiet: true,
+    hidesErrorDialog: true,
   });
   /** In the server's order. */
   private readonly filters = computed(() => withoutHiddenDates(this.definitions.value() ?? []));

@@ -79,7 +79,7 @@ export class ReportListPage {
 
   protected readonly categories = pageResource({
     load: () => this.getReportCategories(),
-    isQuiet: true,
+    hidesErrorDialog: true,
   });
   /** The finished reports put them into another order. */
   protected readonly reportCategories = linkedSignal(() => this.categories.value() ?? []);

@@ -95,7 +95,7 @@ export class LegacyReportsListPage {
   protected readonly catalogue = pageResource({
     load: () => this.getAllReports(),
     failureText: catalogueFailure,
-    isQuiet: true,
+    hidesErrorDialog: true,
   });
   private readonly lists = computed(() => {
     const { allReports, own } = this.catalogue.value() ?? {};

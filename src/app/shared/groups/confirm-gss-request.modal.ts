@@ -102,7 +102,7 @@ export class ConfirmGssRequestModal {
   private readonly lifeSpan = pageResource({
     params: () => (this.isExpiration() ? MAIN_CONNECTOR : undefined),
     load: (connectorId) => this.gss.GetGroupLifeSpanDetails(connectorId),
-    isQuiet: true,
+    hidesErrorDialog: true,
   });
   protected readonly titleOf = titleOf;
   protected readonly min = toIsoString(new Date());

@@ -81,7 +81,7 @@ export class MfaSelectorPage {
         map((result) => this.parsePickList(flow, result)),
       ),
     failureText: (error) => (error instanceof Refusal ? error.message : reasonIn(bodyOf(error))),
-    isQuiet: true,
+    hidesErrorDialog: true,
   });
   protected readonly selectedMfaItem = linkedSignal(() => this.mfaItems.value()?.at(0));
 

@@ -64,7 +64,7 @@ export class SecurityQuestionsPage {
             .pipe(map((entries) => ({ questions, entries: entries.filter(isReply) }))),
         ),
       ),
-    isQuiet: true,
+    hidesErrorDialog: true,
   });
   protected readonly availableQuestions = computed(
     () => this.onFile.value()?.questions?.filter(isReply) ?? [],

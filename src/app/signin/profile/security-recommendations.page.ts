@@ -71,7 +71,7 @@ export class SecurityRecommendationsPage {
         .getRiskFactors(domain, userId)
         .pipe(tap((reply) => isReply(reply) && reply.responseCode !== 0 && void this.refuse()));
     },
-    isQuiet: true,
+    hidesErrorDialog: true,
   });
   protected readonly riskData = computed(() => {
     const reply = this.profile.value();

@@ -64,7 +64,7 @@ export class ViewProfileDataPage {
       this.lcm
         .getUserProfileData(this.auth.account.domain, this.auth.account.userId)
         .pipe(map(requireReply), tap({ error: (error: unknown) => this.fail(error) })),
-    isQuiet: true,
+    hidesErrorDialog: true,
   });
   protected readonly profileData = this.profile.value;
   protected readonly picture = computed(() => profilePicture(this.profileData() ?? {}));

@@ -86,7 +86,7 @@ export class SsoAppEditPage {
       this.session.begin([]);
       return this.sso.getPortalData().pipe(tap((apps) => this.begin(apps)));
     },
-    isQuiet: true,
+    hidesErrorDialog: true,
   });
   protected readonly found = computed(() =>
     ssoAppsFilter(this.session.portalData(), this.ssoAppsService.searchUpdate()),

@@ -121,17 +121,17 @@ export class GroupDetailPage {
     params: this.group,
     load: ({ id }) =>
       this.contents.owners(id).pipe(tap(({ groupOwners }) => this.notePrimary(groupOwners))),
-    isQuiet: true,
+    hidesErrorDialog: true,
   });
   private readonly members = pageResource({
     params: this.group,
     load: ({ id }) => this.contents.memberCount(id),
-    isQuiet: true,
+    hidesErrorDialog: true,
   });
   private readonly nested = pageResource({
     params: this.group,
     load: ({ id }) => this.contents.nestedGroups(id),
-    isQuiet: true,
+    hidesErrorDialog: true,
   });
 
   protected readonly entries = computed(() => [

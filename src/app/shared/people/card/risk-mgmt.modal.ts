@@ -127,7 +127,7 @@ export class RiskMgmtModal {
   protected readonly profile = pageResource({
     params: () => (this.person()?.domain && this.person()?.userId ? this.person() : undefined),
     load: (person) => this.risks.getRiskFactors(UserSummaryAuthType.APPROVER, person),
-    isQuiet: true,
+    hidesErrorDialog: true,
   });
   private readonly reply = this.profile.value;
   protected readonly failure = computed(() =>

@@ -171,6 +171,6 @@ function part<Person, Data>(
   return pageResource({
     params,
     load: (person) => ask(person).pipe(map((found) => ({ found }))),
-    isQuiet: true,
+    hidesErrorDialog: true,
   });
 }

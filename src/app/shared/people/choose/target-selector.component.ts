@@ -119,7 +119,7 @@ export class TargetSelectorComponent {
 
   protected readonly loadedSystems = pageResource({
     load: () => this.connectors.getAllConnectors(this.waitsForSystems()).pipe(map(systemsOf)),
-    isQuiet: true,
+    hidesErrorDialog: true,
   });
   readonly systems = computed(() => this.loadedSystems.value() ?? []);
   readonly connectorId = linkedSignal<number | undefined>(() => this.systems().at(0)?.value);

@@ -34,7 +34,7 @@ export class ManagedUsersModal {
   protected readonly sortBy = signal<UserSort>(OwnerSortOptions.sortList[0]);
   protected readonly text = signal('');
   protected readonly reports = pageResource({
-    isQuiet: true,
+    hidesErrorDialog: true,
     load: () => {
       const { UserPrimaryDomain = '', UserId = '' } = this.auth.getDecodedUserData() ?? {};
       return this.lcm

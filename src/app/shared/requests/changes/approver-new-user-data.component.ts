@@ -67,7 +67,7 @@ export class ApproverNewUserDataComponent {
     params: this.targetUserData,
     load: ({ domain, userId }) =>
       this.lcm.getUserProfileData(domain, userId).pipe(map(neededProfile)),
-    isQuiet: true,
+    hidesErrorDialog: true,
   });
   readonly isLoading = this.profile.isLoading;
   protected readonly groups = computed(() => {

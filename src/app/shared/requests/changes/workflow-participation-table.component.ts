@@ -61,7 +61,7 @@ export class WorkflowParticipationTableComponent {
         : undefined;
     },
     load: ({ domain, userId, ids }) => this.wp.getListByWorkflowId(domain, userId, ids, false),
-    isQuiet: true,
+    hidesErrorDialog: true,
   });
   readonly isLoading = this.workflows.isLoading;
 }

@@ -91,7 +91,7 @@ export class ConfirmActionModal {
       this.approverService
         .getCertificationCampaignRolePrivData(taskId)
         .pipe(switchMap((reply) => this.getOwner(requireReply(reply.privilege ?? reply.role)))),
-    isQuiet: true,
+    hidesErrorDialog: true,
   });
 
   private getOwner({ OwnerDomain: domain, OwnerUser: userId }: ReviewedAccess) {

@@ -37,7 +37,7 @@ export class RequestFormDataComponent {
   protected readonly formData = pageResource({
     params: () => this.request().id,
     load: (id) => this.approverService.getRequestFormData(id).pipe(map(readableForm)),
-    isQuiet: true,
+    hidesErrorDialog: true,
   });
 
   constructor() {

@@ -38,7 +38,7 @@ export class RequestPrivilegeDataComponent {
         map((rows) => rows.map(withoutNoManager)),
         tap((rows) => this.privilegeDataChange.emit(rows)),
       ),
-    isQuiet: true,
+    hidesErrorDialog: true,
   });
   readonly isLoading = this.privilegeData.isLoading;
   protected readonly privilegeDataExpanded = linkedSignal({

@@ -52,7 +52,7 @@ export class RequestRolePrivilegesComponent {
   private readonly summary = pageResource({
     params: () => this.request().id,
     load: (id) => this.approverService.getPrivilegeSummary(id),
-    isQuiet: true,
+    hidesErrorDialog: true,
   });
   readonly isLoading = this.summary.isLoading;
   protected readonly roleData = computed(() => {

@@ -55,7 +55,7 @@ export class RequestSodConflictsComponent {
         }),
       ),
     failureText: () => AppMessages.SOMETHING_WENT_WRONG,
-    isQuiet: true,
+    hidesErrorDialog: true,
   });
 
   private factsOf(conflicts: SodConflict[] | null, parent: string) {

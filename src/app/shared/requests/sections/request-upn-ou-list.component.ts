@@ -41,7 +41,7 @@ export class RequestUpnOuListComponent {
   private readonly options = pageResource({
     params: () => (this.isWanted() ? this.request()?.id : undefined),
     load: (id) => this.approverService.getOrganizationUnitsbyRequestId(id, this.isAdminMode()),
-    isQuiet: true,
+    hidesErrorDialog: true,
   });
   protected readonly units = computed(() => this.options.value()?.canonicalOuList ?? []);
   protected readonly unit = linkedSignal(() => this.options.value()?.ouDisplay);

@@ -32,7 +32,7 @@ export class RequestWorkflowComponent {
       this.approverService
         .getWorkflowRoutesByRequestId(id)
         .pipe(map(({ workflowItems }) => routeSteps(workflowItems))),
-    isQuiet: true,
+    hidesErrorDialog: true,
   });
   /** False once the route has loaded or failed. */
   readonly isLoading = this.route.isLoading;
