@@ -22,7 +22,7 @@ export class InboxList {
     query: this.query,
     load: (filter, pageNumber) => this.getApproverRequests(filter, pageNumber),
     id: (request) => request.id,
-    knownAs: nameOfRow,
+    recordKey: nameOfRow,
     onDropped: (request) => this.removeFromLists(request),
     isHidden: ({ id }) => this.approverService.isHidden('request', id),
     begun: () => this.begun(),

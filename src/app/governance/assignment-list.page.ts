@@ -85,7 +85,7 @@ export class AssignmentListPage {
   protected readonly list = wholeList({
     load: () => this.getAssignments(),
     id: ({ id }) => id,
-    knownAs: nameOfAssignment,
+    recordKey: nameOfAssignment,
     isHidden: ({ id }) => this.approverService.isHidden('review', id),
     keepsPlace: true,
     arrange: () =>

@@ -58,7 +58,7 @@ export class AssignmentMultiDecisionListPage {
     query: this.onOffer.ids,
     load: (ids) => this.load(ids),
     id: ({ id }) => id,
-    knownAs: nameOfAssignment,
+    recordKey: nameOfAssignment,
     isHidden: ({ id }) => this.approverService.isHidden('review', id),
   });
   protected readonly many = decidingOnMany({

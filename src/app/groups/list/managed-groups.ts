@@ -74,7 +74,7 @@ export function managedGroups(onReply?: (reply: ManagedGroups) => void, onDroppe
       showsCached() && !kept
         ? { rows: list.rows(), totalCount: list.total(), pageSize: PAGE_SIZE }
         : undefined,
-    knownAs: ({ id }) => ({ kind: 'group', id }),
+    recordKey: ({ id }) => ({ kind: 'group', id }),
     onDropped,
   });
   effect(() => {

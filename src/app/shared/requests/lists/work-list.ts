@@ -42,7 +42,7 @@ export class WorkList {
     query: this.query,
     load: (filter, pageNumber) => this.loadPage(filter, pageNumber),
     id: (row) => Object.values(nameOfRow(row)).join('/'),
-    knownAs: nameOfRow,
+    recordKey: nameOfRow,
     isHidden: (row) => {
       const { kind, id } = nameOfRow(row);
       return this.approverService.isHidden(kind, id);
