@@ -23,7 +23,7 @@ export class InboxList {
     load: (filter, pageNumber) => this.getApproverRequests(filter, pageNumber),
     id: (request) => request.id,
     recordKey: nameOfRow,
-    onDropped: (request) => this.removeFromLists(request),
+    onRemoved: (request) => this.removeFromLists(request),
     isHidden: ({ id }) => this.approverService.isHidden('request', id),
     begun: () => this.begun(),
     keepsPlace: true,

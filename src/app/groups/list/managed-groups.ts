@@ -75,7 +75,7 @@ export function managedGroups(onReply?: (reply: ManagedGroups) => void, onDroppe
         ? { rows: list.rows(), totalCount: list.total(), pageSize: PAGE_SIZE }
         : undefined,
     recordKey: ({ id }) => ({ kind: 'group', id }),
-    onDropped,
+    onRemoved,
   });
   effect(() => {
     list.rows();
