@@ -25,7 +25,7 @@ export class InboxList {
     recordKey: nameOfRow,
     onRemoved: (request) => this.removeFromLists(request),
     isHidden: ({ id }) => this.approverService.isHidden('request', id),
-    begun: () => this.begun(),
+    initialRows: () => this.begun(),
     keepsPlace: true,
   });
   /** All together first, then the server's. */

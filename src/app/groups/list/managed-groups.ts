@@ -70,7 +70,7 @@ export function managedGroups(onReply?: (reply: ManagedGroups) => void, onDroppe
       ),
     id: idOf,
     // Whoever comes back from a group finds the list as it was.
-    begun: () =>
+    initialRows: () =>
       showsCached() && !kept
         ? { rows: list.rows(), totalCount: list.total(), pageSize: PAGE_SIZE }
         : undefined,

@@ -47,7 +47,7 @@ export class WorkList {
       const { kind, id } = nameOfRow(row);
       return this.approverService.isHidden(kind, id);
     },
-    begun: () => this.begun(),
+    initialRows: () => this.begun(),
     keepsPlace: true,
   });
   /** From the least filtered list so far: the filter must also offer what it hides now. */
