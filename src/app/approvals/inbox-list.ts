@@ -26,7 +26,7 @@ export class InboxList {
     onRemoved: (request) => this.removeFromLists(request),
     isHidden: ({ id }) => this.approverService.isHidden('request', id),
     initialRows: () => this.begun(),
-    keepsPlace: true,
+    keepsScrollPosition: true,
   });
   /** All together first, then the server's. */
   readonly categoryArray = signal<RequestCategory[]>([]);

@@ -87,7 +87,7 @@ export class AssignmentListPage {
     id: ({ id }) => id,
     recordKey: nameOfAssignment,
     isHidden: ({ id }) => this.approverService.isHidden('review', id),
-    keepsPlace: true,
+    keepsScrollPosition: true,
     arrange: () =>
       this.filtered().filter(({ userCanMakeDecision }) => !userCanMakeDecision === this.viewOnly()),
   });

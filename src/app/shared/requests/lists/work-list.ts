@@ -48,7 +48,7 @@ export class WorkList {
       return this.approverService.isHidden(kind, id);
     },
     initialRows: () => this.begun(),
-    keepsPlace: true,
+    keepsScrollPosition: true,
   });
   /** From the least filtered list so far: the filter must also offer what it hides now. */
   readonly groups = signal<RowGroups | undefined>(undefined);
