@@ -79,7 +79,7 @@ export function decidingOnMany<Row>({
 
   /** What somebody else has decided leaves the list too. */
   async function refuse(refused: { row: Row; text: string | null }[], isPart: boolean) {
-    await list.renew();
+    await list.refresh();
     const [gone, kept] = [false, true].map((isListed) =>
       refused
         .filter(({ row }) => list.has(row) === isListed)
