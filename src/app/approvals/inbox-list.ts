@@ -73,7 +73,7 @@ export class InboxList {
   /** Loads from scratch, even if the filter is the same as before. */
   start() {
     this.query.set(undefined);
-    this.list.restart();
+    this.list.reload();
     this.load();
   }
 

@@ -56,7 +56,7 @@ export class GroupMembershipsPage {
 
   constructor() {
     addIcons({ add, closeOutline });
-    onContentsChange(() => this.group().id, this.list.restart);
+    onContentsChange(() => this.group().id, this.list.reload);
   }
 
   ionViewWillEnter() {

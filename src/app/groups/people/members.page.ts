@@ -69,7 +69,7 @@ export class MembersPage {
       () => this.group().id,
       () => {
         this.forget();
-        this.members.restart();
+        this.members.reload();
       },
     );
   }

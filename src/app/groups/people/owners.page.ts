@@ -93,7 +93,7 @@ export class OwnersPage {
       () => {
         this.storage.localRemove(StorageKeys.GROUP_OWNERS_UPDATED);
         this.count.set(0);
-        this.owners.restart();
+        this.owners.reload();
       },
     );
     whileOnScreen(() => {

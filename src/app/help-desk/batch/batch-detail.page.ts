@@ -160,7 +160,7 @@ export class BatchDetailPage {
     const ending = await this.upload(this.jobId, file).finally(() =>
       this.processingUpload.set(false),
     );
-    if (ending === 'accepted' || ending === 'partly') this.list.restart();
+    if (ending === 'accepted' || ending === 'partly') this.list.reload();
   }
 
   private async markJobUploadAsComplete() {
@@ -186,7 +186,7 @@ export class BatchDetailPage {
         switchMap((users) => {
           // Another tab may have added some. Nobody gets a new password whom the agent hasn't seen here.
           if (idsOf(users) === idsOf(this.list.all())) return call;
-          this.list.restart();
+          this.list.reload();
           throw new Refusal('The users of this job have changed. Look at them, and try again.');
         }),
         map(succeeded),

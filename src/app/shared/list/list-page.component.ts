@@ -160,7 +160,7 @@ export class ListPageComponent<Row> {
 
   protected refresh(refresher: HTMLIonRefresherElement) {
     this.refreshing.emit();
-    this.list().restart();
+    this.list().reload();
     this.refresher.set(refresher);
   }
 
