@@ -142,7 +142,7 @@ export class ApproverListPage {
   protected openTileView(request: ApproverRequest) {
     const { isAdminMode } = this.filter();
     const marking = this.approverService.changeRequestStatusV2(request, 'read', isAdminMode);
-    this.list.change(request, { read: true });
+    this.list.update(request, { read: true });
     return this.openRow(request.read, marking, () => {
       this.storage.localSet(StorageKeys.APPROVER_DETAIL, {
         request: { ...request, read: true },

@@ -39,7 +39,7 @@ export class InboxActions {
     this.mark(request, mark, (change) => {
       const isLeftOut = change.flagged === false && this.inbox.filter().onlyFlagged;
       if (isLeftOut) this.inbox.list.remove(request, false);
-      else this.inbox.list.change(request, change);
+      else this.inbox.list.update(request, change);
     });
   }
 

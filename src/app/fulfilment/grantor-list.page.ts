@@ -170,7 +170,7 @@ export class GrantorListPage {
     const marked = buildRequest(item);
     const marking = this.approverService.changeRequestStatusV2(marked, 'read', isAdminMode);
     return this.openRow(item.isRead, marking, (isRead) => {
-      this.list.change(item, { isRead });
+      this.list.update(item, { isRead });
       this.storage.localSet(StorageKeys.APPROVER_DETAIL, {
         request: { ...item, isRead },
         isAdminMode,

@@ -54,14 +54,14 @@ export class QueueActions {
 
   private readUnread(item: FulfilmentRequest) {
     this.mark({ ...buildRequest(item), ...marksOf(item) }, 'read', ({ read }) =>
-      this.queue.list.change(item, { isRead: read }),
+      this.queue.list.update(item, { isRead: read }),
     );
   }
 
   private flagAction(item: FulfilmentRequest) {
     this.mark({ ...buildRequest(item), ...marksOf(item) }, 'flagged', ({ flagged }) => {
       if (!flagged && this.queue.filter().onlyFlagged) this.queue.list.remove(item);
-      else this.queue.list.change(item, { isFlagged: flagged });
+      else this.queue.list.update(item, { isFlagged: flagged });
     });
   }
 

@@ -73,7 +73,7 @@ export class AssignmentRowActions {
     const { list } = this.source;
     const present = list.all().find(({ id }) => id === assignment.id) ?? assignment;
     const flags = { ...marksOf(present), [mark]: isSet };
-    list.change(assignment, { flags });
+    list.update(assignment, { flags });
     return flags;
   }
 

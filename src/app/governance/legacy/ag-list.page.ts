@@ -130,7 +130,7 @@ export class AgListPage {
       isAdminMode,
       isAssignment(row),
     );
-    this.list.change(row, { isRead: true });
+    this.list.update(row, { isRead: true });
     return this.openRow(row.isRead, marking, () => {
       this.storage.localSet(StorageKeys.APPROVER_DETAIL, {
         request: { ...row, isRead: true },

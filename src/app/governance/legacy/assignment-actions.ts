@@ -74,7 +74,7 @@ export class AssignmentActions {
     this.mark(row, mark, (change) => {
       const isLeftOut = mark === 'flagged' && row.isFlagged && this.work.filter().onlyFlagged;
       if (isLeftOut) this.work.list.remove(row);
-      else this.work.list.change(row, change);
+      else this.work.list.update(row, change);
     });
   }
 

@@ -121,9 +121,9 @@ export class OwnersPage {
 
     this.gss.updateGroups = true;
     for (const former of this.owners.rows().filter(isPrimary)) {
-      this.owners.change(former, { ordinal: 2 });
+      this.owners.update(former, { ordinal: 2 });
     }
-    this.owners.change(owner, { ordinal: UserService.PRIMARY_OWNER });
+    this.owners.update(owner, { ordinal: UserService.PRIMARY_OWNER });
     await this.saving.showOutcome(MessageConstants.SUCCESS);
   }
 

@@ -97,7 +97,7 @@ describe('a page of a list that arrives whole', () => {
       return rows()[8];
     });
     const before = await restingTop(row);
-    page.list.change(page.list.rows()[1], { name: 'Dry dock' });
+    page.list.update(page.list.rows()[1], { name: 'Dry dock' });
     page.list.remove(page.list.rows()[0]);
     await eventually(() => expect(count()).toBe('4999 berths'));
     expect(Math.abs((await restingTop(row)) - before)).toBeLessThan(5);
