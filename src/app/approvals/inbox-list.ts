@@ -3,7 +3,7 @@ import { map, tap, type Observable } from 'rxjs';
 import { ApproverFilterMetadata } from '../core/api/approver/approver-filter';
 import type { RequestCategory } from '../core/api/approver/approver-state';
 import { ApproverService } from '../core/api/approver/approver.service';
-import { nameOfRow, type ApproverRequest } from '../core/api/approver/request-record';
+import { requestRecordKey, type ApproverRequest } from '../core/api/approver/request-record';
 import { showError } from '../core/feedback/show-error';
 import { UtilityService } from '../core/feedback/utility.service';
 import { AuthService } from '../core/session/auth.service';
@@ -22,7 +22,7 @@ export class InboxList {
     query: this.query,
     load: (filter, pageNumber) => this.getApproverRequests(filter, pageNumber),
     id: (request) => request.id,
-    recordKey: nameOfRow,
+    recordKey: requestRecordKey,
     onRemoved: (request) => this.removeFromLists(request),
     isHidden: ({ id }) => this.approverService.isHidden('request', id),
     initialRows: () => this.begun(),

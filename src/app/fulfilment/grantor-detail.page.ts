@@ -7,7 +7,7 @@ import { map, of, tap } from 'rxjs';
 import { ApproverService } from '../core/api/approver/approver.service';
 import type { DecisionKey } from '../core/api/approver/request-decisions';
 import type { RequestForm } from '../core/api/approver/request-details';
-import { nameOfRow, type RequestChanges } from '../core/api/approver/request-record';
+import { requestRecordKey, type RequestChanges } from '../core/api/approver/request-record';
 import { onBack } from '../core/events/on-screen';
 import { wasRemovedFromLists } from '../core/events/record-changes';
 import { DialogService } from '../core/feedback/dialog.service';
@@ -183,7 +183,7 @@ export class GrantorDetailPage {
   });
   protected readonly isDecided = wasRemovedFromLists(
     this.request,
-    nameOfRow,
+    requestRecordKey,
     this.decision.isBusy,
     (request) => this.approverService.isWaiting(request, false, this.isAdminMode()),
   );

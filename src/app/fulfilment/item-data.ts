@@ -2,7 +2,7 @@ import { computed, inject, Injector, runInInjectionContext, signal } from '@angu
 import { EMPTY, Subscription, type Observable } from 'rxjs';
 import { ApproverService } from '../core/api/approver/approver.service';
 import type { AssetData, Grantor, GrantorOptions } from '../core/api/approver/request-details';
-import { nameOfRow } from '../core/api/approver/request-record';
+import { requestRecordKey } from '../core/api/approver/request-record';
 import { onLeave, whileOnScreen } from '../core/events/on-screen';
 import { showCallWarning } from '../core/feedback/show-error';
 import { UtilityService } from '../core/feedback/utility.service';
@@ -186,7 +186,7 @@ export function itemData(detail: () => WorkItemDetail | undefined, leave: () => 
       // A decision may have been told of it after the page was left.
       if (present() === item) leave();
     };
-    const { kind, id } = nameOfRow(request);
+    const { kind, id } = requestRecordKey(request);
     const choices = runInInjectionContext(injector, () => savedDraft(() => `${kind} ${id}`));
     const item = new ItemData(itemSteps(approverService, request, isAdminMode), warn, choices);
     item.load();

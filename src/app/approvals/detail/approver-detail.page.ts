@@ -13,7 +13,7 @@ import { IonFooter } from '@ionic/angular/ion-footer';
 import { ApproverService } from '../../core/api/approver/approver.service';
 import type { DecisionKey } from '../../core/api/approver/request-decisions';
 import type { RequestForm, RolePrivilege } from '../../core/api/approver/request-details';
-import { nameOfRow, type ApproverRequest } from '../../core/api/approver/request-record';
+import { requestRecordKey, type ApproverRequest } from '../../core/api/approver/request-record';
 import { onBack, whileOnScreen } from '../../core/events/on-screen';
 import { wasRemovedFromLists, RecordChanges } from '../../core/events/record-changes';
 import { DialogService } from '../../core/feedback/dialog.service';
@@ -105,7 +105,7 @@ export class ApproverDetailPage {
   private readonly mark = marking(() => this.isAdminMode());
   private readonly hasLeft = wasRemovedFromLists(
     () => this.detail()?.request,
-    nameOfRow,
+    requestRecordKey,
     this.deciding.isBusy,
   );
   private readonly schedule = viewChild(RequestScheduleComponent);

@@ -6,7 +6,7 @@ import { IonFooter } from '@ionic/angular/ion-footer';
 import { firstValueFrom } from 'rxjs';
 import { ApproverService } from '../../core/api/approver/approver.service';
 import type { DecisionBody, DecisionKey } from '../../core/api/approver/request-decisions';
-import { nameOfRow, type FulfilmentRequest } from '../../core/api/approver/request-record';
+import { requestRecordKey, type FulfilmentRequest } from '../../core/api/approver/request-record';
 import { onBack } from '../../core/events/on-screen';
 import { wasRemovedFromLists } from '../../core/events/record-changes';
 import { preload } from '../../core/events/preload';
@@ -78,7 +78,7 @@ export class AgDetailPage {
   private readonly deciding = pageAction(() => nameOfSubject(itemSubject(this.shown()!)));
   protected readonly isDecided = wasRemovedFromLists(
     () => this.detail()?.request,
-    nameOfRow,
+    requestRecordKey,
     this.deciding.isBusy,
     (request) => this.approverService.isWaiting(request, true, this.isAdminMode()),
   );

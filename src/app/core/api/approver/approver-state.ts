@@ -17,7 +17,7 @@ import { StorageKeys } from '../../constants/storage-keys';
 import { ApproverFilterMetadata } from './approver-filter';
 import { ApproverSettings } from './approver-settings';
 import { copyOfFilter, GrantorAgFilterMetadata } from './grantor-ag-filter';
-import { nameOfRow, type ApproverRequest, type FulfilmentRequest } from './request-record';
+import { requestRecordKey, type ApproverRequest, type FulfilmentRequest } from './request-record';
 
 export interface RequestCategory {
   type: number | null;
@@ -119,7 +119,7 @@ export class ApproverState {
 
   /** For a decision that takes these off the person's lists. The server may still list what it has queued. */
   removeFromLists(rows: readonly (ApproverRequest | FulfilmentRequest)[], isQueued: boolean) {
-    this.changes.publish({ rows: rows.map(nameOfRow), isQueued });
+    this.changes.publish({ rows: rows.map(requestRecordKey), isQueued });
   }
 
   hideWhileQueued(kind: RecordKey['kind'], ids: readonly RecordKey['id'][]) {
@@ -138,7 +138,7 @@ export class ApproverState {
 
   /** For what a page has changed in the record of its row. */
   changeRow(row: FulfilmentRequest, change: Partial<FulfilmentRequest>) {
-    this.changes.publish({ rows: [nameOfRow(row)], change });
+    this.changes.publish({ rows: [requestRecordKey(row)], change });
   }
 
   /** Renews what pages have left for one another, so that none begins with rows that are decided on. */
@@ -159,7 +159,8 @@ export class ApproverState {
     if (news.isQueued) for (const { kind, id } of news.rows) this.hideWhileQueued(kind, [id]);
     const key = StorageKeys.APPROVER_DETAIL;
     const detail = this.storage.localGet<{ request?: ApproverRequest | FulfilmentRequest }>(key);
-    if (detail?.request && affects(news, nameOfRow(detail.request))) this.storage.localRemove(key);
+    if (detail?.request && affects(news, requestRecordKey(detail.request)))
+      this.storage.localRemove(key);
     const decided = news.rows.filter(({ kind }) => kind === 'request').length;
     this.auth.openDistinctRequests.update((count) => count && Math.max(0, count - decided));
   }
@@ -184,7 +185,7 @@ function changedRows<Row extends ApproverRequest | FulfilmentRequest>(
   rows: readonly Row[],
   news: RecordChange,
 ) {
-  const isMeant = (row: Row) => affects(news, nameOfRow(row));
+  const isMeant = (row: Row) => affects(news, requestRecordKey(row));
   if (!news.change) return rows.filter((row) => !isMeant(row));
   return rows.map((row) => (isMeant(row) ? { ...row, ...news.change } : row));
 }

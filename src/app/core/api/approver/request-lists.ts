@@ -12,7 +12,7 @@ import {
 } from './approver-state';
 import { copyOfFilter } from './grantor-ag-filter';
 import {
-  nameOfRow,
+  requestRecordKey,
   type ApproverRequest,
   type FulfilmentRequest,
   type RequestStatusRow,
@@ -96,9 +96,9 @@ export class RequestLists extends ApproverState {
     const list = isReview
       ? this.getAgAssignments(fields, false, all)
       : this.getDistinctGrantsRequests(fields, false, all);
-    const { id } = nameOfRow(row);
+    const { id } = requestRecordKey(row);
     return list.pipe(
-      map(({ allRequests }) => allRequests.some((each) => nameOfRow(each).id === id)),
+      map(({ allRequests }) => allRequests.some((each) => requestRecordKey(each).id === id)),
     );
   }
 

@@ -99,7 +99,7 @@ export function isWorkItem({ vondRequestType: kind }: { vondRequestType: Request
 }
 
 /** A request may have several work items; an access review's task has a number of its own. */
-export function nameOfRow(row: ApproverRequest | FulfilmentRequest): RecordKey {
+export function requestRecordKey(row: ApproverRequest | FulfilmentRequest): RecordKey {
   if (!('requestId' in row)) return { kind: 'request', id: row.id };
   const { agData, requestId, routableItemID, vondRequestType } = row;
   if (vondRequestType === RequestKind.AgAssignment && agData)

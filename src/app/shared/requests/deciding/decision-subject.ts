@@ -1,5 +1,5 @@
 import {
-  nameOfRow,
+  requestRecordKey,
   type ApproverRequest,
   type FulfilmentRequest,
 } from '../../../core/api/approver/request-record';
@@ -28,7 +28,7 @@ const MOST = 3;
 
 export function requestSubject(request: ApproverRequest): DecisionSubject {
   const title = [request.typeFriendlyName, request.name].filter(Boolean).join(': ');
-  return about(nameOfRow(request), title, targetName(request));
+  return about(requestRecordKey(request), title, targetName(request));
 }
 
 /** Of a work item, or an assignment of the main server. */
@@ -37,7 +37,7 @@ export function itemSubject(item: FulfilmentRequest): DecisionSubject {
   const whom = targetGroup?.groupName
     ? `${isolateDirection(targetGroup.groupName)} (Group)`
     : holderOfItem(item);
-  return about(nameOfRow(item), name, whom);
+  return about(requestRecordKey(item), name, whom);
 }
 
 /** Of an assignment of the access-governance server, with what alone tells it from others that read alike. */

@@ -7,7 +7,10 @@ import {
   isSameFilter,
   type GrantorAgFilterMetadata,
 } from '../../../core/api/approver/grantor-ag-filter';
-import { nameOfRow, type FulfilmentRequest } from '../../../core/api/approver/request-record';
+import {
+  requestRecordKey,
+  type FulfilmentRequest,
+} from '../../../core/api/approver/request-record';
 import { UtilityService } from '../../../core/feedback/utility.service';
 import { pagedList, type Page } from '../../list/paged-list';
 import { tellListFailure } from '../../list/tell-list-failure';
@@ -41,10 +44,10 @@ export class WorkList {
   readonly list = pagedList({
     query: this.query,
     load: (filter, pageNumber) => this.loadPage(filter, pageNumber),
-    id: (row) => Object.values(nameOfRow(row)).join('/'),
-    recordKey: nameOfRow,
+    id: (row) => Object.values(requestRecordKey(row)).join('/'),
+    recordKey: requestRecordKey,
     isHidden: (row) => {
-      const { kind, id } = nameOfRow(row);
+      const { kind, id } = requestRecordKey(row);
       return this.approverService.isHidden(kind, id);
     },
     initialRows: () => this.begun(),
