@@ -8,7 +8,7 @@ import { addIcons } from 'ionicons';
 import { chevronForwardOutline } from 'ionicons/icons';
 import { EMPTY, map } from 'rxjs';
 import { AccessGovernanceService } from '../core/api/governance/access-governance.service';
-import { nameOfAssignment, type Assignment } from '../core/api/governance/assignment';
+import { assignmentRecordKey, type Assignment } from '../core/api/governance/assignment';
 import { onBack } from '../core/events/on-screen';
 import { wasRemovedFromLists } from '../core/events/record-changes';
 import { preload } from '../core/events/preload';
@@ -84,7 +84,7 @@ export class AssignmentDetailPage {
   private readonly deciding = pageAction();
   protected readonly isDecided = wasRemovedFromLists(
     () => ({ id: Number(this.id) }),
-    nameOfAssignment,
+    assignmentRecordKey,
     this.deciding.isBusy,
     () => this.isWaiting(),
   );

@@ -4,7 +4,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { map } from 'rxjs';
 import { ApproverService } from '../core/api/approver/approver.service';
 import { AccessGovernanceService } from '../core/api/governance/access-governance.service';
-import { nameOfAssignment, type Assignment } from '../core/api/governance/assignment';
+import { assignmentRecordKey, type Assignment } from '../core/api/governance/assignment';
 import { onBack } from '../core/events/on-screen';
 import { preload } from '../core/events/preload';
 import { ExportService } from '../core/export/export.service';
@@ -85,7 +85,7 @@ export class AssignmentListPage {
   protected readonly list = wholeList({
     load: () => this.getAssignments(),
     id: ({ id }) => id,
-    recordKey: nameOfAssignment,
+    recordKey: assignmentRecordKey,
     isHidden: ({ id }) => this.approverService.isHidden('review', id),
     keepsScrollPosition: true,
     arrange: () =>

@@ -6,7 +6,7 @@ import { firstValueFrom, map, of } from 'rxjs';
 import { ApproverService } from '../core/api/approver/approver.service';
 import { AccessGovernanceService } from '../core/api/governance/access-governance.service';
 import {
-  nameOfAssignment,
+  assignmentRecordKey,
   type Assignment,
   type AssignmentDecision,
 } from '../core/api/governance/assignment';
@@ -58,7 +58,7 @@ export class AssignmentMultiDecisionListPage {
     query: this.onOffer.ids,
     load: (ids) => this.load(ids),
     id: ({ id }) => id,
-    recordKey: nameOfAssignment,
+    recordKey: assignmentRecordKey,
     isHidden: ({ id }) => this.approverService.isHidden('review', id),
   });
   protected readonly many = decidingOnMany({

@@ -11,7 +11,7 @@ import { SharedDataService } from '../../cache/shared-data.service';
 import { ApiPaths } from '../../constants/api-paths';
 import { AppMessages } from '../../constants/app-messages';
 import {
-  nameOfAssignment,
+  assignmentRecordKey,
   type Assignment,
   type AssignmentDecision,
   type AssignmentFlags,
@@ -70,7 +70,7 @@ export class AccessGovernanceService {
     this.assignments = this.assignments?.filter(
       ({ id }) => !decided.some((each) => each.id === id),
     );
-    this.changes.publish({ rows: decided.map(nameOfAssignment), isQueued });
+    this.changes.publish({ rows: decided.map(assignmentRecordKey), isQueued });
   }
 
   getAssignments() {

@@ -28,7 +28,7 @@ export interface Assignment {
 }
 
 /** By what all lists know an assignment of this server. */
-export function nameOfAssignment({ id }: Pick<Assignment, 'id'>): RecordKey {
+export function assignmentRecordKey({ id }: Pick<Assignment, 'id'>): RecordKey {
   return { kind: 'review', id };
 }
 

@@ -3,7 +3,7 @@ import {
   type ApproverRequest,
   type FulfilmentRequest,
 } from '../../../core/api/approver/request-record';
-import { nameOfAssignment, type Assignment } from '../../../core/api/governance/assignment';
+import { assignmentRecordKey, type Assignment } from '../../../core/api/governance/assignment';
 import type { RecordKey } from '../../../core/events/record-changes';
 import { isolateDirection, nameAndAccount } from '../../people/person-name';
 import { holderOf, type MappedProperties } from '../rows/assignment-people';
@@ -47,7 +47,7 @@ export function assignmentSubject(
 ): DecisionSubject {
   const holder = holderOf(assignment);
   const whom = holder && nameAndAccount(holder);
-  const subject = about(nameOfAssignment(assignment), assignmentTitle(assignment), whom);
+  const subject = about(assignmentRecordKey(assignment), assignmentTitle(assignment), whom);
   const lines = differences.map((each) => `${each.attributeName}: ${each.attributeValue}`);
   return { ...subject, lines: [...subject.lines, ...lines] };
 }
