@@ -191,7 +191,7 @@ export type SavedDraft = ReturnType<typeof savedDraft>;
  * return, also by a reload, until the action was carried out. Call it while being constructed.
  *
  * `about` names what is chosen for: the action, and its person or record. As a rule that is the page's own
- * address, without its query. Where it gives nothing, nothing is kept. Another text is another action; `begin` and `open`
+ * address, without its query. Where it gives nothing, nothing is kept. Another text is another action; `startNewDraft` and `navigateWithNewDraft`
  * of `DraftStore` make the same one begin anew. `onChoice` is told before each choice is kept.
  *
  * Whom a reload has kept from the answer reads so when the choices come back.

@@ -99,7 +99,7 @@ export class EditGroupsPage {
     return list as PagedList<unknown>;
   });
   protected readonly isLoading = computed(
-    () => this.searchField().isTyping() || this.list().isStarting(),
+    () => this.searchField().isTyping() || this.list().isLoadingFirstPage(),
   );
   /** From the list that led here. */
   protected readonly isFiltered = computed(

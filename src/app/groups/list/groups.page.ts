@@ -83,7 +83,7 @@ export class GroupsPage {
 
   protected readonly isDataFiltered = computed(() => !!this.groups.search()?.isFiltered);
   protected readonly groupsLoading = computed(
-    () => this.searchField().isTyping() || this.list.isStarting(),
+    () => this.searchField().isTyping() || this.list.isLoadingFirstPage(),
   );
   protected readonly number = computed(() =>
     this.isDataFiltered() ? this.list.rows().length : this.totalGroupNumber(),

@@ -17,7 +17,7 @@ const idOf = ({ id }: ManagedGroup) => id;
  * The groups that the person manages, from the server or from what the last list has left in `GssService`.
  * Call it while the page is being constructed.
  */
-export function managedGroups(onReply?: (reply: ManagedGroups) => void, onDropped?: () => void) {
+export function managedGroups(onReply?: (reply: ManagedGroups) => void, onRemoved?: () => void) {
   const gss = inject(GssService);
   const utility = inject(UtilityService);
   const search = signal<GroupsSearch | undefined>(undefined);

@@ -29,7 +29,7 @@ import { PeopleScreenComponent } from './people-screen.component';
       />
       <ng-container bottomTabs>
         <button
-          [disabled]="members.isStarting() && ownCount() === undefined"
+          [disabled]="members.isLoadingFirstPage() && ownCount() === undefined"
           (click)="goToAddTab()"
         >
           <ion-icon name="add" aria-hidden="true" />Add

@@ -50,7 +50,7 @@ const loadFilter = () => import('./audit-logs-filter.modal').then((m) => m.Audit
             class="open"
             [attr.aria-expanded]="entry.isExpanded"
             [attr.aria-label]="'Details of ' + entry.date"
-            (click)="list.change(entry, { isExpanded: !entry.isExpanded })"
+            (click)="list.update(entry, { isExpanded: !entry.isExpanded })"
           >
             <ion-icon
               [name]="entry.isExpanded ? 'chevron-down' : 'chevron-forward'"

@@ -23,7 +23,7 @@ export const loadConfirmation = () =>
 export const groupNames = (groups: readonly ManagedGroup[]) => firstFew(groups.map(titleOf));
 
 /**
- * Name under which `DraftStore` keeps what was entered for changes of these groups, until one is carried out. Call `begin`
+ * Name under which `DraftStore` keeps what was entered for changes of these groups, until one is carried out. Call `startNewDraft`
  * with it when the user selects the groups.
  */
 export const changesOf = (groups: readonly ManagedGroup[]) =>

@@ -47,7 +47,9 @@ export class GroupPickerComponent {
   readonly nested = input('false');
 
   protected readonly toDateString = toDateString;
-  protected readonly isStarting = computed(() => this.isWaiting() || this.list().isStarting());
+  protected readonly isStarting = computed(
+    () => this.isWaiting() || this.list().isLoadingFirstPage(),
+  );
   protected readonly marked = computed(() => {
     const guids = new Set(this.chosen().map(({ groupGUID }) => groupGUID));
     return this.list()

@@ -17,12 +17,12 @@ import { namedUser, UserPickerComponent, type UserSort } from './user-picker.com
     <app-user-picker
       heading="Existing users"
       [users]="list.rows()"
-      [usersLoading]="list.isStarting()"
+      [usersLoading]="list.isLoadingFirstPage()"
       [hasFailed]="list.state() === 'failed' && !list.rows().length"
       [(sortBy)]="sortBy"
       (searched)="search($event)"
     >
-      @if (!list.isStarting() && (list.rows().length || list.state() === 'failed')) {
+      @if (!list.isLoadingFirstPage() && (list.rows().length || list.state() === 'failed')) {
         <app-list-end [list]="list" empty="" />
       }
     </app-user-picker>

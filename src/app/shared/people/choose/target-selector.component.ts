@@ -145,7 +145,7 @@ export class TargetSelectorComponent {
     id: accountOf,
   });
   protected readonly isSearching = computed(
-    () => this.isTyping() || (!!this.wanted() && (!this.query() || this.list.isStarting())),
+    () => this.isTyping() || (!!this.wanted() && (!this.query() || this.list.isLoadingFirstPage())),
   );
   protected readonly showsPeople = computed(
     () => this.isOpen() && !this.hidesPeople() && !!this.query()?.text,

@@ -61,7 +61,9 @@ export class UserRowsComponent {
   readonly hasEnd = input(true);
   readonly setAsPrimary = output<UserRow>();
 
-  protected readonly isStarting = computed(() => this.isWaiting() || this.list().isStarting());
+  protected readonly isStarting = computed(
+    () => this.isWaiting() || this.list().isLoadingFirstPage(),
+  );
   protected readonly marked = computed(() => {
     const chosen = new Map(this.chosen().map((user) => [userKey(user), user]));
     return this.list()
