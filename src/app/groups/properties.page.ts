@@ -8,7 +8,7 @@ import { GssService } from '../core/api/groups/gss.service';
 import { userReference } from '../core/api/users/user-record';
 import { UtilityService } from '../core/feedback/utility.service';
 import { pageResource } from '../core/http/page-resource';
-import { acceptedReply, outcomeOf, Refusal, type ActionReply } from '../core/http/outcome';
+import { outcomeOf, Refusal, type ActionReply } from '../core/http/outcome';
 import { pageAction } from '../core/http/page-action';
 import { savedDraft } from '../core/storage/draft-store';
 import { MessageConstants } from '../core/constants/message-constants';
@@ -100,8 +100,8 @@ export class PropertiesPage {
 
   private primaryOwner() {
     return this.gss.getGroupOwners(this.group().id, '', -1, 'displayName').pipe(
-      map((reply) => {
-        const owner = acceptedReply(reply).groupOwners?.find(isPrimary);
+      map(({ groupOwners }) => {
+        const owner = groupOwners?.find(isPrimary);
         return owner?.objectGUID ? { primaryOwner: userReference(owner) } : {};
       }),
     );

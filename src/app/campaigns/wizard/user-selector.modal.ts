@@ -5,7 +5,7 @@ import { catchError, map } from 'rxjs';
 import { GssService } from '../../core/api/groups/gss.service';
 import type { UserRow } from '../../core/api/users/user-record';
 import { UtilityService } from '../../core/feedback/utility.service';
-import { acceptedReply, Refusal } from '../../core/http/outcome';
+import { Refusal } from '../../core/http/outcome';
 import { pagedList } from '../../shared/list/paged-list';
 import { tellListFailure } from '../../shared/list/tell-list-failure';
 import { partyOfUser, withoutTaken, type Taken } from './party';
@@ -41,7 +41,6 @@ export class UserSelectorModal {
     query: this.wanted,
     load: ({ text }, pageNumber) =>
       this.gss.getAvailableUsers(1, undefined, text, this.guidsToExclude(), pageNumber, '').pipe(
-        map(acceptedReply),
         map(({ userList, maxPageNumber }) => ({ rows: userList ?? [], maxPageNumber })),
         catchError(refuseLookup),
         tellListFailure(this.utility),

@@ -18,11 +18,9 @@ import { firstFew } from '../../core/formats/first-few';
 import {
   acceptedChange,
   failureText,
-  requireReply,
   NoResponse,
   outcomeOf,
   Refusal,
-  refusalText,
 } from '../../core/http/outcome';
 import { pageAction } from '../../core/http/page-action';
 import { DraftStore } from '../../core/storage/draft-store';
@@ -219,15 +217,18 @@ export class BulkChanges {
   private async ownersFault(groups: ManagedGroup[], actionType: ActionType, people: UserRow[]) {
     for (const group of groups) {
       const call = this.gss.getGroupOwners(group.id, '', 1, 'displayName');
-      const owners = requireReply(await firstValueFrom(call));
+      const owners = await firstValueFrom(call).catch((error: unknown) => {
+        throw error instanceof Refusal
+          ? new Refusal(`${titleOf(group)}: ${error.message}`, { cause: error })
+          : error;
+      });
       const fault =
-        refusalText(owners) ??
-        (actionType === 'add'
+        actionType === 'add'
           ? tooManyOwners(owners, people)
           : tooFewOwners(
               owners,
               people.filter(({ objectGUID = '' }) => owners.ownerGUIDs?.includes(objectGUID)),
-            ));
+            );
       if (fault) return `${titleOf(group)}: ${fault}`;
     }
     return undefined;

@@ -4,7 +4,6 @@ import { guidOf, withPicture, type ManagedGroup } from '../../core/api/groups/gr
 import { GssService } from '../../core/api/groups/gss.service';
 import { userKey, type UserRow } from '../../core/api/users/user-record';
 import { UtilityService } from '../../core/feedback/utility.service';
-import { acceptedReply } from '../../core/http/outcome';
 import { pagedList, type Page } from '../../shared/list/paged-list';
 import { tellListFailure } from '../../shared/list/tell-list-failure';
 import { wholeList } from '../../shared/list/whole-list';
@@ -43,7 +42,7 @@ export class BulkLists {
     query: () => this.groupQuery(false),
     load: ({ tab, groups, text }) =>
       this.gss.getMultiSelectMemberships(idsOf(groups), text).pipe(
-        map((reply) => acceptedReply(reply).groupMembers.map(withPicture)),
+        map(({ groupMembers }) => groupMembers.map(withPicture)),
         map((rows) => this.note(tab, rows, ({ groupGUID }) => groupGUID)),
         tellListFailure(this.utility, false),
       ),
@@ -60,7 +59,7 @@ export class BulkLists {
           const [{ groupType }] = query.groups;
           return this.gss.getAvailableGroups(groupType, MAIN_CONNECTOR, query.text, excluded);
         }),
-        map((reply) => acceptedReply(reply).groupList.map(withPicture)),
+        map(({ groupList }) => groupList.map(withPicture)),
         tellListFailure(this.utility, false),
       ),
     id: guidOf,
@@ -95,7 +94,6 @@ export class BulkLists {
       switchMap((excluded) =>
         this.gss.getAvailableUsers(MAIN_CONNECTOR, undefined, text, excluded, page, 'displayName'),
       ),
-      map(acceptedReply),
       map(({ userList, maxPageNumber }) => ({ rows: userList, maxPageNumber })),
     );
   }
@@ -120,13 +118,12 @@ export class BulkLists {
     if (tab === 'owners')
       return this.gss
         .getGroupOwners(group.id, '', 1, 'displayName', false)
-        .pipe(map((reply) => acceptedReply(reply).ownerGUIDs ?? []));
+        .pipe(map(({ ownerGUIDs }) => ownerGUIDs ?? []));
     if (tab === 'members')
       return this.people(tab, [group], '', 1).pipe(map(({ rows }) => rows.map(guidOfUser)));
-    return this.gss.getMultiSelectMemberships([group.id], '').pipe(
-      map(acceptedReply),
-      map(({ groupMembers }) => groupMembers.map(guidOf)),
-    );
+    return this.gss
+      .getMultiSelectMemberships([group.id], '')
+      .pipe(map(({ groupMembers }) => groupMembers.map(guidOf)));
   }
 
   private people(tab: Tab, groups: ManagedGroup[], text: string, page: number) {
@@ -140,7 +137,6 @@ export class BulkLists {
       page,
     );
     return asked.pipe(
-      map(acceptedReply),
       map(({ groupOwners, groupMembers, maxPageNumber = 1 }) => ({
         rows: (groupOwners ?? groupMembers)!,
         maxPageNumber,

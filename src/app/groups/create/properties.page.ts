@@ -10,7 +10,7 @@ import { GssService } from '../../core/api/groups/gss.service';
 import { onBack } from '../../core/events/on-screen';
 import { isNeverDate, minDate, toIsoString } from '../../core/formats/dates';
 import { pageResource } from '../../core/http/page-resource';
-import { acceptedChange, acceptedReply, Refusal } from '../../core/http/outcome';
+import { acceptedChange, Refusal } from '../../core/http/outcome';
 import { pageAction } from '../../core/http/page-action';
 import { AuthService } from '../../core/session/auth.service';
 import { QuillonDatepickerComponent } from '../../shared/dates/quillon-datepicker.component';
@@ -67,7 +67,7 @@ export class PropertiesPage {
   private readonly connectors = pageResource({
     load: () =>
       this.gss.getGrConnectors().pipe(
-        map((reply): GroupConnector[] => acceptedReply(reply).connectorList),
+        map(({ connectorList }): GroupConnector[] => connectorList),
         tap((list) => {
           const id = this.entered.selectedConnector?.connectorID;
           this.setConnector(list.find(({ connectorID }) => connectorID === id) ?? list.at(0));
@@ -78,9 +78,7 @@ export class PropertiesPage {
     params: this.inUse,
     load: (id) =>
       forkJoin([this.gss.getOULevel(id, ''), this.gss.getConnectorGroupTypes(id)]).pipe(
-        map(([ous, types]) =>
-          placementOptions(acceptedReply(ous).ouList, acceptedReply(types).groupTypeList),
-        ),
+        map(([{ ouList }, { groupTypeList }]) => placementOptions(ouList, groupTypeList)),
         tap((choices) => this.fit(matchingPlacement(this.properties(), choices))),
       ),
   });

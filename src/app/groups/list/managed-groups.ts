@@ -5,7 +5,6 @@ import type { GroupsSearch, ManagedGroups } from '../../core/api/groups/gss-grou
 import { GssService } from '../../core/api/groups/gss.service';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { createDuplicateCheck } from '../../core/formats/duplicate-check';
-import { acceptedReply } from '../../core/http/outcome';
 import { mergePage } from '../../shared/list/merge-page';
 import { pagedList, type PagedList } from '../../shared/list/paged-list';
 import { tellListFailure } from '../../shared/list/tell-list-failure';
@@ -39,7 +38,6 @@ export function managedGroups(onReply?: (reply: ManagedGroups) => void, onRemove
 
   function ask(askedWith: GroupsSearch, pageNumber: number) {
     return gss.getManagedGroups({ ...askedWith.body, pageNumber }).pipe(
-      map(acceptedReply),
       tap((reply) => {
         const groupList = mergePage(list.rows(), reply.groupList, idOf);
         // Only a list that begins anew is free of what was stale.

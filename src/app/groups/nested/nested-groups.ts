@@ -3,7 +3,6 @@ import { map } from 'rxjs';
 import { withPicture, type ManagedGroup } from '../../core/api/groups/group-record';
 import { GssService } from '../../core/api/groups/gss.service';
 import { UtilityService } from '../../core/feedback/utility.service';
-import { acceptedReply } from '../../core/http/outcome';
 import { pagedList } from '../../shared/list/paged-list';
 import { tellListFailure } from '../../shared/list/tell-list-failure';
 
@@ -25,7 +24,6 @@ export function nestedGroups(
     query,
     load: (search, pageNumber) =>
       gss.getManagedGroupMemberships(search.id, search.text, pageNumber, true, false).pipe(
-        map(acceptedReply),
         map(({ groupMembers, groupMemberGUIDs, maxPageNumber }) => {
           if (pageNumber === 1) onStart?.(groupMemberGUIDs ?? [], search);
           return { rows: groupMembers.map(withPicture), maxPageNumber };

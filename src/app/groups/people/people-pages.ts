@@ -14,7 +14,6 @@ function pageOf(rows: UserRow[] | undefined, maxPageNumber = 1, count = 0) {
 
 export function ownersPage(gss: GssService, groupId: string, ...[search, pageNumber]: Asked) {
   return gss.getGroupOwners(groupId, search.text, pageNumber, search.sort, false).pipe(
-    map(acceptedReply),
     map((reply) => ({
       ...pageOf(reply.groupOwners, reply.maxPageNumber, reply.ownersCount),
       /** Of all owners, on whichever page. */
@@ -62,7 +61,6 @@ export function candidatesPage(
   ...[{ text, sort }, pageNumber]: Asked
 ) {
   return gss.getAvailableUsers(connectorId, container, text, excluded, pageNumber, sort).pipe(
-    map(acceptedReply),
     map(({ userList, maxPageNumber, totalItemsReturned }) => ({
       ...pageOf(userList, maxPageNumber),
       totalItemsReturned,

@@ -4,7 +4,7 @@ import { firstValueFrom, timer } from 'rxjs';
 import { GssService } from '../../core/api/groups/gss.service';
 import { userReference, type UserRow } from '../../core/api/users/user-record';
 import { UtilityService } from '../../core/feedback/utility.service';
-import { acceptedChange, acceptedReply, type ActionReply, Refusal } from '../../core/http/outcome';
+import { acceptedChange, type ActionReply, Refusal } from '../../core/http/outcome';
 import { pageAction } from '../../core/http/page-action';
 import { AuthService } from '../../core/session/auth.service';
 import { savedDraft } from '../../core/storage/draft-store';
@@ -106,7 +106,7 @@ export class UserSelectionPage {
   private async keepWithin(limit: UserSelection['limitBefore' | 'limitAfter'], chosen: UserRow[]) {
     if (!limit) return;
     const call = this.gss.getGroupOwners(this.hand.group().id, '', 1, 'displayName');
-    const owners = acceptedReply(await firstValueFrom(call));
+    const owners = await firstValueFrom(call);
     if (!owners.groupOwners) throw new Error('The answer holds no owners.');
     const fault = limit(owners, chosen);
     if (fault) throw new Refusal(fault);

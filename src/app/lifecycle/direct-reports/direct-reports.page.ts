@@ -25,7 +25,6 @@ import { onUnknownOutcome } from '../../core/events/record-changes';
 import { DialogService } from '../../core/feedback/dialog.service';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { pageResource } from '../../core/http/page-resource';
-import { acceptedReply } from '../../core/http/outcome';
 import { personKey } from '../../core/session/access-token';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { ScrollToHideDirective } from '../../shared/list/scroll-to-hide.directive';
@@ -168,8 +167,8 @@ export class DirectReportsPage {
     return this.gss
       .getAvailableUsers(1, undefined, search, guids, 1, '', showLoader)
       .pipe(
-        map((reply) =>
-          acceptedReply(reply).userList.filter(
+        map(({ userList }) =>
+          userList.filter(
             (user) => personKey(user.domain, user.userId) !== personKey(domain, userId),
           ),
         ),

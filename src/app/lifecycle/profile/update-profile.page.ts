@@ -11,7 +11,6 @@ import { CacheBucket, CacheService } from '../../core/cache/cache.service';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { pictureUrl } from '../../core/formats/data-url';
 import { pageResource } from '../../core/http/page-resource';
-import { acceptedReply } from '../../core/http/outcome';
 import type { PersonId } from '../../core/people/user.service';
 import { AuthService } from '../../core/session/auth.service';
 import { PageActionsComponent } from '../../shared/forms/page-actions.component';
@@ -78,7 +77,7 @@ export class UpdateProfilePage {
     hidesErrorDialog: true,
   });
   private readonly connectors = pageResource({
-    load: () => this.connectorService.getAllConnectors().pipe(map(acceptedReply)),
+    load: () => this.connectorService.getAllConnectors(),
   });
   protected readonly connectorList = computed(() =>
     (this.connectors.value()?.connectorList ?? []).map((connector) => ({

@@ -4,7 +4,6 @@ import { GssService } from '../../core/api/groups/gss.service';
 import { ReportFilterType, type ReportFilter } from '../../core/api/reports/report.service';
 import { ConnectorService } from '../../core/api/users/connector.service';
 import { pageResource } from '../../core/http/page-resource';
-import { acceptedReply } from '../../core/http/outcome';
 import { AuthService } from '../../core/session/auth.service';
 import type { Option } from '../../shared/forms/pick-list.modal';
 import { ofType } from './filter-values';
@@ -22,8 +21,7 @@ export function domainChoice(filters: () => ReportFilter[]) {
 
   const connectors = pageResource({
     params: () => (domainFilter() || hasUnits() ? true : undefined),
-    load: () =>
-      connectorService.getAllConnectors().pipe(map((reply) => acceptedReply(reply).connectorList)),
+    load: () => connectorService.getAllConnectors().pipe(map(({ connectorList }) => connectorList)),
   });
   const connectorList = computed((): Option<number>[] => {
     const real = connectors.value()?.map(({ connectorID, connectorName, imagePath }) => ({

@@ -2,14 +2,13 @@ import { EMPTY, expand, map, reduce } from 'rxjs';
 import type { ManagedGroup } from '../../core/api/groups/group-record';
 import type { ManagedGroupsQuery } from '../../core/api/groups/gss-groups';
 import type { GssService } from '../../core/api/groups/gss.service';
-import { acceptedReply } from '../../core/http/outcome';
 
 /** The groups on all pages of a search. */
 export function allManagedGroups(gss: GssService, query: ManagedGroupsQuery, showLoader = false) {
   const page = (pageNumber: number) =>
     gss
       .getManagedGroups({ ...query, pageNumber }, showLoader)
-      .pipe(map((reply) => ({ ...acceptedReply(reply), pageNumber })));
+      .pipe(map((reply) => ({ ...reply, pageNumber })));
   return page(1).pipe(
     expand(({ groupList, totalCount, pageNumber }) =>
       groupList.length && pageNumber * query.itemsPerPage < totalCount

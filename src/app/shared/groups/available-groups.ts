@@ -3,7 +3,6 @@ import { map } from 'rxjs';
 import { guidOf, withPicture, type ManagedGroup } from '../../core/api/groups/group-record';
 import { GssService } from '../../core/api/groups/gss.service';
 import { UtilityService } from '../../core/feedback/utility.service';
-import { acceptedReply } from '../../core/http/outcome';
 import { tellListFailure } from '../list/tell-list-failure';
 import { wholeList } from '../list/whole-list';
 
@@ -27,7 +26,7 @@ export function availableGroups(query: () => GroupSearch | undefined) {
     query,
     load: ({ groupType, connectorId, text, guidsToExclude, showLoader }) =>
       gss.getAvailableGroups(groupType, connectorId, text, guidsToExclude, showLoader).pipe(
-        map((reply) => acceptedReply(reply).groupList.map(withPicture)),
+        map(({ groupList }) => groupList.map(withPicture)),
         tellListFailure(utility, false),
       ),
     id: guidOf,

@@ -1,7 +1,7 @@
 import { concat, defer, filter, map, take, throwIfEmpty, type Observable } from 'rxjs';
 import type { ManagedGroup } from '../../core/api/groups/group-record';
 import type { GssService } from '../../core/api/groups/gss.service';
-import { acceptedReply, Refusal } from '../../core/http/outcome';
+import { Refusal } from '../../core/http/outcome';
 import { allManagedGroups } from './all-managed-groups';
 import { GroupFiltersDto } from './group-filters';
 
@@ -18,7 +18,7 @@ export function presentGroup(
   const others = defer(() =>
     gss
       .getAvailableGroups(groupType, connectorID, name, [], showLoader)
-      .pipe(map((reply) => acceptedReply(reply).groupList)),
+      .pipe(map(({ groupList }) => groupList)),
   );
   return concat(
     own(name),

@@ -3,7 +3,7 @@ import { showError } from '../../core/feedback/show-error';
 import type { UtilityService } from '../../core/feedback/utility.service';
 import { Refusal } from '../../core/http/outcome';
 
-/** For the end of a list's `load`, after `acceptedReply`. Without `tellsRefusal`, the failed face says it all. */
+/** For the end of a list's `load`. Without `tellsRefusal`, a refusal is only displayed in place of the list. */
 export function tellListFailure<Page>(utility: UtilityService, tellsRefusal = true) {
   return tap<Page>({
     error: (error) => {

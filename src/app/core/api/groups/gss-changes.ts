@@ -1,5 +1,5 @@
 import { map } from 'rxjs';
-import type { ActionReply } from '../../http/outcome';
+import { acceptedReply, type ActionReply } from '../../http/outcome';
 import { asChange, loader, ticket } from '../../http/request-options';
 import { withoutNullEntries } from '../../http/without-null-entries';
 import { ApiPaths } from '../../constants/api-paths';
@@ -145,7 +145,7 @@ export class GssChanges extends GssSystems {
         { groupIds, searchString, pageNumber },
         { headers: loader(showLoader) },
       )
-      .pipe(map(withoutNullEntries));
+      .pipe(map(acceptedReply), map(withoutNullEntries));
   }
 
   private change(

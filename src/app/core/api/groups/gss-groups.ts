@@ -4,7 +4,7 @@ import { map, Subject } from 'rxjs';
 import { onLogout } from '../../events/on-logout';
 import { RecordChanges } from '../../events/record-changes';
 import { fillPath } from '../../http/fill-path';
-import type { ActionReply } from '../../http/outcome';
+import { acceptedReply, type ActionReply } from '../../http/outcome';
 import { asChange, loader, queryOf } from '../../http/request-options';
 import { withoutNullEntries } from '../../http/without-null-entries';
 import { SharedDataService } from '../../cache/shared-data.service';
@@ -121,7 +121,7 @@ export class GssGroups extends GssPeople {
     const url = this.urlOf(ApiPaths.GET_MANAGED_GROUPS);
     return this.http
       .post<ManagedGroups>(url, filter, { headers: loader(showLoader) })
-      .pipe(map(withoutNullEntries));
+      .pipe(map(acceptedReply), map(withoutNullEntries));
   }
 
   getManagedGroup(groupId: string) {
@@ -143,6 +143,7 @@ export class GssGroups extends GssPeople {
         { params: queryOf(query), headers: loader(showLoader) },
       )
       .pipe(
+        map(acceptedReply),
         map(withoutNullEntries),
         map((reply) => ({
           ...reply,
@@ -179,6 +180,7 @@ export class GssGroups extends GssPeople {
     );
   }
 
+  /** Also returns refusals, because callers need the code that says that the group no longer exists. */
   getManagedGroupMembers(
     groupId: string,
     searchString: string,
@@ -196,7 +198,7 @@ export class GssGroups extends GssPeople {
       .pipe(map(withoutNullEntries));
   }
 
-  /** Knows members by their ids only, which is quicker. */
+  /** Like `getManagedGroupMembers`, but quicker, because members have only their IDs. */
   getManagedGroupMembersCount(
     groupId: string,
     searchString: string,
@@ -234,7 +236,7 @@ export class GssGroups extends GssPeople {
         this.urlOfGroup(ApiPaths.GET_MANAGED_GROUP_MEMBERSHIPS, groupId),
         { params: queryOf(query), headers: loader(showLoader) },
       )
-      .pipe(map(withoutNullEntries));
+      .pipe(map(acceptedReply), map(withoutNullEntries));
   }
 
   saveManagedGroupMemberships(groupId: string, toAdd: UserReference[], toRemove: UserReference[]) {

@@ -1,6 +1,6 @@
 import { map } from 'rxjs';
 import { fillPath } from '../../http/fill-path';
-import type { ActionReply } from '../../http/outcome';
+import { acceptedReply, type ActionReply } from '../../http/outcome';
 import { loader, ticket } from '../../http/request-options';
 import { withoutNullEntries } from '../../http/without-null-entries';
 import { ApiPaths } from '../../constants/api-paths';
@@ -22,15 +22,19 @@ export interface OrganizationUnit {
 /** What can be found in the target systems, and how a new group comes into one. */
 export class GssSystems extends GssGroups {
   getGrConnectors() {
-    return this.http.get<
-      Reply<{ connectorList: { connectorID: number; connectorName: string }[] }>
-    >(this.urlOf(ApiPaths.GET_GR_CONNECTORS));
+    return this.http
+      .get<Reply<{ connectorList: { connectorID: number; connectorName: string }[] }>>(
+        this.urlOf(ApiPaths.GET_GR_CONNECTORS),
+      )
+      .pipe(map(acceptedReply));
   }
 
   getConnectorGroupTypes(connectorId: number) {
-    return this.http.get<{ groupTypeList: { groupType: number; groupTypeDesc: string }[] }>(
-      this.urlOfSystem(ApiPaths.GET_GR_CONNECTOR_GROUPTYPES, connectorId),
-    );
+    return this.http
+      .get<{ groupTypeList: { groupType: number; groupTypeDesc: string }[] }>(
+        this.urlOfSystem(ApiPaths.GET_GR_CONNECTOR_GROUPTYPES, connectorId),
+      )
+      .pipe(map(acceptedReply));
   }
 
   getGRConfigForConnector(connectorId: number) {
@@ -41,10 +45,11 @@ export class GssSystems extends GssGroups {
 
   /** The units right under one, or at the top when it has no name. */
   getOULevel(connectorId: number, ouDn: string) {
-    return this.http.post<{ ouList: OrganizationUnit[] }>(
-      this.urlOfSystem(ApiPaths.GET_OU_LEVEL, connectorId),
-      { ouDn },
-    );
+    return this.http
+      .post<{ ouList: OrganizationUnit[] }>(this.urlOfSystem(ApiPaths.GET_OU_LEVEL, connectorId), {
+        ouDn,
+      })
+      .pipe(map(acceptedReply));
   }
 
   getAvailableUsers(
@@ -69,7 +74,7 @@ export class GssSystems extends GssGroups {
         },
         { headers: loader(showLoader) },
       )
-      .pipe(map(withoutNullEntries));
+      .pipe(map(acceptedReply), map(withoutNullEntries));
   }
 
   getAvailableGroups(
@@ -91,7 +96,7 @@ export class GssSystems extends GssGroups {
         },
         { headers: loader(showLoader) },
       )
-      .pipe(map(withoutNullEntries));
+      .pipe(map(acceptedReply), map(withoutNullEntries));
   }
 
   /** How long a new group may live. */

@@ -2,6 +2,7 @@ import { HttpClient } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
 import { map } from 'rxjs';
 import { fillPath } from '../../http/fill-path';
+import { acceptedReply } from '../../http/outcome';
 import { loader } from '../../http/request-options';
 import { withoutNullEntries } from '../../http/without-null-entries';
 import type { PersonId } from '../../people/user.service';
@@ -47,6 +48,6 @@ export class ConnectorService {
       .get<ConnectorListReply>(this.auth.baseUrl + ApiPaths.GET_AVAILABLE_CONNECTORS, {
         headers: loader(showLoader),
       })
-      .pipe(map(withoutNullEntries));
+      .pipe(map(acceptedReply), map(withoutNullEntries));
   }
 }

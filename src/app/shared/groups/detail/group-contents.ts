@@ -20,13 +20,11 @@ export class GroupContents {
   private readonly utility = inject(UtilityService);
 
   owners(id: string) {
-    return this.gss.getGroupOwners(id, '', ALL_PAGES, SORT, false).pipe(map(acceptedReply));
+    return this.gss.getGroupOwners(id, '', ALL_PAGES, SORT, false);
   }
 
   nestedGroups(id: string, pageNumber = 1) {
-    return this.gss
-      .getManagedGroupMemberships(id, '', pageNumber, true, false)
-      .pipe(map(acceptedReply));
+    return this.gss.getManagedGroupMemberships(id, '', pageNumber, true, false);
   }
 
   allNestedGroups(id: string) {

@@ -215,8 +215,8 @@ export class TargetSelectorComponent {
   }
 }
 
-function systemsOf(reply: ConnectorListReply) {
-  return acceptedReply(reply).connectorList.map(({ connectorID, connectorName }) => ({
+function systemsOf({ connectorList }: ConnectorListReply) {
+  return connectorList.map(({ connectorID, connectorName }) => ({
     value: connectorID,
     text: connectorName,
   }));
