@@ -41,7 +41,7 @@ import { InboxList } from './inbox-list';
 export class ApproverEditPage {
   private readonly approverService = inject(ApproverService);
   private readonly auth = inject(AuthService);
-  private readonly dates = chosenDates();
+  private readonly savedSchedules = chosenDates();
   private readonly decisions = inject(DecisionService);
   private readonly dialogs = inject(DialogService);
   private readonly utility = inject(UtilityService);
@@ -53,7 +53,7 @@ export class ApproverEditPage {
     subjectOf: requestSubject,
     removeFromLists: (requests, isQueued) => {
       this.approverService.removeFromLists(requests, isQueued);
-      this.dates.forget(requests);
+      this.savedSchedules.forget(requests);
     },
     backTo: '/approver/requests',
   });
@@ -117,7 +117,7 @@ export class ApproverEditPage {
 
   /** One decision on many carries no dates. Whoever has chosen some for a request would approve it for now. */
   private async hasDates(rows: readonly ApproverRequest[]) {
-    const dated = rows.filter((row) => this.dates.of(row, false));
+    const dated = rows.filter((row) => this.savedSchedules.of(row, false));
     if (!dated.length) return false;
     const message = [
       'You have chosen dates for these. Approve them one by one, so that the dates go along:',
