@@ -48,7 +48,7 @@ export class ApproverEditPage {
 
   protected readonly inbox = new InboxList(true);
   protected readonly list = this.inbox.list;
-  protected readonly many = decidingOnMany({
+  protected readonly bulkDecision = decidingOnMany({
     list: this.list,
     subjectOf: requestSubject,
     removeFromLists: (requests, isQueued) => {
@@ -61,7 +61,7 @@ export class ApproverEditPage {
    * A reload takes it from the shared state. "Select All" would mean more than was seen then, and an administrator would
    * decide as an approver.
    */
-  private readonly filter = this.many.kept.field(
+  private readonly filter = this.bulkDecision.kept.field(
     'filter',
     (): Partial<ApproverFilterMetadata> => ({}),
   );
@@ -80,13 +80,16 @@ export class ApproverEditPage {
   }
 
   protected async presentActionSheet() {
-    const chosen = await this.dialogs.choose(`${this.many.count()} Selected`, adminDecisions);
+    const chosen = await this.dialogs.choose(
+      `${this.bulkDecision.count()} Selected`,
+      adminDecisions,
+    );
     if (chosen) await this.decide(chosen.key);
   }
 
   protected decide(key: DecisionKey) {
-    const rows = this.many.chosen();
-    return this.many.decide({
+    const rows = this.bulkDecision.chosen();
+    return this.bulkDecision.decide({
       rows,
       isReminder: !isFinal(key),
       ask: async () =>
