@@ -93,7 +93,7 @@ export class ApproverEditPage {
       rows,
       isReminder: !isFinal(key),
       ask: async () =>
-        key === 'approve' && (await this.hasDates(rows))
+        key === 'approve' && (await this.warnAboutChosenDates(rows))
           ? undefined
           : this.decisions.askForMany(key, rows),
       send: async (answer: DecisionBody) => {
@@ -119,7 +119,7 @@ export class ApproverEditPage {
   }
 
   /** One decision on many carries no dates. Whoever has chosen some for a request would approve it for now. */
-  private async hasDates(rows: readonly ApproverRequest[]) {
+  private async warnAboutChosenDates(rows: readonly ApproverRequest[]) {
     const dated = rows.filter((row) => this.savedSchedules.of(row, false));
     if (!dated.length) return false;
     const message = [
