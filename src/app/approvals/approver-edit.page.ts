@@ -120,11 +120,11 @@ export class ApproverEditPage {
 
   /** One decision on many carries no dates. Whoever has chosen some for a request would approve it for now. */
   private async warnAboutChosenDates(rows: readonly ApproverRequest[]) {
-    const dated = rows.filter((row) => this.savedSchedules.of(row, false));
-    if (!dated.length) return false;
+    const requestsWithDates = rows.filter((row) => this.savedSchedules.of(row, false));
+    if (!requestsWithDates.length) return false;
     const message = [
       'You have chosen dates for these. Approve them one by one, so that the dates go along:',
-      ...subjectNames(dated.map(requestSubject)),
+      ...subjectNames(requestsWithDates.map(requestSubject)),
     ].join('\n');
     await this.utility.ask({ type: 'warning', message });
     return true;
