@@ -96,19 +96,19 @@ export class ApproverEditPage {
         key === 'approve' && (await this.warnAboutChosenDates(rows))
           ? undefined
           : this.decisions.askForMany(key, rows),
-      send: async (answer: DecisionBody) => {
+      send: async (decision: DecisionBody) => {
         const ids = rows.map(({ id }) => id);
         const reply = await firstValueFrom(
           this.approverService.performMultipleActionRequests(
             ids,
             key,
-            answer.comment,
+            decision.comment,
             this.inbox.filter().isAdminMode,
-            answer.evidences ?? [],
+            decision.evidences ?? [],
             false,
             undefined,
-            !!answer.isSensitive,
-            answer.reAssignToUserAndDomain,
+            !!decision.isSensitive,
+            decision.reAssignToUserAndDomain,
             this.auth.getDecodedUserData()!,
           ),
         );
