@@ -25,9 +25,9 @@ import { RowFilterComponent } from '../shared/requests/lists/row-filter.componen
 export class ApproverFilterModal {
   private readonly dialog = inject(IonModalToken);
   private readonly approverService = inject(ApproverService);
-  private readonly filterInUse = this.approverService.approverFilterMetadata();
+  private readonly activeFilter = this.approverService.approverFilterMetadata();
   private readonly changes = signal<Partial<ApproverFilterMetadata>>({});
-  protected readonly filter = computed(() => ({ ...this.filterInUse, ...this.changes() }));
+  protected readonly filter = computed(() => ({ ...this.activeFilter, ...this.changes() }));
 
   readonly categoryArray = input<RequestCategory[]>([]);
   /** One that the last reply no longer lists stays in force until another one is chosen. */
