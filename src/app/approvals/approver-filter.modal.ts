@@ -37,7 +37,7 @@ export class ApproverFilterModal {
   });
 
   protected change(changes: Partial<ApproverFilterMetadata>) {
-    this.changes.update((former) => ({ ...former, ...changes }));
+    this.changes.update((current) => ({ ...current, ...changes }));
   }
 
   protected chooseCategory({ type, itemType }: RequestCategory) {
