@@ -84,7 +84,7 @@ export class ApproverListPage {
   }
 
   ionViewWillEnter() {
-    this.showSearch();
+    this.resetSearchField();
     this.approverService
       .renewSettings()
       .subscribe({ error: (error) => showError(this.utility, error) });
@@ -94,11 +94,11 @@ export class ApproverListPage {
   }
 
   ionViewWillLeave() {
-    this.showSearch();
+    this.resetSearchField();
   }
 
   /** Shows the text that the list is searched for. A search that hasn't begun yet is canceled. */
-  private showSearch() {
+  private resetSearchField() {
     this.searchField().reset(this.filter().searchInput);
   }
 
