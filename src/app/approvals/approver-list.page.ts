@@ -141,9 +141,9 @@ export class ApproverListPage {
 
   protected openTileView(request: ApproverRequest) {
     const { isAdminMode } = this.filter();
-    const marking = this.approverService.changeRequestStatusV2(request, 'read', isAdminMode);
+    const markingAsRead = this.approverService.changeRequestStatusV2(request, 'read', isAdminMode);
     this.list.update(request, { read: true });
-    return this.openRow(request.read, marking, () => {
+    return this.openRow(request.read, markingAsRead, () => {
       this.storage.localSet(StorageKeys.APPROVER_DETAIL, {
         request: { ...request, read: true },
         isAllowDurationChange: !!this.settings()?.AllowDurationChange,
