@@ -5,13 +5,13 @@ import { DraftStore, savedDraft } from '../core/storage/draft-store';
 import type { DecisionDates } from '../shared/requests/deciding/decision.service';
 import { decisionDates, objectionTo, scheduleText, type Schedule } from './detail/schedule';
 
-type Dated = Pick<ApproverRequest, 'id' | 'type'>;
+type ScheduledRequest = Pick<ApproverRequest, 'id' | 'type'>;
 
 /**
  * The dates of a request for its own page: as they were `asked` for, until somebody chooses others. Call it while being
  * constructed.
  */
-export function keptSchedule(request: () => Dated | undefined, asked: () => Schedule) {
+export function keptSchedule(request: () => ScheduledRequest | undefined, asked: () => Schedule) {
   const draft = savedDraft(() => {
     const present = request();
     return present && decisionOn(present);
@@ -38,11 +38,11 @@ export function keptSchedule(request: () => Dated | undefined, asked: () => Sche
  */
 export function chosenDates() {
   const drafts = inject(DraftStore);
-  const chosen = (request: Dated) =>
+  const chosen = (request: ScheduledRequest) =>
     drafts.get(decisionOn(request), 'schedule')?.value as Schedule | undefined;
   return {
     /** Or why the request can't be approved with them. Undefined where none were chosen. */
-    of(request: Dated, isApproval: boolean): DecisionDates | string | undefined {
+    of(request: ScheduledRequest, isApproval: boolean): DecisionDates | string | undefined {
       const schedule = chosen(request);
       if (!schedule) return undefined;
       const now = new Date();
@@ -52,7 +52,7 @@ export function chosenDates() {
         : decisionDates(schedule, request.type, now);
     },
     /** In words, for whoever approves: they may have been meant for another request. */
-    textOf(request: Dated) {
+    textOf(request: ScheduledRequest) {
       const schedule = chosen(request);
       return schedule && scheduleText(schedule, request.type, new Date());
     },
