@@ -11,7 +11,7 @@ type ScheduledRequest = Pick<ApproverRequest, 'id' | 'type'>;
  * The dates of a request for its own page: as they were `asked` for, until somebody chooses others. Call it while being
  * constructed.
  */
-export function keptSchedule(request: () => ScheduledRequest | undefined, asked: () => Schedule) {
+export function scheduleDraft(request: () => ScheduledRequest | undefined, asked: () => Schedule) {
   const draft = savedDraft(() => {
     const present = request();
     return present && decisionOn(present);

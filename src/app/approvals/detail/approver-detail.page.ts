@@ -53,7 +53,7 @@ import { RequestSodConflictsComponent } from '../../shared/requests/sections/req
 import { RequestUpnOuListComponent } from '../../shared/requests/sections/request-upn-ou-list.component';
 import { RequestWorkflowComponent } from '../../shared/requests/sections/request-workflow.component';
 import { approverDetail } from '../approver-detail';
-import { chosenDates, keptSchedule } from '../chosen-dates';
+import { chosenDates, scheduleDraft } from '../chosen-dates';
 import { GroupUsersComponent } from './group-users.component';
 import { ModifiedGroupComponent } from './modified-group.component';
 import { RequestScheduleComponent } from './request-schedule.component';
@@ -139,7 +139,7 @@ export class ApproverDetailPage {
     return row && row.type === undefined ? { ...this.fullRequest.value(), ...row } : row;
   });
   /** For a request without a schedule of its own. */
-  private readonly start = keptSchedule(this.request, () =>
+  private readonly start = scheduleDraft(this.request, () =>
     actionOn(this.request()?.effectiveDate, new Date()),
   );
   /** That of the schedule, where there is one: undefined for at once. */

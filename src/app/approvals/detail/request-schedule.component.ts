@@ -4,7 +4,7 @@ import { ApproverService } from '../../core/api/approver/approver.service';
 import { pageResource } from '../../core/http/page-resource';
 import { RequestType } from '../../core/constants/request-types';
 import { QuillonDatepickerComponent } from '../../shared/dates/quillon-datepicker.component';
-import { keptSchedule } from '../chosen-dates';
+import { scheduleDraft } from '../chosen-dates';
 import {
   decisionDates,
   objectionTo,
@@ -47,7 +47,7 @@ export class RequestScheduleComponent {
     params: () => this.request().id,
     load: (id) => (this.arrival = this.getLcmActionData(id)),
   });
-  private readonly kept = keptSchedule(this.request, () => this.summary.value() ?? {});
+  private readonly kept = scheduleDraft(this.request, () => this.summary.value() ?? {});
   protected readonly schedule = this.kept.schedule;
   protected readonly label = computed(() => scheduleLabel(this.request().type));
   protected readonly isDeletion = computed(
