@@ -11,12 +11,15 @@ type ScheduledRequest = Pick<ApproverRequest, 'id' | 'type'>;
  * The dates of a request for its own page: as they were `asked` for, until somebody chooses others. Call it while being
  * constructed.
  */
-export function scheduleDraft(request: () => ScheduledRequest | undefined, asked: () => Schedule) {
+export function scheduleDraft(
+  request: () => ScheduledRequest | undefined,
+  requestedSchedule: () => Schedule,
+) {
   const draft = savedDraft(() => {
     const present = request();
     return present && decisionOn(present);
   });
-  const unchosen = linkedSignal(asked);
+  const unchosen = linkedSignal(requestedSchedule);
   const schedule = draft.field('schedule', unchosen);
   return {
     schedule: schedule.asReadonly(),
@@ -24,7 +27,7 @@ export function scheduleDraft(request: () => ScheduledRequest | undefined, asked
     change(changes: Schedule) {
       const changed = { ...schedule(), ...changes };
       const [now, { type }] = [new Date(), request()!];
-      if (scheduleText(changed, type, now) !== scheduleText(asked(), type, now))
+      if (scheduleText(changed, type, now) !== scheduleText(requestedSchedule(), type, now))
         return schedule.set(changed);
       unchosen.set(changed);
       draft.clear();
