@@ -16,8 +16,8 @@ export function scheduleDraft(
   requestedSchedule: () => Schedule,
 ) {
   const draft = savedDraft(() => {
-    const present = request();
-    return present && decisionOn(present);
+    const current = request();
+    return current && decisionOn(current);
   });
   const unchosen = linkedSignal(requestedSchedule);
   const schedule = draft.field('schedule', unchosen);
