@@ -19,8 +19,8 @@ export function scheduleDraft(
     const current = request();
     return current && decisionOn(current);
   });
-  const unchosen = linkedSignal(requestedSchedule);
-  const schedule = draft.field('schedule', unchosen);
+  const initialSchedule = linkedSignal(requestedSchedule);
+  const schedule = draft.field('schedule', initialSchedule);
   return {
     schedule: schedule.asReadonly(),
     /** What comes to the same as was asked for is no choice: nothing has to be said of it anywhere. */
@@ -29,7 +29,7 @@ export function scheduleDraft(
       const [now, { type }] = [new Date(), request()!];
       if (scheduleText(changed, type, now) !== scheduleText(requestedSchedule(), type, now))
         return schedule.set(changed);
-      unchosen.set(changed);
+      initialSchedule.set(changed);
       draft.clear();
     },
   };
