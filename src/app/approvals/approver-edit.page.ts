@@ -20,7 +20,7 @@ import { subjectNames, requestSubject } from '../shared/requests/deciding/decisi
 import { DecisionService } from '../shared/requests/deciding/decision.service';
 import { bulkResults } from '../shared/requests/deciding/row-results';
 import { ApproverListItemComponent } from '../shared/requests/rows/approver-list-item.component';
-import { chosenDates } from './chosen-dates';
+import { savedSchedules } from './chosen-dates';
 import { InboxList } from './inbox-list';
 
 /** One decision, with one comment, on as many of the inbox's requests as are ticked. */
@@ -41,7 +41,7 @@ import { InboxList } from './inbox-list';
 export class ApproverEditPage {
   private readonly approverService = inject(ApproverService);
   private readonly auth = inject(AuthService);
-  private readonly savedSchedules = chosenDates();
+  private readonly savedSchedules = savedSchedules();
   private readonly decisions = inject(DecisionService);
   private readonly dialogs = inject(DialogService);
   private readonly utility = inject(UtilityService);

@@ -39,7 +39,7 @@ export function scheduleDraft(
  * The dates that somebody has chosen on a request's own page. They count also for a decision that is then taken in a
  * list: an account that was to be deleted next month must not be deleted now. Call it while being constructed.
  */
-export function chosenDates() {
+export function savedSchedules() {
   const drafts = inject(DraftStore);
   const chosen = (request: ScheduledRequest) =>
     drafts.get(decisionOn(request), 'schedule')?.value as Schedule | undefined;

@@ -9,13 +9,13 @@ import { DecisionService } from '../shared/requests/deciding/decision.service';
 import { marking, type Mark } from '../shared/requests/lists/marks';
 import { markActions, requestAction } from '../shared/requests/lists/request-actions';
 import { requestTitle } from '../shared/requests/rows/request-kinds';
-import { chosenDates } from './chosen-dates';
+import { savedSchedules } from './chosen-dates';
 import type { InboxList } from './inbox-list';
 
 /** What can be done with a request on its row. */
 export class InboxActions {
   private readonly approverService = inject(ApproverService);
-  private readonly dates = chosenDates();
+  private readonly dates = savedSchedules();
   private readonly decisions = inject(DecisionService);
   private readonly dialogs = inject(DialogService);
   private readonly mark = marking(() => this.inbox.filter().isAdminMode);

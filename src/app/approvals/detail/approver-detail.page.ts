@@ -53,7 +53,7 @@ import { RequestSodConflictsComponent } from '../../shared/requests/sections/req
 import { RequestUpnOuListComponent } from '../../shared/requests/sections/request-upn-ou-list.component';
 import { RequestWorkflowComponent } from '../../shared/requests/sections/request-workflow.component';
 import { approverDetail } from '../approver-detail';
-import { chosenDates, scheduleDraft } from '../chosen-dates';
+import { savedSchedules, scheduleDraft } from '../chosen-dates';
 import { GroupUsersComponent } from './group-users.component';
 import { ModifiedGroupComponent } from './modified-group.component';
 import { RequestScheduleComponent } from './request-schedule.component';
@@ -94,7 +94,7 @@ import { actionOn, scheduleLabel, withDate } from './schedule';
 })
 export class ApproverDetailPage {
   private readonly approverService = inject(ApproverService);
-  private readonly dates = chosenDates();
+  private readonly dates = savedSchedules();
   private readonly decisions = inject(DecisionService);
   private readonly dialogs = inject(DialogService);
   private readonly exports = inject(ApproverExportService);
