@@ -41,12 +41,12 @@ export function scheduleDraft(
  */
 export function savedSchedules() {
   const drafts = inject(DraftStore);
-  const chosen = (request: ScheduledRequest) =>
+  const savedSchedule = (request: ScheduledRequest) =>
     drafts.get(decisionOn(request), 'schedule')?.value as Schedule | undefined;
   return {
     /** Or why the request can't be approved with them. Undefined where none were chosen. */
     of(request: ScheduledRequest, isApproval: boolean): DecisionDates | string | undefined {
-      const schedule = chosen(request);
+      const schedule = savedSchedule(request);
       if (!schedule) return undefined;
       const now = new Date();
       const objection = isApproval && objectionTo(schedule, request.type, now);
@@ -56,7 +56,7 @@ export function savedSchedules() {
     },
     /** In words, for whoever approves: they may have been meant for another request. */
     textOf(request: ScheduledRequest) {
-      const schedule = chosen(request);
+      const schedule = savedSchedule(request);
       return schedule && scheduleText(schedule, request.type, new Date());
     },
     /** For those that are decided: at a later step, the same request may come back to the person. */
