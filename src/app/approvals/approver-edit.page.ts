@@ -120,7 +120,7 @@ export class ApproverEditPage {
 
   /** One decision on many carries no dates. Whoever has chosen some for a request would approve it for now. */
   private async warnAboutChosenDates(rows: readonly ApproverRequest[]) {
-    const requestsWithDates = rows.filter((row) => this.savedSchedules.of(row, false));
+    const requestsWithDates = rows.filter((row) => this.savedSchedules.datesFor(row, false));
     if (!requestsWithDates.length) return false;
     const message = [
       'You have chosen dates for these. Approve them one by one, so that the dates go along:',

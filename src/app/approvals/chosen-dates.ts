@@ -45,7 +45,7 @@ export function savedSchedules() {
     drafts.get(decisionOn(request), 'schedule')?.value as Schedule | undefined;
   return {
     /** Or why the request can't be approved with them. Undefined where none were chosen. */
-    of(request: ScheduledRequest, isApproval: boolean): DecisionDates | string | undefined {
+    datesFor(request: ScheduledRequest, isApproval: boolean): DecisionDates | string | undefined {
       const schedule = savedSchedule(request);
       if (!schedule) return undefined;
       const now = new Date();

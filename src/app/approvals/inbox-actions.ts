@@ -51,7 +51,7 @@ export class InboxActions {
   private async decide(request: ApproverRequest, key: DecisionKey) {
     const { isAdminMode } = this.inbox.filter();
     const isTaken = await this.decisions.decide(request, key, isAdminMode, {
-      dates: () => (key === 'approve' && this.dates.of(request, true)) || {},
+      dates: () => (key === 'approve' && this.dates.datesFor(request, true)) || {},
       extraDetails: () => this.dates.textOf(request),
     });
     if (isTaken && isFinal(key)) this.dates.forget([request]);

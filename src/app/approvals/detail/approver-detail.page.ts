@@ -279,7 +279,7 @@ export class ApproverDetailPage {
       this.decisions.decide(request, key, this.isAdminMode(), {
         dates: async () =>
           (await this.schedule()?.dates(key === 'approve')) ??
-          this.dates.of(request, key === 'approve') ??
+          this.dates.datesFor(request, key === 'approve') ??
           {},
         extraDetails: () => this.dates.textOf(request),
         onSuccess: async (work) => {
