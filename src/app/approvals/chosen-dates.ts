@@ -55,7 +55,7 @@ export function savedSchedules() {
         : decisionDates(schedule, request.type, now);
     },
     /** In words, for whoever approves: they may have been meant for another request. */
-    textOf(request: ScheduledRequest) {
+    textFor(request: ScheduledRequest) {
       const schedule = savedSchedule(request);
       return schedule && scheduleText(schedule, request.type, new Date());
     },

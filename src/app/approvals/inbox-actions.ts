@@ -52,7 +52,7 @@ export class InboxActions {
     const { isAdminMode } = this.inbox.filter();
     const isTaken = await this.decisions.decide(request, key, isAdminMode, {
       dates: () => (key === 'approve' && this.dates.datesFor(request, true)) || {},
-      extraDetails: () => this.dates.textOf(request),
+      extraDetails: () => this.dates.textFor(request),
     });
     if (isTaken && isFinal(key)) this.dates.forget([request]);
   }

@@ -281,7 +281,7 @@ export class ApproverDetailPage {
           (await this.schedule()?.dates(key === 'approve')) ??
           this.dates.datesFor(request, key === 'approve') ??
           {},
-        extraDetails: () => this.dates.textOf(request),
+        extraDetails: () => this.dates.textFor(request),
         onSuccess: async (work) => {
           await this.tellTaken(work);
           if (isFinal(key)) this.dates.forget([request]);
