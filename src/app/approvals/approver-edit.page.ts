@@ -53,7 +53,7 @@ export class ApproverEditPage {
     subjectOf: requestSubject,
     removeFromLists: (requests, isQueued) => {
       this.approverService.removeFromLists(requests, isQueued);
-      this.savedSchedules.forget(requests);
+      this.savedSchedules.discard(requests);
     },
     backTo: '/approver/requests',
   });

@@ -60,7 +60,7 @@ export function savedSchedules() {
       return schedule && scheduleText(schedule, request.type, new Date());
     },
     /** For those that are decided: at a later step, the same request may come back to the person. */
-    forget(requests: readonly ApproverRequest[]) {
+    discard(requests: readonly ApproverRequest[]) {
       for (const request of requests) drafts.delete(decisionOn(request));
     },
   };

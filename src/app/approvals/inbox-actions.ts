@@ -54,6 +54,6 @@ export class InboxActions {
       dates: () => (key === 'approve' && this.dates.datesFor(request, true)) || {},
       extraDetails: () => this.dates.textFor(request),
     });
-    if (isTaken && isFinal(key)) this.dates.forget([request]);
+    if (isTaken && isFinal(key)) this.dates.discard([request]);
   }
 }

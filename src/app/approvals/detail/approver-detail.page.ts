@@ -284,7 +284,7 @@ export class ApproverDetailPage {
         extraDetails: () => this.dates.textFor(request),
         onSuccess: async (work) => {
           await this.tellTaken(work);
-          if (isFinal(key)) this.dates.forget([request]);
+          if (isFinal(key)) this.dates.discard([request]);
         },
         onFailure: (error, work) =>
           showCallWarning(this.utility, error, 13, serverText(error), work),
