@@ -49,9 +49,9 @@ export function savedSchedules() {
       const schedule = savedSchedule(request);
       if (!schedule) return undefined;
       const now = new Date();
-      const objection = isApproval && objectionTo(schedule, request.type, now);
-      return objection
-        ? `Open this request to see the dates that you have chosen for it. ${objection}`
+      const error = isApproval && objectionTo(schedule, request.type, now);
+      return error
+        ? `Open this request to see the dates that you have chosen for it. ${error}`
         : decisionDates(schedule, request.type, now);
     },
     /** In words, for whoever approves: they may have been meant for another request. */
