@@ -20,7 +20,7 @@ import { pageResource } from '../../core/http/page-resource';
     </section>
   `,
 })
-export class ApproverDetailMoveOuComponent {
+export class MoveOuComponent {
   private readonly approverService = inject(ApproverService);
 
   readonly requestId = input.required<number>();

@@ -6,7 +6,7 @@ import { RequestType } from '../../core/constants/request-types';
 import { ApproverNewUserDataComponent } from '../../shared/requests/changes/approver-new-user-data.component';
 import { WorkflowParticipationTableComponent } from '../../shared/requests/changes/workflow-participation-table.component';
 import { AccountExpirationDetailsComponent } from './account-expiration-details.component';
-import { ApproverDetailMoveOuComponent } from './approver-detail-move-ou.component';
+import { MoveOuComponent } from './approver-detail-move-ou.component';
 import type { requestTypeDataOf } from './request-type-data';
 
 const loadReports = () =>
@@ -17,7 +17,7 @@ const loadReports = () =>
   selector: 'app-requested-changes',
   imports: [
     AccountExpirationDetailsComponent,
-    ApproverDetailMoveOuComponent,
+    MoveOuComponent,
     ApproverNewUserDataComponent,
     IonButton,
     WorkflowParticipationTableComponent,
