@@ -94,7 +94,7 @@ import { actionOn, scheduleLabel, withDate } from './schedule';
 })
 export class ApproverDetailPage {
   private readonly approverService = inject(ApproverService);
-  private readonly dates = savedSchedules();
+  private readonly savedSchedules = savedSchedules();
   private readonly decisions = inject(DecisionService);
   private readonly dialogs = inject(DialogService);
   private readonly exports = inject(ApproverExportService);
@@ -279,12 +279,12 @@ export class ApproverDetailPage {
       this.decisions.decide(request, key, this.isAdminMode(), {
         dates: async () =>
           (await this.schedule()?.dates(key === 'approve')) ??
-          this.dates.datesFor(request, key === 'approve') ??
+          this.savedSchedules.datesFor(request, key === 'approve') ??
           {},
-        extraDetails: () => this.dates.textFor(request),
+        extraDetails: () => this.savedSchedules.textFor(request),
         onSuccess: async (work) => {
           await this.tellTaken(work);
-          if (isFinal(key)) this.dates.discard([request]);
+          if (isFinal(key)) this.savedSchedules.discard([request]);
         },
         onFailure: (error, work) =>
           showCallWarning(this.utility, error, 13, serverText(error), work),
