@@ -99,7 +99,7 @@ export class ApproverDetailPage {
   private readonly dialogs = inject(DialogService);
   private readonly exports = inject(ApproverExportService);
   private readonly router = inject(Router);
-  private readonly tellTaken = decisionTaken(() => this.backPage());
+  private readonly confirmDecision = decisionTaken(() => this.backPage());
   private readonly utility = inject(UtilityService);
   private readonly deciding = pageAction();
   private readonly mark = marking(() => this.isAdminMode());
@@ -283,7 +283,7 @@ export class ApproverDetailPage {
           {},
         extraDetails: () => this.savedSchedules.textFor(request),
         onSuccess: async (work) => {
-          await this.tellTaken(work);
+          await this.confirmDecision(work);
           if (isFinal(key)) this.savedSchedules.discard([request]);
         },
         onFailure: (error, work) =>
