@@ -102,7 +102,7 @@ export class ApproverDetailPage {
   private readonly confirmDecision = decisionTaken(() => this.backPage());
   private readonly utility = inject(UtilityService);
   private readonly deciding = pageAction();
-  private readonly mark = marking(() => this.isAdminMode());
+  private readonly updateMark = marking(() => this.isAdminMode());
   private readonly hasLeft = wasRemovedFromLists(
     () => this.detail()?.request,
     requestRecordKey,
@@ -251,7 +251,9 @@ export class ApproverDetailPage {
     const request = this.shown()!;
     const chosen = await this.dialogs.choose<{ text: string; run: () => unknown }>(this.title(), [
       ...markActions(request, (mark) =>
-        this.mark(request, mark, (change) => this.marks.update((now) => ({ ...now, ...change }))),
+        this.updateMark(request, mark, (change) =>
+          this.marks.update((now) => ({ ...now, ...change })),
+        ),
       ),
       ...adminDecisions.map(({ text, key }) => ({
         text,
