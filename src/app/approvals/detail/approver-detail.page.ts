@@ -103,7 +103,7 @@ export class ApproverDetailPage {
   private readonly utility = inject(UtilityService);
   private readonly deciding = pageAction();
   private readonly updateMark = marking(() => this.isAdminMode());
-  private readonly hasLeft = wasRemovedFromLists(
+  private readonly wasRemoved = wasRemovedFromLists(
     () => this.detail()?.request,
     requestRecordKey,
     this.deciding.isBusy,
@@ -130,7 +130,7 @@ export class ApproverDetailPage {
 
   /** While this tab has heard nothing of it, too: a colleague may have been quicker. */
   protected readonly isDecided = computed(
-    () => this.hasLeft() || isOver(this.fullRequest.value()?.status),
+    () => this.wasRemoved() || isOver(this.fullRequest.value()?.status),
   );
 
   /** The row that was tapped. A notification may bring no more than its number: the server's fills the gaps. */
