@@ -108,7 +108,7 @@ export class ApproverDetailPage {
     requestRecordKey,
     this.deciding.isBusy,
   );
-  private readonly schedule = viewChild(RequestScheduleComponent);
+  private readonly scheduleSection = viewChild(RequestScheduleComponent);
   private readonly changes = viewChild(RequestedChangesComponent);
   private readonly sections = viewChildren<{ isLoading: Signal<boolean> }>('section');
 
@@ -242,7 +242,7 @@ export class ApproverDetailPage {
     const start = isNeverDate(this.shown()?.effectiveDate)
       ? toFirstMinuteIsoString(new Date(date))
       : date;
-    const schedule = this.schedule();
+    const schedule = this.scheduleSection();
     if (schedule) schedule.chooseDate(start);
     else this.start.change(withDate({}, start));
   }
@@ -280,7 +280,7 @@ export class ApproverDetailPage {
     return this.deciding.run(() =>
       this.decisions.decide(request, key, this.isAdminMode(), {
         dates: async () =>
-          (await this.schedule()?.dates(key === 'approve')) ??
+          (await this.scheduleSection()?.dates(key === 'approve')) ??
           this.savedSchedules.datesFor(request, key === 'approve') ??
           {},
         extraDetails: () => this.savedSchedules.textFor(request),
