@@ -109,7 +109,7 @@ export class ApproverDetailPage {
     this.deciding.isBusy,
   );
   private readonly scheduleSection = viewChild(RequestScheduleComponent);
-  private readonly changes = viewChild(RequestedChangesComponent);
+  private readonly changesSection = viewChild(RequestedChangesComponent);
   private readonly sections = viewChildren<{ isLoading: Signal<boolean> }>('section');
 
   protected readonly RequestType = RequestType;
@@ -187,7 +187,7 @@ export class ApproverDetailPage {
   });
   /** Content that loads above the dates would push them down under the pointer. */
   protected readonly isLoadingAboveDates = computed(() =>
-    [this.fullRequest, this.privilegeResourceData, this.changes(), ...this.sections()].some(
+    [this.fullRequest, this.privilegeResourceData, this.changesSection(), ...this.sections()].some(
       (part) => part?.isLoading(),
     ),
   );
