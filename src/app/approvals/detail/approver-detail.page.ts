@@ -118,7 +118,7 @@ export class ApproverDetailPage {
   protected readonly scheduleLabel = scheduleLabel;
 
   protected readonly detail = approverDetail.inHand();
-  private readonly askedFor = approverDetail.once('decisionType');
+  private readonly requestedDecision = approverDetail.once('decisionType');
   protected readonly isAdminMode = computed(() => !!this.detail()?.isAdminMode);
   protected readonly presence = new RequestPresence(() => this.detail()?.request.id);
   protected readonly fullRequest = pageResource({
@@ -213,7 +213,7 @@ export class ApproverDetailPage {
     this.approverService
       .renewSettings()
       .subscribe({ error: (error) => showError(this.utility, error) });
-    const key = this.askedFor();
+    const key = this.requestedDecision();
     if (key && this.isKnown()) void this.presentActionPrompt(key);
   }
 
