@@ -154,7 +154,7 @@ export class ApproverDetailPage {
     return request && { ...request, ...this.marks(), effectiveDate: date };
   });
   /** Nobody decides on what they can't read. */
-  protected readonly isKnown = computed(() => this.request()?.type !== undefined);
+  protected readonly hasDetails = computed(() => this.request()?.type !== undefined);
   protected readonly title = computed(() => requestTitle(this.request()!) || 'Request');
   protected readonly info = computed((): Fact[] => [
     ['Submit Date:', toDateString(this.request()?.submitDate)],
@@ -214,7 +214,7 @@ export class ApproverDetailPage {
       .renewSettings()
       .subscribe({ error: (error) => showError(this.utility, error) });
     const key = this.requestedDecision();
-    if (key && this.isKnown()) void this.presentActionPrompt(key);
+    if (key && this.hasDetails()) void this.presentActionPrompt(key);
   }
 
   private readRequest(id: number) {
