@@ -139,7 +139,7 @@ export class ApproverDetailPage {
     return row && row.type === undefined ? { ...this.fullRequest.value(), ...row } : row;
   });
   /** For a request without a schedule of its own. */
-  private readonly start = scheduleDraft(this.request, () =>
+  private readonly effectiveDateDraft = scheduleDraft(this.request, () =>
     actionOn(this.request()?.effectiveDate, new Date()),
   );
   /** That of the schedule, where there is one: undefined for at once. */
@@ -149,7 +149,7 @@ export class ApproverDetailPage {
   protected readonly shown = computed(() => {
     const request = this.request();
     const { date } = this.scheduledDate() ?? {
-      date: this.start.schedule().enableDisableDateTime ?? request?.effectiveDate,
+      date: this.effectiveDateDraft.schedule().enableDisableDateTime ?? request?.effectiveDate,
     };
     return request && { ...request, ...this.marks(), effectiveDate: date };
   });
@@ -244,7 +244,7 @@ export class ApproverDetailPage {
       : date;
     const schedule = this.scheduleSection();
     if (schedule) schedule.chooseDate(start);
-    else this.start.change(withDate({}, start));
+    else this.effectiveDateDraft.change(withDate({}, start));
   }
 
   protected async presentActionSheet() {
