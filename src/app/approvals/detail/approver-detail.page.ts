@@ -145,13 +145,13 @@ export class ApproverDetailPage {
   /** That of the schedule, where there is one: undefined for at once. */
   protected readonly scheduledDate = signal<{ date?: string } | undefined>(undefined);
   /** What this visit has changed. */
-  private readonly marks = signal<Partial<ApproverRequest>>({});
+  private readonly changedFields = signal<Partial<ApproverRequest>>({});
   protected readonly shown = computed(() => {
     const request = this.request();
     const { date } = this.scheduledDate() ?? {
       date: this.effectiveDateDraft.schedule().enableDisableDateTime ?? request?.effectiveDate,
     };
-    return request && { ...request, ...this.marks(), effectiveDate: date };
+    return request && { ...request, ...this.changedFields(), effectiveDate: date };
   });
   /** Nobody decides on what they can't read. */
   protected readonly hasDetails = computed(() => this.request()?.type !== undefined);
@@ -209,7 +209,7 @@ export class ApproverDetailPage {
   }
 
   ionViewWillEnter() {
-    this.marks.set({});
+    this.changedFields.set({});
     this.approverService
       .renewSettings()
       .subscribe({ error: (error) => showError(this.utility, error) });
@@ -252,7 +252,7 @@ export class ApproverDetailPage {
     const chosen = await this.dialogs.choose<{ text: string; run: () => unknown }>(this.title(), [
       ...markActions(request, (mark) =>
         this.updateMark(request, mark, (change) =>
-          this.marks.update((now) => ({ ...now, ...change })),
+          this.changedFields.update((now) => ({ ...now, ...change })),
         ),
       ),
       ...adminDecisions.map(({ text, key }) => ({
