@@ -146,7 +146,7 @@ export class ApproverDetailPage {
   protected readonly scheduledDate = signal<{ date?: string } | undefined>(undefined);
   /** What this visit has changed. */
   private readonly changedFields = signal<Partial<ApproverRequest>>({});
-  protected readonly shown = computed(() => {
+  protected readonly displayedRequest = computed(() => {
     const request = this.request();
     const { date } = this.scheduledDate() ?? {
       date: this.effectiveDateDraft.schedule().enableDisableDateTime ?? request?.effectiveDate,
@@ -162,7 +162,11 @@ export class ApproverDetailPage {
     ['Description:', this.request()?.description, 'markup'],
   ]);
   protected readonly hasDuration = computed(() => {
-    const { effectiveDate, accountExpirationDate, routableItemId = 0 } = this.shown() ?? {};
+    const {
+      effectiveDate,
+      accountExpirationDate,
+      routableItemId = 0,
+    } = this.displayedRequest() ?? {};
     return !!(effectiveDate || accountExpirationDate) && routableItemId > 0;
   });
 
@@ -239,7 +243,7 @@ export class ApproverDetailPage {
   /** A day on which nobody has asked for an hour begins at midnight. */
   protected changeDuration(date: string | null | undefined) {
     if (!date) return;
-    const start = isNeverDate(this.shown()?.effectiveDate)
+    const start = isNeverDate(this.displayedRequest()?.effectiveDate)
       ? toFirstMinuteIsoString(new Date(date))
       : date;
     const schedule = this.scheduleSection();
@@ -248,7 +252,7 @@ export class ApproverDetailPage {
   }
 
   protected async presentActionSheet() {
-    const request = this.shown()!;
+    const request = this.displayedRequest()!;
     const chosen = await this.dialogs.choose<{ text: string; run: () => unknown }>(this.title(), [
       ...markActions(request, (mark) =>
         this.updateMark(request, mark, (change) =>
@@ -267,7 +271,7 @@ export class ApproverDetailPage {
   protected openExportSheet() {
     const privilege = this.privilegeResourceData.value();
     return this.exports.exportRequest(
-      this.shown()!,
+      this.displayedRequest()!,
       privilege,
       this.workFlows(),
       this.roleData(),
