@@ -156,7 +156,7 @@ export class ApproverDetailPage {
   /** Nobody decides on what they can't read. */
   protected readonly hasDetails = computed(() => this.request()?.type !== undefined);
   protected readonly title = computed(() => requestTitle(this.request()!) || 'Request');
-  protected readonly info = computed((): Fact[] => [
+  protected readonly basicFacts = computed((): Fact[] => [
     ['Submit Date:', toDateString(this.request()?.submitDate)],
     ['Expiration Date:', toDateString(this.request()?.accountExpirationDate)],
     ['Description:', this.request()?.description, 'markup'],
