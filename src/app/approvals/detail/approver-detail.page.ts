@@ -195,7 +195,7 @@ export class ApproverDetailPage {
       (part) => part?.isLoading(),
     ),
   );
-  protected readonly thirdButton = computed(() => {
+  protected readonly menuButton = computed(() => {
     if (!this.approverService.hasSettings()) return 'unknown';
     return this.approverService.approverSettings()!.UserIsWorkflowAdmin ? 'More' : 'Export';
   });
