@@ -123,7 +123,7 @@ export class ApproverDetailPage {
   protected readonly presence = new RequestPresence(() => this.detail()?.request.id);
   protected readonly fullRequest = pageResource({
     params: this.detail,
-    load: ({ request }) => this.readRequest(request.id),
+    load: ({ request }) => this.loadRequest(request.id),
     failureText: () => AppMessages.SOMETHING_WENT_WRONG,
     hidesErrorDialog: true,
   });
@@ -221,14 +221,14 @@ export class ApproverDetailPage {
     if (key && this.hasDetails()) void this.presentActionPrompt(key);
   }
 
-  private readRequest(id: number) {
+  private loadRequest(id: number) {
     return this.approverService.getRequestById(id, this.isAdminMode());
   }
 
   /** Somebody else may have decided. What is on the screen stays until the answer has come. */
   private renewRequest() {
     const { id } = this.request()!;
-    this.readRequest(id).subscribe({
+    this.loadRequest(id).subscribe({
       next: (present) => this.request()?.id === id && this.fullRequest.update(() => present),
       error: () => undefined,
     });
