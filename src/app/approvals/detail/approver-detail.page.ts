@@ -209,7 +209,7 @@ export class ApproverDetailPage {
     onBack(() => this.backPage());
     // After a decision that was refused, or had no answer, the page says itself whether it was taken.
     const { outcomeUnknown } = inject(RecordChanges);
-    whileOnScreen(() => outcomeUnknown.subscribe(() => this.renewRequest()));
+    whileOnScreen(() => outcomeUnknown.subscribe(() => this.reloadRequest()));
   }
 
   ionViewWillEnter() {
@@ -226,7 +226,7 @@ export class ApproverDetailPage {
   }
 
   /** Somebody else may have decided. What is on the screen stays until the answer has come. */
-  private renewRequest() {
+  private reloadRequest() {
     const { id } = this.request()!;
     this.loadRequest(id).subscribe({
       next: (present) => this.request()?.id === id && this.fullRequest.update(() => present),
