@@ -229,7 +229,7 @@ export class ApproverDetailPage {
   private reloadRequest() {
     const { id } = this.request()!;
     this.loadRequest(id).subscribe({
-      next: (present) => this.request()?.id === id && this.fullRequest.update(() => present),
+      next: (current) => this.request()?.id === id && this.fullRequest.update(() => current),
       error: () => undefined,
     });
   }
