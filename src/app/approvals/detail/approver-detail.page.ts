@@ -241,7 +241,7 @@ export class ApproverDetailPage {
   }
 
   /** A day on which nobody has asked for an hour begins at midnight. */
-  protected changeDuration(date: string | null | undefined) {
+  protected changeEffectiveDate(date: string | null | undefined) {
     if (!date) return;
     const start = isNeverDate(this.displayedRequest()?.effectiveDate)
       ? toFirstMinuteIsoString(new Date(date))
