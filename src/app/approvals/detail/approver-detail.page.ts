@@ -288,8 +288,8 @@ export class ApproverDetailPage {
           this.savedSchedules.datesFor(request, key === 'approve') ??
           {},
         extraDetails: () => this.savedSchedules.textFor(request),
-        onSuccess: async (work) => {
-          await this.confirmDecision(work);
+        onSuccess: async (context) => {
+          await this.confirmDecision(context);
           if (isFinal(key)) this.savedSchedules.discard([request]);
         },
         onFailure: (error, work) =>
