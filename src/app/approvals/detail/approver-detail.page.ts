@@ -292,8 +292,8 @@ export class ApproverDetailPage {
           await this.confirmDecision(context);
           if (isFinal(key)) this.savedSchedules.discard([request]);
         },
-        onFailure: (error, work) =>
-          showCallWarning(this.utility, error, 13, serverText(error), work),
+        onFailure: (error, context) =>
+          showCallWarning(this.utility, error, 13, serverText(error), context),
       }),
     );
   }
