@@ -256,7 +256,7 @@ export class ApproverDetailPage {
     const chosen = await this.dialogs.choose<{ text: string; run: () => unknown }>(this.title(), [
       ...markActions(request, (mark) =>
         this.updateMark(request, mark, (change) =>
-          this.changedFields.update((now) => ({ ...now, ...change })),
+          this.changedFields.update((current) => ({ ...current, ...change })),
         ),
       ),
       ...adminDecisions.map(({ text, key }) => ({
