@@ -42,9 +42,9 @@ export class ApproverDirectReportsDataModal {
     load: (target) =>
       changedReports(this.lcm, target, this.guidsToChange()).pipe(
         map(({ current, added, removed }) => {
-          const leaving = new Set(removed);
+          const removedUsers = new Set(removed);
           return [
-            ...current.map((user) => ({ ...user, toRemove: leaving.has(user) })),
+            ...current.map((user) => ({ ...user, toRemove: removedUsers.has(user) })),
             ...added.map((user) => ({ ...user, toAdd: true })),
           ];
         }),
