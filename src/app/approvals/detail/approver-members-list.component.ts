@@ -7,7 +7,7 @@ import { UserRowsComponent } from '../../shared/people/choose/user-rows.componen
 import { SearchedListComponent } from './searched-list.component';
 
 /** By the types of the requests that bring or take people. */
-export const peopleLists: Partial<Record<number, { title: string; hasOwners?: boolean }>> = {
+export const listsByRequestType: Partial<Record<number, { title: string; hasOwners?: boolean }>> = {
   [RequestType.ADD_GROUP_OWNER]: { title: 'Owners to be added', hasOwners: true },
   [RequestType.REMOVE_GROUP_OWNER]: { title: 'Owners to be removed', hasOwners: true },
   [RequestType.ADD_GROUP_MEMBER]: { title: 'Members to be added' },
@@ -41,7 +41,7 @@ export class ApproverMembersListComponent {
   /** Marks the primary owner. */
   readonly isOwner = input(false, { transform: booleanAttribute });
 
-  protected readonly kind = computed(() => peopleLists[this.listType()]);
+  protected readonly kind = computed(() => listsByRequestType[this.listType()]);
   /** The server can't search owners. */
   protected readonly people = requestedPeople(
     () => this.kind() && { id: this.request().id, isAdmin: this.isAdmin() },

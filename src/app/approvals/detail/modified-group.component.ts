@@ -5,7 +5,10 @@ import { toDateString } from '../../core/formats/dates';
 import { pageResource } from '../../core/http/page-resource';
 import { RequestType } from '../../core/constants/request-types';
 import { FactsComponent, type Fact } from '../../shared/requests/sections/facts.component';
-import { ApproverMembersListComponent, peopleLists } from './approver-members-list.component';
+import {
+  ApproverMembersListComponent,
+  listsByRequestType,
+} from './approver-members-list.component';
 
 /** What a request would change of a group that exists. */
 @Component({
@@ -43,7 +46,7 @@ export class ModifiedGroupComponent {
     load: (id) => this.approverService.getModifyGroupRequestData(id),
     hidesErrorDialog: true,
   });
-  protected readonly hasList = computed(() => this.request().type in peopleLists);
+  protected readonly hasList = computed(() => this.request().type in listsByRequestType);
   protected readonly change = computed((): Fact | undefined => {
     const { type } = this.request();
     const { name, expirationDate } = this.groupData.value() ?? {};
