@@ -19,7 +19,7 @@ export const listsByRequestType: Partial<Record<number, { title: string; hasOwne
   selector: 'app-approver-members-list',
   imports: [SearchedListComponent, UserRowsComponent],
   template: `
-    @if (kind(); as kind) {
+    @if (listSettings(); as kind) {
       <app-searched-list
         searchFor="Search Members"
         [heading]="kind.title"
@@ -41,12 +41,12 @@ export class ApproverMembersListComponent {
   /** Marks the primary owner. */
   readonly isOwner = input(false, { transform: booleanAttribute });
 
-  protected readonly kind = computed(() => listsByRequestType[this.listType()]);
+  protected readonly listSettings = computed(() => listsByRequestType[this.listType()]);
   /** The server can't search owners. */
   protected readonly people = requestedPeople(
-    () => this.kind() && { id: this.request().id, isAdmin: this.isAdmin() },
+    () => this.listSettings() && { id: this.request().id, isAdmin: this.isAdmin() },
     ({ id, isAdmin, text }) =>
-      this.kind()?.hasOwners
+      this.listSettings()?.hasOwners
         ? this.approver.getCreateGroupDetails(id, isAdmin).pipe(map(({ owners }) => owners))
         : this.approver
             .getCreateGroupMembersDetail(id, isAdmin, 1, text)
