@@ -42,10 +42,10 @@ export class RequestScheduleComponent {
   readonly effectiveDateChange = output<string | undefined>();
 
   /** Outlasts the page, for a decision that is waiting for it. */
-  private arrival: Promise<Schedule> = Promise.resolve({});
+  private loadedSchedule: Promise<Schedule> = Promise.resolve({});
   protected readonly summary = pageResource({
     params: () => this.request().id,
-    load: (id) => (this.arrival = this.getLcmActionData(id)),
+    load: (id) => (this.loadedSchedule = this.getLcmActionData(id)),
   });
   private readonly kept = scheduleDraft(this.request, () => this.summary.value() ?? {});
   protected readonly schedule = this.kept.schedule;
@@ -65,7 +65,7 @@ export class RequestScheduleComponent {
   async dates(isApproval: boolean) {
     const { type } = this.request();
     const isKnown = Object.keys(this.schedule()).length > 0;
-    const schedule = isKnown ? this.schedule() : await this.arrival;
+    const schedule = isKnown ? this.schedule() : await this.loadedSchedule;
     const now = new Date();
     return (isApproval && objectionTo(schedule, type, now)) || decisionDates(schedule, type, now);
   }
