@@ -47,8 +47,8 @@ export class RequestScheduleComponent {
     params: () => this.request().id,
     load: (id) => (this.loadedSchedule = this.getLcmActionData(id)),
   });
-  private readonly kept = scheduleDraft(this.request, () => this.summary.value() ?? {});
-  protected readonly schedule = this.kept.schedule;
+  private readonly draft = scheduleDraft(this.request, () => this.summary.value() ?? {});
+  protected readonly schedule = this.draft.schedule;
   protected readonly label = computed(() => scheduleLabel(this.request().type));
   protected readonly isDeletion = computed(
     () => this.request().type === RequestType.DELETE_ACCOUNT,
@@ -82,21 +82,21 @@ export class RequestScheduleComponent {
   }
 
   protected choose(option: ScheduleOption) {
-    this.kept.change(withOption(this.schedule(), option));
+    this.draft.change(withOption(this.schedule(), option));
   }
 
   /** Also for a date that was chosen elsewhere on the page. */
   chooseDate(date: string | null | undefined) {
-    if (date) this.kept.change(withDate(this.schedule(), date));
+    if (date) this.draft.change(withDate(this.schedule(), date));
   }
 
   protected chooseDeletion(selectedDeleteOption: ScheduleOption) {
-    this.kept.change({ selectedDeleteOption });
+    this.draft.change({ selectedDeleteOption });
   }
 
   protected chooseDeleteDate(deleteDateTime: string | null | undefined) {
     if (!deleteDateTime) return;
-    this.kept.change({
+    this.draft.change({
       selectedDeleteOption: 'dateTime',
       deleteDateTime,
       ownDeleteDateTime: undefined,
