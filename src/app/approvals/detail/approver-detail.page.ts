@@ -284,7 +284,7 @@ export class ApproverDetailPage {
     return this.deciding.run(() =>
       this.decisions.decide(request, key, this.isAdminMode(), {
         dates: async () =>
-          (await this.scheduleSection()?.dates(key === 'approve')) ??
+          (await this.scheduleSection()?.getDecisionDates(key === 'approve')) ??
           this.savedSchedules.datesFor(request, key === 'approve') ??
           {},
         extraDetails: () => this.savedSchedules.textFor(request),

@@ -62,7 +62,7 @@ export class RequestScheduleComponent {
   }
 
   /** For a decision: its dates once the server's are known, or why it can't be sent. Only an approval needs them right. */
-  async dates(isApproval: boolean) {
+  async getDecisionDates(isApproval: boolean) {
     const { type } = this.request();
     const isKnown = Object.keys(this.schedule()).length > 0;
     const schedule = isKnown ? this.schedule() : await this.loadedSchedule;
