@@ -64,8 +64,8 @@ export class RequestScheduleComponent {
   /** For a decision: its dates once the server's are known, or why it can't be sent. Only an approval needs them right. */
   async getDecisionDates(isApproval: boolean) {
     const { type } = this.request();
-    const isKnown = Object.keys(this.schedule()).length > 0;
-    const schedule = isKnown ? this.schedule() : await this.loadedSchedule;
+    const isLoaded = Object.keys(this.schedule()).length > 0;
+    const schedule = isLoaded ? this.schedule() : await this.loadedSchedule;
     const now = new Date();
     return (isApproval && objectionTo(schedule, type, now)) || decisionDates(schedule, type, now);
   }
