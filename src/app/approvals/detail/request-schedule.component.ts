@@ -90,7 +90,7 @@ export class RequestScheduleComponent {
     if (date) this.draft.change(withDate(this.schedule(), date));
   }
 
-  protected chooseDeletion(selectedDeleteOption: ScheduleOption) {
+  protected chooseDeleteOption(selectedDeleteOption: ScheduleOption) {
     this.draft.change({ selectedDeleteOption });
   }
 
