@@ -6,14 +6,14 @@ import type {
 import { isNeverDate } from '../../core/formats/dates';
 import { RequestType, RoutableItemType } from '../../core/constants/request-types';
 
-type Kind = Pick<ApproverRequest, 'type' | 'itemType'>;
+type TypeAndItemType = Pick<ApproverRequest, 'type' | 'itemType'>;
 
-export function isPrivilegeOrRole({ itemType }: Kind) {
+export function isPrivilegeOrRole({ itemType }: TypeAndItemType) {
   return itemType === RoutableItemType.privilege || itemType === RoutableItemType.role;
 }
 
 /** What a request would change, as its sections show it. */
-export function requestTypeDataOf(request: Kind, full: RequestChanges) {
+export function requestTypeDataOf(request: TypeAndItemType, full: RequestChanges) {
   const { connectorsIds, guidsToChange, workflowParticipationRemoval } = full;
   const isShownEarlier =
     isPrivilegeOrRole(request) && request.type === RequestType.CHANGE_ACCT_EXPIRATION;
