@@ -13,15 +13,15 @@ export function isPrivilegeOrRole({ itemType }: TypeAndItemType) {
 }
 
 /** What a request would change, as its sections show it. */
-export function requestTypeDataOf(request: TypeAndItemType, full: RequestChanges) {
-  const { connectorsIds, guidsToChange, workflowParticipationRemoval } = full;
+export function requestTypeDataOf(request: TypeAndItemType, changes: RequestChanges) {
+  const { connectorsIds, guidsToChange, workflowParticipationRemoval } = changes;
   const isShownEarlier =
     isPrivilegeOrRole(request) && request.type === RequestType.CHANGE_ACCT_EXPIRATION;
   return {
     guidsToChange,
     workflowParticipationRemoval,
     connectorsIds: isShownEarlier ? connectorsIds?.map(twoWeeksEarlier) : connectorsIds,
-    newUserData: { ...full.newUserData, picture: full.newUserPicture },
+    newUserData: { ...changes.newUserData, picture: changes.newUserPicture },
   };
 }
 
