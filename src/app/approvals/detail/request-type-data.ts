@@ -15,12 +15,12 @@ export function isPrivilegeOrRole({ itemType }: TypeAndItemType) {
 /** What a request would change, as its sections show it. */
 export function requestTypeDataOf(request: TypeAndItemType, changes: RequestChanges) {
   const { connectorsIds, guidsToChange, workflowParticipationRemoval } = changes;
-  const isShownEarlier =
+  const showsTwoWeeksEarlier =
     isPrivilegeOrRole(request) && request.type === RequestType.CHANGE_ACCT_EXPIRATION;
   return {
     guidsToChange,
     workflowParticipationRemoval,
-    connectorsIds: isShownEarlier ? connectorsIds?.map(twoWeeksEarlier) : connectorsIds,
+    connectorsIds: showsTwoWeeksEarlier ? connectorsIds?.map(twoWeeksEarlier) : connectorsIds,
     newUserData: { ...changes.newUserData, picture: changes.newUserPicture },
   };
 }
