@@ -19,7 +19,7 @@ export interface Schedule {
   readonly ownDeleteDateTime?: string | undefined;
 }
 
-const verbs: Partial<Record<number, string>> = {
+const actionVerbs: Partial<Record<number, string>> = {
   [RequestType.ENABLE_ACCOUNT]: 'Enable',
   [RequestType.DISABLE_ACCOUNT]: 'Disable',
   [RequestType.DELETE_ACCOUNT]: 'Disable',
@@ -33,7 +33,7 @@ const verbs: Partial<Record<number, string>> = {
 
 /** The words for "at once". Undefined for the types of request that have no schedule. */
 export function scheduleLabel(type: number) {
-  return verbs[type] && `${verbs[type]} Now`;
+  return actionVerbs[type] && `${actionVerbs[type]} Now`;
 }
 
 /** The server's codes for the steps of an action. */
@@ -126,11 +126,11 @@ export function decisionDates(schedule: Schedule, type: number, now: Date): Deci
 export function scheduleText(schedule: Schedule, type: number, now: Date) {
   const { effectiveDate, secondaryDate } = decisionDates(schedule, type, now);
   // Without a schedule, people choose a day.
-  const words = verbs[type] ? toMediumMoment : toMediumDate;
+  const words = actionVerbs[type] ? toMediumMoment : toMediumDate;
   const when = (date?: string | null) =>
     date && Date.parse(date) > now.getTime() ? `on ${words(date)}` : 'now';
   return [
-    effectiveDate === '' ? '' : `${verbs[type] ?? 'Effective'} ${when(effectiveDate)}`,
+    effectiveDate === '' ? '' : `${actionVerbs[type] ?? 'Effective'} ${when(effectiveDate)}`,
     secondaryDate && `delete ${when(secondaryDate)}`,
   ]
     .filter(Boolean)
