@@ -37,7 +37,7 @@ export function scheduleLabel(type: number) {
 }
 
 /** The server's codes for the steps of an action. */
-const FIRST_STEPS = ['1', '2', '4', '7', '22', '24'];
+const FIRST_ACTION_CODES = ['1', '2', '4', '7', '22', '24'];
 const SECOND_STEP = '15';
 const DELETION = '3';
 
@@ -45,7 +45,7 @@ const DELETION = '3';
 export function scheduleOf(summary: ActionSummary | undefined, now: Date): Schedule {
   const { typeRequestAction1: first = '', typeRequestAction2: second } = summary ?? {};
   const secondDate = summary?.effectiveDateRequestAction2;
-  const action = FIRST_STEPS.includes(first)
+  const action = FIRST_ACTION_CODES.includes(first)
     ? actionOn(summary?.effectiveDateRequestAction1, now)
     : second === SECOND_STEP
       ? actionOn(secondDate, now)
