@@ -38,7 +38,7 @@ export function scheduleLabel(type: number) {
 
 /** The server's codes for the steps of an action. */
 const FIRST_ACTION_CODES = ['1', '2', '4', '7', '22', '24'];
-const SECOND_STEP = '15';
+const SECOND_ACTION_CODE = '15';
 const DELETION = '3';
 
 /** What was asked for. */
@@ -47,7 +47,7 @@ export function scheduleOf(summary: ActionSummary | undefined, now: Date): Sched
   const secondDate = summary?.effectiveDateRequestAction2;
   const action = FIRST_ACTION_CODES.includes(first)
     ? actionOn(summary?.effectiveDateRequestAction1, now)
-    : second === SECOND_STEP
+    : second === SECOND_ACTION_CODE
       ? actionOn(secondDate, now)
       : {};
   return second === DELETION ? { ...action, ...deletionOn(secondDate) } : action;
