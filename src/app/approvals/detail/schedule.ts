@@ -39,7 +39,7 @@ export function scheduleLabel(type: number) {
 /** The server's codes for the steps of an action. */
 const FIRST_ACTION_CODES = ['1', '2', '4', '7', '22', '24'];
 const SECOND_ACTION_CODE = '15';
-const DELETION = '3';
+const DELETION_CODE = '3';
 
 /** What was asked for. */
 export function scheduleOf(summary: ActionSummary | undefined, now: Date): Schedule {
@@ -50,7 +50,7 @@ export function scheduleOf(summary: ActionSummary | undefined, now: Date): Sched
     : second === SECOND_ACTION_CODE
       ? actionOn(secondDate, now)
       : {};
-  return second === DELETION ? { ...action, ...deletionOn(secondDate) } : action;
+  return second === DELETION_CODE ? { ...action, ...deletionOn(secondDate) } : action;
 }
 
 /** What was asked for holds as long as it lies ahead. */
