@@ -9,7 +9,7 @@ import {
   decisionDates,
   objectionTo,
   scheduleLabel,
-  scheduleOf,
+  scheduleFromSummary,
   withDate,
   withOption,
   type Schedule,
@@ -76,7 +76,7 @@ export class RequestScheduleComponent {
     return firstValueFrom(call)
       .then((rows) => {
         const summary = rows.find((row) => row.typeRequestAction1 || row.typeRequestAction2);
-        return scheduleOf(summary, new Date());
+        return scheduleFromSummary(summary, new Date());
       })
       .catch((): Schedule => ({}));
   }

@@ -7,7 +7,7 @@ import { requestTypeDataOf } from './request-type-data';
 import {
   decisionDates,
   objectionTo,
-  scheduleOf,
+  scheduleFromSummary,
   scheduleText,
   withDate,
   type Schedule,
@@ -54,7 +54,7 @@ it.each([
     typeRequestAction2: second,
     effectiveDateRequestAction2: secondDate,
   };
-  expect(scheduleOf(summary, now)).toEqual(schedule);
+  expect(scheduleFromSummary(summary, now)).toEqual(schedule);
 });
 
 it('finds what was asked for behind gaps in the answer', async () => {

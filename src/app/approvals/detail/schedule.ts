@@ -42,7 +42,7 @@ const SECOND_ACTION_CODE = '15';
 const DELETION_CODE = '3';
 
 /** What was asked for. */
-export function scheduleOf(summary: ActionSummary | undefined, now: Date): Schedule {
+export function scheduleFromSummary(summary: ActionSummary | undefined, now: Date): Schedule {
   const { typeRequestAction1: first = '', typeRequestAction2: second } = summary ?? {};
   const secondDate = summary?.effectiveDateRequestAction2;
   const action = FIRST_ACTION_CODES.includes(first)
