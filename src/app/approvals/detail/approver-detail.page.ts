@@ -59,7 +59,7 @@ import { ModifiedGroupComponent } from './modified-group.component';
 import { RequestScheduleComponent } from './request-schedule.component';
 import { isPrivilegeOrRole, requestTypeDataOf } from './request-type-data';
 import { RequestedChangesComponent } from './requested-changes.component';
-import { actionOn, scheduleLabel, withDate } from './schedule';
+import { scheduleForDate, scheduleLabel, withDate } from './schedule';
 
 /** All that is known of one request, and the decision on it. Its sections load their own data. */
 @Component({
@@ -140,7 +140,7 @@ export class ApproverDetailPage {
   });
   /** For a request without a schedule of its own. */
   private readonly effectiveDateDraft = scheduleDraft(this.request, () =>
-    actionOn(this.request()?.effectiveDate, new Date()),
+    scheduleForDate(this.request()?.effectiveDate, new Date()),
   );
   /** That of the schedule, where there is one: undefined for at once. */
   protected readonly scheduledDate = signal<{ date?: string } | undefined>(undefined);

@@ -46,15 +46,15 @@ export function scheduleFromSummary(summary: ActionSummary | undefined, now: Dat
   const { typeRequestAction1: first = '', typeRequestAction2: second } = summary ?? {};
   const secondDate = summary?.effectiveDateRequestAction2;
   const action = FIRST_ACTION_CODES.includes(first)
-    ? actionOn(summary?.effectiveDateRequestAction1, now)
+    ? scheduleForDate(summary?.effectiveDateRequestAction1, now)
     : second === SECOND_ACTION_CODE
-      ? actionOn(secondDate, now)
+      ? scheduleForDate(secondDate, now)
       : {};
   return second === DELETION_CODE ? { ...action, ...deletionOn(secondDate) } : action;
 }
 
 /** What was asked for holds as long as it lies ahead. */
-export function actionOn(text: string | null | undefined, now: Date): Schedule {
+export function scheduleForDate(text: string | null | undefined, now: Date): Schedule {
   const date = new Date(text || 0);
   if (Number.isNaN(date.getTime())) return {};
   return date > now
