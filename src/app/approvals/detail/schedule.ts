@@ -50,7 +50,7 @@ export function scheduleFromSummary(summary: ActionSummary | undefined, now: Dat
     : second === SECOND_ACTION_CODE
       ? scheduleForDate(secondDate, now)
       : {};
-  return second === DELETION_CODE ? { ...action, ...deletionOn(secondDate) } : action;
+  return second === DELETION_CODE ? { ...action, ...deletionSchedule(secondDate) } : action;
 }
 
 /** What was asked for holds as long as it lies ahead. */
@@ -62,7 +62,7 @@ export function scheduleForDate(text: string | null | undefined, now: Date): Sch
     : { selectedDisableOption: 'now' };
 }
 
-function deletionOn(text: string | null | undefined): Schedule {
+function deletionSchedule(text: string | null | undefined): Schedule {
   if (!text || isNeverDate(text)) return { selectedDeleteOption: 'now' };
   const date = new Date(text);
   if (Number.isNaN(date.getTime())) return {};
