@@ -77,12 +77,12 @@ export function withDate(schedule: Schedule, date: string) {
 /** A deletion that would come before the action moves to its date, and back once that is no longer necessary. */
 export function withOption(schedule: Schedule, selectedDisableOption: ScheduleOption): Schedule {
   const changed = { ...schedule, selectedDisableOption };
-  const { deleteDateTime, ownDeleteDateTime: own = deleteDateTime } = changed;
-  if (!own) return changed;
+  const { deleteDateTime, ownDeleteDateTime: originalDeleteDate = deleteDateTime } = changed;
+  if (!originalDeleteDate) return changed;
   const date = selectedDisableOption === 'dateTime' ? changed.enableDisableDateTime : undefined;
-  return date && Date.parse(own) < Date.parse(date)
-    ? { ...changed, deleteDateTime: date, ownDeleteDateTime: own }
-    : { ...changed, deleteDateTime: own, ownDeleteDateTime: undefined };
+  return date && Date.parse(originalDeleteDate) < Date.parse(date)
+    ? { ...changed, deleteDateTime: date, ownDeleteDateTime: originalDeleteDate }
+    : { ...changed, deleteDateTime: originalDeleteDate, ownDeleteDateTime: undefined };
 }
 
 /** Why a request can't be approved with these dates, if so. */
