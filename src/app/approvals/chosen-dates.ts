@@ -3,7 +3,7 @@ import { decisionOn } from '../core/api/approver/request-decisions';
 import type { ApproverRequest } from '../core/api/approver/request-record';
 import { DraftStore, savedDraft } from '../core/storage/draft-store';
 import type { DecisionDates } from '../shared/requests/deciding/decision.service';
-import { decisionDates, objectionTo, scheduleText, type Schedule } from './detail/schedule';
+import { decisionDates, validateSchedule, scheduleText, type Schedule } from './detail/schedule';
 
 type ScheduledRequest = Pick<ApproverRequest, 'id' | 'type'>;
 
@@ -49,7 +49,7 @@ export function savedSchedules() {
       const schedule = savedSchedule(request);
       if (!schedule) return undefined;
       const now = new Date();
-      const error = isApproval && objectionTo(schedule, request.type, now);
+      const error = isApproval && validateSchedule(schedule, request.type, now);
       return error
         ? `Open this request to see the dates that you have chosen for it. ${error}`
         : decisionDates(schedule, request.type, now);

@@ -7,7 +7,7 @@ import { QuillonDatepickerComponent } from '../../shared/dates/quillon-datepicke
 import { scheduleDraft } from '../chosen-dates';
 import {
   decisionDates,
-  objectionTo,
+  validateSchedule,
   scheduleLabel,
   scheduleFromSummary,
   withDate,
@@ -67,7 +67,9 @@ export class RequestScheduleComponent {
     const isLoaded = Object.keys(this.schedule()).length > 0;
     const schedule = isLoaded ? this.schedule() : await this.loadedSchedule;
     const now = new Date();
-    return (isApproval && objectionTo(schedule, type, now)) || decisionDates(schedule, type, now);
+    return (
+      (isApproval && validateSchedule(schedule, type, now)) || decisionDates(schedule, type, now)
+    );
   }
 
   /** Without the server's answer everything stays unset. */

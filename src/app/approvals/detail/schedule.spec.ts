@@ -6,7 +6,7 @@ import { RequestScheduleComponent } from './request-schedule.component';
 import { requestTypeDataOf } from './request-type-data';
 import {
   decisionDates,
-  objectionTo,
+  validateSchedule,
   scheduleFromSummary,
   scheduleText,
   withDate,
@@ -150,7 +150,7 @@ it.each<[Schedule, Schedule, object, string?]>([
 ])('a deletion with %j, then %j', (disabling, deletion, dates, objection) => {
   const schedule = { ...disabling, ...deletion };
   expect(decisionDates(schedule, RequestType.DELETE_ACCOUNT, now)).toEqual(dates);
-  expect(objectionTo(schedule, RequestType.DELETE_ACCOUNT, now)).toEqual(objection);
+  expect(validateSchedule(schedule, RequestType.DELETE_ACCOUNT, now)).toEqual(objection);
 });
 
 it.each([

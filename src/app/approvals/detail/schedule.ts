@@ -86,7 +86,7 @@ export function withOption(schedule: Schedule, selectedDisableOption: ScheduleOp
 }
 
 /** Why a request can't be approved with these dates, if so. */
-export function objectionTo(schedule: Schedule, type: number, now: Date) {
+export function validateSchedule(schedule: Schedule, type: number, now: Date) {
   const { selectedDisableOption: option, enableDisableDateTime: date } = schedule;
   const { selectedDeleteOption: deleteOption, deleteDateTime: deleteDate } = schedule;
   const isDeletion = type === RequestType.DELETE_ACCOUNT;
