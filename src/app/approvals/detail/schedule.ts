@@ -126,9 +126,9 @@ export function decisionDates(schedule: Schedule, type: number, now: Date): Deci
 export function scheduleText(schedule: Schedule, type: number, now: Date) {
   const { effectiveDate, secondaryDate } = decisionDates(schedule, type, now);
   // Without a schedule, people choose a day.
-  const words = actionVerbs[type] ? toMediumMoment : toMediumDate;
+  const formatDate = actionVerbs[type] ? toMediumMoment : toMediumDate;
   const when = (date?: string | null) =>
-    date && Date.parse(date) > now.getTime() ? `on ${words(date)}` : 'now';
+    date && Date.parse(date) > now.getTime() ? `on ${formatDate(date)}` : 'now';
   return [
     effectiveDate === '' ? '' : `${actionVerbs[type] ?? 'Effective'} ${when(effectiveDate)}`,
     secondaryDate && `delete ${when(secondaryDate)}`,
