@@ -127,11 +127,11 @@ export function scheduleText(schedule: Schedule, type: number, now: Date) {
   const { effectiveDate, secondaryDate } = decisionDates(schedule, type, now);
   // Without a schedule, people choose a day.
   const formatDate = actionVerbs[type] ? toMediumMoment : toMediumDate;
-  const when = (date?: string | null) =>
+  const dateText = (date?: string | null) =>
     date && Date.parse(date) > now.getTime() ? `on ${formatDate(date)}` : 'now';
   return [
-    effectiveDate === '' ? '' : `${actionVerbs[type] ?? 'Effective'} ${when(effectiveDate)}`,
-    secondaryDate && `delete ${when(secondaryDate)}`,
+    effectiveDate === '' ? '' : `${actionVerbs[type] ?? 'Effective'} ${dateText(effectiveDate)}`,
+    secondaryDate && `delete ${dateText(secondaryDate)}`,
   ]
     .filter(Boolean)
     .join(', ');
