@@ -103,7 +103,7 @@ export function validateSchedule(schedule: Schedule, type: number, now: Date) {
     !isDeletion ||
     option !== 'dateTime' ||
     deleteOption !== 'dateTime' ||
-    notPast(deleteDate, now) >= notPast(date, now);
+    timeNotBeforeNow(deleteDate, now) >= timeNotBeforeNow(date, now);
   return isInOrder ? undefined : AppMessages.FIRST_DISABLE_THEN_DELETE_ERROR;
 }
 
@@ -119,7 +119,9 @@ export function decisionDates(schedule: Schedule, type: number, now: Date): Deci
     };
   }
   if (option === 'now') return { effectiveDate: null };
-  return { effectiveDate: option && date ? toIsoString(new Date(notPast(date, now))) : '' };
+  return {
+    effectiveDate: option && date ? toIsoString(new Date(timeNotBeforeNow(date, now))) : '',
+  };
 }
 
 /** What an approval with these dates does, in one line. Empty where they say nothing. */
@@ -137,6 +139,6 @@ export function scheduleText(schedule: Schedule, type: number, now: Date) {
     .join(', ');
 }
 
-function notPast(text = '', now: Date) {
+function timeNotBeforeNow(text = '', now: Date) {
   return Math.max(Date.parse(text), now.getTime());
 }
