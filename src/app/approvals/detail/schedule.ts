@@ -111,11 +111,11 @@ export function validateSchedule(schedule: Schedule, type: number, now: Date) {
 export function decisionDates(schedule: Schedule, type: number, now: Date): DecisionDates {
   const { selectedDisableOption: option, enableDisableDateTime: date = '' } = schedule;
   const { selectedDeleteOption: deleteOption, deleteDateTime: deleteDate = '' } = schedule;
-  const present = toIsoString(now);
+  const currentDate = toIsoString(now);
   if (type === RequestType.DELETE_ACCOUNT) {
     return {
-      effectiveDate: option === 'now' ? present : option ? date : '',
-      secondaryDate: deleteOption === 'now' ? present : deleteOption && deleteDate,
+      effectiveDate: option === 'now' ? currentDate : option ? date : '',
+      secondaryDate: deleteOption === 'now' ? currentDate : deleteOption && deleteDate,
     };
   }
   if (option === 'now') return { effectiveDate: null };
