@@ -10,7 +10,7 @@ import { SearchedListComponent } from './searched-list.component';
   template: `
     <app-searched-list
       heading="Groups to be added"
-      searchFor="Search Group Memberships"
+      searchPlaceholder="Search Group Memberships"
       isEager
       [rowCount]="groups.rows().length"
       (searched)="groups.search($event)"

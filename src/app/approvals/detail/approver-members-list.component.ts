@@ -21,7 +21,7 @@ export const listsByRequestType: Partial<Record<number, { title: string; hasOwne
   template: `
     @if (listSettings(); as kind) {
       <app-searched-list
-        searchFor="Search Members"
+        searchPlaceholder="Search Members"
         [heading]="kind.title"
         [rowCount]="people.rows().length"
         (searched)="people.search($event)"

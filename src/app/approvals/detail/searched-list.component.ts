@@ -29,7 +29,7 @@ import { SearchFieldComponent } from '../../shared/list/search-field.component';
         <h3>{{ heading() }}</h3>
       } @else {
         <app-search-field
-          [placeholder]="searchFor()"
+          [placeholder]="searchPlaceholder()"
           (typed)="!$event && isEager() && search('')"
           (searched)="search($event)"
           (keyup.enter)="isEager() && searchNow()"
@@ -102,7 +102,7 @@ import { SearchFieldComponent } from '../../shared/list/search-field.component';
 export class SearchedListComponent {
   readonly heading = input.required<string>();
   /** The search field's placeholder. */
-  readonly searchFor = input.required<string>();
+  readonly searchPlaceholder = input.required<string>();
   readonly rowCount = input.required<number>();
   /** Enter and an emptied field search without the usual pause. */
   readonly isEager = input(false, { transform: booleanAttribute });
