@@ -11,7 +11,7 @@ import { SearchedListComponent } from './searched-list.component';
     <app-searched-list
       heading="Groups to be added"
       searchPlaceholder="Search Group Memberships"
-      isEager
+      searchesImmediately
       [rowCount]="groups.rows().length"
       (searched)="groups.search($event)"
     >

@@ -30,9 +30,9 @@ import { SearchFieldComponent } from '../../shared/list/search-field.component';
       } @else {
         <app-search-field
           [placeholder]="searchPlaceholder()"
-          (typed)="!$event && isEager() && search('')"
+          (typed)="!$event && searchesImmediately() && search('')"
           (searched)="search($event)"
-          (keyup.enter)="isEager() && searchNow()"
+          (keyup.enter)="searchesImmediately() && searchNow()"
         />
       }
       <!-- One button for both ways, so that the focus stays when the search is closed. -->
@@ -105,7 +105,7 @@ export class SearchedListComponent {
   readonly searchPlaceholder = input.required<string>();
   readonly rowCount = input.required<number>();
   /** Enter and an emptied field search without the usual pause. */
-  readonly isEager = input(false, { transform: booleanAttribute });
+  readonly searchesImmediately = input(false, { transform: booleanAttribute });
   readonly searched = output<string>();
 
   private readonly field = viewChild(SearchFieldComponent);
