@@ -108,7 +108,7 @@ export class SearchedListComponent {
   readonly searchesImmediately = input(false, { transform: booleanAttribute });
   readonly searched = output<string>();
 
-  private readonly field = viewChild(SearchFieldComponent);
+  private readonly searchField = viewChild(SearchFieldComponent);
   private readonly fieldElement = viewChild<unknown, ElementRef<HTMLElement>>(
     SearchFieldComponent,
     {
@@ -137,6 +137,6 @@ export class SearchedListComponent {
   }
 
   protected searchNow() {
-    this.searched.emit((this.inForce = this.field()?.text() ?? ''));
+    this.searched.emit((this.inForce = this.searchField()?.text() ?? ''));
   }
 }
