@@ -116,7 +116,7 @@ export class SearchedListComponent {
     },
   );
   protected readonly isSearchBarHidden = signal(true);
-  private inForce = '';
+  private activeSearch = '';
 
   constructor() {
     addIcons({ searchOutline });
@@ -133,10 +133,10 @@ export class SearchedListComponent {
   }
 
   protected search(text: string) {
-    if (text !== this.inForce) this.searched.emit((this.inForce = text));
+    if (text !== this.activeSearch) this.searched.emit((this.activeSearch = text));
   }
 
   protected searchNow() {
-    this.searched.emit((this.inForce = this.searchField()?.text() ?? ''));
+    this.searched.emit((this.activeSearch = this.searchField()?.text() ?? ''));
   }
 }
