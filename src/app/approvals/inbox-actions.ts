@@ -15,7 +15,7 @@ import type { InboxList } from './inbox-list';
 /** What can be done with a request on its row. */
 export class InboxActions {
   private readonly approverService = inject(ApproverService);
-  private readonly dates = savedSchedules();
+  private readonly savedSchedules = savedSchedules();
   private readonly decisions = inject(DecisionService);
   private readonly dialogs = inject(DialogService);
   private readonly mark = marking(() => this.inbox.filter().isAdminMode);
@@ -51,9 +51,9 @@ export class InboxActions {
   private async decide(request: ApproverRequest, key: DecisionKey) {
     const { isAdminMode } = this.inbox.filter();
     const isTaken = await this.decisions.decide(request, key, isAdminMode, {
-      dates: () => (key === 'approve' && this.dates.datesFor(request, true)) || {},
-      extraDetails: () => this.dates.textFor(request),
+      dates: () => (key === 'approve' && this.savedSchedules.datesFor(request, true)) || {},
+      extraDetails: () => this.savedSchedules.textFor(request),
     });
-    if (isTaken && isFinal(key)) this.dates.discard([request]);
+    if (isTaken && isFinal(key)) this.savedSchedules.discard([request]);
   }
 }
