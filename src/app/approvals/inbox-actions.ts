@@ -18,7 +18,7 @@ export class InboxActions {
   private readonly savedSchedules = savedSchedules();
   private readonly decisions = inject(DecisionService);
   private readonly dialogs = inject(DialogService);
-  private readonly mark = marking(() => this.inbox.filter().isAdminMode);
+  private readonly updateMark = marking(() => this.inbox.filter().isAdminMode);
   private readonly inbox: InboxList;
 
   constructor(inbox: InboxList) {
@@ -36,7 +36,7 @@ export class InboxActions {
   }
 
   private turnMark(request: ApproverRequest, mark: Mark) {
-    this.mark(request, mark, (change) => {
+    this.updateMark(request, mark, (change) => {
       const isLeftOut = change.flagged === false && this.inbox.filter().onlyFlagged;
       if (isLeftOut) this.inbox.list.remove(request, false);
       else this.inbox.list.update(request, change);
