@@ -30,12 +30,12 @@ export class InboxActions {
     return [
       requestAction('for', 'Approve', () => this.decide(request, 'approve')),
       requestAction('against', 'Deny', () => this.decide(request, 'deny')),
-      ...markActions(request, (mark) => this.turnMark(request, mark)),
+      ...markActions(request, (mark) => this.toggleMark(request, mark)),
       ...(isAdmin ? [requestAction('more', 'More', () => this.adminMoreAction(request))] : []),
     ];
   }
 
-  private turnMark(request: ApproverRequest, mark: Mark) {
+  private toggleMark(request: ApproverRequest, mark: Mark) {
     this.updateMark(request, mark, (change) => {
       const isLeftOut = change.flagged === false && this.inbox.filter().onlyFlagged;
       if (isLeftOut) this.inbox.list.remove(request, false);
