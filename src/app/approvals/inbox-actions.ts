@@ -37,8 +37,8 @@ export class InboxActions {
 
   private toggleMark(request: ApproverRequest, mark: Mark) {
     this.updateMark(request, mark, (change) => {
-      const isLeftOut = change.flagged === false && this.inbox.filter().onlyFlagged;
-      if (isLeftOut) this.inbox.list.remove(request, false);
+      const isFilteredOut = change.flagged === false && this.inbox.filter().onlyFlagged;
+      if (isFilteredOut) this.inbox.list.remove(request, false);
       else this.inbox.list.update(request, change);
     });
   }
