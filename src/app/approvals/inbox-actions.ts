@@ -50,10 +50,10 @@ export class InboxActions {
 
   private async decide(request: ApproverRequest, key: DecisionKey) {
     const { isAdminMode } = this.inbox.filter();
-    const isTaken = await this.decisions.decide(request, key, isAdminMode, {
+    const isDecided = await this.decisions.decide(request, key, isAdminMode, {
       dates: () => (key === 'approve' && this.savedSchedules.datesFor(request, true)) || {},
       extraDetails: () => this.savedSchedules.textFor(request),
     });
-    if (isTaken && isFinal(key)) this.savedSchedules.discard([request]);
+    if (isDecided && isFinal(key)) this.savedSchedules.discard([request]);
   }
 }
