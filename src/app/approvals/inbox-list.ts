@@ -38,11 +38,11 @@ export class InboxList {
       : 'Sorry, but you do not have any pending requests at this moment.',
   );
 
-  private readonly isForMany: boolean;
+  private readonly isBulkPage: boolean;
 
   /** The page of many is covered while the first rows are on their way. */
   constructor(isForMany = false) {
-    this.isForMany = isForMany;
+    this.isBulkPage = isForMany;
     // The pages that are opened from here go on with what is loaded.
     effect(() => {
       const requests = this.list.rows();
@@ -96,7 +96,7 @@ export class InboxList {
     filter: ApproverFilterMetadata,
     pageNumber: number,
   ): Observable<Page<ApproverRequest>> {
-    const showLoader = this.isForMany && !untracked(this.list.rows).length;
+    const showLoader = this.isBulkPage && !untracked(this.list.rows).length;
     return this.approverService
       .getDistinctRequestsV2(showLoader, copyOf(filter, { pageNumber }))
       .pipe(
