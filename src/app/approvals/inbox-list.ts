@@ -41,8 +41,8 @@ export class InboxList {
   private readonly isBulkPage: boolean;
 
   /** The page of many is covered while the first rows are on their way. */
-  constructor(isForMany = false) {
-    this.isBulkPage = isForMany;
+  constructor(isBulkPage = false) {
+    this.isBulkPage = isBulkPage;
     // The pages that are opened from here go on with what is loaded.
     effect(() => {
       const requests = this.list.rows();
