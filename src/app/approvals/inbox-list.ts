@@ -25,7 +25,7 @@ export class InboxList {
     recordKey: requestRecordKey,
     onRemoved: (request) => this.removeFromLists(request),
     isHidden: ({ id }) => this.approverService.isHidden('request', id),
-    initialRows: () => this.begun(),
+    initialRows: () => this.cachedPage(),
     keepsScrollPosition: true,
   });
   /** All together first, then the server's. */
@@ -63,7 +63,7 @@ export class InboxList {
     this.query.set(copyOf(this.filter()));
   }
 
-  private begun() {
+  private cachedPage() {
     const loaded = this.approverService.approverListData;
     if (!loaded) return undefined;
     this.categoryArray.set(withAll(loaded.typeCount));
