@@ -64,10 +64,10 @@ export class InboxList {
   }
 
   private cachedPage() {
-    const loaded = this.approverService.approverListData;
-    if (!loaded) return undefined;
-    this.categoryArray.set(withAll(loaded.typeCount));
-    return { ...loaded, rows: loaded.requests, pageSize: ApproverService.PAGE_SIZE };
+    const cached = this.approverService.approverListData;
+    if (!cached) return undefined;
+    this.categoryArray.set(withAll(cached.typeCount));
+    return { ...cached, rows: cached.requests, pageSize: ApproverService.PAGE_SIZE };
   }
 
   /** Loads from scratch, even if the filter is the same as before. */
