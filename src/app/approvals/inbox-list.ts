@@ -66,7 +66,7 @@ export class InboxList {
   private cachedPage() {
     const cached = this.approverService.approverListData;
     if (!cached) return undefined;
-    this.categoryArray.set(withAll(cached.typeCount));
+    this.categoryArray.set(withAllCategory(cached.typeCount));
     return { ...cached, rows: cached.requests, pageSize: ApproverService.PAGE_SIZE };
   }
 
@@ -101,7 +101,7 @@ export class InboxList {
       .getDistinctRequestsV2(showLoader, copyOf(filter, { pageNumber }))
       .pipe(
         map(({ requests, totalCount, typeCount }) => {
-          this.categoryArray.set(withAll(typeCount ?? []));
+          this.categoryArray.set(withAllCategory(typeCount ?? []));
           const maxPageNumber = Math.floor(totalCount / ApproverService.PAGE_SIZE) + 1;
           return { rows: [...requests], totalCount, maxPageNumber };
         }),
@@ -117,7 +117,7 @@ export class InboxList {
     const rest = categories.map((each) =>
       isAbout(each) ? { ...each, count: each.count - 1 } : each,
     );
-    this.categoryArray.set(withAll(rest.filter(({ count }) => count > 0)));
+    this.categoryArray.set(withAllCategory(rest.filter(({ count }) => count > 0)));
   }
 }
 
@@ -127,7 +127,7 @@ function copyOf(filter: ApproverFilterMetadata, changes: Partial<ApproverFilterM
   return copy;
 }
 
-function withAll(categories: RequestCategory[]): RequestCategory[] {
+function withAllCategory(categories: RequestCategory[]): RequestCategory[] {
   const count = categories.reduce((sum, category) => sum + category.count, 0);
   return [{ type: null, itemType: null, friendlyTypeName: 'All Request', count }, ...categories];
 }
