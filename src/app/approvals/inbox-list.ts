@@ -111,11 +111,11 @@ export class InboxList {
 
   /** Counts a decided request out of its category. */
   private removeFromLists(request: ApproverRequest) {
-    const isAbout = ({ type, itemType }: RequestCategory) =>
+    const isSameType = ({ type, itemType }: RequestCategory) =>
       type === request.type && itemType === request.itemType;
     const [, ...categories] = this.categoryArray();
     const rest = categories.map((each) =>
-      isAbout(each) ? { ...each, count: each.count - 1 } : each,
+      isSameType(each) ? { ...each, count: each.count - 1 } : each,
     );
     this.categoryArray.set(withAllCategory(rest.filter(({ count }) => count > 0)));
   }
