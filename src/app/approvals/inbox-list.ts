@@ -114,10 +114,10 @@ export class InboxList {
     const isSameType = ({ type, itemType }: RequestCategory) =>
       type === request.type && itemType === request.itemType;
     const [, ...categories] = this.categoryArray();
-    const rest = categories.map((each) =>
+    const updatedCategories = categories.map((each) =>
       isSameType(each) ? { ...each, count: each.count - 1 } : each,
     );
-    this.categoryArray.set(withAllCategory(rest.filter(({ count }) => count > 0)));
+    this.categoryArray.set(withAllCategory(updatedCategories.filter(({ count }) => count > 0)));
   }
 }
 
