@@ -90,7 +90,7 @@ export class ApproverListPage {
       .subscribe({ error: (error) => showError(this.utility, error) });
     // Menus remove the filter. On the way back from a request or from "Edit" it still exists.
     if (this.drafts.hasDraft('/approver/requests')) this.inbox.load();
-    else this.inbox.start();
+    else this.inbox.restart();
   }
 
   ionViewWillLeave() {

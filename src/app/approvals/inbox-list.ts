@@ -71,7 +71,7 @@ export class InboxList {
   }
 
   /** Loads from scratch, even if the filter is the same as before. */
-  start() {
+  restart() {
     this.query.set(undefined);
     this.list.reload();
     this.load();
