@@ -54,19 +54,19 @@ import { presentRow } from './status-rows';
 })
 export class RequestStatusDetailPage {
   private readonly approverService = inject(ApproverService);
-  private readonly stored = requestStatusDetail.inHand();
+  private readonly storedStatus = requestStatusDetail.inHand();
   /** Somebody may have decided since the list was loaded, above all when the page is opened again. */
   private readonly present = pageResource({
-    params: () => (this.stored()?.list ? this.stored() : undefined),
+    params: () => (this.storedStatus()?.list ? this.storedStatus() : undefined),
     load: (row) => presentRow(this.approverService, row, row.list!),
     hidesErrorDialog: true,
   });
-  private readonly requestStatus = computed(() => this.present.value() ?? this.stored());
+  private readonly requestStatus = computed(() => this.present.value() ?? this.storedStatus());
 
   protected readonly authType = UserSummaryAuthType.APPROVER;
   protected readonly Recipient = RequestKind.Recipient;
 
-  protected readonly id = computed(() => statusRecordId(this.stored() ?? {}));
+  protected readonly id = computed(() => statusRecordId(this.storedStatus() ?? {}));
   protected readonly request = pageResource({
     params: this.id,
     load: (id) =>
