@@ -56,12 +56,14 @@ export class RequestStatusDetailPage {
   private readonly approverService = inject(ApproverService);
   private readonly storedStatus = requestStatusDetail.inHand();
   /** Somebody may have decided since the list was loaded, above all when the page is opened again. */
-  private readonly present = pageResource({
+  private readonly currentStatus = pageResource({
     params: () => (this.storedStatus()?.list ? this.storedStatus() : undefined),
     load: (row) => presentRow(this.approverService, row, row.list!),
     hidesErrorDialog: true,
   });
-  private readonly requestStatus = computed(() => this.present.value() ?? this.storedStatus());
+  private readonly requestStatus = computed(
+    () => this.currentStatus.value() ?? this.storedStatus(),
+  );
 
   protected readonly authType = UserSummaryAuthType.APPROVER;
   protected readonly Recipient = RequestKind.Recipient;
