@@ -101,10 +101,10 @@ export class RequestStatusDetailPage {
   protected readonly facts = computed((): Fact[] => {
     const row = this.requestStatus() ?? {};
     // A row of the list always has the first two lines. What a notification's record lacks is left out.
-    const none = row.requestId === undefined ? '' : '–';
+    const placeholder = row.requestId === undefined ? '' : '–';
     return [
-      ['Status:', row.statusDisplayText || none, 'bold'],
-      ['Start:', toLocalText(row.effectiveDate) || none],
+      ['Status:', row.statusDisplayText || placeholder, 'bold'],
+      ['Start:', toLocalText(row.effectiveDate) || placeholder],
       ['Expiration:', toLocalText(row.acctExpirationDateText)],
       ['Description:', row.description, 'markup'],
       ['Resource Name:', row.topLevelResource],
