@@ -61,10 +61,12 @@ export class RequestStatusListPage {
   protected readonly dateText = rowDateText;
   protected readonly sortTypeArray = sortTypeArray;
 
-  private readonly address = toSignal<FilterResult>(inject(ActivatedRoute).queryParams);
+  private readonly queryFilter = toSignal<FilterResult>(inject(ActivatedRoute).queryParams);
   /** In the filter's dialog, for this visit. */
   private readonly chosen = signal<FilterResult | undefined>(undefined);
-  private readonly filter = computed(() => this.filterOf(this.chosen() ?? this.address() ?? {}));
+  private readonly filter = computed(() =>
+    this.filterOf(this.chosen() ?? this.queryFilter() ?? {}),
+  );
   protected readonly searchInput = signal('');
   protected readonly sortBy = signal<SortType>(sortTypeArray[0]);
   protected readonly list = wholeList({
