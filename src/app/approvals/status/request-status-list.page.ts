@@ -63,9 +63,9 @@ export class RequestStatusListPage {
 
   private readonly queryFilter = toSignal<FilterResult>(inject(ActivatedRoute).queryParams);
   /** In the filter's dialog, for this visit. */
-  private readonly chosen = signal<FilterResult | undefined>(undefined);
+  private readonly selectedFilter = signal<FilterResult | undefined>(undefined);
   private readonly filter = computed(() =>
-    this.filterOf(this.chosen() ?? this.queryFilter() ?? {}),
+    this.filterOf(this.selectedFilter() ?? this.queryFilter() ?? {}),
   );
   protected readonly searchInput = signal('');
   protected readonly sortBy = signal<SortType>(sortTypeArray[0]);
@@ -88,7 +88,7 @@ export class RequestStatusListPage {
   }
 
   ionViewWillLeave() {
-    this.chosen.set(undefined);
+    this.selectedFilter.set(undefined);
     this.clearSearch();
   }
 
@@ -114,7 +114,7 @@ export class RequestStatusListPage {
       inputs,
       { cssClass: 'fit' },
     );
-    if (result) this.chosen.set(result);
+    if (result) this.selectedFilter.set(result);
   }
 
   protected open(row: RequestStatusRow) {
