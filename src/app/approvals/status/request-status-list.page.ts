@@ -26,7 +26,7 @@ import {
   rowDateText,
   sortTypeArray,
   statusFilterOf,
-  type FilterResult,
+  type StatusFilterResult,
   type SortType,
 } from './status-filter';
 import { statusRows } from './status-rows';
@@ -61,9 +61,9 @@ export class RequestStatusListPage {
   protected readonly dateText = rowDateText;
   protected readonly sortTypeArray = sortTypeArray;
 
-  private readonly queryFilter = toSignal<FilterResult>(inject(ActivatedRoute).queryParams);
+  private readonly queryFilter = toSignal<StatusFilterResult>(inject(ActivatedRoute).queryParams);
   /** In the filter's dialog, for this visit. */
-  private readonly selectedFilter = signal<FilterResult | undefined>(undefined);
+  private readonly selectedFilter = signal<StatusFilterResult | undefined>(undefined);
   private readonly filter = computed(() =>
     this.filterOf(this.selectedFilter() ?? this.queryFilter() ?? {}),
   );
@@ -92,7 +92,7 @@ export class RequestStatusListPage {
     this.clearSearch();
   }
 
-  private filterOf(result: FilterResult) {
+  private filterOf(result: StatusFilterResult) {
     return statusFilterOf(result, this.me());
   }
 
@@ -108,7 +108,7 @@ export class RequestStatusListPage {
 
   protected async chooseFilter() {
     const inputs = { statusType: this.filter().statusType, me: this.me() };
-    const result = await this.dialogs.ask<FilterResult>(
+    const result = await this.dialogs.ask<StatusFilterResult>(
       'Filter Search Results',
       loadFilter,
       inputs,

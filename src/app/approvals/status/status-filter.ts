@@ -10,7 +10,7 @@ const statusTypeLabels: Record<StatusType, string> = {
 };
 
 /** What the filter's dialog gives, and the address may hold. */
-export interface FilterResult extends Partial<PersonId> {
+export interface StatusFilterResult extends Partial<PersonId> {
   isRequestHistory?: boolean;
   statusType?: string;
   userType?: string;
@@ -23,7 +23,7 @@ export interface StatusFilter extends PersonId {
 }
 
 /** Without a list that is known: the history of what the signed-in person has submitted. */
-export function statusFilterOf(result: FilterResult, me: PersonId): StatusFilter {
+export function statusFilterOf(result: StatusFilterResult, me: PersonId): StatusFilter {
   const statusType = (Object.keys(statusTypeLabels) as StatusType[]).find(
     (each) => each === result.statusType,
   );
