@@ -60,7 +60,7 @@ export function requestStatusFilter(
   search: string,
   key: SortType['key'],
 ) {
-  const wanted = search.toLowerCase();
+  const searchText = search.toLowerCase();
   const isFound = (row: RequestStatusRow) =>
     [
       row.actionDisplayText,
@@ -72,7 +72,7 @@ export function requestStatusFilter(
     ].some((text) =>
       String(text ?? '')
         .toLowerCase()
-        .includes(wanted),
+        .includes(searchText),
     );
   return rows.filter(isFound).sort((one, other) => {
     const [first, second] = [one[key] ?? '', other[key] ?? ''];
