@@ -41,8 +41,8 @@ export function headerLabel({ statusType, isSubmitter, domain, userId }: StatusF
 }
 
 export function emptyText({ statusType, isSubmitter, domain, userId }: StatusFilter) {
-  const whose = isSubmitter ? 'submitted by' : 'for';
-  return `There are no ${statusTypeLabels[statusType]} ${whose} ${domain}/${userId}.`;
+  const relation = isSubmitter ? 'submitted by' : 'for';
+  return `There are no ${statusTypeLabels[statusType]} ${relation} ${domain}/${userId}.`;
 }
 
 export const sortTypeArray = [
