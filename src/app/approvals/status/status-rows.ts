@@ -5,14 +5,14 @@ import { requireReply } from '../../core/http/outcome';
 import { withoutNullEntries } from '../../core/http/without-null-entries';
 import type { StatusFilter } from './status-filter';
 
-type Calls = Pick<
+type RequestListApi = Pick<
   ApproverService,
   'getApproverRequestHistory' | 'getInProcessRequests' | 'getApproverAccessHistory'
 >;
 
 /** The rows of one of the lists, as the server has them now. */
 export function statusRows(
-  calls: Calls,
+  calls: RequestListApi,
   { statusType, isSubmitter, domain, userId }: StatusFilter,
   showLoader = true,
 ): Observable<RequestStatusRow[]> {
@@ -37,7 +37,7 @@ export function statusRows(
  * nowhere stays as it was.
  */
 export function presentRow<Row extends Partial<RequestStatusRow>>(
-  calls: Calls,
+  calls: RequestListApi,
   row: Row,
   list: StatusFilter,
 ): Observable<Partial<RequestStatusRow>> {
