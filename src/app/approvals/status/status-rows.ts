@@ -12,19 +12,19 @@ type RequestListApi = Pick<
 
 /** The rows of one of the lists, as the server has them now. */
 export function statusRows(
-  calls: RequestListApi,
+  api: RequestListApi,
   { statusType, isSubmitter, domain, userId }: StatusFilter,
   showLoader = true,
 ): Observable<RequestStatusRow[]> {
   if (statusType === 'reqHistory') {
-    return calls
+    return api
       .getApproverRequestHistory(domain, userId, isSubmitter, showLoader)
       .pipe(map(requireReply), map(withoutNullEntries));
   }
   const call =
     statusType === 'inProcess'
-      ? calls.getInProcessRequests(domain, userId, isSubmitter, showLoader)
-      : calls.getApproverAccessHistory(domain, userId, showLoader);
+      ? api.getInProcessRequests(domain, userId, isSubmitter, showLoader)
+      : api.getApproverAccessHistory(domain, userId, showLoader);
   // Sorted by anything but the id, the newest come first among equals.
   return call.pipe(
     map(requireReply),
