@@ -37,15 +37,15 @@ export function statusRows(
  * nowhere stays as it was.
  */
 export function presentRow<Row extends Partial<RequestStatusRow>>(
-  calls: RequestListApi,
+  api: RequestListApi,
   row: Row,
   list: StatusFilter,
 ): Observable<Partial<RequestStatusRow>> {
-  return statusRows(calls, list, false).pipe(
+  return statusRows(api, list, false).pipe(
     switchMap((rows) => {
       const present = rows.find((each) => isSame(each, row));
       if (present || list.statusType !== 'inProcess') return of(present ?? row);
-      return presentRow(calls, row, { ...list, statusType: 'reqHistory' });
+      return presentRow(api, row, { ...list, statusType: 'reqHistory' });
     }),
   );
 }
