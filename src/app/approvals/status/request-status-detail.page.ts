@@ -19,7 +19,7 @@ import {
 } from '../../shared/requests/sections/facts.component';
 import { RequestWorkflowComponent } from '../../shared/requests/sections/request-workflow.component';
 import { statusRecordId, requestStatusDetail, STATUS_LIST } from './request-status-detail';
-import { presentRow } from './status-rows';
+import { refreshRow } from './status-rows';
 
 /** How one request stands. Status and dates are those of its row in the list, the rest is the full request's. */
 @Component({
@@ -58,7 +58,7 @@ export class RequestStatusDetailPage {
   /** Somebody may have decided since the list was loaded, above all when the page is opened again. */
   private readonly currentStatus = pageResource({
     params: () => (this.storedStatus()?.list ? this.storedStatus() : undefined),
-    load: (row) => presentRow(this.approverService, row, row.list!),
+    load: (row) => refreshRow(this.approverService, row, row.list!),
     hidesErrorDialog: true,
   });
   private readonly requestStatus = computed(

@@ -2,7 +2,7 @@ import { firstValueFrom, of } from 'rxjs';
 import { expect, it } from 'vitest';
 import type { RequestStatusRow } from '../../core/api/approver/request-record';
 import type { StatusFilter } from './status-filter';
-import { presentRow } from './status-rows';
+import { refreshRow } from './status-rows';
 
 const crane = { requestId: 9, objectName: 'Crane', statusDisplayText: 'In Process' };
 const key = { ...crane, objectName: 'Crane Key' };
@@ -23,7 +23,7 @@ it.each([
       getApproverAccessHistory: rows([]),
     };
     const list: StatusFilter = { statusType, isSubmitter: true, domain: 'D', userId: 'u' };
-    const present = await firstValueFrom(presentRow(calls, crane, list));
+    const present = await firstValueFrom(refreshRow(calls, crane, list));
     expect(present).toMatchObject({ objectName: 'Crane', statusDisplayText: status });
   },
 );

@@ -36,7 +36,7 @@ export function statusRows(
  * A row as it is now. One that is no longer in process has left that list, and stands in the history. One that is
  * nowhere stays as it was.
  */
-export function presentRow<Row extends Partial<RequestStatusRow>>(
+export function refreshRow<Row extends Partial<RequestStatusRow>>(
   api: RequestListApi,
   row: Row,
   list: StatusFilter,
@@ -45,7 +45,7 @@ export function presentRow<Row extends Partial<RequestStatusRow>>(
     switchMap((rows) => {
       const present = rows.find((each) => isSame(each, row));
       if (present || list.statusType !== 'inProcess') return of(present ?? row);
-      return presentRow(api, row, { ...list, statusType: 'reqHistory' });
+      return refreshRow(api, row, { ...list, statusType: 'reqHistory' });
     }),
   );
 }
