@@ -43,8 +43,8 @@ export function refreshRow<Row extends Partial<RequestStatusRow>>(
 ): Observable<Partial<RequestStatusRow>> {
   return statusRows(api, list, false).pipe(
     switchMap((rows) => {
-      const present = rows.find((each) => isSame(each, row));
-      if (present || list.statusType !== 'inProcess') return of(present ?? row);
+      const currentRow = rows.find((each) => isSame(each, row));
+      if (currentRow || list.statusType !== 'inProcess') return of(currentRow ?? row);
       return refreshRow(api, row, { ...list, statusType: 'reqHistory' });
     }),
   );
