@@ -43,7 +43,7 @@ export function refreshRow<Row extends Partial<RequestStatusRow>>(
 ): Observable<Partial<RequestStatusRow>> {
   return statusRows(api, list, false).pipe(
     switchMap((rows) => {
-      const currentRow = rows.find((each) => isSame(each, row));
+      const currentRow = rows.find((each) => isSameRow(each, row));
       if (currentRow || list.statusType !== 'inProcess') return of(currentRow ?? row);
       return refreshRow(api, row, { ...list, statusType: 'reqHistory' });
     }),
@@ -51,7 +51,7 @@ export function refreshRow<Row extends Partial<RequestStatusRow>>(
 }
 
 /** A request may have several rows, such as one for each privilege. */
-function isSame(one: Partial<RequestStatusRow>, other: Partial<RequestStatusRow>) {
+function isSameRow(one: Partial<RequestStatusRow>, other: Partial<RequestStatusRow>) {
   return (['requestId', 'objectName', 'topLevelResource', 'targetUser'] as const).every(
     (name) => one[name] === other[name],
   );
