@@ -1,7 +1,7 @@
 import type { Routes } from '@angular/router';
 import { pagesOf } from '../core/events/preload';
 import { queryGuard } from '../core/storage/stored-record';
-import { approverDetail } from './approver-detail';
+import { approverDetail } from './approver-detail-storage';
 import statusRoutes from './status/status.routes';
 
 const page = pagesOf(() => import('./pages'));

@@ -20,7 +20,7 @@ import { subjectNames, requestSubject } from '../shared/requests/deciding/decisi
 import { DecisionService } from '../shared/requests/deciding/decision.service';
 import { bulkResults } from '../shared/requests/deciding/row-results';
 import { ApproverListItemComponent } from '../shared/requests/rows/approver-list-item.component';
-import { savedSchedules } from './chosen-dates';
+import { savedSchedules } from './schedule-drafts';
 import { InboxList } from './inbox-list';
 
 /** One decision, with one comment, on as many of the inbox's requests as are ticked. */

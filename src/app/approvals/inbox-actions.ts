@@ -9,7 +9,7 @@ import { DecisionService } from '../shared/requests/deciding/decision.service';
 import { marking, type Mark } from '../shared/requests/lists/marks';
 import { markActions, requestAction } from '../shared/requests/lists/request-actions';
 import { requestTitle } from '../shared/requests/rows/request-kinds';
-import { savedSchedules } from './chosen-dates';
+import { savedSchedules } from './schedule-drafts';
 import type { InboxList } from './inbox-list';
 
 /** What can be done with a request on its row. */

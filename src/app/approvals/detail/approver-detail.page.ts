@@ -52,8 +52,8 @@ import { RequestRolePrivilegesComponent } from '../../shared/requests/sections/r
 import { RequestSodConflictsComponent } from '../../shared/requests/sections/request-sod-conflicts.component';
 import { RequestUpnOuListComponent } from '../../shared/requests/sections/request-upn-ou-list.component';
 import { RequestWorkflowComponent } from '../../shared/requests/sections/request-workflow.component';
-import { approverDetail } from '../approver-detail';
-import { savedSchedules, scheduleDraft } from '../chosen-dates';
+import { approverDetail } from '../approver-detail-storage';
+import { savedSchedules, scheduleDraft } from '../schedule-drafts';
 import { GroupUsersComponent } from './group-users.component';
 import { ModifiedGroupComponent } from './modified-group.component';
 import { RequestScheduleComponent } from './request-schedule.component';

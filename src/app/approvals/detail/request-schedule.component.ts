@@ -4,7 +4,7 @@ import { ApproverService } from '../../core/api/approver/approver.service';
 import { pageResource } from '../../core/http/page-resource';
 import { RequestType } from '../../core/constants/request-types';
 import { QuillonDatepickerComponent } from '../../shared/dates/quillon-datepicker.component';
-import { scheduleDraft } from '../chosen-dates';
+import { scheduleDraft } from '../schedule-drafts';
 import {
   decisionDates,
   validateSchedule,

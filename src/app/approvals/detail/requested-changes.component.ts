@@ -6,7 +6,7 @@ import { RequestType } from '../../core/constants/request-types';
 import { ApproverNewUserDataComponent } from '../../shared/requests/changes/approver-new-user-data.component';
 import { WorkflowParticipationTableComponent } from '../../shared/requests/changes/workflow-participation-table.component';
 import { AccountExpirationDetailsComponent } from './account-expiration-details.component';
-import { MoveOuComponent } from './approver-detail-move-ou.component';
+import { MoveOuComponent } from './move-ou.component';
 import type { requestTypeDataOf } from './request-type-data';
 
 const loadReports = () =>

@@ -8,7 +8,7 @@ import { decisionDates, validateSchedule, scheduleText, type Schedule } from './
 type ScheduledRequest = Pick<ApproverRequest, 'id' | 'type'>;
 
 /**
- * The dates of a request for its own page: as they were `asked` for, until somebody chooses others. Call it while being
+ * The dates of a request for its own page: as they were `requestedSchedule` for, until somebody chooses others. Call it while being
  * constructed.
  */
 export function scheduleDraft(
