@@ -4,15 +4,15 @@ import type { Page } from '@playwright/test';
 const wcag = ['wcag2a', 'wcag2aa', 'wcag21a', 'wcag21aa', 'wcag22aa'];
 
 /**
- * What breaks WCAG 2.2 AA or keeps people from using the page otherwise, by the rule's text and the places.
- * Buttons are pale for a moment while a page still settles, so only what stays counts. No look is cut short:
- * on a busy machine one can take longer than an expectation would wait.
+ * Returns the violations of WCAG 2.2 AA and other serious ones, each with its rule and the HTML of the elements.
+ * Scans again while there are any, because buttons are pale for a moment while a page renders. The number of scans is
+ * limited instead of the time. On a busy machine, one scan can take longer than an expectation waits.
  */
 export async function obstacles(page: Page, looks = 4): Promise<string[]> {
   const { violations } = await new AxeBuilder({ page })
-    // Without this each look opens a second window, and carries every element's result there and back.
+    // By default, each scan opens a second window, and copies the result of every element there and back.
     .setLegacyMode()
-    // None of these rules reads the style sheets, which would be fetched and parsed once more for each look.
+    // None of these rules reads style sheets. Preloading would fetch and parse them again for each scan.
     .options({
       runOnly: [...wcag, 'best-practice'],
       resultTypes: ['violations'],

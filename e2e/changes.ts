@@ -1,18 +1,18 @@
 import type { Page } from '@playwright/test';
 import { createGroupProperties, handedGroup } from './pages/group-people';
 
-/** The one on top: pages stay below the next one for a moment. */
+/** Presses the topmost button of this name, because the previous page stays below the new one for a moment. */
 export const press = (page: Page, name: string) =>
   page.getByRole('button', { name, exact: true }).last().click();
 
-/** What somebody begins, which request of it is slow or lost, and what they are told of its end. */
+/** A change that a user makes, the request that a test delays or loses, and the message that reports the result. */
 export interface Work {
   userId: string;
   stored?: Record<string, unknown>;
   address: string;
   begin: (page: Page) => Promise<void>;
   slow: string;
-  /** Left out where there is nothing to tell. */
+  /** Omit if no message is displayed. */
   told?: string;
   button?: string;
 }

@@ -13,7 +13,7 @@ import shell from './pages/shell';
 import signin from './pages/signin';
 import sso from './pages/sso';
 
-/** Every address that can be opened by itself. Each module keeps its own list. */
+/** All addresses that can be opened directly. Each module has its own list. */
 export const pages: Address[] = [
   ...approvals,
   ...campaigns,

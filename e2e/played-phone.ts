@@ -8,8 +8,8 @@ type Options = Record<string, string>;
 type Plugins = Record<string, Record<string, (options: Options) => unknown>>;
 
 /**
- * The native side of a phone. The page runs the shell's own library and the plugins' own proxies against it, so
- * a method that isn't listed here fails as one does that a phone doesn't have.
+ * Simulates the native side of a phone. The page runs the real Capacitor library and the real plugin proxies against
+ * it. A method that isn't listed here fails like one that a phone doesn't have.
  */
 class PlayedPhone {
   private readonly calls: [name: string, options: Options][] = [];
@@ -18,7 +18,7 @@ class PlayedPhone {
   readonly system;
   readonly vault = new Map<string, string>();
 
-  /** A test may put other answers in place of these. One that throws is a refusal. */
+  /** Results of the plugin methods. A test can replace them. A method that throws simulates a refusal. */
   readonly plugins: Plugins = {
     Bugsee: { launch: done },
     Device: {
@@ -75,18 +75,18 @@ class PlayedPhone {
     await this.page.addInitScript(forget, tooNew(this.system));
   }
 
-  /** The options of each call so far, such as of "Share.share". */
+  /** Returns the options of all calls so far to a method, such as "Share.share". */
   asked(method: string) {
     return this.calls.filter(([name]) => name === method).map(([, options]) => options);
   }
 
-  /** Waits until the page has called a method, with these options among others. */
+  /** Waits until the page has called the method with at least these options. */
   async isAsked(method: string, options?: object) {
     const call = options ? expect.objectContaining({ ...options }) : undefined;
     await expect.poll(() => this.asked(method), method).toContainEqual(call);
   }
 
-  /** Tells the page of an event, such as "Network.networkStatusChange", as soon as it listens. */
+  /** Sends an event, such as "Network.networkStatusChange", as soon as the page listens for it. */
   async tell(event: string, data: object) {
     await this.page.waitForFunction(
       ([event, data]) => (window as unknown as Bridged).fromPhone(event, data),
@@ -95,8 +95,8 @@ class PlayedPhone {
   }
 
   /**
-   * The window that shows other sites, played by another page. It gives no result to a callback: on sites that forbid
-   * `eval`, the plugin has none to give.
+   * Uses another page as the in-app browser window. `executeScript` returns no result, because the plugin can't
+   * return one on sites that forbid `eval`.
    */
   async showSitesIn(site: Page) {
     await site.exposeFunction('toPassgate', (text: string) =>
@@ -109,15 +109,15 @@ class PlayedPhone {
     }, this.system);
     const session = await site.context().newCDPSession(site);
     this.plugins['InAppBrowser']['executeScript'] = async ({ code }) => {
-      // On iPhones a page counts as used by somebody after each script.
+      // On iPhones, a page counts as used by the user after each script.
       const userGesture = this.system === 'ios';
       const run = session.send('Runtime.evaluate', { expression: code, userGesture });
-      // A page that is being left gives no answer. On a phone that is no error.
+      // A page that is being left returns no result. On a phone, this isn't an error.
       await run.catch(() => undefined);
     };
   }
 
-  /** The phone gives its own token when it pleases, some time after it was asked to register. */
+  /** Delivers the phone's own token, which arrives some time after the page has asked to register. */
   async register() {
     await this.isAsked('PushNotifications.register');
     this.isRegistered = true;
@@ -129,11 +129,11 @@ function done() {}
 
 interface Bridged {
   toPhone: (plugin: string, method: string, options: unknown) => Promise<unknown>;
-  /** Whether anybody listened. */
+  /** Returns whether the page listens for the event. */
   fromPhone: (event: string, data: object) => boolean;
 }
 
-/** Runs in the page, and leaves there what a shell does before the application starts. */
+/** Runs in the page, and adds what the native side of a phone adds before the application starts. */
 function bridge(phone: { system: System; methods: (readonly [string, string[]])[] }) {
   const page = window as unknown as Bridged;
   const listeners = new Map<string, { event: string; callback: (data: object) => void }>();
@@ -152,7 +152,7 @@ function bridge(phone: { system: System; methods: (readonly [string, string[]])[
         { name: 'removeListener' },
       ],
     })),
-    // A page may ask for it before the library is there.
+    // A page may call this method before the Capacitor library has loaded.
     isPluginAvailable: (plugin: string) => phone.methods.some(([name]) => name === plugin),
     nativePromise: (...call: Parameters<Bridged['toPhone']>) => page.toPhone(...call),
     nativeCallback(plugin: string, method: string, options: Options, callback: () => void) {
@@ -162,12 +162,12 @@ function bridge(phone: { system: System; methods: (readonly [string, string[]])[
       return id;
     },
   };
-  // This plugin has no proxy: the shell puts it on the page.
+  // This plugin has no proxy, because the native side adds its function to the page.
   function open(address: string, target: string, options: string) {
     const ask = (method: string, details?: object) => page.toPhone('InAppBrowser', method, details);
     void ask('open', { address, target, options });
     return {
-      // There is one window: only the last one opened hears of it.
+      // There is only one window, so only the last one opened receives events.
       addEventListener(name: string, callback: (data: object) => void) {
         const event = `InAppBrowser.${name}`;
         listeners.set(event, { event, callback });
@@ -184,7 +184,10 @@ function bridge(phone: { system: System; methods: (readonly [string, string[]])[
   Object.assign(window, mark, { Capacitor, cordova: { InAppBrowser: { open } } });
 }
 
-/** The methods that the lowest system lacks. Without them, the libraries are held to it as well. */
+/**
+ * Returns the methods that the oldest supported system lacks. They are removed so that libraries can't use them
+ * either.
+ */
 function tooNew(system: System) {
   const browser = system === 'ios' ? 'safari_ios' : 'chrome';
   const owners = Object.entries({ ...features.api, ...features.javascript.builtins }) as [
@@ -200,7 +203,7 @@ function tooNew(system: System) {
     );
 }
 
-/** Runs in the page. */
+/** Runs in the page, and removes the methods. */
 function forget(methods: string[][]) {
   for (const [name, method] of methods) {
     const owner = Reflect.get(window, name) as { prototype?: object } | undefined;
@@ -212,7 +215,9 @@ function forget(methods: string[][]) {
   }
 }
 
-/** The wide window plays an iPad, the narrow one an Android phone. Nothing may be left uncaught on either. */
+/**
+ * Simulates an iPad in the desktop project, and an Android phone in the phone project. Uncaught errors fail the test.
+ */
 export const test = base.extend<{ phone: PlayedPhone }>({
   hasTouch: true,
   phone: [

@@ -3,7 +3,9 @@ import { expect, test } from './fixture';
 
 test.use({ isIdle: true });
 
-/** Script and style, before compression. The budgets in angular.json follow this. */
+/**
+ * Size of the scripts and style sheets in bytes, before compression. The budgets in angular.json follow this limit.
+ */
 const LIMIT = 850_000;
 
 test('the sign-in field works with only the page and the files that it references', async ({
@@ -14,7 +16,7 @@ test('the sign-in field works with only the page and the files that it reference
   const named = new Set(
     Array.from(html.matchAll(/(?:src|href)="([^"]+\.(?:js|css))"/g), ([, file]) => `/${file}`),
   );
-  // Whatever these ask for in turn would be a further round trip: it never comes.
+  // Further requests would be another round trip, so they never get a response.
   await page.route(
     ({ pathname }) => pathname !== '/' && !named.has(pathname),
     () => undefined,
@@ -39,7 +41,7 @@ test('the initial page shows its toolbar and logo where the application shows th
   await page.goto('/login', { waitUntil: 'commit' });
   const emblem = page.locator('#first-look svg');
   await expect(page.locator('#first-look')).toHaveCSS('background-color', 'rgb(17, 20, 26)');
-  // Only a window that nothing holds back paints.
+  // The first paint happens only if the held files don't block it.
   await page.waitForFunction(() => performance.getEntriesByName('first-contentful-paint').length);
   await page.evaluate(() => document.fonts.load('700 19px "Public Sans"'));
   const before = (await emblem.boundingBox())!;
@@ -102,7 +104,7 @@ test('pages and dialogs are preloaded, and the menus load their icons once', asy
   expect(fetched.filter((url) => url.endsWith('menus.svg'))).toHaveLength(1);
 });
 
-/** Until the function that it gives is called. */
+/** Holds requests for these files until the test calls the returned function. */
 async function holdBack(page: Page, files: RegExp) {
   const { promise, resolve } = Promise.withResolvers<void>();
   await page.route(files, (route) => promise.then(() => route.continue()));

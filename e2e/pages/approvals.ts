@@ -1,6 +1,6 @@
 import type { Address } from '../fixture';
 
-/** As a notification leaves it: the page fetches the rest. */
+/** Stores only what a notification would store, because the page loads the rest. */
 const request = (id: number, userId: string) => ({
   address: `/approver/requests/${id}`,
   userId,

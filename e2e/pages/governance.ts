@@ -1,7 +1,7 @@
 import type { Address } from '../fixture';
 
 const hugo = { domain: 'HARBOR', userId: 'hugo.ivy', displayName: 'Hugo Ivy' };
-/** As the list of the old reviews hands it on. */
+/** Stores the same record as the list of legacy assignments. */
 const oldAssignment = (requestId: number, assignmentTaskId: number, more: object = {}) => ({
   address: `/ag/v2/assignments/${requestId}`,
   userId: 'rita.shaw',

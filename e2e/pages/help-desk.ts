@@ -13,7 +13,7 @@ const stored = {
 };
 
 export default [
-  // Without a proof "reset" only says so; its form is checked in the help desk's journey.
+  // Without identity verification, "reset" only shows a message. help-desk.spec.ts checks its form.
   ...[
     'reset/user-selector',
     'change',

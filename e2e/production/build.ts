@@ -3,14 +3,14 @@ import { join } from 'node:path';
 
 const output = join(import.meta.dirname, '../../.angular/production');
 
-/** What would be deployed. */
+/** Folder with the files that would be deployed. */
 export const folder = join(output, 'browser');
 
 interface Stats {
   outputs: Record<string, { inputs: Record<string, { bytesInOutput: number }> }>;
 }
 
-/** The source files that have left something in the built files with such a name. */
+/** Returns the source files whose code is in the built files with a matching name. */
 export function sourcesOf(name: RegExp) {
   const { outputs } = JSON.parse(readFileSync(join(output, 'browser-stats.json'), 'utf8')) as Stats;
   return Object.entries(outputs)

@@ -16,7 +16,7 @@ const bigLibraries = /pdfmake|firestore|webchat|office/;
 test('the service worker caches the application at once, and large libraries on first use', async ({
   page,
 }) => {
-  // The worker fetches its hundreds of files one after another, which takes a busy machine minutes.
+  // The service worker fetches hundreds of files one after another, which takes minutes on a busy machine.
   test.setTimeout(300_000);
   const { assetGroups } = JSON.parse(await readFile(join(folder, 'ngsw.json'), 'utf8')) as Manifest;
   const [atOnce, whenUsed] = ['prefetch', 'lazy'].map((mode) =>
@@ -36,7 +36,7 @@ test('the service worker caches the application at once, and large libraries on 
   await use();
   await expect.poll(() => kept(page)).toContain(library);
 
-  // An application's launch address may lie beside this one, and is the server's to answer.
+  // The launch address of an application can be on the same host. The server must answer it, not the service worker.
   const launched = await page.context().newPage();
   for (const [path, isKept] of [
     ['/sso/dashboard', true],
@@ -48,7 +48,7 @@ test('the service worker caches the application at once, and large libraries on 
     await launched.goto(new URL(path, page.url()).href, { waitUntil: 'commit' });
     expect(asked.includes(path), path).toBe(!isKept);
   }
-  // It stays open: a browser may take minutes to close what has only begun to load.
+  // The page stays open, because a browser may take minutes to close one that has only started to load.
 
   server.close().closeAllConnections();
   await page.reload();
@@ -58,7 +58,10 @@ test('the service worker caches the application at once, and large libraries on 
   expect(await use()).toBe(true);
 });
 
-/** As a company's web server would. Nothing stays in the browser's own cache, so only the worker can help. */
+/**
+ * Serves the build like a company's web server. The browser's own cache stays empty, so only the service worker can
+ * help.
+ */
 async function serve() {
   const server = createServer(({ url = '' }, response) => {
     const { pathname } = new URL(url, 'http://localhost');

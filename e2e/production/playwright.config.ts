@@ -1,7 +1,7 @@
 import { defineConfig } from '@playwright/test';
 import journeys from '../playwright.config';
 
-// These look at the build that people work with, which `npm run production` makes beside dist/.
+// These tests check the production build, which `npm run production` creates in .angular/production.
 export default defineConfig({
   ...journeys,
   outputDir: '../../test-results/production',

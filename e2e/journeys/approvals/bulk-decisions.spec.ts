@@ -48,7 +48,7 @@ test('forty requests are decided with one comment and one server request', async
   ]);
   await expect(title(page)).toHaveText('3 Selected');
 
-  // What is queued is gone from the inbox, though the server still lists it.
+  // Queued requests disappear from the inbox, even though the server still lists them.
   await force({ path: 'multi-requestdecision', body: { ticketId: 7 } });
   await bulk(page).getByRole('button', { name: 'Approve' }).click();
   await confirm(page, 'Approve');
@@ -114,7 +114,7 @@ test(
     await page.getByRole('button', { name: 'Admin' }).click();
     await page.getByRole('button', { name: 'Edit', exact: true }).click();
     await tick(page, 'VPN Access').click();
-    // It is still the administrator who decides.
+    // After the reload, the page must still send the decision as an administrator.
     await page.reload();
     await bulk(page).getByRole('button', { name: 'More' }).click();
     await page.getByRole('button', { name: 'Remind' }).click();

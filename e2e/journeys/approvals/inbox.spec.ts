@@ -5,7 +5,7 @@ const rows = (page: Page) => page.locator('app-approver-list ion-list app-approv
 const row = (page: Page, text: string) => rows(page).filter({ hasText: text });
 const dialog = (page: Page) => page.locator('app-page-feedback-alert-modal');
 
-/** Rows exist only near the screen. */
+/** Scrolls until the row exists, because only rows near the visible area are rendered. */
 async function scrollTo(page: Page, text: string) {
   const scroller = page.locator('app-list-page .inner-scroll');
   await rows(page).getByRole('button').first().waitFor();
@@ -16,7 +16,7 @@ async function scrollTo(page: Page, text: string) {
   }).toPass({ intervals: [100] });
 }
 
-/** Opens the dialog of a decision the way that the keyboard does. */
+/** Opens the decision dialog of a row by keyboard. */
 async function decide(page: Page, text: string, action: string) {
   const item = page.locator('app-row-actions').filter({ hasText: text });
   await item.getByRole('button', { name: /^Actions for/ }).press('Enter');
@@ -69,7 +69,7 @@ test('a request can be decided by keyboard alone, and the next row gets the focu
       await page.keyboard.press('Tab');
       await expect(button).toBeFocused({ timeout: 50 });
     }).toPass({ intervals: [0] });
-    // A button that has just come takes no second Enter yet.
+    // A button that has just appeared ignores a second Enter.
     await expect(button).not.toHaveCSS('pointer-events', 'none');
     await page.keyboard.press('Enter');
   };
@@ -130,7 +130,8 @@ test('every request can be reached by scrolling, also after some were decided', 
   }
   await scrollTo(page, 'Weather Desk');
   const last = page.getByRole('listitem').filter({ hasText: 'Weather Desk' });
-  // A decision that takes effect meanwhile moves a row to a page that is here, which is loaded again at the end.
+  // A decision that takes effect during the scrolling moves a row to a page that has already loaded. The list loads
+  // that page again at the end.
   await expect(async () => {
     await last.scrollIntoViewIfNeeded();
     await expect(last).toHaveAttribute('aria-posinset', '43', { timeout: 500 });
@@ -236,7 +237,7 @@ test('the inbox stays filtered after the last request of the selected category w
   const form = await decide(page, 'Move OU', 'Approve');
   await form.getByRole('button', { name: 'Approve' }).click();
   await answerDialog('successfully executed');
-  // The next press would otherwise act on a request of another category.
+  // Otherwise, the next press would act on a request of another category.
   const empty = 'You do not have any pending requests with the applied filters.';
   await expect(page.getByText(empty)).toBeVisible();
   await expect(page.getByRole('button', { name: 'Filter' })).toHaveAttribute(

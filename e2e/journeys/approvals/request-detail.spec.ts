@@ -22,7 +22,7 @@ async function open(page: Page, text: string) {
 async function chooseDate(page: Page, field: string | RegExp, date: string) {
   await record(page).getByRole('button', { name: field }).click();
   await page.locator('ion-datetime').evaluate(
-    // A day alone keeps the hour that the calendar proposes.
+    // If the date has no time, keeps the time that the calendar proposes.
     (calendar: HTMLIonDatetimeElement, date) =>
       (calendar.value = date + String(calendar.value).slice(date.length)),
     date,
@@ -43,7 +43,7 @@ async function decide(page: Page, action: string, goesAlong?: string) {
   await confirm(page, action, goesAlong);
 }
 
-/** Opens the page as the inbox or a notification would. */
+/** Stores the request like the inbox or a notification would. */
 const handed = (request: object, more = {}) => ({
   stored: { approverDetail: { request, isAdminMode: false, ...more } },
 });
@@ -69,7 +69,7 @@ test('an approver reads a request, sees its other viewers, changes its start and
 
   const viewers = async () =>
     (await sent<{ views: string[] }>('/requestid/1101', 'PUT')).at(-1)?.body.views;
-  // Whoever joins writes the whole list, and would wipe out somebody who comes at the same moment.
+  // Each viewer writes the whole list, and would remove another viewer who joins at the same moment.
   await expect.poll(viewers).toHaveLength(2);
   await request.post('/__standin/presence', {
     data: { requestId: 1101, userId: 'nora.park', present: true },
@@ -114,7 +114,7 @@ test("a deletion keeps its requested dates, and contradictory dates can't be app
   );
   expect(await sent('/requestdecision')).toEqual([]);
 
-  // Whoever looks something up finds what they have chosen, and beside it the date that was asked for.
+  // A user who leaves the page and returns finds the selection, and next to it the requested date.
   await page.getByRole('button', { name: 'Home' }).click();
   await expect(page).toHaveURL('/mainmenu');
   await expect(record(page)).toBeHidden();
@@ -151,7 +151,7 @@ test(
       /Approve them one by one, so that the dates go along:\s*Disable Account, For: Tina Vale/,
     );
     await page.getByRole('button', { name: 'Back' }).click();
-    // Until then the inbox shows its former rows, which go when it is loaded anew.
+    // Until then, the inbox shows its previous rows, which disappear when it loads again.
     await expect(many).toBeHidden();
 
     await page.getByRole('button', { name: /^Actions for Disable Account/ }).press('Enter');
@@ -178,7 +178,7 @@ test(
     await open(page, 'VPN Access');
     const start = record(page).getByRole('button', { name: /Effective Date/ });
     await start.click();
-    // Today.
+    // Selects today.
     await page.getByRole('button', { name: 'OK' }).click();
     await expect(start).not.toContainText('Now');
     expect(await page.evaluate(() => JSON.stringify(sessionStorage))).not.toContain('Decision on');
@@ -365,7 +365,7 @@ test(
     await expect(block(page, 'Info:')).toContainText('R&D <team> Zoë');
     await expect(block(page, 'Info:').locator('i')).toHaveText('Harmless');
     await expect(page.locator('[onerror]')).toHaveCount(0);
-    // Nothing lies over the rest of the page.
+    // Nothing covers the rest of the page.
     await record(page).getByText('ACTION REQUIRED').click();
     for (const [way, ending] of [
       ['Reports (Excel)', 'xlsx'],

@@ -11,7 +11,7 @@ test('a user follows their own request, then the requests for a team member', as
   signIn,
 }) => {
   await signIn('nora.park');
-  // Late enough for the loading page's title to take the focus first.
+  // The delay lets the title of the loading page get the focus first.
   await force({ path: '/v1/requests/1201', delayMs: 1000 });
   await page.goto('/approver/request-status');
   await expect(title(page)).toHaveText('Request History By HARBOR/nora.park');

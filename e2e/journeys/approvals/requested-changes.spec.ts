@@ -4,7 +4,7 @@ import { expect, hold, test as base } from '../../fixture';
 const test = base.extend<{ open: (id: number) => Promise<void> }>({
   open: async ({ page, signIn }, use) => {
     await signIn('nora.park');
-    // As a notification does it: with the number alone.
+    // Stores only the ID of the request, like a notification does.
     await page.addInitScript(() => {
       const id = Number(location.pathname.split('/').pop());
       sessionStorage.setItem('approverDetail', JSON.stringify({ request: { id } }));

@@ -39,7 +39,7 @@ test('an imported list is mapped and becomes a campaign, also after a failed req
   await expect(mailAddress).toBeHidden();
   await page.goBack();
   await expect(mailAddress).toHaveValue('{Phone}');
-  // The same name and file are the import that is there.
+  // The name and the file are unchanged, so the existing import is used.
   await button('Back').click();
   await button('Next').click();
   await expect(mailAddress).toHaveValue('{Phone}');
@@ -54,7 +54,7 @@ test('an imported list is mapped and becomes a campaign, also after a failed req
   await expect(importName).toHaveValue('');
   await expect(button('Remove July.2026.CSV')).toHaveCount(0);
 
-  // The one without a file was refused.
+  // The server refused the first import, which had no file.
   expect(await sent('/AssignmentImport', 'POST')).toHaveLength(2);
   const mappings = await sent<AssignmentImportColumnMapping>('/AssignmentImportColumnMapping');
   const definitions = mappings.map(({ body }) =>
@@ -81,7 +81,7 @@ test(
     await expect(page.getByText('5. Account')).toBeVisible();
     await button('Next').click();
     await expect(userId).toHaveValue('{Login}');
-    // The select's own text lies over its button.
+    // The text of the select covers its button.
     await button('Column 1 of User id, Login').click({ force: true });
     await page.getByRole('radio', { name: 'Account' }).click();
     await expect(userId).toHaveValue('{Account}');
@@ -91,7 +91,7 @@ test(
     await expect(userId).toHaveValue('{Account}');
     await button('Create').click();
     await expect(page.getByText('Do you want to create a campaign with this')).toBeVisible();
-    // It says "No", and doesn't lead back to what is done.
+    // Going back answers "No", and doesn't return to the finished import.
     await page.goBack();
     await expect(page).toHaveURL('/ag/campaign/dashboard');
 

@@ -49,7 +49,7 @@ test('a campaign is created in five steps, and can be sent again after a lost re
     buffer: Buffer.from('The auditors asked for it.'),
   });
   await expect(button(page, 'Remove why.txt')).toBeVisible();
-  // Phones may drop a page while a file is being chosen.
+  // Phones may unload a page while the user selects a file.
   await page.reload();
   await button(page, 'Result').click();
   await force({ path: '/CampaignTemplate', isLost: true });
@@ -104,7 +104,7 @@ test(
     expect(body).toMatchObject({ name: 'Late Spring Audit', serverNote: 'Kept by the server.' });
 
     await expect(page).toHaveURL('/ag/campaign/dashboard');
-    // What is saved isn't there to be saved once more.
+    // A saved campaign isn't offered for saving again.
     await page.goBack();
     await expect(page.locator('[aria-current=step]')).toHaveText('Set up');
   },

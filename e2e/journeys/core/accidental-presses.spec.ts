@@ -4,10 +4,10 @@ import { expect, test } from '../../fixture';
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last();
 const field = (page: Page, name: string) => page.getByRole('textbox', { name });
 
-/** In ms. On an idle machine the next page or message has come by then. */
+/** In milliseconds. On an idle machine, the next page or message has appeared by then. */
 const PAUSE = 500;
 
-/** Gives a press on the place where the button is now, whatever lies there by then. */
+/** Returns a function that presses the current place of the button, whatever is there by then. */
 async function pressOn(page: Page, name: string) {
   const { x, y, width, height } = (await button(page, name).boundingBox())!;
   return () => page.mouse.click(x + width / 2, y + height / 2);
@@ -22,7 +22,7 @@ async function pressTwice(page: Page, name: string) {
   await press();
 }
 
-/** What a second press once did to a page that nobody had seen. */
+/** Changes that a second press once made on a page that the user hadn't seen yet. */
 const cases: {
   harm: string;
   who: string;
@@ -73,7 +73,7 @@ for (const { harm, who, address, begin, pressed, next, sent: path } of cases) {
     await page.goto(address);
     await begin(page);
     await pressTwice(page, pressed);
-    // It takes presses again, and nothing lies on it.
+    // The button accepts presses again, and nothing covers it.
     await next(page).click({ trial: true });
     expect((await sent(path)).filter(({ method }) => method !== 'GET')).toEqual([]);
   });
@@ -129,7 +129,7 @@ test('a second press on "Add" removes nothing from the menu', async ({ page, sig
   await signIn('anna.reed');
   await page.goto('/mainmenu');
   await pressTwice(page, 'Add');
-  // What the press has changed is drawn by then.
+  // By now, the page would show the effect of the second press.
   await button(page, 'Unselect All').click({ trial: true });
   await expect(button(page, 'Unselect All')).toBeVisible();
 });
@@ -169,7 +169,7 @@ for (const way of ['press', 'Enter']) {
       await page.keyboard.press('Enter');
     }
     await expect(page.getByRole('alert')).toHaveText(/Your password is incorrect/);
-    // What a press begins would have been sent by now.
+    // By now, the request of the second press would have been sent.
     await page.waitForTimeout(PAUSE);
     expect((await sent('/api/token')).length - before).toBe(1);
 
@@ -221,7 +221,8 @@ test('continuous presses do nothing on the next page until the user pauses', asy
   signIn,
 }) => {
   await signIn('anna.reed');
-  // A busy machine may pause by itself, and the next press then counts. That says nothing: they are tried again.
+  // A busy machine may cause a pause by itself, and the next press then counts. Such an attempt proves nothing, so it
+  // is repeated.
   await expect(async () => {
     const { length } = await sent('/unlock-multi');
     await page.goto('/pm/unlock/mfa-selector');
@@ -229,7 +230,7 @@ test('continuous presses do nothing on the next page until the user pauses', asy
     await button(page, 'Continue').click({ trial: true });
     const press = await pressOn(page, 'Continue');
     const presses: Promise<void>[] = [];
-    // None waits for the page to be done with the one before: that would be a pause.
+    // The presses don't wait for the page to handle the previous one, because that would be a pause.
     for (let seen = 0; seen < 10; seen += Number(page.url().endsWith('/pm/unlock/connectors'))) {
       presses.push(press());
       await page.waitForTimeout(200);
@@ -258,7 +259,7 @@ test('"Next" can be pressed quickly through a wizard, but doesn\'t save on the l
     await expect(step).toHaveText('Result', { timeout: 250 });
   }).toPass({ intervals: [0] });
   await press();
-  // It takes presses again, and nothing is being saved.
+  // The button accepts presses again, and nothing is being saved.
   await button(page, 'Done').click({ trial: true });
   expect(await sent('/CampaignTemplate', 'PATCH')).toEqual([]);
 });
@@ -270,7 +271,7 @@ test('a second Enter on "Next" doesn\'t press "Cancel", which has the focus by t
   await signIn('nora.park');
   await page.goto('/gss/groups/edit');
   await page.getByRole('button', { name: /^Crane Club/ }).click();
-  // It has only just come, and takes no key before it takes a press.
+  // A button that has just appeared accepts no keys until it accepts presses.
   await button(page, 'Next').click({ trial: true });
   await button(page, 'Next').press('Enter');
   await page.waitForTimeout(PAUSE);
@@ -320,7 +321,7 @@ test("a second press next to a message doesn't close it", async ({ page, signIn 
   await pressTwice(page, 'Next');
   await button(page, 'OK').click({ trial: true });
   await expect(message).toBeVisible();
-  // Elsewhere a press beside it is meant.
+  // A press in another place is intentional, and closes the message.
   await page.mouse.click(5, 300);
   await expect(message).toHaveCount(0);
 });
@@ -332,7 +333,7 @@ test("a press meant for the page doesn't close a notification that has just appe
 }) => {
   await signIn('nora.park');
   await page.goto('/approver/requests');
-  // It may be the first press of all.
+  // Moves the pointer first, because the press may be the first one on the page.
   await page.getByRole('searchbox').hover();
   const notification = { title: 'New request', body: 'Open it?' };
   const data = { notificationType: 'request', data: '{"id":1001}' };
@@ -396,7 +397,7 @@ test(
     ]) {
       await page.getByRole('button', { name: /^Actions for .*Crane/ }).press('Enter');
       await button(page, 'Deny').click({ trial: true });
-      // Whoever gets there by keyboard has pressed other keys since the last Enter.
+      // A keyboard user has pressed other keys since the last Enter.
       await button(page, 'Deny').press('Shift');
       await button(page, 'Deny').press('Enter');
       await expect(comments).toBeFocused();

@@ -76,7 +76,7 @@ test('after signing in again, the same user finds an unfinished group as it was'
   await button(page, 'Next').click();
   await expect(button(page, 'Primary owner Nora Park')).toBeVisible();
 
-  // Many people reload the page first.
+  // Many users reload the page first.
   await expire(request);
   await page.reload();
   await button(page, 'OK').click();

@@ -35,7 +35,7 @@ test('signing out cancels an export, including its picture requests and its file
   }));
   await force({ path: '/api/approver/requests', body: { requests } });
 
-  // The pictures never come, so that the export is under way at the sign-out.
+  // The pictures never load, so that the export is still running at the sign-out.
   const asked: string[] = [];
   await page.route('**/users/exported.*/photo', (route) => void asked.push(route.request().url()));
   page.on('download', (file) => asked.push(file.suggestedFilename()));

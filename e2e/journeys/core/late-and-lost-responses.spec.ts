@@ -5,9 +5,9 @@ import { handedGroup } from '../../pages/group-people';
 
 interface LostWork extends Work {
   method?: string;
-  /** What people read, where it isn't the general words. */
+  /** Message that is displayed instead of the general one. */
   words?: string;
-  /** How the page shows, now or in a moment, that the work was done. */
+  /** Checks that the page shows the completed change, at once or after a moment. */
   shows?: (page: Page) => Promise<unknown>;
 }
 
@@ -22,7 +22,7 @@ async function openInformation(page: Page) {
   await press(page, 'Information');
 }
 
-/** Decides on a row the way that the keyboard does. */
+/** Decides on a row by keyboard. */
 const decide = (text: string, action: string) => async (page: Page) => {
   await row(page, text)
     .first()
@@ -53,7 +53,7 @@ const onItsPage = (text: string, action: string) => async (page: Page) => {
 const saysDecided = async (page: Page) => {
   await expect(page.getByText('This has been decided.')).toBeVisible();
   await expect(page.locator('ion-footer').getByRole('button')).toHaveCount(0);
-  // The focus was on one of them.
+  // The focus was on one of these buttons, so it must have moved to a visible element.
   await expect(page.locator('ion-modal')).toHaveCount(0);
   const focus = page.locator(':focus').first();
   const top = await focus.evaluate((element) => element.getBoundingClientRect().top);
@@ -146,7 +146,7 @@ const lost: Record<string, LostWork> = {
     address: '/ag/v3/assignments',
     begin: decide('Access Audit - Ledger Admin', 'Approve'),
     slow: '/Decision',
-    // Another person has the same.
+    // Another user has an assignment of the same name.
     shows: (page) => expect(row(page, 'Access Audit - Ledger Admin')).toHaveCount(1),
   },
   'deciding a legacy assignment on its details page': {
@@ -169,12 +169,12 @@ const lost: Record<string, LostWork> = {
     begin: async (page) => {
       await press(page, 'Edit');
       await expect(page).toHaveURL('/sso/edit');
-      // Below lies the page before, with a tile of the same name.
+      // The previous page below has a tile of the same name.
       await page.locator('[aria-label=Wiki][aria-pressed]').click();
       for (const name of ['Hide', 'Done']) await press(page, name);
     },
     slow: '/updateInstanceHiddenAttribute',
-    // A second "Done" must not turn the switch back.
+    // Pressing "Done" again must not show the application again.
     shows: async (page) => {
       await press(page, 'Done');
       await expect(page).toHaveURL('/sso/dashboard');
@@ -290,7 +290,7 @@ const lost: Record<string, LostWork> = {
       await press(page, 'Open Assignments on a Day');
       await press(page, 'Select a date');
       await press(page, 'OK');
-      // What lay below takes no press in the moment after.
+      // After a dialog has closed, the page below ignores presses for a moment.
       await expect(page.getByRole('button', { name: 'OK', exact: true })).toHaveCount(0);
       await press(page, 'Generate report');
       await press(page, 'Generate PDF');
@@ -331,7 +331,7 @@ for (const name of ['removing access', 'creating a group'] as const) {
       await page.goto(address);
       const sent = hold(page, `**${slow}*`);
       await begin(page);
-      // A browser may cut it off before the page is gone.
+      // A browser may cancel the request before the page has unloaded.
       await (await sent).abort();
       await page.reload();
       await answerDialog('No answer came.');
@@ -357,7 +357,7 @@ test(
   },
 );
 
-/** A value that people put back to what it was, once they have read that there is no answer. */
+/** Values that the user restores after a message that there was no response. */
 const putBack: Record<
   string,
   Pick<Work, 'userId' | 'stored' | 'address'> & {
@@ -366,7 +366,7 @@ const putBack: Record<
     wrong: string;
     send: (page: Page) => Promise<unknown>;
     path: string;
-    /** Leads back to the field after the message. */
+    /** Returns to the field after the message. */
     back?: (page: Page) => Promise<unknown>;
     sends: (value: string) => Record<string, unknown>;
     done: string;
@@ -463,13 +463,13 @@ for (const [name, work] of Object.entries<Work>(works)) {
       await page.goto(address);
       await force({ path: slow, delayMs: 2000 });
       await begin(page);
-      // Whoever leaves while a new password is still being checked changes nothing.
+      // If the user leaves while a new password is still being checked, nothing is changed.
       await expect.poll(() => sent(slow)).not.toEqual([]);
       await page.getByRole('button', { name: 'Edit profile' }).click();
       await expect(page).toHaveURL('/profile');
       if (end.told) await answerDialog(end.told, end.button);
       else await expect.poll(async () => (await sent(slow)).at(-1)?.status).toBe(200);
-      // Long enough to be led away.
+      // Gives the application time to navigate by mistake.
       await page.waitForTimeout(500);
       await expect(page).toHaveURL('/profile');
     },
@@ -541,7 +541,7 @@ test(
     await group.click();
     await expect(page.getByRole('button', { name: 'Actions' })).toBeEnabled();
     await question.continue();
-    // Long enough for the question to come.
+    // Gives the question time to appear.
     await page.waitForTimeout(700);
     await expect(page.locator('ion-modal')).toHaveCount(0);
   },

@@ -1,7 +1,7 @@
 import { expect, test } from '../../fixture';
 import type { Page } from '@playwright/test';
 
-/** Plays the mail program, which starts the page through its runtime. */
+/** Simulates the mail program, which starts the page through its library. */
 async function openInOutlook(page: Page, email: string) {
   await page.route('**/office.js', (route) =>
     route.fulfill({

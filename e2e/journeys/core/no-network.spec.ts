@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { expect, test } from '../../fixture';
 
-/** Waits also for what the application fetches by itself, which would fail without a network. */
+/** Also waits for what the application preloads, which would fail without a network. */
 async function openWhole(page: Page, address: string) {
   const last = [/no-internet\.json$/, /badgecount\/refresh$/].map((url) =>
     page.waitForResponse(url),
@@ -22,7 +22,7 @@ test('without a network, the user is told once and stays on the page', async ({
   await expect(entry).toBeVisible();
 
   await context.setOffline(true);
-  // Asks the server whether proof is needed, beside what the page itself asks.
+  // The entry asks the server whether MFA is required, in addition to the requests of the page.
   await entry.click();
   await expect(page.locator('app-page-feedback-alert-modal')).toHaveCount(1);
   await answerDialog('Please check your connection and try again.');
@@ -54,10 +54,10 @@ test('without a network at the first load, a page waits until the network is bac
   await expect(page).toHaveURL('/mainmenu');
 });
 
-/** Opens the page, and waits for all that it asks for. What it would fetch in idle moments never comes. */
+/** Opens the page, and waits for all its requests. Without idle moments, nothing is preloaded. */
 async function openNeverIdle(page: Page, address: string) {
   await page.addInitScript(() => (window.requestIdleCallback = () => 0));
-  // The last that it asks for. On a busy machine the network may be idle before that.
+  // This is the last request of the page. On a busy machine, the network may be idle before it.
   const photo = page.waitForResponse(/\/nora\.park\/photo$/);
   await page.goto(address, { waitUntil: 'networkidle' });
   await (await photo).finished();
@@ -78,7 +78,7 @@ test('losing the network during a decision shows one message, and the list updat
       isGone = true;
     }
     if (!isGone) return route.continue();
-    // Browsers notice it only by what fails.
+    // Browsers notice the lost network only when requests fail.
     await route.abort();
     await context.setOffline(true);
   });
@@ -109,21 +109,21 @@ test("without a network, a dialog that isn't loaded yet shows why it can't open"
   await expect(page.getByText('Please check your connection and try again.')).toBeVisible();
 });
 
-/** Plays a browser that doesn't ask again for code that it failed to fetch, until the page starts anew. */
+/** Simulates a browser that doesn't request code again after a failure until the page reloads. */
 async function rememberFailedCode(page: Page) {
   const failed = new Set<string>();
   page.on('requestfailed', (request) => failed.add(request.url()));
-  // Only a new page asks for this one. While it is being fetched, the former page still fails.
+  // Only a new page requests this file. While the file loads, the previous page still fails.
   page.on('request', (request) => /\/main-\w+\.js$/.test(request.url()) && failed.clear());
   await page.route('**/*.js', (route) =>
     failed.has(route.request().url()) ? route.abort() : route.fallback(),
   );
 }
 
-/** The network ends before anything that the application fetches in idle moments has come. */
+/** Disconnects the network before the application has preloaded anything. */
 async function loseNetworkEarly(page: Page) {
   await rememberFailedCode(page);
-  // A request that is still on its way would tell of the loss by itself.
+  // A pending request would report the lost network by itself.
   await openNeverIdle(page, '/mainmenu');
   await expect(page.locator('app-main-menu').getByText('Pending Requests')).toBeVisible();
   await page.context().setOffline(true);
@@ -148,7 +148,7 @@ test('losing the network in the first seconds is reported, and the page opens on
   await expect(page.getByText('VPN Access').first()).toBeVisible();
 });
 
-/** Opens the page while the code of one part fails to come, once. */
+/** Opens the page while the code of one part fails to load, once. */
 async function openWithout(
   page: Page,
   part: string,
@@ -157,7 +157,7 @@ async function openWithout(
 ) {
   let isLost = false;
   await page.route('**/chunk-*.js', async (route) => {
-    // What comes after it may still be on its way when the test ends.
+    // Later requests may still be pending when the test ends.
     if (isLost) return route.continue();
     const response = await route.fetch();
     if (!new RegExp(`\\[\\[["\`]${part}["\`]\\]\\]`).test(await response.text())) {
@@ -184,8 +184,8 @@ test('a reload opens the requested page after its code failed to load @once', as
 });
 
 /**
- * Some browsers, such as Chromium 150, never ask again for code that failed to come. There the page offers a reload,
- * which brings it, sooner or later. `open` is what somebody does then to see the menu.
+ * Accepts the reload that the page may offer at any time. Some browsers, such as Chromium 150, never request code
+ * again after a failure, so that only a reload helps. `open` shows the menu again after the reload.
  */
 async function acceptReload(page: Page, open = () => Promise.resolve()) {
   const reload = page.getByRole('button', { name: 'Reload', exact: true });
@@ -286,7 +286,7 @@ test('if code is missing, a reload is offered, and a newer version is mentioned 
   const news = page.getByRole('button', { name: "What's New" });
   await news.click();
   await answerDialog("This couldn't be loaded. Reload the page.", 'Cancel');
-  // The new build is there, and the pieces of the former one are gone.
+  // The new build is deployed, and the files of the previous one are gone.
   await page.route('/?ngsw-bypass', (route) =>
     route.fulfill({ body: '<script src="main-NEW.js">' }),
   );

@@ -31,7 +31,7 @@ test('the app sets up the splash screen and status bar, and reports a lost netwo
   await page.goto('/mainmenu');
   await phone.isAsked('SplashScreen.hide');
   await expect(page.getByRole('heading', { name: 'Main menu' })).toBeAttached();
-  // In a browser, the switch comes together with this button.
+  // In a browser, the switch appears together with this button.
   await expect(button(page, 'Notifications')).toBeVisible();
   await expect(page.locator('app-deployment-switch')).toHaveCount(0);
   if (phone.system === 'ios') {
@@ -43,7 +43,7 @@ test('the app sets up the splash screen and status bar, and reports a lost netwo
   await page.emulateMedia({ colorScheme: 'light' });
   await phone.isAsked('StatusBar.setStyle', { style: 'LIGHT' });
 
-  // The web view's own word on the network doesn't count.
+  // The network status of the web view itself doesn't count.
   await page.route('**/vond/**', (route) => route.abort());
   await phone.tell('Network.networkStatusChange', { connected: false });
   await page.locator('app-main-menu').getByText('Change Password').click();
@@ -180,7 +180,7 @@ test('tapping a notification starts the app and opens the request without anothe
   phone,
   signIn,
 }) => {
-  // Work that waits for the first touch never begins by itself.
+  // Prevents work that waits for the first touch from starting by itself.
   await page.addInitScript(() => {
     const start = window.setTimeout.bind(window);
     const startShort = (action: () => void, time = 0) => (time > 1000 ? 0 : start(action, time));
@@ -208,7 +208,7 @@ test("exports can be opened or shared, and closing the share sheet isn't an erro
   await signIn('nora.park');
   await page.goto('/approver/requests');
 
-  // The keyboard needs the footer's room, and goes when the search is sent.
+  // The on-screen keyboard needs the footer's space, and closes when the search is submitted.
   await page.getByRole('searchbox').click();
   await expect(button(page, 'Export')).toBeHidden();
   await page.keyboard.press('Enter');
@@ -252,7 +252,7 @@ test('reports are saved on the phone, including a legacy report with its preview
   await button(page, 'Overdue').click();
   await button(page, 'Generate report').click();
   await expect(button(page, 'More...')).toBeVisible();
-  // All rows are held back until the preview is there.
+  // The request for all rows is held until the preview exists.
   const held = hold(page, '**/reports/data');
   await button(page, 'More...').click();
   await page.getByRole('button', { name: /^Preview/ }).click();
@@ -310,7 +310,7 @@ test(
     await expect(pin).toHaveValue('4711');
     await pin.click();
     await page.keyboard.type('8899');
-    // On second thoughts, there and by another tap.
+    // The user changes the PIN again, first in the focused field and then after another tap.
     await page.keyboard.type('1379');
     await expect(pin).toHaveValue('1379');
     await pin.click();
@@ -394,7 +394,7 @@ test("the sign-in page hides Windows sign-in, and the captcha request names the 
 
 test("the chat receives the phone's model and location", async ({ page, phone, signIn }) => {
   await signIn('anna.reed');
-  // Not polled for: on a busy machine, loading the chat takes longer than an expectation waits.
+  // The test doesn't poll, because on a busy machine the chat takes longer to load than an expectation waits.
   const request = page.waitForRequest(/\/bramble-user-data$/);
   await page.goto('/bramble/chat');
   const told = (await request).postData();
@@ -455,17 +455,17 @@ test("an application opens in the app's browser window, and its stored password 
     return phone.asked('InAppBrowser.open')[before];
   };
   await phone.showSitesIn(site);
-  /** Passgate also looks again and again whether somebody has used the page. */
+  /** Returns the scripts that fill in a form. Other scripts keep checking whether the user has used the page. */
   const fills = () =>
     phone.asked('InAppBrowser.executeScript').filter(({ code }) => !code.includes('isTrusted'));
-  /** Says that a page has loaded, and waits for what is run in it. */
+  /** Reports that a page has loaded, and waits for the script that Passgate runs in it. */
   const load = async () => {
     const before = fills().length;
     await phone.tell('InAppBrowser.loadstop', { url: site.url() });
     await expect.poll(fills).toHaveLength(before + 1);
   };
   const fill = () => Promise.all([site.waitForEvent('load'), load()]);
-  /** Waits until Passgate looks no more, and so fills nothing there any more. */
+  /** Waits until Passgate has stopped checking the page, after which it no longer fills in forms there. */
   const letGo = () =>
     expect(async () => {
       const { length } = phone.asked('InAppBrowser.executeScript');
@@ -473,7 +473,8 @@ test("an application opens in the app's browser window, and its stored password 
       expect(phone.asked('InAppBrowser.executeScript').length).toBe(length);
     }).toPass({ intervals: [0] });
 
-  // Whoever is signed in there already sees no form. Signing out then must not sign in again.
+  // A user who is already signed in to the site sees no form. After signing out there, the user must not be signed in
+  // again.
   const signedIn = await tap('Time Sheets');
   await site.goto('data:text/html,Signed in');
   await load();
@@ -486,11 +487,11 @@ test("an application opens in the app's browser window, and its stored password 
     await phone.tell('InAppBrowser.exit', {});
   };
   await signOut();
-  // Some do so before their page has loaded.
+  // Some users sign out before the page has finished loading.
   await page.getByRole('button', { name: 'Close app' }).click();
   await tap('Time Sheets');
   await site.goto('data:text/html,<button>Sign out</button>');
-  // Nobody reads and presses before Passgate has looked once. A busy machine takes its time for that.
+  // No user is faster than the first check by Passgate, which takes a while on a busy machine.
   await expect.poll(() => site.evaluate(() => 'isUsed' in document)).toBe(true);
   await site.getByRole('button').click();
   await letGo();
@@ -499,7 +500,7 @@ test("an application opens in the app's browser window, and its stored password 
   await page.getByRole('button', { name: 'Close app' }).click();
   const { address, options } = await tap('Time Sheets');
   expect(options).toContain(phone.system === 'ios' ? 'location=no' : 'hideurlbar=yes');
-  // Some lead on by themselves, which takes longer on a slow network.
+  // Some sites redirect to another page, which takes longer on a slow network.
   await site.goto('data:text/html,One moment');
   await load();
   await phone.tell('InAppBrowser.loadstart', { url: address });
@@ -509,13 +510,13 @@ test("an application opens in the app's browser window, and its stored password 
   const [{ body }] = await sent<string>('/time/login', 'POST');
   expect([...new URLSearchParams(body).values()]).toEqual(['anna.reed', 'Ti"me\\2023']);
   expect(phone.asked('InAppBrowser.insertCSS')).toHaveLength(phone.system === 'ios' ? 5 : 0);
-  // As after a refusal: the form is there again, and one more wrong password could lock the account.
+  // After a refused password, the site shows the form again. One more wrong password could lock the account.
   await site.goto(address);
   await load();
   await site.waitForTimeout(500);
   await expect(site.getByLabel('Password')).toHaveValue('');
 
-  // Whoever has followed a link finds that page again. It is another site's, and its form gets no password.
+  // If the user has followed a link, that page opens again. It belongs to another site, so its form gets no password.
   await site.goto('data:text/html,<input id="user"><input id="pass">');
   await phone.tell('InAppBrowser.loadstop', { url: site.url() });
   await phone.tell('InAppBrowser.exit', {});
@@ -527,7 +528,7 @@ test("an application opens in the app's browser window, and its stored password 
   await fill();
 
   await site.goto((await tap('Old Intranet'))['address']);
-  // Whoever allows cookies first is not signed in by that.
+  // A press that accepts cookies doesn't sign the user in.
   await expect.poll(() => site.evaluate(() => 'isUsed' in document)).toBe(true);
   await site.locator('body').click({ position: { x: 1, y: 1 } });
   await site.waitForTimeout(500);

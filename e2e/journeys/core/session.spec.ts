@@ -43,10 +43,10 @@ for (const path of ['/requests-count', '/badgecount/refresh']) {
     await page.goto('/mainmenu');
     await expect.poll(async () => (await sent(path)).length).toBeGreaterThan(1);
 
-    // The inbox takes several round trips, in each of which a circle would turn again.
+    // The inbox takes several round trips, each of which would renew the token again in an endless loop.
     await menu(page).getByText('Pending Requests').click();
     await expect(page.getByText('VPN Access').first()).toBeVisible();
-    // One for the menu; the menu's count and the inbox's may each ask for one more.
+    // The menu renews the token once. The counts of the menu and of the inbox may each renew it once more.
     expect((await sent('/api/token', 'POST')).filter(isRefresh).length).toBeLessThanOrEqual(3);
   });
 }
@@ -106,7 +106,7 @@ test(
     const other = await context.newPage();
     await other.goto('/mainmenu');
     await expect(menu(other).getByText('Pending Requests')).toBeVisible();
-    // The answer comes after the sign-out, but before the other tab's next page, as over any slow network.
+    // The response arrives after the sign-out, but before the next page of the other tab, as on any slow network.
     const signedOut = page.waitForFunction(() => !localStorage.getItem('refreshToken'));
     const renewed = other.waitForResponse('**/api/token');
     await other.route('**/api/token', async (route) => {
@@ -174,10 +174,11 @@ test(
     await signIn('otto.quinn');
     await page.goto('/mainmenu');
     const token = await page.evaluate(() => localStorage.getItem('refreshToken'));
-    // Once it is there, it is stored. Later it would outlast the way over, and lead to its first entry.
+    // The menu entries are stored once they are displayed. If they were stored later, the first one would open after
+    // the switch.
     await expect(menu(page).getByText('My Apps')).toBeVisible();
     const handedOver = page.waitForRequest(/refreshToken=/);
-    // Until then the page before shows the same menu, at the same address.
+    // Until then, the previous page shows the same menu at the same address.
     const opened = page.waitForEvent('load');
     await page.getByRole('button', { name: 'Beta' }).click();
     const link = (await handedOver).url();
@@ -185,7 +186,7 @@ test(
     await expect(menu(page).getByText('My Apps')).toBeVisible();
     await expect(page).toHaveURL('/mainmenu');
 
-    // Neither does the link count again without its time, nor after a logout with a new one.
+    // The link doesn't work again without its time either, nor with a new time after a sign-out.
     const byMail = link.replace(/&time=.*/, '');
     await openLogout(page);
     for (const address of [link, byMail, `${byMail}&time=${Date.now()}`]) {
@@ -194,7 +195,7 @@ test(
     }
     expect(await page.evaluate(() => JSON.stringify(localStorage))).not.toContain(token);
 
-    // Nobody has used this link in this browser yet.
+    // This link hasn't been used in this browser yet.
     await signIn('gail.hunt');
     await page.goto(byMail);
     await answerDialog(
@@ -212,7 +213,7 @@ test(
   'after switching deployments, "Logout" signs the user out of both',
   { tag: '@once' },
   async ({ page, server, signIn }) => {
-    // Another port is another site, with a storage of its own.
+    // Another port is another site with its own storage.
     const second = createServer((...call) => void standIn.emit('request', ...call));
     await once(second.listen(0, 'localhost'), 'listening');
     const other = `http://localhost:${(second.address() as AddressInfo).port}`;

@@ -63,7 +63,7 @@ test(
     await prove(page);
     await expect(button(page, 'Unenroll HARBOR/hugo.ivy')).toBeVisible();
 
-    // Nora has proved nothing.
+    // This user hasn't verified their identity.
     await other.goto('/hd/unenroll');
     await expect(other).toHaveURL('/hd/unenroll/user-selector');
   },

@@ -36,7 +36,7 @@ test('an item that needs no input is completed in two steps, even on a slow serv
 
   const [{ body }] = await sent('/grantor-request/requestdecision');
   expect(body).toMatchObject({ requestId: 605, PrivilegeId: 916, decision: 'done' });
-  // The history doesn't lead back to what is done.
+  // Going back doesn't return to a completed item.
   await page.goBack();
   await expect(page).toHaveURL(/grantor\/list\?refresh=false$/);
   await expect(row(page, 'Locker')).toBeVisible();
@@ -54,7 +54,7 @@ test('an account can be completed only with its password', async ({ page, sent, 
   await item(page).getByRole('button', { name: 'Done' }).click();
   await confirm(page, 'Done', 'User ID: hivy01, with the password that you typed');
   await answerDialog(SUCCESS);
-  // The other item of the same request is still there.
+  // The other item of the same request is still listed.
   await expect(row(page, 'Locker')).toBeVisible();
   await expect(row(page, 'Ledger Login')).toHaveCount(0);
   const decisions = await sent('/grantor-request/requestdecision');
@@ -110,7 +110,10 @@ test(
   },
 );
 
-/** Confirms before the page knows what the item needs. The overlay keeps taps off its own buttons until then. */
+/**
+ * Confirms before the page has loaded what the item requires. Until then, the loading overlay blocks the page's own
+ * buttons.
+ */
 async function confirmAtOnce(page: Page, text: string) {
   await row(page, text)
     .getByRole('button', { name: /^Actions for/ })
@@ -167,7 +170,7 @@ test(
     await force({ path: '/asset-tracking-data', body: asset, times: 0 });
     await row(page, 'Radio').locator('button.open').click();
     await expect(item(page)).toContainText('NW-7-20391');
-    // No decision of a recipient includes what could be entered here.
+    // The decision on a recipient's item never includes values from such fields.
     await expect(item(page).getByRole('textbox')).toHaveCount(0);
     await page.evaluate(() => {
       const detail = JSON.parse(sessionStorage['approverDetail'] as string) as {

@@ -34,7 +34,7 @@ test(
     await page.getByRole('button', { name: 'Grantor' }).click();
     await force({ path: '/read/601', delayMs: 1500 });
     const marked = page.waitForResponse(/\/read\/601/);
-    // Before it opens without its mark.
+    // Goes back before the item opens. Items open after a moment, even without a response to their read mark.
     await row(page, 'Locker')
       .locator('button.open')
       .evaluate((open: HTMLElement) => {
@@ -88,7 +88,7 @@ test(
     await answerDialog('Something went wrong.');
     await page.getByRole('button', { name: 'Try again' }).click();
     await expect(row(page, 'Locker')).toBeVisible();
-    // The item's page asks for them too, and so knows who may reject.
+    // The details page also loads the settings, and so knows who can reject.
     await row(page, 'Ledger Login').locator('button.open').click();
     const item = page.locator('app-grantor-detail');
     await expect(item.getByRole('button', { name: 'Reject' })).toBeVisible();

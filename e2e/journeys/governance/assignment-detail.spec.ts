@@ -110,7 +110,7 @@ test(
     await page.getByRole('button', { name: 'Back' }).click();
     await dashboard.getByRole('button', { name: 'Access Audit - Ledger Export' }).click();
     await expect(record(page)).toContainText('Ledger Export');
-    // The assignment may be somebody else's, who hasn't read it yet.
+    // The assignment may belong to another reviewer who hasn't read it yet.
     expect(await sent('FlagHistory')).toEqual([]);
     await page.getByRole('button', { name: 'Back' }).click();
     await expect(page).toHaveURL('/ag/campaign/detail/307/dashboard');

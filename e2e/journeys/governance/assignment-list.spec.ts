@@ -5,7 +5,7 @@ const rows = (page: Page) => page.locator('app-assignment-list ion-list app-assi
 const many = (page: Page) => page.locator('app-assignment-multi-decision-list');
 const form = (page: Page) => page.locator('app-assignment-decision-modal');
 
-/** Chooses what to do with an assignment the way that the keyboard does. */
+/** Chooses an action for an assignment by keyboard. */
 async function act(page: Page, title: string, action: string) {
   await page
     .getByRole('button', { name: `Actions for ${title}` })
@@ -24,7 +24,7 @@ test('an auditor decides one assignment in its row, then several assignments of 
   sent,
   answerDialog,
 }) => {
-  // What ends first can only be read, and hides nothing that can be decided.
+  // The assignments that end first are read-only. They don't hide any that can be decided.
   await expect(rows(page)).toHaveCount(6);
   await expect(page.getByRole('status', { name: '29 assignments' })).toBeVisible();
 
@@ -45,7 +45,7 @@ test('an auditor decides one assignment in its row, then several assignments of 
   await page.getByRole('button', { name: 'Edit', exact: true }).click();
   await page.getByRole('button', { name: 'Autumn Access' }).click();
   await many(page).getByRole('button', { name: 'Access Review - Ledger Reader' }).click();
-  // The auditor's keep their places: the next tick must not meet a row that has just moved there.
+  // The auditor's rows keep their places, so that the next click can't hit a row that has just moved there.
   await expect(many(page).locator('app-assignment-list-item')).toHaveCount(4);
   await expect(many(page).getByRole('button', { name: 'Access Audit' }).first()).toBeDisabled();
   await many(page).getByRole('button', { name: 'Select All' }).click();
@@ -66,7 +66,7 @@ test(
     await page.getByRole('button', { name: 'Edit', exact: true }).click();
     await page.getByRole('button', { name: 'Autumn Access' }).click();
     const tick = (name: string) => many(page).getByRole('button', { name });
-    // It is refused, and sent first.
+    // The server refuses this assignment, which is sent first.
     await tick('Access Audit - Ledger Export').click();
     await many(page).getByRole('button', { name: 'Select All' }).click();
     await many(page).getByRole('button', { name: 'Approve' }).click();
@@ -86,7 +86,7 @@ test(
     await form(page).getByRole('button', { name: 'Cancel' }).click();
     await tick('Ledger Export').click();
     await tick('Ledger Reader').click();
-    // Somebody else was quicker.
+    // Another user has already decided these assignments.
     await force({ path: '/Assignment', body: { result: [] } });
     await force({ path: '/multi-decision', body: [{ errorMessage: 'Not yours.' }] });
     await many(page).getByRole('button', { name: 'Accept' }).click();
@@ -150,7 +150,7 @@ test(
     await page.getByRole('switch', { name: 'Only Flagged' }).click();
     await page.getByRole('button', { name: 'Done' }).click();
     await expect(rows(page)).toHaveCount(1);
-    // It stays until the list is filtered again.
+    // The row stays until the list is filtered again.
     await act(page, 'Access Review - Ledger Archive', 'Unflag');
     await expect(flags).toHaveCount(0);
     await expect(rows(page)).toHaveCount(1);

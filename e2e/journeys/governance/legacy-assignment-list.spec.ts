@@ -4,7 +4,7 @@ import { expect, test } from '../../fixture';
 const rows = (page: Page, of = 'app-ag-list') => page.locator(`${of} ion-list app-ag-list-item`);
 const confirmation = (page: Page) => page.locator('app-confirm-action-modal');
 
-/** Opens the actions of a row the way that the keyboard does. */
+/** Chooses an action for a row by keyboard. */
 async function choose(page: Page, text: string, action: string) {
   const row = page.locator('app-row-actions', { hasText: text });
   await row.getByRole('button', { name: /^Actions for/ }).press('Enter');
@@ -57,7 +57,7 @@ test('an assignment is decided with a comment and a file, then several at once',
     { body: { requestIds: [606, 607, 608], decision: 'accept', isAuditorAssignment: false } },
   ]);
 
-  // The server still lists what it has queued.
+  // The server still lists the assignments that it has queued.
   await expect(rows(page)).toHaveCount(7);
   await expect(page.getByRole('status', { name: '7 requests' })).toBeVisible();
 });
@@ -92,7 +92,7 @@ test(
     await signIn('olga.park');
     await page.goto('/ag/v2/assignments');
     await rows(page).first().waitFor();
-    // Whoever knows what they want goes on before the search has begun.
+    // An experienced user continues before the search has started.
     await page.getByRole('searchbox').fill('crew');
     await page.getByRole('button', { name: 'Edit', exact: true }).click();
     await page.getByRole('button', { name: 'Crew Review', exact: true }).click();

@@ -17,7 +17,7 @@ const steps = {
   'final-result': 'Result',
 };
 
-/** Waits until the former step has gone, whose buttons have the same names. */
+/** Opens a step, and waits until the previous one has gone, because its buttons have the same names. */
 async function goTo(page: Page, name: string, address: keyof typeof steps) {
   await button(page, name).click();
   await page.waitForURL(`/gss/create/${address}`);
@@ -42,7 +42,7 @@ test('a group is requested in five steps', async ({ force, page, sent, signIn, a
   await pick(page, /^Group Type:/, 'Global Security Group');
   await button(page, /^End/).click();
   await button(page, 'Set to Never').click();
-  // A check without an answer would let the name pass as it was typed.
+  // If the check returns no result, the name must not be accepted as typed.
   await force({ path: '/general/validation', body: {} });
   await button(page, 'Next').click();
   await answerDialog('Something went wrong.');
@@ -171,7 +171,7 @@ test(
 
     await goTo(page, 'Owners', 'owners');
     await expect(button(page, 'Primary owner Nora Park')).toBeVisible();
-    // Held sideways, a phone still has room for the list.
+    // In landscape orientation, a phone must still have room for the list.
     await page.setViewportSize({ width: 740, height: 360 });
     await button(page, 'Ada Abbott').click();
     await force({

@@ -170,7 +170,7 @@ test('changes apply to the group in the title, also to a nested group after a re
   ]);
 
   await expect(page).toHaveURL(/502\/group-memberships\?/);
-  // A group's pages have the same title.
+  // All pages of a group have the same title.
   for (const [address, name] of [
     [/groups\/menu\?/, 'Sales Interns'],
     [/501\/group-memberships\?/, 'Sales Team West'],
@@ -211,7 +211,7 @@ test(
     expect(await sent('/v2/groups')).toHaveLength(4);
     await button(page, 'Cancel').click();
 
-    // The page that is left stands beside the list until it has moved away.
+    // The previous page stays next to the list until its transition has ended.
     await expect(title(page)).toHaveText(['Modify Group']);
     await page.getByRole('searchbox').fill('team 01');
     await expect(tile(page, 'Crane Club')).toHaveCount(0);
@@ -407,14 +407,14 @@ test(
     await page.goto('/gss/groups');
     await tile(page, 'Sales Interns').click();
 
-    // It is the "OK" of a success, and leads back once.
+    // Going back presses "OK" in the success message, and so leads back only once.
     await button(page, 'Information').click();
     await button(page, 'Save').click();
     await expect(page.getByText('Success!')).toBeVisible();
     await page.goBack();
     await expect(page.getByText('Success!')).toHaveCount(0);
 
-    // The answer to the workflow question would delete a group that is no longer in sight.
+    // Answering the workflow question would delete a group that is no longer visible.
     const held = hold(page, '**/isAdmin');
     await choose(page, 'Actions', 'Delete Group');
     const adminTest = await held;
@@ -422,7 +422,7 @@ test(
     await expect(page).toHaveURL('/gss/groups');
     await adminTest.continue();
 
-    // The record of before would bring the old expiration back with the next save.
+    // With the previous record, the next save would restore the old expiration.
     await tile(page, 'Sales Interns').click();
     await expect(title(page)).toHaveText(['Sales Interns']);
     await expect(page.getByText(WORKFLOW)).toHaveCount(0);
@@ -436,7 +436,7 @@ test(
     await page.goto('/gss/groups/502/properties');
     await expect(page).toHaveURL('/gss/groups');
 
-    // The address names the group, whichever was opened last.
+    // The address determines the group, not the group that was opened last.
     for (const name of ['Crane Club', 'Night Shift']) {
       await tile(page, name).click();
       await expect(title(page)).toHaveText([name]);
@@ -471,7 +471,7 @@ test(
     await button(page, 'Save').click();
     await answerDialog("This can't be emptied here: Description.");
     await page.getByLabel('Email:').fill('interns@harborline.test');
-    // A colleague has renamed it: its former name finds nothing.
+    // A colleague has renamed the group, so a search for its old name finds nothing.
     await force({ path: '/v2/groups', body: { responseCode: 0, totalCount: 0, groupList: [] } });
     await force({ path: '/availableGroups', body: { responseCode: 0, groupList: [] } });
     await changeMeanwhile();
@@ -515,7 +515,7 @@ test(
     expect(await exported('Download PDF')).toBe('groups.pdf %P');
 
     await tile(page, 'Dock Workers').click();
-    // The list has an "Export" too.
+    // The list also has an "Export" button.
     await expect(title(page)).toHaveText(['Dock Workers']);
     await expect(button(page, 'Users 120')).toBeVisible();
     await force({ path: '/503/members', status: 500 });
@@ -538,7 +538,7 @@ test(
     const one = hold(page, /\/deletegroup\/504\b/);
     await choose(page, 'Actions', 'Delete Group');
     await answerDialog(WORKFLOW, 'No');
-    // "No" reads like "don't".
+    // The user could understand "No" as "don't delete", so another dialog follows.
     await answerDialog(/Night Shift\s*This group will be deleted now/, 'Delete');
     const deletion = await one;
     await page.goBack();
@@ -559,7 +559,7 @@ test(
     await answerDialog('These 2 groups', 'Delete');
     const deletions = await several;
     await page.goBack();
-    // For a moment, the page that is left stands beside the list.
+    // The previous page stays next to the list for a moment.
     await expect(title(page)).toHaveText(['Modify Group']);
     await expect(tile(page, 'Crane Club')).toBeVisible();
     await deletions.continue();

@@ -37,7 +37,7 @@ test('an administrator adds an owner directly and makes them the primary owner',
   const end = { hasExpiration: false, expirationDateTime: '1970-01-01T00:00:00.000+00:00' };
   expect((await sent('/504/owners', 'PATCH')).map(({ body }) => body)).toMatchObject([
     { ...end, description: '', listOwnerGuidsToAdd: [ada], primaryOwner: { objectGUID: '' } },
-    // What the server has by now, and not what was handed over.
+    // The second request has the server's current values, not the stored ones.
     { ...end, description: 'From ten in the evening to six', primaryOwner: ada },
   ]);
 });
@@ -93,7 +93,7 @@ test(
     await button(page, 'Add').click();
     await button(page, 'Ada Abbott').click();
     await button(page, 'Save').click();
-    // What was confirmed is carried out, though the owners are still being counted.
+    // A confirmed change is completed, even though the owners are still being counted.
     const held = hold(page, /\/504\/owners\b/);
     await answerDialog('Would you like to use workflow?', 'No');
     const count = await held;
@@ -120,14 +120,14 @@ test(
     await button(page, 'Add').click();
     expect(await excluded()).toBe(2);
 
-    // One page of owners is listed, and there are two.
+    // The group has two pages of owners, but only one is listed.
     await page.goto('/gss/groups/edit');
     await page.getByRole('button', { name: /^Crane Club/ }).click();
     await button(page, 'Next').click();
     await button(page, 'Add').click();
     expect(await excluded()).toBe(60);
 
-    // A server that tells no number of pages has one.
+    // If the server doesn't return the number of pages, there is one page.
     const owner = { displayName: 'Bo', domain: 'HARBOR', userId: 'bo', objectGUID: guid(999) };
     const only = { responseCode: 0, groupOwners: [owner], ownerGUIDs: [owner.objectGUID] };
     await force({ path: '/multiselect/owners', times: 0, body: only });

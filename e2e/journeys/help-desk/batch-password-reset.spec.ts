@@ -17,7 +17,7 @@ async function create(page: Page, name: string) {
   await button(page, 'Create').click();
 }
 
-/** The page that is open hears nothing of it. */
+/** Adds a user as another tab would, without notifying the open page. */
 async function addInAnotherTab(page: Page, userName: string) {
   await page.evaluate(async (userName) => {
     const jobId = location.pathname.split('/').at(-1);
@@ -47,7 +47,7 @@ test('an agent resets the passwords of the users in a file', async ({
     await page.getByLabel('File of users').setInputFiles(file('head', ...lines));
     await button(page, 'Upload').click();
   };
-  // An empty cell is no password, and an empty row of a table no line.
+  // An empty cell means no password, and an empty row doesn't count as a line.
   await upload('HARBOR,hugo.ivy,Tide;42', 'HARBOR,jon.cane,Berth-7', 'HARBOR,jon.kane,', ',,');
   await answerDialog(/1 user was added.*without a password: 4\s+1 line was not accepted: 3/s);
   await expect(page.getByText('choose a file with only those')).toBeVisible();

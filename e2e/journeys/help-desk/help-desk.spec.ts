@@ -21,7 +21,7 @@ async function begin(page: Page, subModule: string, userId: string) {
   await pick(page, userId);
 }
 
-/** While a page comes in, the one before still has its button. */
+/** Presses "Continue" once there is only one, because the previous page keeps its button for a moment. */
 async function goOn(page: Page) {
   await expect(button(page, 'Continue')).toHaveCount(1);
   await button(page, 'Continue').click();
@@ -46,7 +46,7 @@ test('an agent resets the passwords of two callers', async ({ page, sent, answer
   await expect(page.locator('code')).toHaveCount(0);
   await expect.poll(() => knownPerson('hugo.ivy').password).toBe('Badge1011-5003');
 
-  // She has enrolled nothing, and has no default password.
+  // This user has no authentication methods and no default password.
   await pick(page, 'iris.jung');
   await page.getByRole('group', { name: 'Department' }).getByRole('textbox').fill('Operations');
   await button(page, 'Continue').click();
@@ -69,7 +69,8 @@ test('an agent resets the passwords of two callers', async ({ page, sent, answer
   });
   await dialog.getByRole('button', { name: 'Copy' }).click();
   await expect(page).toHaveTitle(generated);
-  // Nobody else knows this password. Sooner, a press beside a dialog closes none.
+  // Nobody else knows this password, so presses outside, Escape and going back don't close the dialog. The test waits
+  // first, because no dialog closes by a press outside in its first second.
   await page.waitForTimeout(1200);
   await page.mouse.click(5, 300);
   await page.keyboard.press('Escape');
@@ -132,9 +133,9 @@ test(
     await force({ path: '/helpdesk-action/unlock', body: refusal });
     const held = hold(page, /\/helpdesk-action\/unlock/);
     await begin(page, 'unlock', 'jon.kane');
-    // Whoever leaves before that has unlocked nothing.
+    // If the agent left before this request, nothing would be unlocked.
     const unlock = await held;
-    // The page is left and comes back, for somebody else.
+    // The agent leaves the page, and returns to it for another caller.
     for (const entry of ['View User Activity', 'Assisted Unlock Account']) {
       await menu.getByText(entry).click();
       await expect(page.getByRole('heading', { name: entry, level: 1 })).toBeVisible();
@@ -209,25 +210,25 @@ test(
       await answerDialog('Easy stuff!', 'Yes');
     };
     await begin(page, 'change', 'jon.kane');
-    // The agent's browser would take it for theirs.
+    // Otherwise, the agent's browser would save the password as the agent's own.
     await expect(page.getByLabel('New Password:')).toHaveAttribute('autocomplete', 'one-time-code');
     await change('Blue-Whale-7');
     expect((await sent('/policyname'))[0].query.connectorId).toBe('4');
 
-    // Not knowing somebody's systems must not undo their proof.
+    // If the user's systems fail to load, the identity verification stays valid.
     await force({ path: '/hugo.ivy/connectors', status: 500, times: 0 });
     await pick(page, 'hugo.ivy');
     await readOutCode(page);
     await change('Grey-Seal-8');
     await expect(field(page)).toBeVisible();
-    // What is finished can't be stepped back into.
+    // Going back doesn't reopen a completed change.
     await page.goBack();
     await expect(page).toHaveURL('/hd/change/user-selector');
     await expect
       .poll(() => ['jon.kane', 'hugo.ivy'].map((name) => knownPerson(name).password))
       .toEqual(['Blue-Whale-7', 'Grey-Seal-8']);
 
-    // The first try has worked, so the second is refused.
+    // The first attempt succeeded, so the server refuses the second one.
     await force({ path: '/change-password', isLost: true });
     await pick(page, 'jon.kane');
     await fillIn('Red-Crab-91');
@@ -263,7 +264,7 @@ test(
     await readOutCode(page);
     await button(page, 'Unenroll HARBOR/hugo.ivy').click();
     await expect(page.getByText('HARBOR/hugo.ivy was successfuly unenrolled.')).toBeVisible();
-    // A phone's Back closes the question, and leaves nothing open that is done.
+    // The Back button of a phone closes the question, and leaves no completed action open.
     await page.goBack();
     await expect(page).toHaveURL('/hd/unenroll/user-selector');
     expect((await sent('/lookup-user'))[1].body).toEqual({ domain: 'HARBOR', userId: 'hugo.ivy' });
@@ -343,7 +344,7 @@ test(
     await button(page, 'Continue').click();
     await expect(alert(page, 'a character that the server cannot read')).toBeVisible();
 
-    // The clipboard takes the first password only.
+    // The clipboard accepts only the default password.
     await page.evaluate(() => {
       navigator.clipboard.writeText = (text) =>
         text === 'x' ? Promise.reject(new Error('Not allowed.')) : Promise.resolve();

@@ -1,7 +1,10 @@
 import type { Locator, Page } from '@playwright/test';
 import { expect, test } from '../../fixture';
 
-/** Given the next page's own element where the page before has a button of that name: that stays a moment longer. */
+/**
+ * If the previous page has a button of the same name, pass the next page's element, because the previous page exists
+ * a moment longer.
+ */
 const button = (place: Page | Locator, name: string | RegExp) =>
   place.getByRole('button', { name, exact: true });
 const radio = (page: Page, name: string) => page.getByRole('radio', { name });
@@ -17,13 +20,13 @@ async function pick(page: Page, name: string) {
   await page.getByRole('button', { name }).click();
 }
 
-/** Waits for the page first: the next one has its button in the same place. */
+/** Waits for the step before pressing its button, because the next step has its button in the same place. */
 async function press(page: Page, step: string, name: string) {
   await expect(page).toHaveURL(new RegExp(`/${step}$`));
   await button(page, name).click();
 }
 
-/** A page sets its fields when it comes, and is there for a script a moment before anybody sees it. */
+/** Waits until the page is visible. Tests find a page a moment earlier, before it has set its fields. */
 async function entered(page: Page, name: string) {
   await expect(page.locator(name)).not.toHaveClass(/ion-page-invisible/);
 }
@@ -110,7 +113,7 @@ test('a user is rehired with a typed password, into an OU found by search', asyn
   await expect(page.getByRole('textbox')).toBeFocused();
   await page.getByRole('textbox').fill('test/R&');
   await button(page, 'harbor.test/R&D').press('Enter');
-  // The found row goes. By keyboard, the focus isn't left to the button that empties the field.
+  // The selected row disappears. By keyboard, the focus must not move to the button that clears the field.
   if (!isMobile) await expect(page.getByRole('textbox')).toBeFocused();
   await button(page, 'Continue').click();
 
@@ -215,7 +218,7 @@ test('a move to another OU is scheduled across a clock change', async ({
   await force({ method: 'POST', path, body: { responseCode: -3, message: 'It is protected.' } });
   await button(page, 'Continue').click();
   await answerDialog('It is protected.');
-  // A unit whose whole name was typed before it was listed.
+  // The full name of an OU is typed before the OU is listed.
   await field.fill('harbor.test/sales');
   await expect(page.locator('ion-item[aria-current]')).toHaveText('harbor.test/Sales');
   await button(page, 'Continue').click();
@@ -247,11 +250,11 @@ test('a number corrected on a second visit is used, even if its field keeps the 
   await entered(page, 'app-user-action');
   await number(page, 'Days').fill('0');
   await number(page, 'Minutes').fill('90');
-  // On some phones, a tap on a button doesn't move the focus.
+  // On some phones, tapping a button doesn't move the focus.
   const options = page.locator('app-user-action');
   await button(options, 'Continue').evaluate((element) => (element as HTMLElement).click());
   await expect(options).toBeHidden();
-  // Numbers are tidied a second after the last keystroke.
+  // The fields normalize their numbers one second after the last keystroke.
   await page.waitForTimeout(1500);
   expect(await storedIn(page, 'targetLcmUser')).toMatchObject({
     mainSchDateTime: '2027-06-01T11:30:00+02:00',
@@ -319,7 +322,7 @@ test.describe('failures and interruptions', { tag: '@once' }, () => {
 
     await button(page, 'Back').click();
     await expect(button(page, 'Termination')).toBeVisible();
-    // The menu forgets her: an entry that asks for proof would open on her otherwise.
+    // The menu clears the selected user. Otherwise, an entry that requires MFA would open for that user.
     await button(page, 'Delete Account').click();
     await expect(page).toHaveURL('/lcm/delete/userselection');
     expect(await storedIn(page, 'targetLcmUser')).toBeNull();
@@ -407,7 +410,8 @@ test.describe('failures and interruptions', { tag: '@once' }, () => {
       await pick(page, 'Xena Abbot');
       await press(page, 'adminaction', 'No');
       await expect(page).not.toHaveURL(/adminaction/);
-      // The way back may end at the same page, which would seem to have come before anything has happened.
+      // The user may already be on the page where going back ends. Opening another page first prevents the test from
+      // passing too early.
       await page.getByRole('button', { name: 'Edit profile' }).click();
       await expect(page).toHaveURL('/profile');
       await page.evaluate(() => history.go(-4));
@@ -542,7 +546,7 @@ test.describe('failures and interruptions', { tag: '@once' }, () => {
     await button(page.locator('app-ou-action'), 'Continue').click();
     await expect(page).toHaveURL(/summary-action/);
 
-    // As another action would.
+    // Selects another user, as another action would.
     await page.evaluate(() =>
       sessionStorage.setItem('targetLcmUser', '{"domain":"HARBOR","userId":"dora.dell"}'),
     );

@@ -94,7 +94,7 @@ test('direct reports are changed in several steps and requested', async ({
   await page.goBack();
   await expect(page.getByRole('heading', { name: 'Current Direct Reports: (5)' })).toBeVisible();
 
-  // The second of all rows is marked as the first of those that are found.
+  // The second row of the whole list is the first search result. Both must keep their selection.
   await button(page, 'Remove').click();
   await button(page, 'Walt Zane').click();
   await page.getByRole('searchbox').fill('VICTOR');
@@ -146,12 +146,12 @@ test.describe('on the day before the clocks go forward', () => {
     await answerDialog('Not today.');
 
     const [days, hours] = ['Days', 'Hours'].map((name) => page.getByRole('textbox', { name }));
-    // Who taps a number means another one, not more digits.
+    // Pressing a number selects it, so that typing replaces it instead of adding digits.
     await days.click();
     await page.keyboard.type('1');
     await hours.fill('30');
     await force({ path, status: 500 });
-    // As on phones where the field keeps the focus.
+    // On some phones, pressing the button leaves the focus in the field.
     await button(page, 'Continue').dispatchEvent('click');
     await answerDialog('Account expiration failed to changed');
     await expect(days).toHaveValue('2');
@@ -299,11 +299,11 @@ test(
     await page.goto('/lcm/account-expiration/connectors');
     await button(page, 'Continue').click();
     await expect(page).toHaveURL('/lcm/account-expiration');
-    // The page before has such a button too, and stays a moment longer.
+    // The previous page has the same button, and exists a moment longer.
     const send = page.locator('app-account-expiration ion-button', { hasText: 'Continue' });
     await send.click();
     await expect(page.getByText('request submitted')).toBeVisible();
-    // A press that comes before the dialog covers the page.
+    // Simulates a press just before the dialog covers the page.
     await send.dispatchEvent('click');
     await answerDialog('request submitted');
     await expect(page).toHaveURL('/mainmenu');
@@ -331,7 +331,7 @@ test(
     await expect(page.locator('.calendar-month-year-toggle')).toHaveText('March 2037');
     await page.keyboard.press('Tab');
     await expect(button(page, /^Wednesday, March 4/)).toBeFocused();
-    // The focus stays in the dialog, also while months and years are shown.
+    // The focus stays in the dialog, also while months and years are displayed.
     await button(page, 'Show year picker').press('Enter');
     for (let press = 0; press < 4; press++) await page.keyboard.press('Tab');
     await expect(button(page, 'OK')).toBeFocused();
@@ -350,7 +350,7 @@ test('every press on "Next month" counts, and days don\'t overlap', async ({ pag
   const month = page.locator('.calendar-month').nth(1);
   const title = page.locator('.calendar-month-year-toggle');
   await expect(title).toHaveText('January 2037');
-  // May has six weeks.
+  // May 2037 spans six weeks.
   for (let press = 0; press < 4; press++) await button(page, 'Next month').click();
   await expect(title).toHaveText('May 2037');
   const [tenth, weekLater] = await Promise.all(
@@ -398,7 +398,7 @@ test(
         (next) => sessionStorage.setItem('targetLcmUser', JSON.stringify(next)),
         target({ userId }).stored.targetLcmUser,
       );
-    // The page stays alive, and is entered again.
+    // Returns to the page for another user. The page has stayed alive in the meantime.
     async function returnFor(userId: string) {
       await page
         .getByRole('button', { name: 'Move OU' })

@@ -4,13 +4,13 @@ import { expect, test } from '../../fixture';
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const radio = (page: Page, name: string) => page.getByRole('radio', { name, exact: true });
 const systems = (page: Page) => page.getByRole('checkbox', { checked: true });
-/** While a page slides in, the one before still has its button. */
+/** Presses "Continue" once there is only one, because the previous page keeps its button for a moment. */
 async function goOn(page: Page) {
   await expect(button(page, 'Continue')).toHaveCount(1);
   await button(page, 'Continue').click();
 }
 
-/** To be dealt with directly, on the page that comes then. */
+/** Selects a user, chooses to act directly instead of sending a request, and waits for the next page. */
 async function choosePerson(page: Page, entry: string, name: string, next: string) {
   await page.goto(`/lcm/${entry}/userselection`);
   await page.getByRole('textbox', { name: /user/i }).fill(name);
@@ -20,7 +20,7 @@ async function choosePerson(page: Page, entry: string, name: string, next: strin
   await expect(page).toHaveURL(`/lcm/${entry}/${next}`);
 }
 
-/** Without a date, the calendar is only looked at. */
+/** Sets the date in the calendar of a field. Without a date, opens the calendar and cancels it. */
 async function openCalendar(page: Page, field: string, date?: string) {
   await page.getByRole('button', { name: field }).click();
   if (date) {
@@ -33,7 +33,7 @@ async function openCalendar(page: Page, field: string, date?: string) {
   await expect(page.locator('ion-modal')).toHaveCount(0);
 }
 
-/** All the ways in which people leave a page that they come back to. */
+/** All ways to leave a page and return to it. */
 const detours: Record<string, (page: Page) => Promise<unknown>> = {
   'a step back and on again': async (page) => {
     const address = page.url();
@@ -96,7 +96,7 @@ test('an account is deleted on the selected day in the selected systems, even af
 
   // With the fixed clock, both actions begin at the same time. So the first one has to end before the second begins.
   await expect(page.getByRole('heading', { name: 'Main menu' })).toBeAttached();
-  // What was carried out, or is for somebody who is picked anew, is proposed as at first.
+  // After an action was completed, or for a newly selected user, the page proposes its defaults.
   await choosePerson(page, 'delete', 'Tina Vale', 'user-action');
   await expect(button(page, 'Select Action')).toBeVisible();
   await expect(radio(page, 'Delete Now')).toBeChecked();

@@ -1,11 +1,11 @@
 import type { Page } from '@playwright/test';
 import { expect, test } from '../../fixture';
 
-/** The one on top: pages stay below the next one for a moment. */
+/** Returns the topmost button of this name, because the previous page stays below the new one for a moment. */
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last();
 const field = (page: Page, name: string) => page.getByRole('textbox', { name });
 
-/** What stands in fields, also on the pages that wait below the one on show. */
+/** Returns the values of all fields, also of those on pages below the visible one. */
 function typed(page: Page) {
   return page
     .locator('ion-input input')
@@ -14,7 +14,7 @@ function typed(page: Page) {
     );
 }
 
-/** Opens an entry as the menus do, and proves by SMS who this is. */
+/** Opens a page like the menus do, and verifies the user's identity by SMS. */
 async function open(page: Page, address: string) {
   await page.goto(address);
   await field(page, 'Enter verification code').fill('1234');
@@ -22,7 +22,7 @@ async function open(page: Page, address: string) {
   await expect(page).toHaveURL(/\/connectors$/);
 }
 
-/** Comes from the sign-in page to the systems for which anna.reed may set a new password. */
+/** Goes from the sign-in page to the systems for which anna.reed can set a new password. */
 async function forgetPassword(page: Page) {
   await page.goto('/login');
   await field(page, 'User name or email').fill('anna.reed@harborline.test');
@@ -67,7 +67,7 @@ test('a locked-out user unlocks their accounts, except on a system that refuses'
   await button(page, 'Continue').click();
   await expect(page.getByRole('alert')).toContainText('Google Apps');
 
-  // What is unlocked stays so on the screen, isn't tried again, and lets the person sign in.
+  // Unlocked systems stay marked as unlocked, aren't tried again, and let the user sign in.
   await expect(page.getByRole('checkbox', { name: 'HARBOR' })).not.toBeChecked();
   await expect(button(page, 'Sign In')).toBeVisible();
   await button(page, 'Continue').click();
@@ -118,7 +118,7 @@ test('a user resets a password without being signed in, and no data stays on the
   await page.getByRole('checkbox', { name: 'Google Apps' }).click();
   await button(page, 'Continue').click();
 
-  // A phone reloads what was in the background. This device has never known a server.
+  // A phone reloads pages that were in the background. This device hasn't stored a server address yet.
   await expect(page).toHaveURL('/pm/forgot');
   await page.reload();
   await typeTwice(page, 'Blue-Whale-7 ');
@@ -322,7 +322,7 @@ test('after a lost response, the user is told to try the new password first', as
   await button(page, 'Continue').click();
   const alert = page.getByRole('alert');
   await expect(alert).toContainText('Your new password may be in force already: try it first.');
-  // The old one is wrong by now, for it was changed.
+  // The old password is wrong by now, because the first request has changed it.
   await typeTwice(page, 'Blue-Whale-8');
   await button(page, 'Continue').click();
   await expect(alert).toContainText('The password of the try before, to which no answer came');
@@ -399,7 +399,7 @@ test('a password that no system accepts changes nothing', async ({
   await typeTwice(page, 'Blue-Whale-7');
   await button(page, 'Continue').click();
   await expect(page.getByText('This system refuses the new password.')).toHaveCount(3);
-  // The results can't be left by the arrow.
+  // The back arrow doesn't leave the results.
   await button(page, 'Back').click();
   await expect(page).toHaveURL('/pm/change/connectors-result');
   await button(page, 'Continue').click();

@@ -6,7 +6,7 @@ const field = (page: Page, name: string) => page.getByRole('textbox', { name });
 const factor = (page: Page, name: string) =>
   page.getByRole('heading', { name: `${name} Enrollment` });
 
-/** A session in which these methods are offered, and none is required. */
+/** Response to the start of a session that offers these methods and requires none. */
 const offering = (...ids: number[]) => ({
   path: '/begin',
   body: {
@@ -60,13 +60,13 @@ test('a new user enrolls in the required methods and skips the others', async ({
   await expect(
     page.getByRole('heading', { name: 'Google Authenticator Enrollment' }),
   ).toBeVisible();
-  // What is saved stays saved, whatever the server still responds.
+  // Completed enrollments stay saved, whatever the server responds later.
   await force({ path: '/khAuthSession', status: 500 });
   await button(page, 'Continue').click();
   await expect(page.getByText('You have successfully enrolled')).toBeVisible();
   expect(await sent('/begin')).toHaveLength(1);
 
-  // From now on a password is asked for first.
+  // From now on, the page asks for the password first.
   await page.reload();
   await field(page, 'Password').fill('wrong');
   await page.keyboard.press('Enter');
@@ -90,7 +90,7 @@ test('an email address with non-ASCII letters is left to the server to validate'
   await page.goto('/pm/enrollment');
   await expect(field(page, 'Email Address')).toHaveValue('zoë@harborline.test');
   await button(page, 'Continue').click();
-  // The server is asked who is enrolled, whatever was passed.
+  // The server decides whether the user is enrolled, even if all steps were skipped.
   await expect(page.getByText('You must first Enroll')).toBeVisible();
 });
 

@@ -10,7 +10,7 @@ const button = (page: Page, name: string | RegExp) =>
   page.getByRole('button', { name, exact: true });
 
 async function generate(page: Page, format: string) {
-  // Before its filters are there, a report can't be generated.
+  // A report can be generated only after its filters have loaded.
   await expect(page.locator('.filters').last()).toBeVisible();
   await button(page, 'Generate report').click();
   await button(page, `Generate ${format}`).click();
@@ -39,7 +39,7 @@ test('a user sets the filters of a report, generates it and downloads the file',
   answerDialog,
 }) => {
   test.slow();
-  // The Sunday on which the clocks go forward.
+  // On this Sunday, the clocks go forward.
   await page.clock.setFixedTime('2024-03-31T12:00:00+02:00');
   await page.goto('/reports/v2/list');
   await page.getByRole('heading', { name: 'Accounts' }).getByRole('button').click();
@@ -51,7 +51,7 @@ test('a user sets the filters of a report, generates it and downloads the file',
   await button(page, 'Expired Accounts').click();
   await page.locator('ion-select', { hasText: 'Today' }).click();
   await page.getByRole('radio', { name: 'This Week' }).click();
-  // Its list gives the focus back only once it is gone.
+  // The list of options returns the focus only after it has closed.
   await expect(page.locator('ion-select', { hasText: 'This Week' })).toBeFocused();
   await generate(page, 'CSV');
   await answerDialog('Reason is required.');
@@ -69,7 +69,7 @@ test('a user sets the filters of a report, generates it and downloads the file',
   await generate(page, 'CSV');
   await answerDialog(QUEUED, 'Close');
   await expect(button(page, 'Generate report')).toBeFocused();
-  // That takes no filters away.
+  // Pressing Escape doesn't remove any filters.
   await page.keyboard.press('Escape');
   await button(page, 'Empty Status').click();
   await expect(button(page, 'Status: Select a value')).toBeFocused();
@@ -98,7 +98,7 @@ test('a user sets the filters of a report, generates it and downloads the file',
     ],
   ]);
   await expect(button(page, /^Click to download/)).toHaveCount(2);
-  // Rows that have just moved take no press.
+  // Rows that have just moved ignore presses.
   await page.waitForTimeout(600);
   expect(await fetchFile(page, 'Expired Accounts.xlsx')).toEqual([
     'Expired Accounts.xlsx',
@@ -200,7 +200,7 @@ test(
       await answerDialog(FAILED);
     }
     await expect(page.locator('ion-modal')).toHaveCount(0);
-    // A second try would make a second report.
+    // A second attempt would create a second report.
     await force({ path: '/enqueue/413', isLost: true });
     await button(page, 'Zero logins').click();
     await generate(page, 'PDF');

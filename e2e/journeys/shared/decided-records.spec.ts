@@ -3,7 +3,7 @@ import { expect, test } from '../../fixture';
 
 const SUCCESS = 'Your request was successfully executed.';
 
-/** Chooses what to do with a row the way that the keyboard does. */
+/** Chooses actions for a row by keyboard. */
 async function choose(page: Page, text: string, ...actions: string[]) {
   const row = page.locator('app-row-actions', { hasText: text }).first();
   await row.getByRole('button', { name: /^Actions for/ }).press('Enter');
@@ -64,7 +64,7 @@ test('a request leaves the inbox if it is decided in its row, or while the user 
   await expect(page).toHaveURL(/1102$/);
   await expect(row('Delete Account')).toBeHidden();
   await page.goBack();
-  // Until then the inbox shows its former rows, which go when it is loaded anew.
+  // Until then, the inbox shows its previous rows, which disappear when it loads again.
   await expect(page.locator('app-approver-detail')).toBeHidden();
   await choose(page, 'Delete Account', 'Deny');
   await confirm(page, 'Deny');
@@ -78,13 +78,13 @@ test(
   'a reminded request stays in the inbox, and the menu shows the remaining number',
   { tag: '@once' },
   async ({ page, request, signIn, answerDialog }) => {
-    // Where nothing is queued, no message comes that would have it counted anew.
+    // If no decision is queued, no notification arrives that would update the count.
     await request.post('/__standin/tickets', { data: { on: false } });
     await signIn('paul.quinn');
     await page.goto('/approver/requests');
     const count = page.getByRole('status', { name: 'requests' });
     const badge = page.locator('app-side-menu .count');
-    // Only then do the rows offer what administrators do.
+    // Only then do the rows offer administrator actions.
     await page.getByRole('button', { name: 'Admin' }).waitFor();
     await choose(page, 'VPN Access', 'More', 'Remind');
     await confirm(page, 'Remind');

@@ -15,7 +15,7 @@ async function openDecision(page: Page, action: string) {
 
 const UNREADABLE = "can't be read any more. Attach it again.";
 
-/** Brings up a message over the form of a decision, which stays open. */
+/** Shows an error message on top of the decision dialog, which stays open. */
 async function failOn(form: Locator, action: string) {
   await form.getByRole('textbox', { name: 'Comments' }).fill('See the file');
   await form
@@ -52,17 +52,17 @@ test('"Back" never leaves the application, and still works after a reload', asyn
 }) => {
   const targetLcmUser = { domain: 'HARBOR', userId: 'tina.vale', connectors: [4] };
   await signIn('nora.park', { stored: { targetLcmUser } });
-  // A link from another page of the same host.
+  // The user comes from another page of the same host.
   await page.goto('/__standin/requests');
   await page.goto('/lcm/move-ou/adminaction');
   await page.getByRole('button', { name: 'No', exact: true }).click();
   await expect(page).toHaveURL('/lcm/move-ou');
   await page.reload();
-  // The button is there before the page, which alone knows the way.
+  // The Back button exists before the page, but only the page knows where it leads.
   const title = page.getByRole('heading', { level: 1 });
   await expect(title).toBeFocused();
   await page.getByRole('button', { name: 'Back' }).click();
-  // Both pages are named alike, and for a moment both are there.
+  // Both pages have the same title, and exist together for a moment.
   await expect(page.locator('app-admin-action h1')).toBeFocused();
   await page.getByRole('button', { name: 'Back' }).click();
   await expect(page).toHaveURL('/lcm/move-ou/userselection');
@@ -93,7 +93,7 @@ test('the decision dialog keeps its values after a double click and a click outs
   await expect(form).toHaveCount(0);
 });
 
-/** By the menu, so that the main menu lies before that page. */
+/** Opens a page from the main menu, so that going back leads to the menu. */
 async function openEntry(page: Page, name: string) {
   await page.goto('/mainmenu');
   await page.getByRole('main').getByRole('button', { name }).click();
@@ -104,7 +104,7 @@ test("the browser's Back button closes the open dialogs one by one, then leaves 
   page,
 }) => {
   await openEntry(page, 'Pending Requests');
-  // What was closed otherwise leaves nothing to go back over.
+  // Dialogs that were closed in other ways leave no entries in the browser's history.
   const filter = page.locator('app-approver-filter-modal');
   await page.getByRole('button', { name: 'Filter' }).click();
   await filter.getByRole('button', { name: 'Cancel' }).click();
@@ -219,7 +219,7 @@ test("toasts are stacked above one another and above the page's footer", async (
     await request.post('/__standin/push', {
       data: { userId: 'nora.park', message: { notification: { title, body: '' }, data } },
     });
-    // Messages that come together have no order.
+    // Notifications that arrive at the same time have no fixed order.
     await expect(toast(title)).toBeVisible();
   }
   const gap = async (upper: Locator, lower: Locator) => {

@@ -9,7 +9,7 @@ test('the chat assistant answers a question', async ({ page, signIn }) => {
   await page.keyboard.press('Enter');
   await expect(page.getByText('Create Group', { exact: true }).last()).toBeVisible();
 
-  // The widget would otherwise stay in memory after each visit.
+  // Otherwise, the widget would stay in memory after each visit.
   const chat = await page.locator('#webchat').elementHandle();
   await page.getByRole('button', { name: 'Home' }).click();
   await expect.poll(() => chat.evaluate((element) => element.childElementCount)).toBe(0);
@@ -49,7 +49,7 @@ for (const refusal of [
   }) => {
     const uncaught: string[] = [];
     page.on('pageerror', ({ message }) => uncaught.push(message));
-    // So the framework tells of one.
+    // Angular logs uncaught errors in this form.
     page.on('console', (line) => line.text().startsWith('ERROR') && uncaught.push(line.text()));
     await signIn('anna.reed');
     await force(refusal);

@@ -29,7 +29,7 @@ test('unsaved changes to the main menu are discarded when the user leaves or goe
   await signIn('anna.reed');
   await page.goto('/mainmenu');
   const row = page.locator('app-main-menu ion-item', { hasText: 'Unlock Account' });
-  // The last row: they come a few at a time.
+  // Waits for the last row, because the rows are rendered a few at a time.
   await expect(page.locator('app-main-menu').getByText('Chat Bramble')).toBeVisible();
   const [before, height] = [await titles(page), (await row.boundingBox())?.height];
   await page.getByRole('button', { name: 'Edit', exact: true }).click();
@@ -40,7 +40,7 @@ test('unsaved changes to the main menu are discarded when the user leaves or goe
   await expect(page.getByRole('button', { name: 'Edit', exact: true })).toBeVisible();
   expect(await titles(page)).toEqual(before);
 
-  // The browser's Back ends the changing, and stays here.
+  // Going back ends editing, and stays on the page.
   await page.getByRole('button', { name: 'Edit', exact: true }).click();
   await page.getByRole('button', { name: 'Remove My Apps', exact: true }).click();
   await page.goBack();
@@ -54,7 +54,7 @@ test('refreshing the main menu keeps unsaved changes @once', async ({ page, sign
   await page.getByRole('button', { name: 'Edit', exact: true }).click();
   await page.getByRole('button', { name: 'Remove My Apps', exact: true }).click();
   const answered = page.waitForResponse('**/authorizations');
-  // As when somebody pulled the page down just before.
+  // Simulates that the user has just pulled down the page to refresh it.
   await page.locator('app-main-menu ion-refresher').dispatchEvent('ionRefresh');
   await (await answered).finished();
   await page.getByRole('button', { name: 'Done' }).click();
@@ -74,7 +74,7 @@ for (const [title, mobileMenuItem, address] of [
     await expect(page).toHaveURL(/mfa-solver/);
     await page.getByRole('textbox').fill('1234');
     const goOn = page.getByRole('button', { name: 'Continue' });
-    // While a page comes in, the one before still has its button.
+    // While the next page appears, the previous one still has its button.
     await expect(goOn).toHaveCount(1);
     await goOn.click();
     await expect(page).toHaveURL(address);
@@ -125,7 +125,7 @@ test('the groups of the side menu are collapsed for the next user @once', async 
   const group = page.locator('app-side-menu').getByRole('button', { name: 'Group Management' });
   await group.click();
   await page.getByRole('button', { name: 'Logout' }).click();
-  // Until then "Login" leads back to the menu.
+  // Until then, "Login" returns to the menu.
   await signedOut(page);
   await page.getByRole('button', { name: 'Login' }).click();
   await page.getByRole('textbox', { name: 'User name or email' }).fill('olga.park@harborline.test');

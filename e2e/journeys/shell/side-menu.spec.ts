@@ -35,7 +35,7 @@ test('a nested group selected by mistake is kept when going forward, but not whe
   expect(body.listGroupsToAdd).toHaveLength(1);
 });
 
-// On a phone it is folded away.
+// On a phone, the side menu is hidden.
 test.describe('in the side menu', { tag: '@once' }, () => {
   async function choose(page: Page, entry: string, module?: string) {
     const menu = page.locator('app-side-menu');

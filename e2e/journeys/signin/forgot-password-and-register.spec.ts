@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { expect, test } from '../../fixture';
 
-/** Waits until the page has fetched the code with this text by itself, and all that it asked for along with it. */
+/** Waits until the page has preloaded the code with this text, and all code requested until then. */
 async function codeWith(page: Page, text: string) {
   const isCode = (url: string) => url.includes('/chunk-');
   const asked: string[] = [];
@@ -9,7 +9,7 @@ async function codeWith(page: Page, text: string) {
   await page.waitForResponse(
     async (response) => isCode(response.url()) && (await response.text()).includes(text),
   );
-  // An import ends only when what it imports in turn has come too.
+  // An import resolves only after its own imports have loaded.
   await page.evaluate(async (urls) => {
     await Promise.all(urls.map((url) => import(url)));
   }, asked.filter(isCode));
@@ -49,7 +49,7 @@ test('an unknown user requests an account', async ({ force, page, sent }) => {
 
   await page.getByRole('textbox', { name: 'Name:' }).fill('Sam Stranger');
   const email = page.getByRole('textbox', { name: 'Email:' });
-  // The page fills it in when it comes, and is there for a script a moment before.
+  // Tests find the page a moment before it fills in the address.
   await expect(email).toHaveValue('stranger@nowhere.test');
   await email.fill('stranger');
   await page.keyboard.press('Enter');

@@ -3,7 +3,7 @@ import { MfaProviderId as Id } from '../../../src/app/core/constants/mfa-provide
 import { ReturnCode } from '../../../src/app/core/constants/return-codes';
 import { expect, test } from '../../fixture';
 
-/** The tests force the session too, so that they know the address of its steps. */
+/** The tests also set the session's response, so that they know the address of its steps. */
 const SESSION = '/khAuthSession';
 const STEP = '/khAuthSession/known';
 const accepted = { returnCode: ReturnCode.SUCCESS, success: true };

@@ -9,7 +9,7 @@ const press = (name: string) => (page: Page) =>
   challenge(page).getByRole('button', { name, exact: true }).click();
 const type = (label: string, text: string) => (page: Page) =>
   challenge(page).getByLabel(label).fill(text);
-/** Nobody has a code before it was sent. */
+/** Waits until a code was sent, because the user can't enter one before. */
 const awaitCode = (page: Page) =>
   expect(challenge(page).getByRole('button', { name: 'Continue', exact: true })).toBeEnabled();
 const code = (text: string) => [
@@ -23,7 +23,7 @@ const answer = (number: number, text: string) => [
 ];
 const biometric = [press('Send Biometric Challenge'), press('Confirm Biometric Challenge')];
 
-/** What a person does for each method, and how many messages it sends them. */
+/** The steps of the user for each method, and the number of messages that the server sends. */
 const methods: [id: Id, steps: ((page: Page) => Promise<void>)[], messages: number][] = [
   [Id.QUILLON_QUESTIONS, [...answer(1, 'blue'), ...answer(2, 'oslo'), ...answer(3, 'rex')], 0],
   [Id.QUILLON_OTP, code('1234'), 1],
@@ -53,7 +53,7 @@ const methods: [id: Id, steps: ((page: Page) => Promise<void>)[], messages: numb
   [Id.MICROSOFT_OTP, code('123456'), 0],
 ];
 
-/** Gives somebody these methods, all of them required. */
+/** Enrolls the user in these methods, and makes all of them required. */
 function enroll(userId: string, ids: Id[]) {
   const factors = factorsOf(userId);
   factors.required = ids;
@@ -87,7 +87,7 @@ test('users can verify their identity with every authentication method', async (
     await take(page, steps);
     await expect(page).not.toHaveURL(`/pm/unlock/mfa-solver/${id}`);
   }
-  // The last one opens by itself.
+  // The last method opens without a selection.
   await take(page, methods.at(-1)![1]);
   await expect(page).toHaveURL('/pm/unlock/connectors');
 
@@ -118,7 +118,7 @@ test('a password change requires two methods, also after errors, a reload and an
   await take(page, answer(1, 'blue'));
   await answerDialog('MFA Session expired');
 
-  // All is asked again, also of those who step back.
+  // All methods are required again, also after going back.
   await choose(page, Id.QUILLON_QUESTIONS);
   await expect(challenge(page).getByLabel('Answer 1:')).toBeVisible();
   await page.getByRole('button', { name: 'Back' }).click();
@@ -127,7 +127,7 @@ test('a password change requires two methods, also after errors, a reload and an
   await take(page, code('123456'));
   await expect(page).toHaveURL('/pm/change/connectors');
 
-  // The change itself carries the proof.
+  // The request for the change includes the verified session.
   await page.getByRole('button', { name: 'Continue' }).last().click();
   await expect(page).toHaveURL('/pm/change');
   await page.reload();

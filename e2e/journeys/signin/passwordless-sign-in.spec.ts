@@ -69,7 +69,7 @@ async function chooseInMenu(page: Page, name: string) {
   await choice.click();
 }
 
-/** Plays a phone on which anna.reed has switched the fingerprint on and signed out. */
+/** Simulates a phone on which anna.reed has turned on the fingerprint and signed out. */
 async function annasPhone(page: Page) {
   const finger = { isOwners: true };
   page.on('dialog', (question) => (finger.isOwners ? question.accept() : question.dismiss()));

@@ -19,7 +19,7 @@ test('saving a new security answer keeps the other answers', async ({
   const save = page.getByRole('button', { name: 'Save' });
   await answer.fill('Zürich');
 
-  // A refusal keeps what was typed, and doesn't digest it twice.
+  // After a refusal, the page keeps the typed answer, and doesn't hash it twice.
   await force({ method: 'POST', path, body: -9 });
   await save.click();
   await answerDialog('There was a problem on trying to update');
@@ -45,14 +45,14 @@ test("the first edit replaces a saved answer, but moving the cursor doesn't", as
     questionIndex: at + 1,
     answerHash: digest(text),
   }));
-  // Read once more before it is saved.
+  // The page loads the answers again before it saves them.
   await force({ method: 'GET', path, body: [null, ...onFile], times: 2 });
   await force({ method: 'POST', path, body: 0 });
   await page.goto('/profile/security-questions');
   const answer = (number: number) => page.getByLabel(`Answer ${number}`, { exact: true });
 
   await answer(1).click();
-  // As when it is pasted: without a key.
+  // Simulates pasting, which presses no key.
   await page.keyboard.insertText('Bergen');
   await answer(2).click();
   await page.keyboard.press('Backspace');
@@ -62,7 +62,7 @@ test("the first edit replaces a saved answer, but moving the cursor doesn't", as
   await answer(3).press('End');
   await answer(3).press('x');
   await answer(5).click();
-  // As an extension of the browser writes: unannounced.
+  // Simulates a browser extension, which inserts text without announcing it by an event.
   await page.evaluate("document.execCommand('insertText', false, 'Oslo')");
   await expect(answer(5)).toHaveValue('Oslo');
   await expect(answer(4)).toHaveValue(/^.{8}$/);

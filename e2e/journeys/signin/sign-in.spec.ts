@@ -10,7 +10,7 @@ test('a user signs in with an email address and a password, by keyboard alone', 
 }) => {
   await page.goto('/login');
   await expect(name(page)).toBeFocused();
-  // iPhones zoom in on smaller letters, and cut the page off.
+  // iPhones zoom in on smaller text, which cuts off the page.
   if (isMobile) await expect(name(page)).toHaveCSS('font-size', '16px');
   await page.keyboard.type('anna.reed@harborline.test');
   await page.keyboard.press('Enter');
@@ -18,7 +18,7 @@ test('a user signs in with an email address and a password, by keyboard alone', 
   await page.keyboard.type('Harbor!2022');
   await page.keyboard.press('Enter');
   await expect(page.getByRole('alert')).toHaveText('Username or Password is incorrect.');
-  // Behind dots, everybody types the whole password anew.
+  // Because the password is masked, users type it again from the beginning.
   await page.keyboard.type('Harbor!2023');
   await page.keyboard.press('Enter');
   await expect(page).toHaveURL('/mainmenu');
@@ -38,7 +38,7 @@ test(
     await name(page).fill('anna.reed@harborline.test');
     await force({ path: '/passwordless/check', delayMs: 1500 });
     await name(page).press('Enter');
-    // The field comes in the middle of it.
+    // The password field appears while the user is typing.
     await page.keyboard.type('Harbor!2023', { delay: 200 });
     await expect(page.getByRole('button', { name: 'Not You?' })).toHaveText(
       'anna.reed@harborline.test Not You?',
@@ -56,7 +56,7 @@ test(
     await page.goto('/login');
     await name(page).fill('anna.reed@harborline.test');
     await name(page).press('Enter');
-    // As browsers do it, with a key that has no name.
+    // Browsers fill in a password like this, with a key event that names no key.
     await password(page).evaluate((field: HTMLInputElement) => {
       const tell = (type: string) => field.dispatchEvent(new Event(type, { bubbles: true }));
       tell('keydown');
@@ -77,7 +77,7 @@ test(
     await page.reload();
     const next = page.getByRole('button', { name: 'Next' });
     await expect(next).toBeFocused();
-    // The browser's address bar.
+    // In some browsers, this shortcut moves the focus to the address bar.
     await page.keyboard.press('Alt+d');
     await expect(next).toBeFocused();
     await page.keyboard.type('Harbor!2023', { delay: 100 });
@@ -99,14 +99,14 @@ test(
     await expect(company).toHaveCSS('-webkit-text-security', 'disc');
     await expect(page.getByText('not recognized')).toBeVisible();
     await expect(company).toHaveValue('');
-    // It is emptied once, also for who pauses then.
+    // The field is cleared only once, even if the user pauses then.
     await page.keyboard.type('Harbor', { delay: 100 });
     await page.waitForResponse(/get-domains/);
     await page.keyboard.type('line', { delay: 100 });
     await expect(company).toHaveCSS('-webkit-text-security', 'disc');
     await expect(page.getByRole('button', { name: 'Next' })).toBeVisible();
     await expect(company).toHaveCSS('-webkit-text-security', 'none');
-    // Nor is one that follows the company's name at once.
+    // A password typed right after the company name isn't readable either.
     await company.fill('Harborline');
     await company.press('Enter');
     await page.keyboard.type('Harbor!2023', { delay: 100 });
@@ -144,7 +144,7 @@ test(
   'typing replaces a refused password, even if the focus stayed in its field',
   { tag: '@once' },
   async ({ page }) => {
-    // As on iPhones.
+    // On iPhones, tapping a button leaves the focus in the field.
     await page.addInitScript(() =>
       document.addEventListener('mousedown', (press) => {
         if ((press.target as Element).closest('ion-button')) press.preventDefault();
@@ -164,13 +164,13 @@ test(
 
 test('a user signs in with a user name, a company and its domain', async ({ page }) => {
   await page.goto('/login');
-  // As Windows shows it.
+  // Windows displays user names in this format.
   await name(page).fill('DOCKS\\rosa.stone');
   const next = await page.getByRole('button', { name: 'Next' }).boundingBox();
   await page.getByRole('button', { name: 'Next' }).click();
   const company = page.getByRole('textbox', { name: 'Company name' });
   await expect(company).toBeFocused();
-  // A second press meets nothing, and leaves the keyboard where it is.
+  // A second press hits nothing, and leaves the focus in the field.
   await page.mouse.click(next!.x + next!.width / 2, next!.y + next!.height / 2);
   await expect(company).toBeFocused();
   await company.fill('Nowhere');
@@ -183,13 +183,13 @@ test('a user signs in with a user name, a company and its domain', async ({ page
   await company.fill('Harborline');
   await company.press('Enter');
   await expect(page.getByRole('button', { name: 'Next' })).toBeVisible();
-  // Enter counts as soon as the button is displayed.
+  // Enter works as soon as the button is displayed.
   await company.press('Enter');
   await expect(password(page)).toHaveValue('');
   await password(page).fill('Harbor!2022');
   await page.keyboard.press('Enter');
   await expect(page.getByRole('alert')).toHaveText('Username or Password is incorrect.');
-  // The keyboard is there already, but many click into the field before they type again.
+  // The field already has the focus, but many users click into it before they type again.
   await password(page).click();
   await page.keyboard.type('Harbor!2023');
   await page.keyboard.press('Enter');

@@ -108,7 +108,7 @@ test('a user stores a password, and tags, hides and adds applications', async ({
   await press(page, 'Notes');
   const username = page.getByRole('textbox', { name: 'Username' });
   await username.fill('anna');
-  // In Chinese or Japanese input, this only confirms a word.
+  // In Chinese or Japanese text input, Enter only confirms a word.
   await username.dispatchEvent('keydown', { key: 'Enter', isComposing: true });
   await page.getByRole('textbox', { name: 'Password' }).fill('Zoë"1');
   await press(page, 'Account', 'Done');
@@ -173,7 +173,7 @@ test(
     await name.fill('chart maker');
     await press(page, 'Use this app name');
     await expect(names(page)).toContainText(['chart maker']);
-    // The server doesn't mark it as installed, because upper and lower case differ.
+    // The server doesn't mark the application as installed, because upper and lower case differ.
     await add('Chart Maker', 'Meeting Rooms');
     await expect(name).toHaveValue('Chart Maker');
     await name.fill('Charts');
@@ -207,7 +207,7 @@ test(
     await answerDialog('Do you want to remove Notes?', 'Cancel');
     expect(await sent('/removeInstance')).toEqual([]);
 
-    // That it was saved is read before the next dialog comes.
+    // The success message is displayed before the next dialog opens.
     await press(page, 'Account');
     await page.getByRole('textbox', { name: 'Password' }).fill('Harbor-8');
     await press(page, 'Tags');
@@ -216,7 +216,7 @@ test(
     await expect(page.getByRole('textbox', { name: 'Add Tags' })).toBeVisible();
     await page.keyboard.press('Escape');
 
-    // Nobody is asked about what is being saved.
+    // The user isn't asked about changes that are already being saved.
     await press(page, 'Account');
     await page.getByRole('textbox', { name: 'Username' }).fill('');
     await expect(page.getByRole('textbox', { name: 'Password' })).toHaveValue('');
@@ -266,7 +266,7 @@ test(
     await lapse();
     await signInAgain('nora.park');
     await expect(page).toHaveURL('/mainmenu');
-    // It would come as soon as the page stands.
+    // The question would appear as soon as the page is displayed.
     await page.waitForTimeout(1500);
     await expect(page.locator('ion-modal')).toHaveCount(0);
   },
@@ -354,7 +354,7 @@ test(
     await page.goto('/sso/dashboard');
     await expect(button(page, '1 Apps')).toBeVisible();
     expect(await sent('/sites/news')).toHaveLength(1);
-    // So does the end of the browser.
+    // Without this cookie, Passgate assumes that the browser was restarted, and signs on again.
     await context.clearCookies({ name: 'run' });
     await Promise.all([context.waitForEvent('page'), page.reload()]);
     await expect.poll(async () => (await sent('/sites/news')).length).toBe(2);
@@ -363,10 +363,10 @@ test(
     await page.reload();
     await press(page, 'Try again');
     await expect(names(page)).toHaveText(['Auto News', 'Wiki']);
-    // A window that opened once too often has asked for its page by now.
+    // A window opened by mistake would have requested its page by now.
     expect(await sent('/sites/news')).toHaveLength(2);
 
-    // A token that the service refuses ends the session, and that is all that is told.
+    // If the service refuses a token, the session ends, and no other error is displayed.
     await force({ path: '/getApplicationsForAdd', status: 400 });
     await page.goto('/sso/add');
     await expect(page).toHaveURL(/login/);
@@ -423,7 +423,7 @@ test(
     await press(page, 'Done');
     await press(page, 'OK');
     await expect(names(page).first()).toHaveText('Travel');
-    // Pressed where "Payroll" stood until now.
+    // Presses the place where "Payroll" was until now.
     await page.evaluate(() => {
       const [, payroll] = document.querySelectorAll('app-sso-app-list .open');
       const { x, y } = payroll.getBoundingClientRect();
