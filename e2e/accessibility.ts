@@ -8,7 +8,7 @@ const wcag = ['wcag2a', 'wcag2aa', 'wcag21a', 'wcag21aa', 'wcag22aa'];
  * Scans again while there are any, because buttons are pale for a moment while a page renders. The number of scans is
  * limited instead of the time. On a busy machine, one scan can take longer than an expectation waits.
  */
-export async function obstacles(page: Page, looks = 4): Promise<string[]> {
+export async function accessibilityViolations(page: Page, scans = 4): Promise<string[]> {
   const { violations } = await new AxeBuilder({ page })
     // By default, each scan opens a second window, and copies the result of every element there and back.
     .setLegacyMode()
@@ -25,5 +25,5 @@ export async function obstacles(page: Page, looks = 4): Promise<string[]> {
         tags.some((tag) => wcag.includes(tag)) || impact === 'serious' || impact === 'critical',
     )
     .map(({ help, nodes }) => `${help}: ${nodes.map((node) => node.html).join('\n')}`);
-  return found.length && looks > 1 ? obstacles(page, looks - 1) : found;
+  return found.length && scans > 1 ? accessibilityViolations(page, scans - 1) : found;
 }

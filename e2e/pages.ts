@@ -1,4 +1,4 @@
-import type { Address } from './fixture';
+import type { PageToOpen } from './fixture';
 import approvals from './pages/approvals';
 import campaigns from './pages/campaigns';
 import fulfilment from './pages/fulfilment';
@@ -14,7 +14,7 @@ import signin from './pages/signin';
 import sso from './pages/sso';
 
 /** All addresses that can be opened directly. Each module has its own list. */
-export const pages: Address[] = [
+export const pages: PageToOpen[] = [
   ...approvals,
   ...campaigns,
   ...fulfilment,

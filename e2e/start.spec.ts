@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { expect, test } from './fixture';
 
-test.use({ isIdle: true });
+test.use({ hasIdleMoments: true });
 
 /**
  * Size of the scripts and style sheets in bytes, before compression. The budgets in angular.json follow this limit.

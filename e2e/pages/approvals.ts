@@ -1,4 +1,4 @@
-import type { Address } from '../fixture';
+import type { PageToOpen } from '../fixture';
 
 /** Stores only what a notification would store, because the page loads the rest. */
 const request = (id: number, userId: string) => ({
@@ -20,4 +20,4 @@ export default [
   request(1102, 'olga.park'),
   { address: '/approver/request-status', userId: 'nora.park' },
   { address: '/grantor/request-status/1201', userId: 'nora.park', stored: { requestStatusDetail } },
-] satisfies Address[];
+] satisfies PageToOpen[];

@@ -1,4 +1,4 @@
-import type { Address } from '../fixture';
+import type { PageToOpen } from '../fixture';
 
 export default [
   'dashboard',
@@ -10,4 +10,4 @@ export default [
   'create?id=302',
   'detail/301',
   'detail/301/dashboard',
-].map((page) => ({ address: `/ag/campaign/${page}`, userId: 'owen.park' })) satisfies Address[];
+].map((page) => ({ address: `/ag/campaign/${page}`, userId: 'owen.park' })) satisfies PageToOpen[];

@@ -1,4 +1,4 @@
-import type { Address } from '../fixture';
+import type { PageToOpen } from '../fixture';
 
 const tablet = {
   ...{
@@ -22,4 +22,4 @@ export default [
   },
   { address: '/grantor/users', userId: 'nora.park' },
   { address: '/grantor/user-contact-info', userId: 'nora.park' },
-] satisfies Address[];
+] satisfies PageToOpen[];

@@ -1,4 +1,4 @@
-import type { Address } from '../fixture';
+import type { PageToOpen } from '../fixture';
 
 const hugo = { domain: 'HARBOR', userId: 'hugo.ivy', displayName: 'Hugo Ivy' };
 /** Stores the same record as the list of legacy assignments. */
@@ -38,4 +38,4 @@ export default [
     stored: { choices: [manyOfferedByList] },
   },
   { address: '/ag/v3/assignments/801', userId: 'olga.park' },
-] satisfies Address[];
+] satisfies PageToOpen[];

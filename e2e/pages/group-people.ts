@@ -1,6 +1,6 @@
-import type { Address } from '../fixture';
+import type { PageToOpen } from '../fixture';
 
-export function handedGroup(id: string, name: string, fields: object = {}) {
+export function withSelectedGroup(id: string, name: string, fields: object = {}) {
   const expirationDateTime = '1970-01-01T00:00:00.000+00:00';
   const selectedGroup = { id, name, connectorID: 4, groupType: 3, expirationDateTime, ...fields };
   return { stored: { selectedGroup } };
@@ -29,10 +29,14 @@ export default [
     ...['owners', 'owners/add', 'owners/edit'].map((page) => `groups/501/${page}`),
     ...['members', 'members/add', 'members/edit'].map((page) => `groups/501/${page}`),
     ...['owners', 'members'].map((page) => `create/menu/${page}`),
-  ].map((path) => ({ address: `/gss/${path}`, userId, ...handedGroup('501', 'Sales Team West') })),
+  ].map((path) => ({
+    address: `/gss/${path}`,
+    userId,
+    ...withSelectedGroup('501', 'Sales Team West'),
+  })),
   ...['properties', 'owners', 'members', 'memberships', 'final-result'].map((step) => ({
     address: `/gss/create/${step}`,
     userId,
     stored: { createGroupProperties },
   })),
-] satisfies Address[];
+] satisfies PageToOpen[];

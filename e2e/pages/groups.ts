@@ -1,4 +1,4 @@
-import type { Address } from '../fixture';
+import type { PageToOpen } from '../fixture';
 
 const group = {
   id: '501',
@@ -27,4 +27,4 @@ export default [
   address: `/gss/${page}`,
   userId: 'nora.park',
   stored: { selectedGroup: group },
-})) satisfies Address[];
+})) satisfies PageToOpen[];

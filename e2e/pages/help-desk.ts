@@ -1,4 +1,4 @@
-import type { Address } from '../fixture';
+import type { PageToOpen } from '../fixture';
 
 const person = (userId: string, number: number) => ({
   domain: 'HARBOR',
@@ -36,4 +36,4 @@ export default [
   { address: '/hd/batch-password-reset', userId: 'mia.nash' },
   { address: '/hd/batch-password-reset/create', userId: 'mia.nash' },
   { address: '/hd/batch-password-reset/72', userId: 'mia.nash' },
-] satisfies Address[];
+] satisfies PageToOpen[];

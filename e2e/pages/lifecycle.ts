@@ -1,4 +1,4 @@
-import type { Address } from '../fixture';
+import type { PageToOpen } from '../fixture';
 
 const stored = {
   targetLcmUser: {
@@ -27,4 +27,4 @@ export default [
   'batch-change-account-expiration',
   'workflow-participation',
   'remove-access',
-].map((path) => ({ address: `/lcm/${path}`, userId: 'nora.park', stored })) satisfies Address[];
+].map((path) => ({ address: `/lcm/${path}`, userId: 'nora.park', stored })) satisfies PageToOpen[];

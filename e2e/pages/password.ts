@@ -1,4 +1,4 @@
-import type { Address } from '../fixture';
+import type { PageToOpen } from '../fixture';
 
 const khConnectors = [{ connectorId: 4, connectorName: 'HARBOR' }];
 const khConnectorResults = [{ connectorId: 4, resultCode: 0, resultMessage: 'Password Reset' }];
@@ -13,4 +13,4 @@ export default [
     stored: { khConnectors, khConnectorResults },
   },
   { address: '/pm/enrollment', userId: 'anna.reed' },
-] satisfies Address[];
+] satisfies PageToOpen[];

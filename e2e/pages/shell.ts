@@ -1,8 +1,8 @@
-import type { Address } from '../fixture';
+import type { PageToOpen } from '../fixture';
 
 export default [
   { address: '/no-internet' },
   { address: '/mainmenu', userId: 'anna.reed' },
   { address: '/notification-tray', userId: 'anna.reed' },
   { address: '/bramble/chat', userId: 'anna.reed' },
-] satisfies Address[];
+] satisfies PageToOpen[];

@@ -1,4 +1,4 @@
-import type { Address } from '../fixture';
+import type { PageToOpen } from '../fixture';
 
 export default [
   { address: '/login' },
@@ -13,4 +13,4 @@ export default [
   { address: '/profile/edit-cache', userId: 'anna.reed' },
   { address: '/pm/change/mfa-selector', userId: 'ben.cole' },
   { address: '/pm/change/mfa-solver/13', userId: 'ben.cole', stored: { pmSessionId: 'open' } },
-] satisfies Address[];
+] satisfies PageToOpen[];

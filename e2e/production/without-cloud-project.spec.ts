@@ -3,7 +3,7 @@ import { addresses } from '../../stand-in/addresses.ts';
 import { appFile } from '../../stand-in/app-files.ts';
 import { folder } from './build';
 
-test.use({ isIdle: true, serviceWorkers: 'block' });
+test.use({ hasIdleMoments: true, serviceWorkers: 'block' });
 
 test("without a cloud project, the browser sends requests only to the company's server", async ({
   page,

@@ -15,8 +15,8 @@ async function confirm(page: Page, action: string, comment = 'All alike') {
 
 test('forty requests are decided with one comment and one server request', async ({
   page,
-  force,
-  sent,
+  forceResponse,
+  sentRequests,
   signIn,
   answerDialog,
 }) => {
@@ -34,7 +34,7 @@ test('forty requests are decided with one comment and one server request', async
   }).toPass();
   await bulk(page).getByRole('button', { name: 'Select All' }).click();
   await expect(title(page)).toHaveText('40 Selected');
-  const pages = (await sent<{ pageNumber: number }>('/approver/requests', 'POST')).map(
+  const pages = (await sentRequests<{ pageNumber: number }>('/approver/requests', 'POST')).map(
     ({ body }) => body.pageNumber,
   );
   expect(pages.filter((number) => number === 1)).toHaveLength(1);
@@ -43,13 +43,13 @@ test('forty requests are decided with one comment and one server request', async
   await confirm(page, 'Approve');
   await answerDialog('Successful only for some requests.');
   const requestIds = Array.from({ length: 40 }, (_, at) => 1001 + at);
-  expect(await sent('requestdecision')).toMatchObject([
+  expect(await sentRequests('requestdecision')).toMatchObject([
     { body: { requestIds, decision: 'approve', comment: 'All alike' } },
   ]);
   await expect(title(page)).toHaveText('3 Selected');
 
   // Queued requests disappear from the inbox, even though the server still lists them.
-  await force({ path: 'multi-requestdecision', body: { ticketId: 7 } });
+  await forceResponse({ path: 'multi-requestdecision', body: { ticketId: 7 } });
   await bulk(page).getByRole('button', { name: 'Approve' }).click();
   await confirm(page, 'Approve');
   await answerDialog('Your request decisions were queued.');
@@ -60,7 +60,7 @@ test('forty requests are decided with one comment and one server request', async
 test(
   'after a reload, a comment is still required, and refused requests stay selected',
   { tag: '@once' },
-  async ({ page, force, signIn, answerDialog }) => {
+  async ({ page, forceResponse, signIn, answerDialog }) => {
     await signIn('olga.park');
     await page.goto('/approver/requests/edit?viewType=List');
     await expect(page).toHaveURL('/approver/requests');
@@ -69,7 +69,7 @@ test(
     await tick(page, 'Lock Keeper Console').click();
     const deny = bulk(page).getByRole('button', { name: 'Deny' });
 
-    await force({ path: 'multi-requestdecision', status: 500 });
+    await forceResponse({ path: 'multi-requestdecision', status: 500 });
     await deny.click();
     await confirm(page, 'Deny', '');
     await expect(page.getByText('Comments are required.')).toBeVisible();
@@ -108,7 +108,7 @@ test(
 test(
   'reminding approvers leaves the requests in the inbox',
   { tag: '@once' },
-  async ({ page, sent, signIn, answerDialog }) => {
+  async ({ page, sentRequests, signIn, answerDialog }) => {
     await signIn('paul.quinn');
     await page.goto('/approver/requests');
     await page.getByRole('button', { name: 'Admin' }).click();
@@ -122,7 +122,7 @@ test(
     await answerDialog('Your request decisions were queued.');
     await expect(page).toHaveURL('/approver/requests');
     await expect(page.locator('app-approver-list').getByText('VPN Access')).toBeVisible();
-    expect(await sent('requestdecision')).toMatchObject([
+    expect(await sentRequests('requestdecision')).toMatchObject([
       { body: { decision: 'remind', adminMode: true } },
     ]);
   },

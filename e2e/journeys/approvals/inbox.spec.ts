@@ -37,7 +37,7 @@ test('a request is approved in its row', async ({ page, answerDialog }) => {
   await expect(row(page, 'VPN Access')).toHaveCount(0);
 });
 
-test('a denied request includes a comment and a file', async ({ page, sent }) => {
+test('a denied request includes a comment and a file', async ({ page, sentRequests }) => {
   const form = await decide(page, 'Crane Operator', 'Deny');
   await form.getByRole('button', { name: 'Deny' }).click();
   const comment = form.getByRole('textbox', { name: 'Comments are required.' });
@@ -51,7 +51,7 @@ test('a denied request includes a comment and a file', async ({ page, sent }) =>
   await form.getByRole('button', { name: 'Deny' }).click();
   await expect(dialog(page)).toContainText('Your request was successfully executed.');
 
-  const [decision] = await sent('/1002/requestdecision');
+  const [decision] = await sentRequests('/1002/requestdecision');
   expect(decision.body).toMatchObject({
     decision: 'deny',
     comment: 'No licence yet',
@@ -138,9 +138,9 @@ test('every request can be reached by scrolling, also after some were decided', 
   }).toPass();
 });
 
-test('a list that fails to load can be retried', async ({ page, force, answerDialog }) => {
+test('a list that fails to load can be retried', async ({ page, forceResponse, answerDialog }) => {
   await row(page, 'VPN Access').waitFor();
-  await force({ path: '/api/approver/requests', status: 500 });
+  await forceResponse({ path: '/api/approver/requests', status: 500 });
   await page.reload();
   await answerDialog('Something went wrong.');
   await page.getByRole('button', { name: 'Try again' }).click();
@@ -172,7 +172,7 @@ test('Tab reaches the footer before the rows', async ({ page }) => {
 
 test('the inbox keeps its filter, search and position after a request or decision, until the menu opens it again', async ({
   page,
-  sent,
+  sentRequests,
   answerDialog,
 }) => {
   test.slow();
@@ -184,7 +184,7 @@ test('the inbox keeps its filter, search and position after a request or decisio
     await expect(page.getByRole('status', { name: `${count} requests` })).toBeVisible();
     await expect(page.getByRole('searchbox')).toHaveValue('e');
     expect(await place()).toBe(before);
-    const { body } = (await sent('/approver/requests', 'POST')).at(-1)!;
+    const { body } = (await sentRequests('/approver/requests', 'POST')).at(-1)!;
     expect(body).toMatchObject({ type: 1, searchInput: 'e', sortAsc: true });
   };
   await page.getByRole('button', { name: 'Filter' }).click();
@@ -194,7 +194,7 @@ test('the inbox keeps its filter, search and position after a request or decisio
   await page.getByRole('button', { name: 'Oldest' }).click();
   await page.getByRole('searchbox').fill('e');
   const status = page.getByRole('status', { name: /\d+ requests/ });
-  await expect.poll(async () => (await sent('/approver/requests', 'POST')).length).toBe(4);
+  await expect.poll(async () => (await sentRequests('/approver/requests', 'POST')).length).toBe(4);
   await expect(rows(page).nth(4)).toBeVisible();
   const count = parseInt((await status.textContent())!, 10);
   await scroller.evaluate((element) => element.scrollTo(0, 200));

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { RequestType } from '../../../src/app/core/constants/request-types';
-import { expect, hold, test } from '../../fixture';
+import { expect, holdRequest, test } from '../../fixture';
 
 const record = (page: Page) => page.locator('app-approver-detail');
 const block = (page: Page, title: string) => record(page).locator('.block', { hasText: title });
@@ -51,7 +51,7 @@ const handed = (request: object, more = {}) => ({
 test('an approver reads a request, sees its other viewers, changes its start and approves it', async ({
   page,
   request,
-  sent,
+  sentRequests,
   signIn,
   answerDialog,
 }) => {
@@ -68,7 +68,7 @@ test('an approver reads a request, sees its other viewers, changes its start and
   await expect(block(page, 'Workflow:')).toContainText('Agreed until the end of the season.');
 
   const viewers = async () =>
-    (await sent<{ views: string[] }>('/requestid/1101', 'PUT')).at(-1)?.body.views;
+    (await sentRequests<{ views: string[] }>('/requestid/1101', 'PUT')).at(-1)?.body.views;
   // Each viewer writes the whole list, and would remove another viewer who joins at the same moment.
   await expect.poll(viewers).toHaveLength(2);
   await request.post('/__standin/presence', {
@@ -84,7 +84,7 @@ test('an approver reads a request, sees its other viewers, changes its start and
   await expect(row(page, 'Delete Account')).toBeVisible();
   await expect(row(page, 'VPN Access')).toHaveCount(0);
 
-  const [{ body }] = await sent<Decision>('/1101/requestdecision');
+  const [{ body }] = await sentRequests<Decision>('/1101/requestdecision');
   expect(body).toMatchObject({
     decision: 'approve',
     comment: 'As discussed',
@@ -98,7 +98,7 @@ test('an approver reads a request, sees its other viewers, changes its start and
 
 test("a deletion keeps its requested dates, and contradictory dates can't be approved", async ({
   page,
-  sent,
+  sentRequests,
   signIn,
   answerDialog,
 }) => {
@@ -112,7 +112,7 @@ test("a deletion keeps its requested dates, and contradictory dates can't be app
   await answerDialog(
     'If you want to delete account now then you have to select disable account now.',
   );
-  expect(await sent('/requestdecision')).toEqual([]);
+  expect(await sentRequests('/requestdecision')).toEqual([]);
 
   // A user who leaves the page and returns finds the selection, and next to it the requested date.
   await page.getByRole('button', { name: 'Home' }).click();
@@ -125,7 +125,7 @@ test("a deletion keeps its requested dates, and contradictory dates can't be app
   await page.getByRole('radio', { name: 'Schedule' }).last().check();
   await decide(page, 'Approve');
   await answerDialog(SUCCESS);
-  const [{ body }] = await sent<Decision>('/1102/requestdecision');
+  const [{ body }] = await sentRequests<Decision>('/1102/requestdecision');
   expect([body.effectiveDate, body.secondaryDate!].map(Date.parse)).toEqual(
     [asked['effectiveDateRequestAction1'], asked['effectiveDateRequestAction2']].map(Date.parse),
   );
@@ -134,7 +134,7 @@ test("a deletion keeps its requested dates, and contradictory dates can't be app
 test(
   'dates selected for a request also apply to decisions in the lists',
   { tag: '@once' },
-  async ({ page, sent, signIn, answerDialog }) => {
+  async ({ page, sentRequests, signIn, answerDialog }) => {
     await signIn('nora.park');
     await page.goto('/approver/requests');
     await open(page, 'Disable Account');
@@ -158,7 +158,7 @@ test(
     await page.getByRole('button', { name: 'Approve', exact: true }).last().click();
     await confirm(page, 'Approve', 'Disable on Feb 3, 2099, 08:00 AM');
     await answerDialog('Your request was successfully executed.');
-    const [{ body }] = await sent<Decision>('/requestdecision');
+    const [{ body }] = await sentRequests<Decision>('/requestdecision');
     expect(body.effectiveDate).toContain('2099-02-03T08:00:00');
     const kept = await page.evaluate(() => JSON.stringify(sessionStorage));
     expect(kept).not.toContain('Decision on request');
@@ -168,7 +168,7 @@ test(
 test(
   "a date equal to the requested one isn't stored as a change, and a selected day starts at midnight",
   { tag: '@once' },
-  async ({ page, sent, signIn, answerDialog }) => {
+  async ({ page, sentRequests, signIn, answerDialog }) => {
     await signIn('nora.park');
     await page.goto('/approver/requests');
     await open(page, 'Disable Account');
@@ -186,7 +186,7 @@ test(
     await chooseDate(page, /Effective Date/, '2099-02-03');
     await decide(page, 'Approve', 'Effective on Feb 3, 2099');
     await answerDialog(SUCCESS);
-    const [{ body }] = await sent<Decision>('/requestdecision');
+    const [{ body }] = await sentRequests<Decision>('/requestdecision');
     expect(body.effectiveDate).toContain('2099-02-03T00:00:00');
   },
 );
@@ -194,7 +194,7 @@ test(
 test(
   'a decision waits until the dates have loaded',
   { tag: '@once' },
-  async ({ page, sent, signIn, answerDialog }) => {
+  async ({ page, sentRequests, signIn, answerDialog }) => {
     await signIn(
       'olga.park',
       handed(
@@ -207,11 +207,11 @@ test(
     await page.route('**/requested-action-detail?*', (route) => held.then(() => route.continue()));
     await page.goto('/approver/requests/1102');
     await confirm(page, 'Approve');
-    expect(await sent('/requestdecision')).toEqual([]);
+    expect(await sentRequests('/requestdecision')).toEqual([]);
     release();
     await answerDialog(SUCCESS);
     await expect(page).toHaveURL('/mainmenu');
-    const [{ body }] = await sent<Decision>('/requestdecision');
+    const [{ body }] = await sentRequests<Decision>('/requestdecision');
     expect(Date.parse(body.secondaryDate!)).toBeGreaterThan(Date.parse(body.effectiveDate));
   },
 );
@@ -223,7 +223,7 @@ test('the dates of a request stay where they are once they are visible', async (
 }) => {
   await signIn('olga.park');
   await page.goto('/approver/requests');
-  const workflow = hold(page, '**/workflow/routes');
+  const workflow = holdRequest(page, '**/workflow/routes');
   await open(page, 'Delete Account');
   const dates = block(page, 'Schedule Date:').locator('input').first();
   await expect(dates).toBeEnabled();
@@ -242,7 +242,7 @@ test('the dates of a request stay where they are once they are visible', async (
 test(
   'changing the start under "Duration:" also changes the schedule',
   { tag: '@once' },
-  async ({ page, force, sent, signIn, answerDialog }) => {
+  async ({ page, forceResponse, sentRequests, signIn, answerDialog }) => {
     const request = {
       id: 1105,
       type: RequestType.CHANGE_ACCT_EXPIRATION,
@@ -252,7 +252,7 @@ test(
     };
     await signIn('olga.park', handed(request, { isAllowDurationChange: true }));
     const asked = { typeRequestAction1: '24', effectiveDateRequestAction1: '2098-03-05T12:00:00Z' };
-    await force({ path: 'requested-action-detail', body: [asked] });
+    await forceResponse({ path: 'requested-action-detail', body: [asked] });
     await page.goto('/approver/requests/1105');
     await expect(block(page, 'Duration:')).toContainText('2098');
     await block(page, 'Duration:').getByRole('button').click();
@@ -265,7 +265,7 @@ test(
     await expect(block(page, 'Schedule Date:')).toContainText('Mar 20, 2098');
     await decide(page, 'Approve');
     await answerDialog(SUCCESS);
-    const [{ body }] = await sent<Decision>('requestdecision');
+    const [{ body }] = await sentRequests<Decision>('requestdecision');
     expect(body.effectiveDate).toContain('2098-03-20T');
   },
 );
@@ -273,9 +273,9 @@ test(
 test(
   'failures are reported, and no dates are invented',
   { tag: '@once' },
-  async ({ page, force, sent, signIn, answerDialog }) => {
+  async ({ page, forceResponse, sentRequests, signIn, answerDialog }) => {
     await signIn('olga.park');
-    await force({ path: '/v1/requests/1103', status: 500 });
+    await forceResponse({ path: '/v1/requests/1103', status: 500 });
     await page.goto('/approver/requests');
     await open(page, 'Disable Account');
     await expect(record(page).getByRole('alert')).toHaveText(FAILED);
@@ -291,12 +291,14 @@ test(
       [{ status: 500, body: { Message: 'The store is full.' } }, 'The store is full.(13)'],
       [{ body: { responseCode: -1, message: 'Not today.' } }, 'Not today.'],
     ] as const) {
-      await force({ path: '/requestdecision', ...answer });
+      await forceResponse({ path: '/requestdecision', ...answer });
       await decide(page, 'Approve');
       await answerDialog(text);
     }
     await expect(page).toHaveURL('/approver/requests/1103');
-    const dates = (await sent<Decision>('/requestdecision')).map(({ body }) => body.effectiveDate);
+    const dates = (await sentRequests<Decision>('/requestdecision')).map(
+      ({ body }) => body.effectiveDate,
+    );
     expect(dates).toEqual(['', '', '']);
   },
 );
@@ -304,11 +306,11 @@ test(
 test(
   'after a lost response, the decision buttons disappear',
   { tag: '@once' },
-  async ({ page, force, signIn, answerDialog }) => {
+  async ({ page, forceResponse, signIn, answerDialog }) => {
     await signIn('olga.park');
     await page.goto('/approver/requests');
     await open(page, 'VPN Access');
-    await force({ path: '/requestdecision', isLost: true });
+    await forceResponse({ path: '/requestdecision', isLost: true });
     await decide(page, 'Approve');
     await answerDialog(
       'No answer came. This may have been done already: look before you try again.',
@@ -324,7 +326,7 @@ test(
   { tag: '@once' },
   async ({ page, signIn }) => {
     await signIn('paul.quinn', handed({ id: 1102, type: 11, itemType: 4 }));
-    const settings = hold(page, '**/configurations/approver');
+    const settings = holdRequest(page, '**/configurations/approver');
     await page.goto('/approver/requests/1102');
     const buttons = record(page).locator('ion-footer').getByRole('button');
     await expect(buttons).toHaveCount(2);
@@ -338,9 +340,9 @@ test(
 test(
   "a request can't be decided if its details fail to load",
   { tag: '@once' },
-  async ({ page, force, signIn }) => {
+  async ({ page, forceResponse, signIn }) => {
     await signIn('olga.park', handed({ id: 1106 }, { fromNotification: true }));
-    await force({ path: '/v1/requests/1106', status: 500 });
+    await forceResponse({ path: '/v1/requests/1106', status: 500 });
     await page.goto('/approver/requests/1106');
     const again = page.getByRole('button', { name: 'Try again' });
     await expect(again).toBeVisible();

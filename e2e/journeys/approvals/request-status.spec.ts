@@ -6,13 +6,13 @@ const title = (page: Page) => page.locator('ion-router-outlet').getByRole('headi
 const FAILED = 'Something went wrong. Please try again later.';
 
 test('a user follows their own request, then the requests for a team member', async ({
-  force,
+  forceResponse,
   page,
   signIn,
 }) => {
   await signIn('nora.park');
   // The delay lets the title of the loading page get the focus first.
-  await force({ path: '/v1/requests/1201', delayMs: 1000 });
+  await forceResponse({ path: '/v1/requests/1201', delayMs: 1000 });
   await page.goto('/approver/request-status');
   await expect(title(page)).toHaveText('Request History By HARBOR/nora.park');
   await page.getByRole('searchbox').fill('ledger');
@@ -42,7 +42,7 @@ test('a user follows their own request, then the requests for a team member', as
 test(
   'after a reload, a request shows the decision made in the meantime',
   { tag: '@once' },
-  async ({ page, force, signIn }) => {
+  async ({ page, forceResponse, signIn }) => {
     await signIn('nora.park');
     const listed = page.waitForResponse('**/request-history?*');
     await page.goto('/approver/request-status');
@@ -51,7 +51,7 @@ test(
     await rows(page).filter({ hasText: '1201' }).click();
     const status = page.locator('app-request-status-detail .status');
     await expect(status).toContainText('In Process');
-    await force({
+    await forceResponse({
       path: '/request-history',
       body: [{ ...row, statusDisplayText: 'Denied' }],
       times: 0,
@@ -64,13 +64,13 @@ test(
 test(
   'if a filter fails to load, the previous rows disappear',
   { tag: '@once' },
-  async ({ page, force, signIn }) => {
+  async ({ page, forceResponse, signIn }) => {
     await signIn('nora.park');
     await page.goto(
       '/grantor/request-status?statusType=reqHistory&userType=target&userId=pia.ross',
     );
     await expect(rows(page)).toHaveCount(2);
-    await force({ path: '/in-process', status: 500 });
+    await forceResponse({ path: '/in-process', status: 500 });
     await page.getByRole('button', { name: 'Filter' }).click();
     await page.getByRole('radio', { name: 'In-Process' }).click();
     await page.getByRole('button', { name: 'Done' }).click();
@@ -80,7 +80,7 @@ test(
     await page.getByRole('button', { name: 'Try again' }).click();
     await expect(rows(page)).toHaveText([/1201/, /1202/, /1203/, /1204/]);
 
-    await force({ path: '/v1/requests/1202', status: 500 });
+    await forceResponse({ path: '/v1/requests/1202', status: 500 });
     await rows(page).nth(1).click();
     await expect(page.getByRole('alert')).toContainText(FAILED);
     await page.getByRole('button', { name: 'Try again' }).click();

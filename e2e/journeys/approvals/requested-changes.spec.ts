@@ -1,5 +1,5 @@
-import { obstacles } from '../../accessibility';
-import { expect, hold, test as base } from '../../fixture';
+import { accessibilityViolations } from '../../accessibility';
+import { expect, holdRequest, test as base } from '../../fixture';
 
 const test = base.extend<{ open: (id: number) => Promise<void> }>({
   open: async ({ page, signIn }, use) => {
@@ -22,7 +22,7 @@ test('an approver sees the requested changes of a profile and of direct reports'
   await open(1007);
   await expect(page.getByRole('deletion')).toHaveText(['Tug Captain']);
   await expect(page.getByRole('insertion')).toHaveText(['Senior Tug Captain']);
-  expect(await obstacles(page)).toEqual([]);
+  expect(await accessibilityViolations(page)).toEqual([]);
 
   await open(1008);
   await page.getByRole('button', { name: 'User Direct Reports' }).click();
@@ -38,7 +38,7 @@ test(
   async ({ page, open }) => {
     await open(1009);
     await expect(page.getByRole('rowheader')).toHaveText(['Tug Dispatch', 'Tug Mate']);
-    expect(await obstacles(page)).toEqual([]);
+    expect(await accessibilityViolations(page)).toEqual([]);
 
     await open(1006);
     await expect(page.getByText('harbor.test/Finance')).toBeVisible();
@@ -57,7 +57,7 @@ test('the dates are displayed only once the blocks above them have loaded', asyn
     [1009, /\/workflow-detail/, 'Tug Mate'],
     [1011, /\/privilege-resource-data/, 'Top Level Resource:'],
   ] as const) {
-    const block = hold(page, address);
+    const block = holdRequest(page, address);
     await open(id);
     const dates = page.locator('app-request-schedule input').first();
     await expect(page.getByRole('heading', { name: 'Workflow:' })).toBeVisible();
@@ -72,13 +72,13 @@ test('the dates are displayed only once the blocks above them have loaded', asyn
 test(
   'if requested changes fail to load, an error is shown instead of an empty block',
   { tag: '@once' },
-  async ({ page, open, force }) => {
+  async ({ page, open, forceResponse }) => {
     for (const [id, path] of [
       [1006, '/ou-info'],
       [1007, '/profiledata'],
       [1009, '/workflow-detail'],
     ] as const) {
-      await force({ path, status: 500 });
+      await forceResponse({ path, status: 500 });
       await open(id);
       await expect(page.getByText('Something went wrong. Please try again later.')).toBeVisible();
     }

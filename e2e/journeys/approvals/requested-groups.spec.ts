@@ -11,7 +11,7 @@ function handed(id: number, type: number, name: string) {
 
 test('an approver sees the owners, members and nested groups of a requested group', async ({
   page,
-  sent,
+  sentRequests,
   signIn,
   answerDialog,
 }) => {
@@ -40,16 +40,16 @@ test('an approver sees the owners, members and nested groups of a requested grou
     await groups.locator('.list-area').evaluate((area) => area.scrollTo(0, area.scrollHeight));
     await expect(groups.getByText('Finance Core')).toBeVisible({ timeout: 500 });
   }).toPass();
-  const pages = await sent('/1003/groupmemberships');
+  const pages = await sentRequests('/1003/groupmemberships');
   expect(pages.map(({ query }) => query.pageNumber)).toEqual(['1', '2', '3']);
 });
 
 test(
   "a list that fails to load isn't shown as empty",
   { tag: '@once' },
-  async ({ force, page, signIn, answerDialog }) => {
+  async ({ forceResponse, page, signIn, answerDialog }) => {
     await signIn('nora.park', handed(1015, 59, 'Pier Safety'));
-    await force({ path: '/1015/groupowners', status: 403 });
+    await forceResponse({ path: '/1015/groupowners', status: 403 });
     await page.goto('/approver/requests/1015');
     await answerDialog('You do not have permission to perform this action.');
     const owners = list(page, 'Owners to be removed');

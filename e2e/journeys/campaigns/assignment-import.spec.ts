@@ -5,8 +5,8 @@ test.beforeEach(({ signIn }) => signIn('owen.park'));
 
 test('an imported list is mapped and becomes a campaign, also after a failed request', async ({
   page,
-  force,
-  sent,
+  forceResponse,
+  sentRequests,
   answerDialog,
 }) => {
   const button = (name: string) => page.getByRole('button', { name, exact: true });
@@ -25,8 +25,12 @@ test('an imported list is mapped and becomes a campaign, also after a failed req
     buffer: Buffer.from('login,First,Last,Phone\n'),
   });
   await expect(page.getByText('4. Phone')).toBeVisible();
-  await force({ path: '/AssignmentImport', method: 'GET', body: { result: null } });
-  await force({ path: '/AGProperty', status: 403, body: { message: 'Away for a moment.' } });
+  await forceResponse({ path: '/AssignmentImport', method: 'GET', body: { result: null } });
+  await forceResponse({
+    path: '/AGProperty',
+    status: 403,
+    body: { message: 'Away for a moment.' },
+  });
   await button('Next').click();
   await answerDialog('Away for a moment.');
   await button('Next').dblclick();
@@ -55,8 +59,10 @@ test('an imported list is mapped and becomes a campaign, also after a failed req
   await expect(button('Remove July.2026.CSV')).toHaveCount(0);
 
   // The server refused the first import, which had no file.
-  expect(await sent('/AssignmentImport', 'POST')).toHaveLength(2);
-  const mappings = await sent<AssignmentImportColumnMapping>('/AssignmentImportColumnMapping');
+  expect(await sentRequests('/AssignmentImport', 'POST')).toHaveLength(2);
+  const mappings = await sentRequests<AssignmentImportColumnMapping>(
+    '/AssignmentImportColumnMapping',
+  );
   const definitions = mappings.map(({ body }) =>
     body.mappedProperties.map(({ definition }) => definition),
   );
@@ -66,7 +72,7 @@ test('an imported list is mapped and becomes a campaign, also after a failed req
 test(
   'manually selected columns are kept when the import is corrected, and replacing a saved mapping needs confirmation',
   { tag: '@once' },
-  async ({ page, sent, answerDialog }) => {
+  async ({ page, sentRequests, answerDialog }) => {
     const button = (name: string) => page.getByRole('button', { name, exact: true });
     const importName = page.getByRole('textbox', { name: 'Enter Campaign Import File Name' });
     const userId = page.getByRole('textbox', { name: 'Definition of User id' });
@@ -101,7 +107,9 @@ test(
     await button('Save').click();
     await answerDialog('These columns replace the former mapping of "August"', 'Cancel');
 
-    const mappings = await sent<AssignmentImportColumnMapping>('/AssignmentImportColumnMapping');
+    const mappings = await sentRequests<AssignmentImportColumnMapping>(
+      '/AssignmentImportColumnMapping',
+    );
     expect(mappings).toHaveLength(1);
     expect(mappings[0].body.mappedProperties).toContainEqual(
       expect.objectContaining({ definition: '{Account}' }),
@@ -112,7 +120,7 @@ test(
 test(
   'an import continues after a lost response and a reload, and duplicate names are numbered',
   { tag: '@once' },
-  async ({ force, page, sent, answerDialog }) => {
+  async ({ forceResponse, page, sentRequests, answerDialog }) => {
     const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
     const userId = page.getByRole('textbox', { name: 'Definition of User id' });
 
@@ -126,7 +134,7 @@ test(
       buffer: Buffer.from('Account,Mail,Mail\n'),
     });
     await expect(page.getByText('3. Mail')).toBeVisible();
-    await force({ path: '/AssignmentImport', method: 'POST', isLost: true });
+    await forceResponse({ path: '/AssignmentImport', method: 'POST', isLost: true });
     await button('Next').click();
     await answerDialog('No answer came.');
     await button('Next').click();
@@ -139,8 +147,10 @@ test(
     await answerDialog(/Do you want to create a campaign with this Campaign Import now/, 'Yes');
     await expect(button(/^Import mapping: June accounts \(\d+\)$/)).toBeVisible();
 
-    expect(await sent('/AssignmentImport', 'POST')).toHaveLength(1);
-    const [{ body }] = await sent<AssignmentImportColumnMapping>('/AssignmentImportColumnMapping');
+    expect(await sentRequests('/AssignmentImport', 'POST')).toHaveLength(1);
+    const [{ body }] = await sentRequests<AssignmentImportColumnMapping>(
+      '/AssignmentImportColumnMapping',
+    );
     expect(body.mappedProperties).toContainEqual(
       expect.objectContaining({
         definition: '{Mail}',

@@ -6,9 +6,9 @@ const button = (page: Page, name: string | RegExp) =>
 const field = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true });
 
 test('a campaign is created in five steps, and can be sent again after a lost response', async ({
-  force,
+  forceResponse,
   page,
-  sent,
+  sentRequests,
   signIn,
   answerDialog,
 }) => {
@@ -52,7 +52,7 @@ test('a campaign is created in five steps, and can be sent again after a lost re
   // Phones may unload a page while the user selects a file.
   await page.reload();
   await button(page, 'Result').click();
-  await force({ path: '/CampaignTemplate', isLost: true });
+  await forceResponse({ path: '/CampaignTemplate', isLost: true });
   await button(page, 'Done').click();
   await answerDialog('look before you try again');
   await button(page, 'Set up').click();
@@ -65,14 +65,14 @@ test('a campaign is created in five steps, and can be sent again after a lost re
   await answerDialog('Campaign successfully created!');
   await expect(page).toHaveURL('/ag/campaign/dashboard');
 
-  const [{ body: template }] = await sent('/CampaignTemplate');
+  const [{ body: template }] = await sentRequests('/CampaignTemplate');
   expect(template).toMatchObject({
     ...{ name: 'Autumn Audit', campaignType: 1, evidenceAllowed: false },
     ...{ auditorAnalystType: 6, auditorDomain: 'HARBOR', auditorUserId: 'rita.shaw' },
     auditItems: [{ sourceId: '331', entitlementType: 1 }],
     auditItemFilters: [{ auditItemFilterType: 1, value: 'Oslo' }],
   });
-  const [{ body: campaign }] = await sent('/agsrv/Campaign', 'POST');
+  const [{ body: campaign }] = await sentRequests('/agsrv/Campaign', 'POST');
   expect(campaign).toMatchObject({
     campaignTemplateId: expect.any(Number),
     endDate: expect.stringContaining('-12-24T12:00:00'),
@@ -83,7 +83,7 @@ test('a campaign is created in five steps, and can be sent again after a lost re
 test(
   'changing the name of a campaign leaves everything else unchanged',
   { tag: '@once' },
-  async ({ force, page, sent, signIn, answerDialog }) => {
+  async ({ forceResponse, page, sentRequests, signIn, answerDialog }) => {
     await signIn('owen.park');
     await page.goto('/ag/campaign/create?id=302');
     await button(page, 'Name/Date').click();
@@ -94,13 +94,16 @@ test(
     await page.goBack();
     await expect(field(page, 'Name:')).toHaveValue('Late Spring Audit');
     await button(page, 'Next').click();
-    await force({ path: '/CampaignTemplate', body: { result: false, message: 'It is locked.' } });
+    await forceResponse({
+      path: '/CampaignTemplate',
+      body: { result: false, message: 'It is locked.' },
+    });
     await button(page, 'Done').click();
     await answerDialog('It is locked.');
     await button(page, 'Done').click();
     await answerDialog('Campaign successfully edited!');
 
-    const [{ body }] = await sent('/CampaignTemplate', 'PATCH');
+    const [{ body }] = await sentRequests('/CampaignTemplate', 'PATCH');
     expect(body).toMatchObject({ name: 'Late Spring Audit', serverNote: 'Kept by the server.' });
 
     await expect(page).toHaveURL('/ag/campaign/dashboard');

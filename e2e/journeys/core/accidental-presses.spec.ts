@@ -68,14 +68,14 @@ const cases: {
   },
 ];
 for (const { harm, who, address, begin, pressed, next, sent: path } of cases) {
-  test(`a double click never ${harm}`, async ({ page, sent, signIn }) => {
+  test(`a double click never ${harm}`, async ({ page, sentRequests, signIn }) => {
     await signIn(who);
     await page.goto(address);
     await begin(page);
     await pressTwice(page, pressed);
     // The button accepts presses again, and nothing covers it.
     await next(page).click({ trial: true });
-    expect((await sent(path)).filter(({ method }) => method !== 'GET')).toEqual([]);
+    expect((await sentRequests(path)).filter(({ method }) => method !== 'GET')).toEqual([]);
   });
 }
 
@@ -90,14 +90,14 @@ test('a second press on "Sign In" opens nothing in the main menu', async ({ page
 });
 
 test('after a pause, a press where "Sign In" was opens the menu entry there', async ({
-  force,
+  forceResponse,
   page,
 }) => {
   await page.goto('/login');
   await field(page, 'User name or email').fill('vera.west@harborline.test');
   await button(page, 'Next').click();
   await field(page, 'Password').fill('Harbor!2023');
-  await force({ path: '/api/login', delayMs: 1500 });
+  await forceResponse({ path: '/api/login', delayMs: 1500 });
   await button(page, 'Sign In').click({ trial: true });
   const press = await pressOn(page, 'Sign In');
   await button(page, 'Sign In').click();
@@ -153,14 +153,14 @@ test('presses that can be undone all count', async ({ page, signIn }) => {
 for (const way of ['press', 'Enter']) {
   test(`a second ${way} doesn't send a wrong password again`, async ({
     page,
-    force,
-    sent,
+    forceResponse,
+    sentRequests,
     signIn,
   }) => {
     await signIn('nora.park');
-    await force({ path: '/api/token', delayMs: 150, times: 0 });
+    await forceResponse({ path: '/api/token', delayMs: 150, times: 0 });
     await page.goto('/pm/enrollment');
-    const before = (await sent('/api/token')).length;
+    const before = (await sentRequests('/api/token')).length;
     await field(page, 'Password').fill('wrong');
     if (way === 'press') await pressTwice(page, 'Confirm');
     else {
@@ -171,7 +171,7 @@ for (const way of ['press', 'Enter']) {
     await expect(page.getByRole('alert')).toHaveText(/Your password is incorrect/);
     // By now, the request of the second press would have been sent.
     await page.waitForTimeout(PAUSE);
-    expect((await sent('/api/token')).length - before).toBe(1);
+    expect((await sentRequests('/api/token')).length - before).toBe(1);
 
     await field(page, 'Password').fill('Harbor!2023');
     await button(page, 'Confirm').click();
@@ -181,27 +181,32 @@ for (const way of ['press', 'Enter']) {
 
 test("a second Enter on the sign-in page doesn't send a wrong password again", async ({
   page,
-  force,
-  sent,
+  forceResponse,
+  sentRequests,
 }) => {
   await page.goto('/login');
   await field(page, 'User name or email').fill('vera.west@harborline.test');
   await button(page, 'Next').click();
-  await force({ path: '/api/login', delayMs: 150, times: 0 });
+  await forceResponse({ path: '/api/login', delayMs: 150, times: 0 });
   await field(page, 'Password').fill('wrong');
   await page.keyboard.press('Enter');
   await page.waitForTimeout(PAUSE);
   await page.keyboard.press('Enter');
   await expect(page.getByRole('alert')).toHaveText(/incorrect/);
   await page.waitForTimeout(PAUSE);
-  expect(await sent('/api/login')).toHaveLength(1);
+  expect(await sentRequests('/api/login')).toHaveLength(1);
 });
 
-test('a press right after a page has loaded is ignored', async ({ page, force, sent, signIn }) => {
+test('a press right after a page has loaded is ignored', async ({
+  page,
+  forceResponse,
+  sentRequests,
+  signIn,
+}) => {
   await signIn('anna.reed');
   await page.goto('/pm/unlock/mfa-selector');
   await field(page, 'Enter verification code').fill('1234');
-  await force({ path: '/khconnectors', delayMs: 1500 });
+  await forceResponse({ path: '/khconnectors', delayMs: 1500 });
   await button(page, 'Continue').click();
   await expect(page).toHaveURL('/pm/unlock/connectors');
   await expect(button(page, 'Continue')).toBeDisabled();
@@ -210,21 +215,21 @@ test('a press right after a page has loaded is ignored', async ({ page, force, s
   const press = await pressOn(page, 'Continue');
   await press();
   await button(page, 'Continue').click({ trial: true });
-  expect(await sent('/unlock-multi')).toEqual([]);
+  expect(await sentRequests('/unlock-multi')).toEqual([]);
   await button(page, 'Continue').click();
-  await expect.poll(() => sent('/unlock-multi')).toHaveLength(1);
+  await expect.poll(() => sentRequests('/unlock-multi')).toHaveLength(1);
 });
 
 test('continuous presses do nothing on the next page until the user pauses', async ({
   page,
-  sent,
+  sentRequests,
   signIn,
 }) => {
   await signIn('anna.reed');
   // A busy machine may cause a pause by itself, and the next press then counts. Such an attempt proves nothing, so it
   // is repeated.
   await expect(async () => {
-    const { length } = await sent('/unlock-multi');
+    const { length } = await sentRequests('/unlock-multi');
     await page.goto('/pm/unlock/mfa-selector');
     await field(page, 'Enter verification code').fill('1234');
     await button(page, 'Continue').click({ trial: true });
@@ -237,16 +242,16 @@ test('continuous presses do nothing on the next page until the user pauses', asy
     }
     await Promise.all(presses);
     await expect(page).toHaveURL('/pm/unlock/connectors');
-    expect(await sent('/unlock-multi')).toHaveLength(length);
+    expect(await sentRequests('/unlock-multi')).toHaveLength(length);
     await page.waitForTimeout(1200);
     await press();
-    await expect.poll(() => sent('/unlock-multi')).toHaveLength(length + 1);
+    await expect.poll(() => sentRequests('/unlock-multi')).toHaveLength(length + 1);
   }).toPass();
 });
 
 test('"Next" can be pressed quickly through a wizard, but doesn\'t save on the last step', async ({
   page,
-  sent,
+  sentRequests,
   signIn,
 }) => {
   await signIn('owen.park');
@@ -261,7 +266,7 @@ test('"Next" can be pressed quickly through a wizard, but doesn\'t save on the l
   await press();
   // The button accepts presses again, and nothing is being saved.
   await button(page, 'Done').click({ trial: true });
-  expect(await sent('/CampaignTemplate', 'PATCH')).toEqual([]);
+  expect(await sentRequests('/CampaignTemplate', 'PATCH')).toEqual([]);
 });
 
 test('a second Enter on "Next" doesn\'t press "Cancel", which has the focus by then', async ({
@@ -348,7 +353,7 @@ test("a press meant for the page doesn't close a notification that has just appe
 
 test('a new password is sent once, even if the results page loads slowly', async ({
   page,
-  sent,
+  sentRequests,
   signIn,
 }) => {
   const { promise: isReleased, resolve: release } = Promise.withResolvers<void>();
@@ -364,13 +369,13 @@ test('a new password is sent once, even if the results page loads slowly', async
   await field(page, 'New Password:').fill('Blue-Whale-7');
   await field(page, 'Confirm:').fill('Blue-Whale-7');
   await page.keyboard.press('Enter');
-  await expect.poll(() => sent('/changepassword')).toHaveLength(1);
+  await expect.poll(() => sentRequests('/changepassword')).toHaveLength(1);
   await page.waitForTimeout(300);
   await page.keyboard.press('Enter');
   await expect(button(page, 'Continue')).toBeDisabled();
   release();
   await expect(page).toHaveURL('/pm/change/connectors-result');
-  expect(await sent('/changepassword')).toHaveLength(1);
+  expect(await sentRequests('/changepassword')).toHaveLength(1);
   await page.unrouteAll({ behavior: 'ignoreErrors' });
 });
 
@@ -387,7 +392,7 @@ test('a second press leaves an action sheet open and selects nothing', async ({ 
 test(
   'typing right after "Deny" fills in the comment, and a second Enter adds no line',
   { tag: '@once' },
-  async ({ page, force, signIn, answerDialog }) => {
+  async ({ page, forceResponse, signIn, answerDialog }) => {
     await signIn('nora.park');
     await page.goto('/approver/requests');
     const comments = field(page, 'Comments');
@@ -404,7 +409,7 @@ test(
       await page.keyboard.press('Enter');
       await page.keyboard.type(typed);
       await expect(comments).toHaveValue(comment);
-      await force({ path: '/requestdecision', status: 500 });
+      await forceResponse({ path: '/requestdecision', status: 500 });
       await button(page, 'Deny').click();
       await answerDialog('Something went wrong.');
     }

@@ -42,7 +42,7 @@ async function approve(page: Page) {
 test("a notification doesn't end an expired session while the user is typing", async ({
   page,
   request,
-  sent,
+  sentRequests,
   signIn,
 }) => {
   await signIn('nora.park');
@@ -54,7 +54,9 @@ test("a notification doesn't end an expired session while the user is typing", a
   };
   await request.post('/__standin/push', { data: { userId: 'nora.park', message } });
   await button(page, 'No').click();
-  await expect.poll(async () => (await sent('/api/token', 'POST')).at(-1)?.status).toBe(400);
+  await expect
+    .poll(async () => (await sentRequests('/api/token', 'POST')).at(-1)?.status)
+    .toBe(400);
   await expect(groupName(page)).toHaveValue('Tug Crew');
 });
 
@@ -140,13 +142,13 @@ for (const [where, isRenewed] of [
   test(
     `"Logout" right after "Approve" doesn't undo the decision, ${where || 'in the same tab'}`,
     { tag: '@once' },
-    async ({ context, force, page, sent, signIn }) => {
+    async ({ context, forceResponse, page, sentRequests, signIn }) => {
       await signIn('nora.park');
       const other = where === 'in another tab' ? await context.newPage() : page;
       if (other !== page) await other.goto('/mainmenu');
       await openRequest(page);
-      await force({ path: '/requestdecision', status: 401, delayMs: 700 });
-      await force({ path: '/api/token', delayMs: 1500 });
+      await forceResponse({ path: '/requestdecision', status: 401, delayMs: 700 });
+      await forceResponse({ path: '/api/token', delayMs: 1500 });
       const renewal = page.waitForRequest('**/api/token');
       await approve(page);
       await expect(decision(page)).toHaveCount(0);
@@ -154,9 +156,9 @@ for (const [where, isRenewed] of [
       await button(other, 'Logout').click();
       await expect(other.getByText('You have successfully logged out')).toBeVisible();
       await expect(page.getByText('VPN Access').first()).toBeHidden();
-      await expect.poll(async () => (await sent('/logout')).length).toBe(1);
+      await expect.poll(async () => (await sentRequests('/logout')).length).toBe(1);
       await expect
-        .poll(async () => (await sent('/1001/requestdecision')).map(({ status }) => status))
+        .poll(async () => (await sentRequests('/1001/requestdecision')).map(({ status }) => status))
         .toEqual([401, 200]);
       if (other !== page) await expect(page).toHaveURL(/login/);
     },

@@ -1,5 +1,5 @@
 import { readFile } from 'node:fs/promises';
-import { expect, signedOut, test } from '../../fixture';
+import { expect, waitForSignOut, test } from '../../fixture';
 
 for (const [way, ending, firstBytes] of [
   ['Reports (Excel)', 'xlsx', 'PK'],
@@ -23,7 +23,7 @@ for (const [way, ending, firstBytes] of [
 test('signing out cancels an export, including its picture requests and its file', async ({
   page,
   signIn,
-  force,
+  forceResponse,
   isMobile,
 }) => {
   await signIn('nora.park');
@@ -33,7 +33,7 @@ test('signing out cancels an export, including its picture requests and its file
     id,
     submittingUser: { domain: 'HARBOR', userId: `exported.${id}` },
   }));
-  await force({ path: '/api/approver/requests', body: { requests } });
+  await forceResponse({ path: '/api/approver/requests', body: { requests } });
 
   // The pictures never load, so that the export is still running at the sign-out.
   const asked: string[] = [];
@@ -49,7 +49,7 @@ test('signing out cancels an export, including its picture requests and its file
   }
   await page.getByRole('button', { name: 'Logout' }).click();
   await expect(page.getByText('You have successfully logged out')).toBeVisible();
-  await signedOut(page);
+  await waitForSignOut(page);
   expect(asked).toHaveLength(6);
   await expect(page.getByRole('alertdialog')).toHaveCount(0);
 });

@@ -1,21 +1,21 @@
 import type { Page } from '@playwright/test';
-import { press, works, type Work } from '../../changes';
-import { expect, hold, test } from '../../fixture';
-import { handedGroup } from '../../pages/group-people';
+import { press, userChanges, type UserChange } from '../../user-changes';
+import { expect, holdRequest, test } from '../../fixture';
+import { withSelectedGroup } from '../../pages/group-people';
 
-interface LostWork extends Work {
+interface LostChange extends UserChange {
   method?: string;
   /** Message that is displayed instead of the general one. */
-  words?: string;
-  /** Checks that the page shows the completed change, at once or after a moment. */
-  shows?: (page: Page) => Promise<unknown>;
+  message?: string;
+  /** Checks that the page expectCompleted the completed change, at once or after a moment. */
+  expectCompleted?: (page: Page) => Promise<unknown>;
 }
 
 const row = (page: Page, text: string) => page.locator('app-row-actions', { hasText: text });
 const group = (page: Page, name: string) =>
   page.getByRole('button', { name: new RegExp(`^${name}( members|$)`) });
 const field = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true });
-const gone = (text: string) => (page: Page) => expect(row(page, text)).toHaveCount(0);
+const expectGone = (text: string) => (page: Page) => expect(row(page, text)).toHaveCount(0);
 
 async function openInformation(page: Page) {
   await group(page, 'Night Shift').click();
@@ -38,19 +38,19 @@ async function confirm(page: Page, action: string) {
   await form.getByRole('button', { name: action, exact: true }).click();
 }
 
-const many = (text: string, action: string) => async (page: Page) => {
+const decideSeveral = (text: string, action: string) => async (page: Page) => {
   await page.locator('ion-item', { hasText: text }).locator('button.open').first().click();
   await page.locator('ion-footer').getByRole('button', { name: action }).last().click();
   await confirm(page, action);
 };
 
-const onItsPage = (text: string, action: string) => async (page: Page) => {
+const decideOnDetailsPage = (text: string, action: string) => async (page: Page) => {
   await row(page, text).first().locator('button.open').click();
   await page.locator('ion-footer').getByRole('button', { name: action }).click();
   await confirm(page, action);
 };
 
-const saysDecided = async (page: Page) => {
+const expectDecided = async (page: Page) => {
   await expect(page.getByText('This has been decided.')).toBeVisible();
   await expect(page.locator('ion-footer').getByRole('button')).toHaveCount(0);
   // The focus was on one of these buttons, so it must have moved to a visible element.
@@ -62,120 +62,122 @@ const saysDecided = async (page: Page) => {
 
 const OWN_PASSWORD = 'No answer came. Your new password may be in force already: try it first.';
 
-const lost: Record<string, LostWork> = {
-  'removing access': works['removing access'],
-  'changing an expiration': { ...works['changing an expiration'], method: 'POST' },
+const lostChanges: Record<string, LostChange> = {
+  'removing access': userChanges['removing access'],
+  'changing an expiration': { ...userChanges['changing an expiration'], method: 'POST' },
   'moving a user to another OU': {
-    ...works['changing an expiration'],
+    ...userChanges['changing an expiration'],
     address: '/lcm/move-ou',
-    begin: async (page) => {
+    submit: async (page) => {
       await field(page, 'Destination OU').fill('fin');
       await press(page, 'harbor.test/Finance');
       await press(page, 'Continue');
     },
     method: 'POST',
-    shows: (page) => expect(page.getByRole('definition')).toHaveText('harbor.test/Finance'),
+    expectCompleted: (page) =>
+      expect(page.getByRole('definition')).toHaveText('harbor.test/Finance'),
   },
   'changing direct reports': {
-    ...works['changing an expiration'],
+    ...userChanges['changing an expiration'],
     address: '/lcm/direct-reports',
-    begin: async (page) => {
+    submit: async (page) => {
       for (const name of ['Remove', 'Victor Young', 'Remove', 'Review', 'Confirm'])
         await press(page, name);
     },
-    slow: '/users/tina.vale',
+    requestPath: '/users/tina.vale',
     method: 'PATCH',
-    shows: (page) => expect(page.getByText('Users Removed ( 0 )')).toBeVisible(),
+    expectCompleted: (page) => expect(page.getByText('Users Removed ( 0 )')).toBeVisible(),
   },
-  'creating a group': works['creating a group'],
+  'creating a group': userChanges['creating a group'],
   'deleting a group': {
-    ...works['deleting a group'],
-    shows: async (page) => {
+    ...userChanges['deleting a group'],
+    expectCompleted: async (page) => {
       await expect(group(page, 'Crane Club')).toBeVisible();
       await expect(group(page, 'Sales Team West')).toHaveCount(0);
     },
   },
-  'unlocking an account for a caller': works['unlocking an account for a caller'],
-  'unenrolling a caller': works['unenrolling a caller'],
+  'unlocking an account for a caller': userChanges['unlocking an account for a caller'],
+  'unenrolling a caller': userChanges['unenrolling a caller'],
   'starting a batch job': {
     userId: 'mia.nash',
     address: '/hd/batch-password-reset',
-    begin: async (page) => {
+    submit: async (page) => {
       await page.getByRole('link', { name: /^Crane crew/ }).click();
       await press(page, 'Execute');
     },
-    slow: '/execute',
-    shows: (page) => expect(page.locator('app-batch-detail').getByText('Executed.')).toBeVisible(),
+    requestPath: '/execute',
+    expectCompleted: (page) =>
+      expect(page.locator('app-batch-detail').getByText('Executed.')).toBeVisible(),
   },
   'changing a password for a caller': {
     userId: 'gail.hunt',
     address: '/hd/change/user-selector',
-    begin: async (page) => {
+    submit: async (page) => {
       await field(page, 'Enter managed user email').fill('jon.kane');
       await page.getByRole('button', { name: 'HARBOR\\jon.kane' }).click();
       for (const name of ['New Password:', 'Confirm:'])
         await page.getByLabel(name).fill('Blue-Whale-7');
       await press(page, 'Continue');
     },
-    slow: '/helpdesk-action/change-password',
+    requestPath: '/helpdesk-action/change-password',
   },
-  'changing a password': { ...works['changing a password'], words: OWN_PASSWORD },
+  'changing a password': { ...userChanges['changing a password'], message: OWN_PASSWORD },
   'deciding a request': {
     userId: 'olga.park',
     address: '/approver/requests',
-    begin: decide('VPN Access', 'Approve'),
-    slow: '/requestdecision',
-    shows: gone('VPN Access'),
+    submit: decide('VPN Access', 'Approve'),
+    requestPath: '/requestdecision',
+    expectCompleted: expectGone('VPN Access'),
   },
   'deciding several requests': {
     userId: 'olga.park',
     address: '/approver/requests/edit?viewType=List&selectedView=Requestor',
-    begin: many('VPN Access', 'Approve'),
-    slow: 'requestdecision',
-    shows: gone('VPN Access'),
+    submit: decideSeveral('VPN Access', 'Approve'),
+    requestPath: 'requestdecision',
+    expectCompleted: expectGone('VPN Access'),
   },
   'deciding a legacy assignment': {
     userId: 'olga.park',
     address: '/ag/v2/assignments',
-    begin: decide('Wind Alerts', 'Approve'),
-    slow: '/requestdecision',
-    shows: gone('Wind Alerts'),
+    submit: decide('Wind Alerts', 'Approve'),
+    requestPath: '/requestdecision',
+    expectCompleted: expectGone('Wind Alerts'),
   },
   'deciding an assignment': {
     userId: 'olga.park',
     address: '/ag/v3/assignments',
-    begin: decide('Access Audit - Ledger Admin', 'Approve'),
-    slow: '/Decision',
+    submit: decide('Access Audit - Ledger Admin', 'Approve'),
+    requestPath: '/Decision',
     // Another user has an assignment of the same name.
-    shows: (page) => expect(row(page, 'Access Audit - Ledger Admin')).toHaveCount(1),
+    expectCompleted: (page) => expect(row(page, 'Access Audit - Ledger Admin')).toHaveCount(1),
   },
   'deciding a legacy assignment on its details page': {
     userId: 'olga.park',
     address: '/ag/v2/assignments',
-    begin: onItsPage('Wind Alerts', 'Approve'),
-    slow: '/requestdecision',
-    shows: saysDecided,
+    submit: decideOnDetailsPage('Wind Alerts', 'Approve'),
+    requestPath: '/requestdecision',
+    expectCompleted: expectDecided,
   },
   'deciding an assignment on its details page': {
     userId: 'olga.park',
     address: '/ag/v3/assignments',
-    begin: onItsPage('Access Audit - Ledger Admin', 'Approve'),
-    slow: '/Decision',
-    shows: saysDecided,
+    submit: decideOnDetailsPage('Access Audit - Ledger Admin', 'Approve'),
+    requestPath: '/Decision',
+    expectCompleted: expectDecided,
   },
   'hiding an application': {
     userId: 'anna.reed',
     address: '/sso/dashboard',
-    begin: async (page) => {
+    submit: async (page) => {
       await press(page, 'Edit');
       await expect(page).toHaveURL('/sso/edit');
       // The previous page below has a tile of the same name.
       await page.locator('[aria-label=Wiki][aria-pressed]').click();
       for (const name of ['Hide', 'Done']) await press(page, name);
     },
-    slow: '/updateInstanceHiddenAttribute',
+    requestPath: '/updateInstanceHiddenAttribute',
     // Pressing "Done" again must not show the application again.
-    shows: async (page) => {
+    expectCompleted: async (page) => {
       await press(page, 'Done');
       await expect(page).toHaveURL('/sso/dashboard');
       await expect(page.locator('app-sso-app-list').getByText('Wiki')).toHaveCount(0);
@@ -184,41 +186,42 @@ const lost: Record<string, LostWork> = {
   'deleting several groups': {
     userId: 'nora.park',
     address: '/gss/groups/delete',
-    begin: async (page) => {
+    submit: async (page) => {
       for (const name of ['Crane Club', 'Night Shift']) await group(page, name).click();
       for (const name of ['Continue', 'Yes', 'No', 'Delete']) await press(page, name);
     },
-    slow: '/deletegroup/multiple',
-    shows: (page) => expect(group(page, 'Crane Club')).toHaveCount(0),
+    requestPath: '/deletegroup/multiple',
+    expectCompleted: (page) => expect(group(page, 'Crane Club')).toHaveCount(0),
   },
   'renaming a selected group': {
     userId: 'nora.park',
     address: '/gss/groups/rename',
-    begin: async (page) => {
+    submit: async (page) => {
       await group(page, 'Crane Club').click();
       for (const name of ['Continue', 'No']) await press(page, name);
       await field(page, 'Group Name').fill('Crane Team');
       await press(page, 'Confirm');
     },
-    slow: '/renamegroup/505',
-    shows: (page) => expect(page.getByRole('button', { name: 'Remove Crane Team' })).toBeVisible(),
+    requestPath: '/renamegroup/505',
+    expectCompleted: (page) =>
+      expect(page.getByRole('button', { name: 'Remove Crane Team' })).toBeVisible(),
   },
   'completing a work item': {
     userId: 'olga.park',
     address: '/grantor/list',
-    begin: onItsPage('Gate Key', 'Done'),
-    slow: '/requestdecision',
-    shows: async (page) => {
-      await saysDecided(page);
+    submit: decideOnDetailsPage('Gate Key', 'Done'),
+    requestPath: '/requestdecision',
+    expectCompleted: async (page) => {
+      await expectDecided(page);
       await page.goBack();
       await expect(row(page, 'Locker')).toBeVisible();
-      await gone('Gate Key')(page);
+      await expectGone('Gate Key')(page);
     },
   },
   enrolling: {
     userId: 'cora.diaz',
     address: '/pm/enrollment',
-    begin: async (page) => {
+    submit: async (page) => {
       const answers = {
         'favorite color': 'blue',
         'city were you born': 'oslo',
@@ -232,20 +235,20 @@ const lost: Record<string, LostWork> = {
       }
       await press(page, 'Continue');
     },
-    slow: '/KEYHOLD/validatequestions',
+    requestPath: '/KEYHOLD/validatequestions',
   },
   'changing a campaign': {
     userId: 'owen.park',
     address: '/ag/campaign/create?id=302',
-    begin: async (page) => {
+    submit: async (page) => {
       await press(page, 'Name/Date');
       await field(page, 'Name:').fill('Late Spring Audit');
       await press(page, 'Next');
       await press(page, 'Done');
     },
-    slow: '/CampaignTemplate',
+    requestPath: '/CampaignTemplate',
     method: 'PATCH',
-    shows: async (page) => {
+    expectCompleted: async (page) => {
       await press(page, 'Name/Date');
       await expect(field(page, 'Name:')).toHaveValue('Late Spring Audit');
     },
@@ -253,14 +256,14 @@ const lost: Record<string, LostWork> = {
   "changing a group's description": {
     userId: 'anna.reed',
     address: '/gss/groups',
-    begin: async (page) => {
+    submit: async (page) => {
       await openInformation(page);
       await field(page, 'Description:').fill('For the day shift');
       await press(page, 'Save');
     },
-    slow: '/504/owners',
+    requestPath: '/504/owners',
     method: 'PATCH',
-    shows: async (page) => {
+    expectCompleted: async (page) => {
       await press(page, 'Cancel');
       await expect(page.locator('app-group-detail')).toContainText('For the day shift');
     },
@@ -268,7 +271,7 @@ const lost: Record<string, LostWork> = {
   'importing assignments': {
     userId: 'owen.park',
     address: '/ag/campaign/assignment-import/create',
-    begin: async (page) => {
+    submit: async (page) => {
       await field(page, 'Enter Campaign Import File Name').fill('July');
       await page.getByLabel('File of assignments').setInputFiles({
         name: 'July.csv',
@@ -278,14 +281,15 @@ const lost: Record<string, LostWork> = {
       await expect(page.getByText('4. Phone')).toBeVisible();
       await press(page, 'Next');
     },
-    slow: '/AssignmentImport',
+    requestPath: '/AssignmentImport',
     method: 'POST',
-    shows: (page) => expect(field(page, 'Enter Campaign Import File Name')).toHaveValue('July'),
+    expectCompleted: (page) =>
+      expect(field(page, 'Enter Campaign Import File Name')).toHaveValue('July'),
   },
   'generating a report': {
     userId: 'owen.park',
     address: '/reports/v2/list',
-    begin: async (page) => {
+    submit: async (page) => {
       await press(page, 'Camp.');
       await press(page, 'Open Assignments on a Day');
       await press(page, 'Select a date');
@@ -295,91 +299,93 @@ const lost: Record<string, LostWork> = {
       await press(page, 'Generate report');
       await press(page, 'Generate PDF');
     },
-    slow: '/enqueue/422',
-    shows: (page) => expect(page.getByRole('button', { name: 'Generate report' })).toBeVisible(),
+    requestPath: '/enqueue/422',
+    expectCompleted: (page) =>
+      expect(page.getByRole('button', { name: 'Generate report' })).toBeVisible(),
   },
 };
 
-for (const [name, work] of Object.entries(lost)) {
-  const { userId, stored, address, begin, slow, method, words, shows } = work;
+for (const [name, change] of Object.entries(lostChanges)) {
+  const { userId, stored, address, submit, requestPath, method, message, expectCompleted } = change;
   test(
     `if ${name} gets no response, the user is told that it may be done, and sees whether it is`,
     { tag: '@once' },
-    async ({ page, signIn, force }) => {
+    async ({ page, signIn, forceResponse }) => {
       await signIn(userId, { stored });
       await page.goto(address);
-      await force({ path: slow, method, isLost: true });
-      await begin(page);
+      await forceResponse({ path: requestPath, method, isLost: true });
+      await submit(page);
       const text =
-        words ?? 'No answer came. This may have been done already: look before you try again.';
+        message ?? 'No answer came. This may have been done already: look before you try again.';
       await expect(page.getByText(text)).toBeVisible();
       await expect(page.getByText(/wrong|failed|unchanged|permission/i)).toHaveCount(0);
-      const isOpen = page.locator('ion-modal.feedback-alert-modal');
-      if (await isOpen.count()) await press(page, 'OK');
-      await shows?.(page);
+      const dialog = page.locator('ion-modal.feedback-alert-modal');
+      if (await dialog.count()) await press(page, 'OK');
+      await expectCompleted?.(page);
     },
   );
 }
 
 for (const name of ['removing access', 'creating a group'] as const) {
-  const { userId, stored, address, begin, slow, told: done } = works[name];
+  const { userId, stored, address, submit, requestPath, resultMessage } = userChanges[name];
   test(
     `if a reload interrupts ${name}, the user is told that the outcome is unknown`,
     { tag: '@once' },
     async ({ page, signIn, answerDialog }) => {
       await signIn(userId, { stored });
       await page.goto(address);
-      const sent = hold(page, `**${slow}*`);
-      await begin(page);
+      const request = holdRequest(page, `**${requestPath}*`);
+      await submit(page);
       // A browser may cancel the request before the page has unloaded.
-      await (await sent).abort();
+      await (await request).abort();
       await page.reload();
       await answerDialog('No answer came.');
-      await begin(page);
-      await answerDialog(done);
+      await submit(page);
+      await answerDialog(resultMessage);
     },
   );
 }
 
 test(
-  "after such a reload, a group shows the server's current values",
+  "after such a reload, a group expectCompleted the server's current values",
   { tag: '@once' },
   async ({ page, signIn, answerDialog }) => {
-    const { userId, address, begin, shows } = lost["changing a group's description"];
+    const { userId, address, submit, expectCompleted } =
+      lostChanges["changing a group's description"];
     await signIn(userId);
     await page.goto(address);
-    const sent = hold(page, /\/504\/owners$/);
-    await begin(page);
-    await (await sent).fetch();
+    const request = holdRequest(page, /\/504\/owners$/);
+    await submit(page);
+    await (await request).fetch();
     await page.reload();
     await answerDialog('No answer came.');
-    await shows!(page);
+    await expectCompleted!(page);
   },
 );
 
 /** Values that the user restores after a message that there was no response. */
-const putBack: Record<
+const restoredValues: Record<
   string,
-  Pick<Work, 'userId' | 'stored' | 'address'> & {
+  Pick<UserChange, 'userId' | 'stored' | 'address'> & {
     open?: (page: Page) => Promise<unknown>;
     name: string;
     wrong: string;
     send: (page: Page) => Promise<unknown>;
     path: string;
     /** Returns to the field after the message. */
-    back?: (page: Page) => Promise<unknown>;
-    sends: (value: string) => Record<string, unknown>;
+    returnToField?: (page: Page) => Promise<unknown>;
+    requestFields: (value: string) => Record<string, unknown>;
     done: string;
   }
 > = {
   'in a profile': {
-    ...works['changing an expiration'],
+    ...userChanges['changing an expiration'],
     address: '/lcm/update-profile',
     name: 'Last Name',
     wrong: 'Vole',
     send: (page) => press(page, 'Save'),
     path: '/users/tina.vale',
-    sends: (lastName) => ({ lastName }),
+    requestFields: (lastName) => ({ lastName }),
     done: 'You have successfuly updated',
   },
   'of a group': {
@@ -390,7 +396,7 @@ const putBack: Record<
     wrong: 'For the day shift',
     send: (page) => press(page, 'Save'),
     path: '/504/owners',
-    sends: (description) => ({ description }),
+    requestFields: (description) => ({ description }),
     done: 'Success!',
   },
   'of a campaign': {
@@ -403,9 +409,9 @@ const putBack: Record<
       await press(page, 'Result');
       await press(page, 'Done');
     },
-    back: (page) => press(page, 'Name/Date'),
+    returnToField: (page) => press(page, 'Name/Date'),
     path: '/CampaignTemplate',
-    sends: (name) => ({ name }),
+    requestFields: (name) => ({ name }),
     done: 'Campaign successfully edited!',
   },
   'of an application': {
@@ -422,53 +428,68 @@ const putBack: Record<
     wrong: 'anna.red',
     send: (page) => press(page, 'Done'),
     path: '/updateInstanceCredentials',
-    sends: (targetUser) => ({ targetUser }),
+    requestFields: (targetUser) => ({ targetUser }),
     done: 'Okay, got it username and password saved.',
   },
 };
 
-for (const [where, work] of Object.entries(putBack)) {
-  const { userId, stored, address, open, name, wrong, send, back, path, sends, done } = work;
+for (const [where, change] of Object.entries(restoredValues)) {
+  const {
+    userId,
+    stored,
+    address,
+    open,
+    name,
+    wrong,
+    send,
+    returnToField,
+    path,
+    requestFields,
+    done,
+  } = change;
   test(
     `a value ${where} is sent again if the user restores it after a lost response`,
     { tag: '@once' },
-    async ({ page, signIn, force, sent, answerDialog }) => {
+    async ({ page, signIn, forceResponse, sentRequests, answerDialog }) => {
       await signIn(userId, { stored });
       await page.goto(address);
       await open?.(page);
       await expect(field(page, name)).not.toHaveValue('');
-      const former = await field(page, name).inputValue();
+      const original = await field(page, name).inputValue();
       await field(page, name).fill(wrong);
-      await force({ path, method: 'PATCH', isLost: true });
-      await force({ path, method: 'POST', isLost: true });
+      await forceResponse({ path, method: 'PATCH', isLost: true });
+      await forceResponse({ path, method: 'POST', isLost: true });
       await send(page);
       await answerDialog('look before you try again');
-      await back?.(page);
-      await field(page, name).fill(former);
+      await returnToField?.(page);
+      await field(page, name).fill(original);
       await send(page);
       await answerDialog(done);
-      const bodies = (await sent(path)).flatMap(({ body }) => body || []);
-      expect(bodies).toEqual([wrong, former].map((value) => expect.objectContaining(sends(value))));
+      const bodies = (await sentRequests(path)).flatMap(({ body }) => body || []);
+      expect(bodies).toEqual(
+        [wrong, original].map((value) => expect.objectContaining(requestFields(value))),
+      );
     },
   );
 }
 
-for (const [name, work] of Object.entries<Work>(works)) {
-  const { userId, stored, address, begin, slow, ...end } = work;
+for (const [name, change] of Object.entries<UserChange>(userChanges)) {
+  const { userId, stored, address, submit, requestPath, ...end } = change;
   test(
     `a user who leaves the page while ${name} sees the result and stays on the new page`,
     { tag: '@once' },
-    async ({ page, signIn, force, sent, answerDialog }) => {
+    async ({ page, signIn, forceResponse, sentRequests, answerDialog }) => {
       await signIn(userId, { stored });
       await page.goto(address);
-      await force({ path: slow, delayMs: 2000 });
-      await begin(page);
+      await forceResponse({ path: requestPath, delayMs: 2000 });
+      await submit(page);
       // If the user leaves while a new password is still being checked, nothing is changed.
-      await expect.poll(() => sent(slow)).not.toEqual([]);
+      await expect.poll(() => sentRequests(requestPath)).not.toEqual([]);
       await page.getByRole('button', { name: 'Edit profile' }).click();
       await expect(page).toHaveURL('/profile');
-      if (end.told) await answerDialog(end.told, end.button);
-      else await expect.poll(async () => (await sent(slow)).at(-1)?.status).toBe(200);
+      if (end.resultMessage) await answerDialog(end.resultMessage, end.resultButton);
+      else
+        await expect.poll(async () => (await sentRequests(requestPath)).at(-1)?.status).toBe(200);
       // Gives the application time to navigate by mistake.
       await page.waitForTimeout(500);
       await expect(page).toHaveURL('/profile');
@@ -476,11 +497,14 @@ for (const [name, work] of Object.entries<Work>(works)) {
   );
 }
 
-const refused: Record<string, { address: string; path: string; begin: (page: Page) => unknown }> = {
+const refusedChanges: Record<
+  string,
+  { address: string; path: string; submit: (page: Page) => unknown }
+> = {
   'changing properties': {
     address: '/gss/groups/501/properties',
     path: '/501/owners',
-    async begin(page) {
+    async submit(page) {
       await page.getByRole('textbox', { name: 'Description' }).fill('All who sell');
       await press(page, 'Save');
     },
@@ -488,14 +512,14 @@ const refused: Record<string, { address: string; path: string; begin: (page: Pag
   'adding a nested group': {
     address: '/gss/groups/501/group-memberships/add',
     path: '/501/groupMembers',
-    async begin(page) {
+    async submit(page) {
       for (const name of ['Select Crane Leads', 'Save', 'OK']) await press(page, name);
     },
   },
-  renaming: {
+  'renaming a group': {
     address: '/gss/groups/rename',
     path: '/renamegroup/501',
-    async begin(page) {
+    async submit(page) {
       await page.getByRole('button', { name: /^Sales Team West/ }).click();
       for (const name of ['Continue', 'No']) await press(page, name);
       await page.getByRole('textbox', { name: 'Group Name' }).fill('Sales West');
@@ -504,19 +528,19 @@ const refused: Record<string, { address: string; path: string; begin: (page: Pag
   },
 };
 
-for (const [name, { address, path, begin }] of Object.entries(refused)) {
+for (const [name, { address, path, submit }] of Object.entries(refusedChanges)) {
   test(
     `if ${name} fails after the user has left the page, the message names the group`,
     { tag: '@once' },
-    async ({ page, signIn, force, sent, answerDialog }) => {
-      await signIn('nora.park', handedGroup('501', 'Sales Team West'));
+    async ({ page, signIn, forceResponse, sentRequests, answerDialog }) => {
+      await signIn('nora.park', withSelectedGroup('501', 'Sales Team West'));
       await page.goto(address);
       const body = { responseCode: -550, message: 'The directory says no.' };
-      await force({ path, method: 'PATCH', delayMs: 2000, body });
-      await force({ path, method: 'POST', delayMs: 2000, body });
-      await begin(page);
+      await forceResponse({ path, method: 'PATCH', delayMs: 2000, body });
+      await forceResponse({ path, method: 'POST', delayMs: 2000, body });
+      await submit(page);
       await expect
-        .poll(async () => (await sent(path)).some((each) => each.method !== 'GET'))
+        .poll(async () => (await sentRequests(path)).some((each) => each.method !== 'GET'))
         .toBe(true);
       await page.getByRole('button', { name: 'Edit profile' }).click();
       await expect(page).toHaveURL('/profile');
@@ -534,7 +558,7 @@ test(
     const group = page.getByRole('button', { name: /Night Shift/ });
     await group.click();
     await press(page, 'Actions');
-    const held = hold(page, /\/isAdmin/);
+    const held = holdRequest(page, /\/isAdmin/);
     await press(page, 'Rename');
     const question = await held;
     await page.goBack();
@@ -559,7 +583,7 @@ for (const [address, name, opened] of [
     async ({ page, signIn }) => {
       await signIn('olga.park');
       await page.goto(address);
-      const held = hold(page, /\/read\/|FlagHistory/);
+      const held = holdRequest(page, /\/read\/|FlagHistory/);
       const row = page.locator('app-row-actions', { hasText: name }).first();
       await row.locator('button.open').click();
       const marking = await held;
@@ -583,7 +607,7 @@ test(
     await page.goto('/approver/requests');
     await row.getByRole('button', { name: /^Actions for/ }).press('Enter');
     await press(page, 'Approve');
-    const held = hold(page, /\/requestdecision/);
+    const held = holdRequest(page, /\/requestdecision/);
     await form.getByRole('button', { name: 'Approve' }).click();
     const decision = await held;
     await expect(form).toHaveCount(0);

@@ -238,7 +238,7 @@ test('a user can sign out without a network, and the server is told later', asyn
   page,
   signIn,
   isMobile,
-  sent,
+  sentRequests,
 }) => {
   await signIn('nora.park');
   await loseNetworkEarly(page);
@@ -250,7 +250,7 @@ test('a user can sign out without a network, and the server is told later', asyn
   expect(await page.evaluate(() => localStorage.getItem('refreshToken'))).toBeNull();
   await expect(page.locator('ion-modal')).toHaveCount(0);
   await page.context().setOffline(false);
-  await expect.poll(async () => (await sent('/logout')).length).toBe(1);
+  await expect.poll(async () => (await sentRequests('/logout')).length).toBe(1);
 });
 
 test('a dialog whose code failed to load opens after the offered reload', async ({

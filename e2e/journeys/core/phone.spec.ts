@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { factorsOf } from '../../../stand-in/data/factors.ts';
-import { expect, hold } from '../../fixture';
-import { test } from '../../played-phone';
+import { expect, holdRequest } from '../../fixture';
+import { test } from '../../simulated-phone';
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last();
 const ACTION = 'PushNotifications.pushNotificationActionPerformed';
@@ -29,23 +29,23 @@ test('the app sets up the splash screen and status bar, and reports a lost netwo
   await page.emulateMedia({ colorScheme: 'dark' });
   await signIn('nora.park');
   await page.goto('/mainmenu');
-  await phone.isAsked('SplashScreen.hide');
+  await phone.waitForCall('SplashScreen.hide');
   await expect(page.getByRole('heading', { name: 'Main menu' })).toBeAttached();
   // In a browser, the switch appears together with this button.
   await expect(button(page, 'Notifications')).toBeVisible();
   await expect(page.locator('app-deployment-switch')).toHaveCount(0);
   if (phone.system === 'ios') {
-    await phone.isAsked('StatusBar.setOverlaysWebView', { overlay: true });
-    await phone.isAsked('StatusBar.setStyle', { style: 'DARK' });
+    await phone.waitForCall('StatusBar.setOverlaysWebView', { overlay: true });
+    await phone.waitForCall('StatusBar.setStyle', { style: 'DARK' });
   } else {
     await expect(page.locator('body')).not.toHaveAttribute('data-theme');
   }
   await page.emulateMedia({ colorScheme: 'light' });
-  await phone.isAsked('StatusBar.setStyle', { style: 'LIGHT' });
+  await phone.waitForCall('StatusBar.setStyle', { style: 'LIGHT' });
 
   // The network status of the web view itself doesn't count.
   await page.route('**/vond/**', (route) => route.abort());
-  await phone.tell('Network.networkStatusChange', { connected: false });
+  await phone.sendEvent('Network.networkStatusChange', { connected: false });
   await page.locator('app-main-menu').getByText('Change Password').click();
   await expect(page.getByText('Please check your connection and try again.')).toBeVisible();
 });
@@ -53,27 +53,27 @@ test('the app sets up the splash screen and status bar, and reports a lost netwo
 test('a newer build is downloaded, offered and started', async ({ page, phone }) => {
   await page.clock.install();
   await page.goto('/login');
-  await phone.isAsked('LiveUpdate.ready');
+  await phone.waitForCall('LiveUpdate.ready');
   phone.plugins['LiveUpdate']['sync'] = () => ({ nextBundleId: 'newer' });
   await page.clock.fastForward(180_000);
   await button(page, 'Update').click();
-  await phone.isAsked('LiveUpdate.reload');
+  await phone.waitForCall('LiveUpdate.reload');
 });
 
 test('the phone is registered for its user, and reports crashes if the user is on the list', async ({
   page,
   phone,
-  sent,
+  sentRequests,
   signIn,
 }) => {
   await signIn('nora.park');
   await page.goto('/mainmenu');
-  await phone.register();
-  await phone.isAsked('FCM.subscribeTo', { topic: 'QuillonPassgate' });
-  expect((await sent('/documents/users', 'POST')).map(({ body }) => body)).toMatchObject([
+  await phone.deliverPushToken();
+  await phone.waitForCall('FCM.subscribeTo', { topic: 'QuillonPassgate' });
+  expect((await sentRequests('/documents/users', 'POST')).map(({ body }) => body)).toMatchObject([
     { firebaseToken: 'push-1', deviceUUID: 'device-1', platform: phone.system, model: 'A1' },
   ]);
-  await phone.isAsked('Bugsee.launch', { token: `for-${phone.system}` });
+  await phone.waitForCall('Bugsee.launch', { token: `for-${phone.system}` });
 });
 
 test("a phone still gets a token if the user doesn't allow notifications", async ({
@@ -82,8 +82,8 @@ test("a phone still gets a token if the user doesn't allow notifications", async
 }) => {
   phone.plugins['PushNotifications']['requestPermissions'] = () => ({ receive: 'denied' });
   await page.goto('/login');
-  await phone.isAsked('FCM.subscribeTo', { topic: 'QuillonPassgate' });
-  expect(phone.asked('PushNotifications.register')).toEqual([]);
+  await phone.waitForCall('FCM.subscribeTo', { topic: 'QuillonPassgate' });
+  expect(phone.callsOf('PushNotifications.register')).toEqual([]);
 });
 
 test("the app still works if the phone can't register for notifications", async ({
@@ -92,10 +92,10 @@ test("the app still works if the phone can't register for notifications", async 
 }) => {
   const logged = page.waitForEvent('console', (line) => line.text().includes('on registration'));
   await page.goto('/login');
-  await phone.isAsked('PushNotifications.register');
-  await phone.tell('PushNotifications.registrationError', { error: 'No entitlement' });
+  await phone.waitForCall('PushNotifications.register');
+  await phone.sendEvent('PushNotifications.registrationError', { error: 'No entitlement' });
   expect((await logged).text()).toBe('Error on registration: {"error":"No entitlement"}');
-  await phone.isAsked('FCM.subscribeTo', { topic: 'QuillonPassgate' });
+  await phone.waitForCall('FCM.subscribeTo', { topic: 'QuillonPassgate' });
 });
 
 test('requests that arrive while the app is open are offered, or open after signing in', async ({
@@ -105,17 +105,17 @@ test('requests that arrive while the app is open are offered, or open after sign
 }) => {
   test.slow();
   await page.goto('/login');
-  await phone.tell(RECEIVED, message('request', 3));
+  await phone.sendEvent(RECEIVED, message('request', 3));
   await signInWithPassword(page, 'nora.park@harborline.test');
   await expect(page).toHaveURL('/approver/requests');
   await button(page, 'Home').click();
   await expect(page).toHaveURL('/mainmenu');
 
-  await phone.tell(RECEIVED, message('request', 2));
+  await phone.sendEvent(RECEIVED, message('request', 2));
   await answerDialog(/You have 2 new requests\s*Do you want to see the requests now\?/, 'No');
   await expect(page).toHaveURL('/mainmenu');
   const opened = page.waitForURL('/approver/requests/1001', { waitUntil: 'commit' });
-  await phone.tell(RECEIVED, message('request', { id: 1001 }));
+  await phone.sendEvent(RECEIVED, message('request', { id: 1001 }));
   await answerDialog(/You have 1 new request\s*Do you want to see the request now\?/, 'Yes');
   await opened;
 });
@@ -123,54 +123,54 @@ test('requests that arrive while the app is open are offered, or open after sign
 test("notifications that arrive after a sign-out aren't answered or opened as the next user", async ({
   page,
   phone,
-  sent,
+  sentRequests,
   signIn,
 }) => {
   await signIn('nora.park', { stored: { firebaseToken: 'of-this-phone' } });
   await page.goto('/mainmenu');
-  await phone.tell(RECEIVED, { body: 'Hello' });
+  await phone.sendEvent(RECEIVED, { body: 'Hello' });
   await expect(page.locator('ion-toast')).toContainText('Hello');
   await page.goto('/logout');
-  await phone.isAsked('PushNotifications.removeAllDeliveredNotifications');
+  await phone.waitForCall('PushNotifications.removeAllDeliveredNotifications');
   const notification = message('request', { id: 1002 });
-  await phone.tell(ACTION, { actionId: 'approve', inputValue: 'Fine', notification });
-  await phone.tell(RECEIVED, notification);
+  await phone.sendEvent(ACTION, { actionId: 'approve', inputValue: 'Fine', notification });
+  await phone.sendEvent(RECEIVED, notification);
   await page.getByText('Login', { exact: true }).click();
   await signInWithPassword(page, 'otto.quinn@harborline.test');
   await expect(page).toHaveURL('/mainmenu');
-  expect(await sent('/requestdecision')).toEqual([]);
+  expect(await sentRequests('/requestdecision')).toEqual([]);
 });
 
 test('notifications can be answered, opened and downloaded', async ({
   page,
   phone,
-  sent,
+  sentRequests,
   signIn,
   answerDialog,
 }) => {
   await signIn('nora.park');
   await page.goto('/mainmenu');
   const notification = message('request', { id: 1002 });
-  await phone.tell(ACTION, { actionId: 'deny', inputValue: 'Not needed', notification });
+  await phone.sendEvent(ACTION, { actionId: 'deny', inputValue: 'Not needed', notification });
   await answerDialog('Your request was successfully executed.');
-  expect(await sent('/1002/requestdecision')).toMatchObject([
+  expect(await sentRequests('/1002/requestdecision')).toMatchObject([
     { query: { ticketed: 'true' }, body: { decision: 'deny', comment: 'Not needed' } },
   ]);
 
-  await phone.tell(RECEIVED, message('report', { id: 4102, fileName: '../Berths.xlsx' }));
+  await phone.sendEvent(RECEIVED, message('report', { id: 4102, fileName: '../Berths.xlsx' }));
   await button(page, 'Download').click();
   const file = { filePath: 'file:///data/Berths.xlsx', contentType: 'application/vnd.ms-excel' };
-  await phone.isAsked('FileOpener.open', file);
+  await phone.waitForCall('FileOpener.open', file);
   const report = message('report', { id: 4102, fileName: 'Berths.pdf' });
-  await phone.tell(ACTION, { actionId: 'tap', notification: report });
-  await phone.isAsked('FileOpener.open', { contentType: 'application/pdf' });
+  await phone.sendEvent(ACTION, { actionId: 'tap', notification: report });
+  await phone.waitForCall('FileOpener.open', { contentType: 'application/pdf' });
 
   for (const [kind, address] of [
     ['request', /\/approver\/requests\/1001/],
     ['request-history', /\/approver\/request-status\/1001/],
   ] as const) {
     const opened = page.waitForURL(address, { waitUntil: 'commit' });
-    await phone.tell(ACTION, { actionId: 'tap', notification: message(kind, { id: 1001 }) });
+    await phone.sendEvent(ACTION, { actionId: 'tap', notification: message(kind, { id: 1001 }) });
     await opened;
   }
 });
@@ -189,7 +189,7 @@ test('tapping a notification starts the app and opens the request without anothe
   await signIn('nora.park');
   await page.goto('/mainmenu');
   const notification = message('request', { id: 1001 });
-  await phone.tell(ACTION, { actionId: 'tap', notification });
+  await phone.sendEvent(ACTION, { actionId: 'tap', notification });
   await expect(page).toHaveURL('/approver/requests/1001');
 });
 
@@ -216,13 +216,13 @@ test("exports can be opened or shared, and closing the share sheet isn't an erro
 
   phone.plugins['Share']['share'] = () => Promise.reject(new Error('Share canceled'));
   await exportAs('More...');
-  await phone.isAsked('Share.share', { url: `${name}.pdf` });
+  await phone.waitForCall('Share.share', { url: `${name}.pdf` });
   await exportAs('Reports (Excel)');
   const workbook = { filePath: `${name}.xlsx`, contentType: 'application/vnd.ms-excel' };
-  await phone.isAsked('FileOpener.open', workbook);
+  await phone.waitForCall('FileOpener.open', workbook);
   await exportAs('Download PDF');
-  await phone.isAsked('FileOpener.open', { filePath: `${name}.pdf` });
-  const written = phone.asked('Filesystem.writeFile').map(({ data }) => data.split(',').at(-1)!);
+  await phone.waitForCall('FileOpener.open', { filePath: `${name}.pdf` });
+  const written = phone.callsOf('Filesystem.writeFile').map(({ data }) => data.split(',').at(-1)!);
   expect(written.map((data) => atob(data).slice(0, 2))).toEqual(['%P', 'PK', '%P']);
   await expect(page.getByText('Something went wrong')).toBeHidden();
 });
@@ -243,7 +243,7 @@ test('reports are saved on the phone, including a legacy report with its preview
   await button(page, 'Generate Excel (XLSX)').click();
   await answerDialog('Your report is being generated.', 'Check notifications');
   await button(page, 'Click to download Zero logins.xlsx').click();
-  await phone.isAsked('FileOpener.open', {
+  await phone.waitForCall('FileOpener.open', {
     filePath: 'file:///data/Zero logins.xlsx',
     contentType: 'application/vnd.ms-excel',
   });
@@ -253,15 +253,15 @@ test('reports are saved on the phone, including a legacy report with its preview
   await button(page, 'Generate report').click();
   await expect(button(page, 'More...')).toBeVisible();
   // The request for all rows is held until the preview exists.
-  const held = hold(page, '**/reports/data');
+  const held = holdRequest(page, '**/reports/data');
   await button(page, 'More...').click();
   await page.getByRole('button', { name: /^Preview/ }).click();
   const name = 'file:///data/GOVERNANCE_SPRING_2021_OVERDUE';
-  await phone.isAsked('Share.share', { url: `${name}_preview.pdf` });
+  await phone.waitForCall('Share.share', { url: `${name}_preview.pdf` });
   await (await held).continue();
   await button(page, 'Download').click();
-  await phone.isAsked('Share.share', { url: `${name}.pdf` });
-  const written = phone.asked('Filesystem.writeFile').map(({ data }) => data.split(',').at(-1)!);
+  await phone.waitForCall('Share.share', { url: `${name}.pdf` });
+  const written = phone.callsOf('Filesystem.writeFile').map(({ data }) => data.split(',').at(-1)!);
   expect(written.map((data) => atob(data).slice(0, 2))).toEqual(['PK', '%P', '%P']);
 });
 
@@ -273,23 +273,23 @@ test("biometrics and a PIN sign the phone's owner in, and signing out removes th
   await page.goto('/login');
   await signInWithPassword(page, 'anna.reed@harborline.test');
   await expect(page.getByText('Edit profile')).toBeAttached();
-  await phone.isAsked('Keyboard.hide');
-  await phone.isAsked('NativeBiometric.setData', { key: 'passgate' });
+  await phone.waitForCall('Keyboard.hide');
+  await phone.waitForCall('NativeBiometric.setData', { key: 'passgate' });
   await page.goto('/profile');
   await page.getByRole('switch', { name: 'Enable Biometric ID' }).click();
   await expect(page.getByRole('switch', { name: 'Enable PIN number' })).toBeVisible();
-  await phone.tell(RECEIVED, { body: 'Hello' });
+  await phone.sendEvent(RECEIVED, { body: 'Hello' });
   await expect(page.locator('ion-toast')).toContainText('Hello');
 
   await button(page, 'Home').click();
   if (phone.system === 'android') await button(page, 'Menu').click();
   await button(page, 'Logout').click();
   await expect(page.getByText('You have successfully logged out')).toBeVisible();
-  await phone.isAsked('PushNotifications.removeAllDeliveredNotifications');
+  await phone.waitForCall('PushNotifications.removeAllDeliveredNotifications');
   await page.getByText('Login', { exact: true }).click();
   for (const digit of '25802580') await button(page, digit).click();
   await expect(page.getByText('Edit profile')).toBeAttached();
-  await phone.isAsked('NativeBiometric.verifyIdentity', { title: 'Log in' });
+  await phone.waitForCall('NativeBiometric.verifyIdentity', { title: 'Log in' });
   expect(phone.vault.get('pin')).toBe('2580');
   expect(await page.evaluate(() => JSON.stringify([localStorage, sessionStorage]))).not.toContain(
     'Harbor!2023',
@@ -324,20 +324,20 @@ const signInOfAnna = { username: 'anna.reed@harborline.test', password: 'Harbor!
 const ofAnna = JSON.stringify(signInOfAnna);
 
 test('a stored password that is refused is tried only once', async ({
-  force,
+  forceResponse,
   page,
   phone,
-  sent,
+  sentRequests,
 }) => {
   phone.vault.set('passgate', ofAnna);
   await page.addInitScript(() => localStorage.setItem('enableBiometricId', 'harbor/anna.reed'));
-  await force({ path: '/api/login', body: { result: { return_code: 3 } } });
+  await forceResponse({ path: '/api/login', body: { result: { return_code: 3 } } });
   await page.goto('/login');
   await expect(page.getByRole('alert')).toHaveText('Username or Password is incorrect.');
   await page.reload();
   await expect(button(page, 'Next')).toBeVisible();
   await page.waitForLoadState('networkidle');
-  expect(await sent('/login', 'POST')).toHaveLength(1);
+  expect(await sentRequests('/login', 'POST')).toHaveLength(1);
 });
 
 test('a phone that stored biometrics without their owner still asks for the PIN', async ({
@@ -378,7 +378,7 @@ for (const [userId, kept] of [
 test("the sign-in page hides Windows sign-in, and the captcha request names the phone's system", async ({
   page,
   phone,
-  sent,
+  sentRequests,
 }) => {
   await page.addInitScript(() => localStorage.setItem('baseUrl', `${location.origin}/vond`));
   await page.goto('/login');
@@ -388,7 +388,7 @@ test("the sign-in page hides Windows sign-in, and the captcha request names the 
   await button(page, 'Forgot Password').click();
   await page.getByRole('checkbox', { name: "I'm not a robot" }).click();
   await expect
-    .poll(() => sent('/password-management/anon-token'))
+    .poll(() => sentRequests('/password-management/anon-token'))
     .toMatchObject([{ body: { isAndroid: phone.system === 'android' } }]);
 });
 
@@ -443,34 +443,34 @@ test("an application opens in the app's browser window, and its stored password 
   context,
   phone,
   signIn,
-  sent,
+  sentRequests,
 }) => {
   await signIn('anna.reed');
   await page.goto('/sso/dashboard');
   const site = await context.newPage();
   const tap = async (name: string) => {
-    const before = phone.asked('InAppBrowser.open').length;
+    const before = phone.callsOf('InAppBrowser.open').length;
     await page.getByRole('button', { name, exact: true }).click();
-    await expect.poll(() => phone.asked('InAppBrowser.open')).toHaveLength(before + 1);
-    return phone.asked('InAppBrowser.open')[before];
+    await expect.poll(() => phone.callsOf('InAppBrowser.open')).toHaveLength(before + 1);
+    return phone.callsOf('InAppBrowser.open')[before];
   };
-  await phone.showSitesIn(site);
+  await phone.useAsInAppBrowser(site);
   /** Returns the scripts that fill in a form. Other scripts keep checking whether the user has used the page. */
   const fills = () =>
-    phone.asked('InAppBrowser.executeScript').filter(({ code }) => !code.includes('isTrusted'));
+    phone.callsOf('InAppBrowser.executeScript').filter(({ code }) => !code.includes('isTrusted'));
   /** Reports that a page has loaded, and waits for the script that Passgate runs in it. */
   const load = async () => {
     const before = fills().length;
-    await phone.tell('InAppBrowser.loadstop', { url: site.url() });
+    await phone.sendEvent('InAppBrowser.loadstop', { url: site.url() });
     await expect.poll(fills).toHaveLength(before + 1);
   };
   const fill = () => Promise.all([site.waitForEvent('load'), load()]);
   /** Waits until Passgate has stopped checking the page, after which it no longer fills in forms there. */
   const letGo = () =>
     expect(async () => {
-      const { length } = phone.asked('InAppBrowser.executeScript');
+      const { length } = phone.callsOf('InAppBrowser.executeScript');
       await site.waitForTimeout(1000);
-      expect(phone.asked('InAppBrowser.executeScript').length).toBe(length);
+      expect(phone.callsOf('InAppBrowser.executeScript').length).toBe(length);
     }).toPass({ intervals: [0] });
 
   // A user who is already signed in to the site sees no form. After signing out there, the user must not be signed in
@@ -481,10 +481,10 @@ test("an application opens in the app's browser window, and its stored password 
   await letGo();
   const signOut = async () => {
     await site.goto(signedIn['address']);
-    await phone.tell('InAppBrowser.loadstop', { url: site.url() });
+    await phone.sendEvent('InAppBrowser.loadstop', { url: site.url() });
     await site.waitForTimeout(1000);
-    expect(await sent('/time/login', 'POST')).toEqual([]);
-    await phone.tell('InAppBrowser.exit', {});
+    expect(await sentRequests('/time/login', 'POST')).toEqual([]);
+    await phone.sendEvent('InAppBrowser.exit', {});
   };
   await signOut();
   // Some users sign out before the page has finished loading.
@@ -503,13 +503,13 @@ test("an application opens in the app's browser window, and its stored password 
   // Some sites redirect to another page, which takes longer on a slow network.
   await site.goto('data:text/html,One moment');
   await load();
-  await phone.tell('InAppBrowser.loadstart', { url: address });
+  await phone.sendEvent('InAppBrowser.loadstart', { url: address });
   await site.waitForTimeout(2500);
   await site.goto(address);
   await fill();
-  const [{ body }] = await sent<string>('/time/login', 'POST');
+  const [{ body }] = await sentRequests<string>('/time/login', 'POST');
   expect([...new URLSearchParams(body).values()]).toEqual(['anna.reed', 'Ti"me\\2023']);
-  expect(phone.asked('InAppBrowser.insertCSS')).toHaveLength(phone.system === 'ios' ? 5 : 0);
+  expect(phone.callsOf('InAppBrowser.insertCSS')).toHaveLength(phone.system === 'ios' ? 5 : 0);
   // After a refused password, the site shows the form again. One more wrong password could lock the account.
   await site.goto(address);
   await load();
@@ -518,10 +518,10 @@ test("an application opens in the app's browser window, and its stored password 
 
   // If the user has followed a link, that page opens again. It belongs to another site, so its form gets no password.
   await site.goto('data:text/html,<input id="user"><input id="pass">');
-  await phone.tell('InAppBrowser.loadstop', { url: site.url() });
-  await phone.tell('InAppBrowser.exit', {});
+  await phone.sendEvent('InAppBrowser.loadstop', { url: site.url() });
+  await phone.sendEvent('InAppBrowser.exit', {});
   expect(await tap('Time Sheets')).toMatchObject({ address: site.url() });
-  await phone.tell('InAppBrowser.loadstop', { url: site.url() });
+  await phone.sendEvent('InAppBrowser.loadstop', { url: site.url() });
   await site.waitForTimeout(1000);
   await expect(site.locator('#pass')).toHaveValue('');
   await site.goto(address);
@@ -537,9 +537,9 @@ test("an application opens in the app's browser window, and its stored password 
   await expect(site.getByText('Signed in as anna.reed.')).toBeVisible();
 
   await tap('Wiki');
-  await phone.tell('InAppBrowser.loadstop', { url: 'https://wiki.test/rules' });
-  await phone.tell('InAppBrowser.exit', {});
+  await phone.sendEvent('InAppBrowser.loadstop', { url: 'https://wiki.test/rules' });
+  await phone.sendEvent('InAppBrowser.exit', {});
   expect(await tap('Wiki')).toMatchObject({ address: 'https://wiki.test/rules' });
-  await phone.tell('InAppBrowser.loaderror', { url: 'boxopendirect://folder?id=1' });
-  await phone.isAsked('InAppBrowser.open', { address: 'boxopendirect://', target: '_system' });
+  await phone.sendEvent('InAppBrowser.loaderror', { url: 'boxopendirect://folder?id=1' });
+  await phone.waitForCall('InAppBrowser.open', { address: 'boxopendirect://', target: '_system' });
 });

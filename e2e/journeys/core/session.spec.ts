@@ -3,7 +3,7 @@ import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import type { Page } from '@playwright/test';
 import { standIn } from '../../../stand-in/server.ts';
-import { expect, hold, test } from '../../fixture';
+import { expect, holdRequest, test } from '../../fixture';
 import { createGroupProperties } from '../../pages/group-people';
 
 const name = (page: Page) => page.getByRole('textbox', { name: 'User name or email' });
@@ -34,20 +34,22 @@ for (const path of ['/requests-count', '/badgecount/refresh']) {
   test(`a token isn't renewed endlessly if ${path} refuses it`, async ({
     page,
     signIn,
-    force,
-    sent,
+    forceResponse,
+    sentRequests,
   }) => {
     await signIn('nora.park', { stored: { firebaseToken: 'of-this-device' } });
-    await force({ path, status: 401, times: 0 });
-    await force({ path: '/authorizations', status: 401 });
+    await forceResponse({ path, status: 401, times: 0 });
+    await forceResponse({ path: '/authorizations', status: 401 });
     await page.goto('/mainmenu');
-    await expect.poll(async () => (await sent(path)).length).toBeGreaterThan(1);
+    await expect.poll(async () => (await sentRequests(path)).length).toBeGreaterThan(1);
 
     // The inbox takes several round trips, each of which would renew the token again in an endless loop.
     await menu(page).getByText('Pending Requests').click();
     await expect(page.getByText('VPN Access').first()).toBeVisible();
     // The menu renews the token once. The counts of the menu and of the inbox may each renew it once more.
-    expect((await sent('/api/token', 'POST')).filter(isRefresh).length).toBeLessThanOrEqual(3);
+    expect((await sentRequests('/api/token', 'POST')).filter(isRefresh).length).toBeLessThanOrEqual(
+      3,
+    );
   });
 }
 
@@ -100,7 +102,7 @@ test('a tab that has missed a sign-out keeps nothing of the old session', async 
 test(
   "a token renewed during a sign-out in another tab doesn't restore the session",
   { tag: '@once' },
-  async ({ page, context, force, signIn }) => {
+  async ({ page, context, forceResponse, signIn }) => {
     await signIn('nora.park');
     await page.goto('/mainmenu');
     const other = await context.newPage();
@@ -117,7 +119,7 @@ test(
       if (route.request().isNavigationRequest()) await (await renewed).finished();
       await route.continue();
     });
-    await force({ path: '/api/approver/requests', status: 401 });
+    await forceResponse({ path: '/api/approver/requests', status: 401 });
     const renewing = other.waitForRequest('**/api/token');
     await menu(other).getByText('Pending Requests').click();
     await renewing;
@@ -247,7 +249,7 @@ test('the loading overlay is displayed until the first menu entry can open @once
 }) => {
   await page.goto('/login');
   await page.evaluate(() => localStorage.setItem('harbor/anna.reed_mainMenuItems', '[1]'));
-  const authorizations = hold(page, '**/authorizations');
+  const authorizations = holdRequest(page, '**/authorizations');
   await enterPassword(page);
   const route = await authorizations;
   await expect(overlay(page)).toBeVisible();
@@ -265,7 +267,7 @@ test('"Beta" shows the loading overlay until a decision has been sent @once', as
   const item = page.locator('app-row-actions').filter({ hasText: 'VPN Access' });
   await item.getByRole('button', { name: /^Actions for/ }).press('Enter');
   await page.getByRole('button', { name: 'Approve', exact: true }).last().click();
-  const decision = hold(page, /requestdecision/);
+  const decision = holdRequest(page, /requestdecision/);
   await page.locator('app-approver-action-modal').getByRole('button', { name: 'Approve' }).click();
   const route = await decision;
   await page.getByRole('button', { name: 'Home' }).click();

@@ -136,7 +136,7 @@ test(
 test(
   'an assignment decided in one tab leaves the selection in another',
   { tag: '@once' },
-  async ({ context, page, sent, signIn, answerDialog }) => {
+  async ({ context, page, sentRequests, signIn, answerDialog }) => {
     await signIn('olga.park');
     await page.goto('/ag/v3/assignments');
     await button(page, 'Edit').click();
@@ -156,6 +156,8 @@ test(
     await many.getByRole('button', { name: 'Accept' }).click();
     await page.locator('ion-modal').getByRole('button', { name: 'Accept' }).click();
     await answerDialog('Success! Requests decision queued.');
-    expect(await sent('/multi-decision')).toMatchObject([{ body: { IdAssignments: [804] } }]);
+    expect(await sentRequests('/multi-decision')).toMatchObject([
+      { body: { IdAssignments: [804] } },
+    ]);
   },
 );

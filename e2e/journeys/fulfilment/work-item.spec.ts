@@ -20,11 +20,11 @@ test.beforeEach(async ({ page, signIn }) => {
 
 test('an item that needs no input is completed in two steps, even on a slow server', async ({
   page,
-  force,
-  sent,
+  forceResponse,
+  sentRequests,
   answerDialog,
 }) => {
-  await force({ path: '/grantor-request/options', delayMs: 1500 });
+  await forceResponse({ path: '/grantor-request/options', delayMs: 1500 });
   await row(page, 'Gate Key')
     .getByRole('button', { name: /^Actions for/ })
     .press('Enter');
@@ -34,7 +34,7 @@ test('an item that needs no input is completed in two steps, even on a slow serv
   await expect(row(page, 'Locker')).toBeVisible();
   await expect(row(page, 'Gate Key')).toHaveCount(0);
 
-  const [{ body }] = await sent('/grantor-request/requestdecision');
+  const [{ body }] = await sentRequests('/grantor-request/requestdecision');
   expect(body).toMatchObject({ requestId: 605, PrivilegeId: 916, decision: 'done' });
   // Going back doesn't return to a completed item.
   await page.goBack();
@@ -42,7 +42,11 @@ test('an item that needs no input is completed in two steps, even on a slow serv
   await expect(row(page, 'Locker')).toBeVisible();
 });
 
-test('an account can be completed only with its password', async ({ page, sent, answerDialog }) => {
+test('an account can be completed only with its password', async ({
+  page,
+  sentRequests,
+  answerDialog,
+}) => {
   await row(page, 'Ledger Login').locator('button.open').click();
   const password = item(page).getByRole('textbox', { name: 'Password' });
   await expect(item(page).getByRole('textbox', { name: 'User Id' })).toHaveValue('hivy01');
@@ -57,7 +61,7 @@ test('an account can be completed only with its password', async ({ page, sent, 
   // The other item of the same request is still listed.
   await expect(row(page, 'Locker')).toBeVisible();
   await expect(row(page, 'Ledger Login')).toHaveCount(0);
-  const decisions = await sent('/grantor-request/requestdecision');
+  const decisions = await sentRequests('/grantor-request/requestdecision');
   expect(decisions.map(({ body }) => body)).toMatchObject([
     { requestId: 601, PrivilegeId: 912, VirtualUserId: 'hivy01', VirtualPassword: 'Anchor 9' },
   ]);
@@ -66,11 +70,11 @@ test('an account can be completed only with its password', async ({ page, sent, 
 test(
   'a typed password is required again after a reload, even if one was proposed',
   { tag: '@once' },
-  async ({ page, force, sent, answerDialog }) => {
+  async ({ page, forceResponse, sentRequests, answerDialog }) => {
     const options = { isNormal: false, isVirtual: true, isAsset: false, passwordIsRequired: false };
-    await force({ path: '/grantor-request/options', body: options, times: 0 });
+    await forceResponse({ path: '/grantor-request/options', body: options, times: 0 });
     const account = { userID: 'hivy01', password: 'Proposed-1' };
-    await force({ path: '/normal-or-virtual-data', body: account, times: 0 });
+    await forceResponse({ path: '/normal-or-virtual-data', body: account, times: 0 });
     const [userId, password] = ['User Id', 'Password'].map((name) =>
       item(page).getByRole('textbox', { name }),
     );
@@ -88,7 +92,7 @@ test(
     await item(page).getByRole('button', { name: 'Done' }).click();
     await confirm(page, 'Done');
     await answerDialog(SUCCESS);
-    expect(await sent('/requestdecision')).toMatchObject([
+    expect(await sentRequests('/requestdecision')).toMatchObject([
       { body: { VirtualUserId: 'hugo.ivy', VirtualPassword: 'Anchor 10' } },
     ]);
   },
@@ -97,10 +101,10 @@ test(
 test(
   'an item leaves the queue if the user goes back while it is being completed',
   { tag: '@once' },
-  async ({ page, force, answerDialog }) => {
+  async ({ page, forceResponse, answerDialog }) => {
     await row(page, 'Gate Key').locator('button.open').click();
     await item(page).getByRole('button', { name: 'Done' }).click();
-    await force({ path: '/requestdecision', delayMs: 3000 });
+    await forceResponse({ path: '/requestdecision', delayMs: 3000 });
     await confirm(page, 'Done');
     await page.goBack();
     await expect(row(page, 'Gate Key')).toBeVisible();
@@ -126,12 +130,12 @@ async function confirmAtOnce(page: Page, text: string) {
 test(
   'an item confirmed before the user goes back is completed, or the reason is shown',
   { tag: '@once' },
-  async ({ page, force, sent, answerDialog }) => {
+  async ({ page, forceResponse, sentRequests, answerDialog }) => {
     for (const [text, outcome] of [
       ['Gate Key', /Gate Key, For: .+\s*Your request was successfully executed./],
       ['Ledger Login', /Grant- Ledger Login, For: .+\s*This was not sent. Please add password./],
     ] as const) {
-      await force({ path: '/grantor-request/options', delayMs: 4000 });
+      await forceResponse({ path: '/grantor-request/options', delayMs: 4000 });
       await confirmAtOnce(page, text);
       await page.goBack();
       await expect(row(page, 'Locker')).toBeVisible();
@@ -139,7 +143,7 @@ test(
     }
     await expect(row(page, 'Gate Key')).toHaveCount(0);
     await expect(row(page, 'Ledger Login')).toBeVisible();
-    const decisions = await sent('/requestdecision');
+    const decisions = await sentRequests('/requestdecision');
     expect(decisions).toMatchObject([{ body: { requestId: 605, comment: 'From the cellar' } }]);
   },
 );
@@ -147,14 +151,14 @@ test(
 test(
   'a comment for colleagues is never sent as the required notes',
   { tag: '@once' },
-  async ({ page, force, sent, answerDialog }) => {
-    await force({ path: '/grantor-request/options', delayMs: 4000 });
+  async ({ page, forceResponse, sentRequests, answerDialog }) => {
+    await forceResponse({ path: '/grantor-request/options', delayMs: 4000 });
     await confirmAtOnce(page, 'Locker');
     await answerDialog('Please add notes.');
     await page.getByRole('textbox', { name: 'Notes' }).fill('Number 12, second floor');
     await confirm(page, 'Done');
     await answerDialog(SUCCESS);
-    expect(await sent('/requestdecision')).toMatchObject([
+    expect(await sentRequests('/requestdecision')).toMatchObject([
       { body: { comment: 'From the cellar', Notes: 'Number 12, second floor' } },
     ]);
   },
@@ -163,11 +167,11 @@ test(
 test(
   "an administrator flags and cancels a recipient's item, also after a reload",
   { tag: '@once' },
-  async ({ page, force, sent, signIn, answerDialog }) => {
+  async ({ page, forceResponse, sentRequests, signIn, answerDialog }) => {
     await signIn('paul.quinn');
     await page.goto('/grantor/list');
     const asset = { make: 'Deck 7', serialNumber: 'NW-7-20391', allowUpdateOfSerialNumber: true };
-    await force({ path: '/asset-tracking-data', body: asset, times: 0 });
+    await forceResponse({ path: '/asset-tracking-data', body: asset, times: 0 });
     await row(page, 'Radio').locator('button.open').click();
     await expect(item(page)).toContainText('NW-7-20391');
     // The decision on a recipient's item never includes values from such fields.
@@ -187,7 +191,7 @@ test(
       await expect(page.locator('ion-action-sheet')).toHaveCount(0);
     };
     await choose('Flag');
-    await expect.poll(async () => (await sent('/request-status/flag/603')).length).toBe(1);
+    await expect.poll(async () => (await sentRequests('/request-status/flag/603')).length).toBe(1);
     await choose('Cancel Request');
     const form = page.locator('app-confirm-action-modal');
     await form.getByRole('button', { name: 'Cancel Request' }).click();
@@ -197,8 +201,8 @@ test(
     await answerDialog(SUCCESS);
     await expect(row(page, 'Tablet')).toBeVisible();
     await expect(row(page, 'Radio')).toHaveCount(0);
-    const [mark] = await sent('/request-status/flag/603');
-    const [decision] = await sent('/recipient-request/requestdecision');
+    const [mark] = await sentRequests('/request-status/flag/603');
+    const [decision] = await sentRequests('/recipient-request/requestdecision');
     expect(mark.body).toMatchObject({ privilegeId: 914, vondRequestType: 'recipientitems' });
     expect(decision.body).not.toHaveProperty('PrivilegeId');
   },

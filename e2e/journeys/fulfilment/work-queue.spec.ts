@@ -29,10 +29,10 @@ test('the inbox opens the queue, where one of two items of the same request is f
 test(
   'a user who leaves while an item is being opened stays on the new page',
   { tag: '@once' },
-  async ({ page, force }) => {
+  async ({ page, forceResponse }) => {
     await page.goto('/approver/requests');
     await page.getByRole('button', { name: 'Grantor' }).click();
-    await force({ path: '/read/601', delayMs: 1500 });
+    await forceResponse({ path: '/read/601', delayMs: 1500 });
     const marked = page.waitForResponse(/\/read\/601/);
     // Goes back before the item opens. Items open after a moment, even without a response to their read mark.
     await row(page, 'Locker')
@@ -50,11 +50,11 @@ test(
 test(
   'an item opens before its read mark gets a response, and counts as read',
   { tag: '@once' },
-  async ({ page, force }) => {
+  async ({ page, forceResponse }) => {
     await page.goto('/grantor/list');
     const unread = row(page, 'Locker').getByRole('img', { name: 'Unread' });
     await expect(unread).toBeVisible();
-    await force({ path: '/read/601', delayMs: 3000 });
+    await forceResponse({ path: '/read/601', delayMs: 3000 });
     await row(page, 'Locker').locator('button.open').click();
     await expect(page.locator('app-grantor-detail')).toBeVisible();
     await page.goBack();
@@ -66,24 +66,24 @@ test(
 test(
   'a queue that is left before its settings have loaded loads no items',
   { tag: '@once' },
-  async ({ page, force, sent }) => {
+  async ({ page, forceResponse, sentRequests }) => {
     await page.goto('/approver/requests');
     await expect(page.locator('app-approver-list button.open').first()).toBeVisible();
-    await force({ path: '/configurations/approver', delayMs: 2000 });
+    await forceResponse({ path: '/configurations/approver', delayMs: 2000 });
     const asked = page.waitForRequest(/configurations\/approver/);
     await page.getByRole('button', { name: 'Grantor' }).click();
     await asked;
     await page.goBack();
     await page.waitForTimeout(2500);
-    expect(await sent('/distinctgrantorrequests')).toEqual([]);
+    expect(await sentRequests('/distinctgrantorrequests')).toEqual([]);
   },
 );
 
 test(
   'a queue whose settings fail to load can be retried',
   { tag: '@once' },
-  async ({ page, force, answerDialog }) => {
-    await force({ path: '/configurations/approver', status: 500, times: 2 });
+  async ({ page, forceResponse, answerDialog }) => {
+    await forceResponse({ path: '/configurations/approver', status: 500, times: 2 });
     await page.goto('/grantor/list');
     await answerDialog('Something went wrong.');
     await page.getByRole('button', { name: 'Try again' }).click();

@@ -13,14 +13,14 @@ async function choose(page: Page, action: string) {
 test("an auditor reads an assignment's details and returns it to the campaign owner", async ({
   page,
   signIn,
-  sent,
+  sentRequests,
   answerDialog,
 }) => {
   await signIn('rita.shaw');
   await page.goto('/ag/v3/assignments');
   await page.getByRole('button', { name: 'Access Audit' }).first().click();
   await expect(record(page)).toContainText('Last Decision:');
-  expect(await sent('FlagHistory')).toMatchObject([{ body: { read: true } }]);
+  expect(await sentRequests('FlagHistory')).toMatchObject([{ body: { read: true } }]);
   await page.getByRole('button', { name: 'Attestation history' }).click();
   const history = page.locator('app-attestation-history');
   await expect(history).toContainText('Left the team');
@@ -36,10 +36,10 @@ test("an auditor reads an assignment's details and returns it to the campaign ow
   await form(page).getByRole('button', { name: 'Reassign' }).click();
   await answerDialog('Your request was successfully executed.');
   await expect(page).toHaveURL('/ag/v3/assignments');
-  expect(await sent('/Evidence')).toMatchObject([
+  expect(await sentRequests('/Evidence')).toMatchObject([
     { body: { data: btoa('Hello'), contentType: 'text/plain' } },
   ]);
-  expect(await sent('/Decision')).toMatchObject([
+  expect(await sentRequests('/Decision')).toMatchObject([
     { body: { decisionType: 6, justification: 'Not my team', reassignToUserId: 'owen.park' } },
   ]);
 });
@@ -68,13 +68,13 @@ test(
 test(
   'an assignment leaves the list if the user goes back while its decision is being sent',
   { tag: '@once' },
-  async ({ page, signIn, force, answerDialog }) => {
+  async ({ page, signIn, forceResponse, answerDialog }) => {
     await signIn('olga.park');
     await page.goto('/ag/v3/assignments');
     await page.getByRole('button', { name: 'Access Audit' }).first().click();
     await footer(page).getByRole('button', { name: 'Approve' }).click();
     await form(page).getByRole('textbox', { name: 'Comments' }).fill('Yes');
-    await force({ path: '/Decision', delayMs: 3000 });
+    await forceResponse({ path: '/Decision', delayMs: 3000 });
     await form(page).getByRole('button', { name: 'Approve' }).click();
     await expect(form(page)).toHaveCount(0);
     await page.goBack();
@@ -88,8 +88,8 @@ test(
 test(
   'a failed conflict check doesn\'t look like "no conflicts"',
   { tag: '@once' },
-  async ({ page, signIn, force }) => {
-    await force({ path: 'sodconflicts/request/801', status: 500 });
+  async ({ page, signIn, forceResponse }) => {
+    await forceResponse({ path: 'sodconflicts/request/801', status: 500 });
     await signIn('olga.park');
     await page.goto('/ag/v3/assignments/801');
     await expect(record(page).getByRole('alert')).toContainText('Something went wrong.');
@@ -100,7 +100,7 @@ test(
 test(
   "the campaign dashboard opens the campaign's details and its assignments",
   { tag: '@once' },
-  async ({ page, signIn, sent }) => {
+  async ({ page, signIn, sentRequests }) => {
     await signIn('paul.quinn');
     await page.goto('/ag/campaign/detail/307/dashboard');
     const dashboard = page.locator('app-campaign-detail-dashboard');
@@ -111,7 +111,7 @@ test(
     await dashboard.getByRole('button', { name: 'Access Audit - Ledger Export' }).click();
     await expect(record(page)).toContainText('Ledger Export');
     // The assignment may belong to another reviewer who hasn't read it yet.
-    expect(await sent('FlagHistory')).toEqual([]);
+    expect(await sentRequests('FlagHistory')).toEqual([]);
     await page.getByRole('button', { name: 'Back' }).click();
     await expect(page).toHaveURL('/ag/campaign/detail/307/dashboard');
   },

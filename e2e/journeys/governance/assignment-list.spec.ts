@@ -21,7 +21,7 @@ test.beforeEach(async ({ page, signIn }) => {
 
 test('an auditor decides one assignment in its row, then several assignments of a campaign', async ({
   page,
-  sent,
+  sentRequests,
   answerDialog,
 }) => {
   // The assignments that end first are read-only. They don't hide any that can be decided.
@@ -33,7 +33,7 @@ test('an auditor decides one assignment in its row, then several assignments of 
   await form(page).getByRole('button', { name: 'Approve' }).click();
   await answerDialog('Your request was successfully executed.');
   await expect(rows(page)).toHaveCount(5);
-  expect(await sent('/Decision')).toMatchObject([
+  expect(await sentRequests('/Decision')).toMatchObject([
     { body: { idAssignment: 801, decisionType: 1, justification: 'Still keeps the books' } },
   ]);
 
@@ -54,7 +54,7 @@ test('an auditor decides one assignment in its row, then several assignments of 
   await form(page).getByRole('button', { name: 'Accept' }).click();
   await answerDialog('Success! Requests decision queued.');
   await expect(rows(page)).toHaveCount(3);
-  expect(await sent('/multi-decision')).toMatchObject([
+  expect(await sentRequests('/multi-decision')).toMatchObject([
     { body: { IdAssignments: [803, 804], DecisionType: 4, DecisionMakerType: 0 } },
   ]);
 });
@@ -62,7 +62,7 @@ test('an auditor decides one assignment in its row, then several assignments of 
 test(
   'a bulk decision reports each result, and keeps the comment only for refused assignments',
   { tag: '@once' },
-  async ({ page, force, sent, answerDialog }) => {
+  async ({ page, forceResponse, sentRequests, answerDialog }) => {
     await page.getByRole('button', { name: 'Edit', exact: true }).click();
     await page.getByRole('button', { name: 'Autumn Access' }).click();
     const tick = (name: string) => many(page).getByRole('button', { name });
@@ -75,7 +75,7 @@ test(
     await page.keyboard.type('All of them');
     await form(page).getByRole('button', { name: 'Approve' }).click();
     await answerDialog(/only for some requests.+campaign is closed.+Ledger Export, For: Hugo Ivy/s);
-    expect(await sent('/multi-decision')).toMatchObject([
+    expect(await sentRequests('/multi-decision')).toMatchObject([
       { body: { IdAssignments: [805, 801, 802], Justification: 'All of them' } },
     ]);
     await expect(many(page).locator('app-assignment-list-item')).toHaveCount(3);
@@ -87,8 +87,8 @@ test(
     await tick('Ledger Export').click();
     await tick('Ledger Reader').click();
     // Another user has already decided these assignments.
-    await force({ path: '/Assignment', body: { result: [] } });
-    await force({ path: '/multi-decision', body: [{ errorMessage: 'Not yours.' }] });
+    await forceResponse({ path: '/Assignment', body: { result: [] } });
+    await forceResponse({ path: '/multi-decision', body: [{ errorMessage: 'Not yours.' }] });
     await many(page).getByRole('button', { name: 'Accept' }).click();
     await expect(comments).toHaveValue('');
     await form(page).getByRole('button', { name: 'Accept' }).click();
@@ -100,7 +100,7 @@ test(
 test(
   'the bulk-decision page keeps its selection and its rows after a reload',
   { tag: '@once' },
-  async ({ page, sent, answerDialog }) => {
+  async ({ page, sentRequests, answerDialog }) => {
     await expect(rows(page)).toHaveCount(6);
     await page.getByRole('searchbox').fill('Hugo Ivy ');
     await page.getByRole('button', { name: 'Edit', exact: true }).click();
@@ -113,7 +113,9 @@ test(
     await many(page).getByRole('button', { name: 'Accept' }).click();
     await form(page).getByRole('button', { name: 'Accept' }).click();
     await answerDialog('Success! Requests decision queued.');
-    expect(await sent('/multi-decision')).toMatchObject([{ body: { IdAssignments: [804] } }]);
+    expect(await sentRequests('/multi-decision')).toMatchObject([
+      { body: { IdAssignments: [804] } },
+    ]);
   },
 );
 
@@ -129,17 +131,17 @@ test('pressing a user\'s name in the "Details" view opens the user, not the assi
 test(
   'flags change at once, and a refused flag is reverted',
   { tag: '@once' },
-  async ({ page, force, sent, answerDialog }) => {
+  async ({ page, forceResponse, sentRequests, answerDialog }) => {
     const flags = rows(page).getByRole('img', { name: 'Flagged' });
     await act(page, 'Access Review - Ledger Archive', 'Flag');
     await expect(flags).toHaveCount(1);
-    await expect.poll(async () => (await sent('FlagHistory')).length).toBe(1);
+    await expect.poll(async () => (await sentRequests('FlagHistory')).length).toBe(1);
 
     for (const [body, text] of [
       [{ message: 'No.' }, 'No.'],
       [{}, 'Something went wrong.'],
     ] as const) {
-      await force({ path: 'FlagHistory', status: 500, body, delayMs: 1000 });
+      await forceResponse({ path: 'FlagHistory', status: 500, body, delayMs: 1000 });
       await act(page, 'Access Review - Dock Gates', 'Flag');
       await expect(flags).toHaveCount(2);
       await answerDialog(text);
@@ -162,7 +164,7 @@ test(
 test(
   '"Export" is disabled while the list loads, and the list stays complete if the bulk-decision page can\'t load',
   { tag: '@once' },
-  async ({ page, force, answerDialog }) => {
+  async ({ page, forceResponse, answerDialog }) => {
     await expect(rows(page)).toHaveCount(6);
     await page.getByRole('button', { name: 'Edit', exact: true }).click();
     await page.route('**/chunk-*.js', (route) => route.abort());
@@ -171,7 +173,7 @@ test(
     await expect(rows(page)).toHaveCount(6);
     await page.unroute('**/chunk-*.js');
 
-    await force({ path: '/Assignment', delayMs: 2000 });
+    await forceResponse({ path: '/Assignment', delayMs: 2000 });
     await page.reload();
     const toExport = page.getByRole('button', { name: 'Export', exact: true });
     await expect(toExport).toBeDisabled();
@@ -182,18 +184,18 @@ test(
 test(
   'assignments leave the list if the user goes back during a bulk decision, even if the server still lists them',
   { tag: '@once' },
-  async ({ page, force, answerDialog }) => {
+  async ({ page, forceResponse, answerDialog }) => {
     await expect(rows(page)).toHaveCount(6);
     const answer = page.waitForResponse('**/agsrv/Assignment');
     await page.reload();
     const listed = (await (await answer).json()) as object;
-    await force({ path: '/agsrv/Assignment', body: listed, times: 0 });
+    await forceResponse({ path: '/agsrv/Assignment', body: listed, times: 0 });
     await page.getByRole('button', { name: 'Edit', exact: true }).click();
     await page.getByRole('button', { name: 'Autumn Access' }).click();
     await many(page).getByRole('button', { name: 'Access Review - Ledger Reader' }).click();
     await many(page).getByRole('button', { name: 'Select All' }).click();
     await many(page).getByRole('button', { name: 'Accept' }).click();
-    await force({ path: '/multi-decision', delayMs: 3000 });
+    await forceResponse({ path: '/multi-decision', delayMs: 3000 });
     await form(page).getByRole('button', { name: 'Accept' }).click();
     await expect(form(page)).toHaveCount(0);
     await page.goBack();
@@ -210,9 +212,9 @@ test(
 test(
   'leaving the list while it loads cancels its request',
   { tag: '@once' },
-  async ({ page, force }) => {
+  async ({ page, forceResponse }) => {
     await expect(rows(page)).toHaveCount(6);
-    await force({ path: '/agsrv/Assignment', status: 500, delayMs: 10_000 });
+    await forceResponse({ path: '/agsrv/Assignment', status: 500, delayMs: 10_000 });
     const asked = page.waitForRequest('**/agsrv/Assignment');
     await page.reload();
     await asked;

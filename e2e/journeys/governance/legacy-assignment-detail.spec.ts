@@ -3,7 +3,7 @@ import { expect, test } from '../../fixture';
 test('an auditor reads previous decisions on an assignment and decides it again', async ({
   page,
   request,
-  sent,
+  sentRequests,
   signIn,
   answerDialog,
 }) => {
@@ -38,7 +38,7 @@ test('an auditor reads previous decisions on an assignment and decides it again'
   await form.getByRole('textbox', { name: 'Comments' }).fill('Still runs the payroll');
   await form.getByRole('button', { name: 'Approve', exact: true }).click();
   await answerDialog('Your request was successfully executed.');
-  expect(await sent('/651/requestdecision')).toMatchObject([
+  expect(await sentRequests('/651/requestdecision')).toMatchObject([
     {
       query: { ticketed: 'true', cc: 'true' },
       body: {
@@ -54,7 +54,7 @@ test('an auditor reads previous decisions on an assignment and decides it again'
 test(
   'a flag set on the details page appears in the list, and a refused decision keeps the assignment',
   { tag: '@once' },
-  async ({ page, force, signIn, answerDialog }) => {
+  async ({ page, forceResponse, signIn, answerDialog }) => {
     await signIn('rita.shaw');
     await page.goto('/ag/v2/assignments');
     await page.getByRole('button', { name: /^Access Audit- Bank Login/ }).click();
@@ -70,7 +70,7 @@ test(
     };
     await revoke();
     await answerDialog('Already decided.');
-    await force({ path: '/654/requestdecision', status: 500 });
+    await forceResponse({ path: '/654/requestdecision', status: 500 });
     await revoke();
     await answerDialog('Something went wrong. Please try again later.(13)');
 

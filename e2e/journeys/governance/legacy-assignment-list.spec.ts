@@ -13,7 +13,7 @@ async function choose(page: Page, text: string, action: string) {
 
 test('an assignment is decided with a comment and a file, then several at once', async ({
   page,
-  sent,
+  sentRequests,
   signIn,
   answerDialog,
 }) => {
@@ -31,7 +31,7 @@ test('an assignment is decided with a comment and a file, then several at once',
   await form.getByRole('button', { name: 'Revoke', exact: true }).click();
   await answerDialog('Your request was successfully executed.');
   await expect(page.getByRole('status', { name: '10 requests' })).toBeVisible();
-  expect(await sent('/604/requestdecision')).toMatchObject([
+  expect(await sentRequests('/604/requestdecision')).toMatchObject([
     {
       query: { cc: 'true' },
       body: {
@@ -53,7 +53,7 @@ test('an assignment is decided with a comment and a file, then several at once',
   await many.getByRole('button', { name: 'Accept' }).click();
   await form.getByRole('button', { name: 'Accept', exact: true }).click();
   await answerDialog('Your request decisions were queued.');
-  expect(await sent('/multi-requestdecision')).toMatchObject([
+  expect(await sentRequests('/multi-requestdecision')).toMatchObject([
     { body: { requestIds: [606, 607, 608], decision: 'accept', isAuditorAssignment: false } },
   ]);
 
@@ -65,7 +65,7 @@ test('an assignment is decided with a comment and a file, then several at once',
 test(
   "a refused assignment stays in the list, and a user who can't see the owner can still decide",
   { tag: '@once' },
-  async ({ page, force, signIn, answerDialog }) => {
+  async ({ page, forceResponse, signIn, answerDialog }) => {
     await signIn('rita.shaw');
     await page.goto('/ag/v2/assignments');
     await choose(page, 'VPN Access', 'More');
@@ -73,10 +73,10 @@ test(
     await expect(sheet.getByRole('button')).toHaveText(['Reassign', 'Allow Exception', 'Cancel']);
     await sheet.getByRole('button', { name: 'Cancel' }).click();
 
-    await force({ path: '/role-privilege-data', status: 500 });
+    await forceResponse({ path: '/role-privilege-data', status: 500 });
     await choose(page, 'Bank Login', 'More');
     await answerDialog('Something went wrong.');
-    await force({ path: '/role-privilege-data', status: 403 });
+    await forceResponse({ path: '/role-privilege-data', status: 403 });
     await choose(page, 'Bank Login', 'More');
     await sheet.getByRole('button', { name: 'Allow Exception' }).click();
     await confirmation(page).getByRole('button', { name: 'Allow exception', exact: true }).click();
@@ -121,11 +121,11 @@ test(
 test(
   'assignments leave the list if the user goes back while their decisions are being sent',
   { tag: '@once' },
-  async ({ page, force, signIn, answerDialog }) => {
+  async ({ page, forceResponse, signIn, answerDialog }) => {
     await signIn('olga.park');
     await page.goto('/ag/v2/assignments');
     await page.getByRole('button', { name: 'Access Audit- Wind Alerts,' }).click();
-    await force({ path: '/605/requestdecision', delayMs: 3000 });
+    await forceResponse({ path: '/605/requestdecision', delayMs: 3000 });
     await page.locator('app-ag-detail').getByRole('button', { name: 'Approve' }).click();
     await confirmation(page).getByRole('button', { name: 'Approve', exact: true }).click();
     await expect(confirmation(page)).toHaveCount(0);
@@ -138,7 +138,7 @@ test(
     await page.getByRole('button', { name: 'Crew Review', exact: true }).click();
     const many = page.locator('app-ag-edit');
     await many.getByRole('button', { name: 'Select All' }).click();
-    await force({ path: '/multi-requestdecision', delayMs: 3000 });
+    await forceResponse({ path: '/multi-requestdecision', delayMs: 3000 });
     await many.getByRole('button', { name: 'Accept' }).click();
     await confirmation(page).getByRole('button', { name: 'Accept', exact: true }).click();
     await expect(confirmation(page)).toHaveCount(0);

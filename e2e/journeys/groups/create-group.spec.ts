@@ -31,7 +31,13 @@ async function pick(page: Page, field: RegExp, option: string) {
   await expect(page.locator('app-pick-list-modal')).toHaveCount(0);
 }
 
-test('a group is requested in five steps', async ({ force, page, sent, signIn, answerDialog }) => {
+test('a group is requested in five steps', async ({
+  forceResponse,
+  page,
+  sentRequests,
+  signIn,
+  answerDialog,
+}) => {
   await signIn('anna.reed');
   await page.goto('/gss/create');
   const name = page.getByLabel('Group Name:');
@@ -43,7 +49,7 @@ test('a group is requested in five steps', async ({ force, page, sent, signIn, a
   await button(page, /^End/).click();
   await button(page, 'Set to Never').click();
   // If the check returns no result, the name must not be accepted as typed.
-  await force({ path: '/general/validation', body: {} });
+  await forceResponse({ path: '/general/validation', body: {} });
   await button(page, 'Next').click();
   await answerDialog('Something went wrong.');
   await goTo(page, 'Next', 'owners');
@@ -77,7 +83,7 @@ test('a group is requested in five steps', async ({ force, page, sent, signIn, a
   await button(page, 'Create').click();
   await answerDialog('Your group creation request has been successful.');
   await expect(page).toHaveURL('/mainmenu');
-  const [{ body }] = await sent('/connectors/4/requestcreategroup');
+  const [{ body }] = await sentRequests('/connectors/4/requestcreategroup');
   expect(body).toMatchObject({
     general: { groupName: 'GRP-Tug Crew', exchangeGroupType: 3, justification: 'A new tug' },
     owners: { listOwnerGuids: [person(30), person(1)] },
@@ -91,7 +97,7 @@ test('a group is requested in five steps', async ({ force, page, sent, signIn, a
 test(
   'going back to correct a name keeps all other steps',
   { tag: '@once' },
-  async ({ page, sent, signIn, answerDialog }) => {
+  async ({ page, sentRequests, signIn, answerDialog }) => {
     await signIn('anna.reed');
     await page.goto('/gss/create/members');
     await expect(page).toHaveURL('/gss/create/properties');
@@ -110,13 +116,13 @@ test(
     await button(page, 'Ada Abbott').click();
     await goTo(page, 'Info', 'properties');
     await page.getByLabel('Group Name:').fill('Pier Crew');
-    await expect.poll(() => sent('/1/getOuLevel')).toHaveLength(2);
+    await expect.poll(() => sentRequests('/1/getOuLevel')).toHaveLength(2);
     await goTo(page, 'Owners', 'owners');
     await expect(button(page, 'Remove Ada Abbott')).toBeVisible();
 
-    const spans = await sent('/connectors/1/requestcreategroup/lifespan/validation');
+    const spans = await sentRequests('/connectors/1/requestcreategroup/lifespan/validation');
     expect(spans.map(({ body }) => body)).toEqual([spans[0].body, spans[0].body]);
-    const checks = await sent('/connectors/1/requestcreategroup/general/validation');
+    const checks = await sentRequests('/connectors/1/requestcreategroup/general/validation');
     expect(checks.at(-1)?.body).toMatchObject({
       groupName: 'Pier Crew',
       ouDisplay: 'oid.test/Staff',
@@ -127,7 +133,7 @@ test(
 test(
   'going back keeps the entered values and proposes defaults for the others',
   { tag: '@once' },
-  async ({ force, page, signIn }) => {
+  async ({ forceResponse, page, signIn }) => {
     await signIn('anna.reed');
     await page.goto('/gss/create');
     const container = button(page, /^Create in Container: harbor.test\/Staff/);
@@ -147,7 +153,7 @@ test(
     await expect(container).toBeVisible();
     await expect(proposedEnd).toBeVisible();
 
-    await force({ path: '/requestcreategroup/lifespan', delayMs: 2000 });
+    await forceResponse({ path: '/requestcreategroup/lifespan', delayMs: 2000 });
     await page.reload();
     await expect(page.getByLabel('Group Name:')).toHaveValue('Tug Crew');
     await goTo(page, 'Result', 'final-result');
@@ -158,7 +164,7 @@ test(
 test(
   "an incomplete group isn't sent, and a refused group can be sent again",
   { tag: '@once' },
-  async ({ force, page, sent, signIn, answerDialog }) => {
+  async ({ forceResponse, page, sentRequests, signIn, answerDialog }) => {
     await signIn('nora.park', { stored: { createGroupProperties } });
     await page.goto('/gss/create/final-result');
     await button(page, 'Create').click();
@@ -174,7 +180,7 @@ test(
     // In landscape orientation, a phone must still have room for the list.
     await page.setViewportSize({ width: 740, height: 360 });
     await button(page, 'Ada Abbott').click();
-    await force({
+    await forceResponse({
       path: '/owner/validation',
       body: { responseCode: -1, message: 'Ada may own nothing.' },
     });
@@ -182,15 +188,18 @@ test(
     await answerDialog('Ada may own nothing.');
     await goTo(page, 'Result', 'final-result');
     await expect(page.locator('app-final-result')).toBeVisible();
-    await expect.poll(async () => (await sent('/isAdmin')).at(2)?.status).toBe(200);
+    await expect.poll(async () => (await sentRequests('/isAdmin')).at(2)?.status).toBe(200);
 
-    await force({ path: '/requestcreategroup', body: { responseCode: -1, message: 'Not today.' } });
+    await forceResponse({
+      path: '/requestcreategroup',
+      body: { responseCode: -1, message: 'Not today.' },
+    });
     for (const text of ['Not today.', 'Your group creation request has been successful.']) {
       await button(page, 'Create').click();
       await answerDialog('Would you like to use workflow?', 'No');
       await answerDialog(text);
     }
-    const [first, second] = await sent('/requestcreategroup');
+    const [first, second] = await sentRequests('/requestcreategroup');
     expect(second.body).toEqual(first.body);
     expect(first.body).toMatchObject({
       asAdmin: true,

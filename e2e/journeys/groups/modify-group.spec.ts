@@ -1,6 +1,6 @@
 import { readFile } from 'node:fs/promises';
 import type { Page } from '@playwright/test';
-import { expect, hold, test } from '../../fixture';
+import { expect, holdRequest, test } from '../../fixture';
 
 const button = (page: Page, name: string | RegExp) =>
   page.getByRole('button', { name, exact: true });
@@ -17,7 +17,7 @@ async function choose(page: Page, opener: string, option: string) {
 test('an owner finds a group, changes its description and requests a new name', async ({
   page,
   signIn,
-  sent,
+  sentRequests,
   answerDialog,
 }) => {
   await signIn('anna.reed');
@@ -37,7 +37,7 @@ test('an owner finds a group, changes its description and requests a new name', 
   await button(page, 'Save').click();
   await answerDialog('Success!');
   await expect(page.locator('app-group-detail')).toContainText('Ten to six');
-  expect((await sent('/504/owners', 'PATCH')).at(-1)?.body).toMatchObject({
+  expect((await sentRequests('/504/owners', 'PATCH')).at(-1)?.body).toMatchObject({
     hasExpiration: false,
     email: '',
     primaryOwner: { connectorId: 4 },
@@ -55,7 +55,7 @@ test('an owner finds a group, changes its description and requests a new name', 
   await button(page, 'Confirm').click();
   await answerDialog('You successfully created the request to rename the group.');
   await expect(tile(page, 'Night Shift')).toBeVisible();
-  expect((await sent('/connectors/4/renamegroup/504')).at(-1)?.body).toMatchObject({
+  expect((await sentRequests('/connectors/4/renamegroup/504')).at(-1)?.body).toMatchObject({
     asAdmin: false,
     justification: 'Shorter',
     name: 'Owls',
@@ -90,7 +90,7 @@ test(
 test('an administrator removes a member from several groups at once', async ({
   page,
   signIn,
-  sent,
+  sentRequests,
   answerDialog,
 }) => {
   await signIn('nora.park');
@@ -100,7 +100,7 @@ test('an administrator removes a member from several groups at once', async ({
   await expect(title(page)).toHaveText(['Edit Groups']);
   await tile(page, 'Sales Interns').click();
   await tile(page, 'Night Shift').click();
-  expect(await sent('/v2/groups')).toHaveLength(1);
+  expect(await sentRequests('/v2/groups')).toHaveLength(1);
   await button(page, 'Home').click();
   await expect(page).toHaveURL('/mainmenu');
   await page.goBack();
@@ -119,7 +119,7 @@ test('an administrator removes a member from several groups at once', async ({
   await answerDialog('Success!');
   await expect(page).toHaveURL('/mainmenu');
 
-  expect((await sent('/multiselect', 'PATCH'))[0].body).toMatchObject({
+  expect((await sentRequests('/multiselect', 'PATCH'))[0].body).toMatchObject({
     groupIDs: ['502', '504'],
     listMemberGuidsToAdd: [],
     listMemberGuidsToRemove: [{ connectorId: 4 }],
@@ -131,7 +131,7 @@ test('an administrator removes a member from several groups at once', async ({
 test('changes apply to the group in the title, also to a nested group after a reload', async ({
   page,
   signIn,
-  sent,
+  sentRequests,
   answerDialog,
 }) => {
   test.slow();
@@ -164,10 +164,9 @@ test('changes apply to the group in the title, also to a nested group after a re
   await button(page, 'Save').click();
   await answerDialog('remove 1 group membership from');
   await answerDialog('Success!');
-  expect((await sent('/groupMembers', 'PATCH')).map(({ path }) => path.split('/').at(-2))).toEqual([
-    '502',
-    '502',
-  ]);
+  expect(
+    (await sentRequests('/groupMembers', 'PATCH')).map(({ path }) => path.split('/').at(-2)),
+  ).toEqual(['502', '502']);
 
   await expect(page).toHaveURL(/502\/group-memberships\?/);
   // All pages of a group have the same title.
@@ -185,10 +184,10 @@ test('changes apply to the group in the title, also to a nested group after a re
 test(
   'going back restores the loaded pages of the list, but not the filter or deleted groups',
   { tag: '@once' },
-  async ({ page, signIn, sent, answerDialog, force }) => {
+  async ({ page, signIn, sentRequests, answerDialog, forceResponse }) => {
     test.slow();
     await signIn('nora.park');
-    await force({ path: '/v2/groups', body: { responseCode: -1, message: 'Not now.' } });
+    await forceResponse({ path: '/v2/groups', body: { responseCode: -1, message: 'Not now.' } });
     await page.goto('/gss/groups');
     await answerDialog('Not now.');
     await button(page, 'Try again').click();
@@ -208,7 +207,7 @@ test(
     await button(page, 'Edit').click();
     await expect(title(page)).toHaveText(['Edit Groups']);
     await expect(tile(page, 'Team 111')).toBeAttached();
-    expect(await sent('/v2/groups')).toHaveLength(4);
+    expect(await sentRequests('/v2/groups')).toHaveLength(4);
     await button(page, 'Cancel').click();
 
     // The previous page stays next to the list until its transition has ended.
@@ -244,10 +243,10 @@ test(
 test(
   'after a change to several groups, the message names the unchanged ones',
   { tag: '@once' },
-  async ({ page, signIn, sent, answerDialog, force }) => {
+  async ({ page, signIn, sentRequests, answerDialog, forceResponse }) => {
     test.slow();
     await signIn('nora.park');
-    await force({ path: '/isAdmin', status: 404, times: 0 });
+    await forceResponse({ path: '/isAdmin', status: 404, times: 0 });
     await page.goto('/gss/groups/delete');
     for (const name of ['Quay Partners', 'Old Printers']) await tile(page, name).click();
     const confirm = async () => {
@@ -257,10 +256,10 @@ test(
       await answerDialog('These 2 groups will be deleted now', 'Delete');
     };
 
-    await force({ path: '/deletegroup/multiple', status: 500, times: 2 });
+    await forceResponse({ path: '/deletegroup/multiple', status: 500, times: 2 });
     await confirm();
     await answerDialog(`${GENERAL} Not confirmed: Quay Partners, Old Printers.`);
-    await force({ path: '/1/deletegroup/multiple', body: { responseCode: -1 } });
+    await forceResponse({ path: '/1/deletegroup/multiple', body: { responseCode: -1 } });
     await confirm();
     await answerDialog('Left unchanged: Quay Partners. For the other groups the change was made.');
     await expect(page).toHaveURL('/mainmenu');
@@ -278,7 +277,7 @@ test(
     await page.locator('app-gss-user-list .open').first().click();
     await button(page, 'Save').click();
     const body = { responseCode: -1, message: 'It is gone.' };
-    await force({ path: '/multiselect', method: 'PATCH', body, times: 2 });
+    await forceResponse({ path: '/multiselect', method: 'PATCH', body, times: 2 });
     await answerDialog(/^Add member/, 'No');
     await answerDialog(
       'Left unchanged: Sales Interns (It is gone). For the other groups the change was',
@@ -292,7 +291,7 @@ test(
     await answerDialog(WORKFLOW, 'Yes');
     await answerDialog('created a request to change the expiration date of the selected groups.');
     await expect(page).toHaveURL('/mainmenu');
-    expect((await sent('/4/changegroupexpiration/multiple'))[0].body).toMatchObject({
+    expect((await sentRequests('/4/changegroupexpiration/multiple'))[0].body).toMatchObject({
       groupIds: ['503'],
       asAdmin: false,
     });
@@ -310,14 +309,14 @@ test(
 test(
   'groups of the same name are distinguished by their domains',
   { tag: '@once' },
-  async ({ page, signIn, answerDialog, force }) => {
+  async ({ page, signIn, answerDialog, forceResponse }) => {
     await signIn('nora.park');
     const groupList = ['HARBOR', 'DOCKS', 'DOCKS'].map((domain, at) => ({
       ...{ id: `${501 + at}`, groupGUID: `${at}`, connectorID: 4, groupType: 3 },
       ...{ name: at < 2 ? 'Night Shift' : 'Day Shift', domain },
     }));
     const body = { responseCode: 0, totalCount: 3, groupList };
-    await force({ path: '/v2/groups', times: 0, body });
+    await forceResponse({ path: '/v2/groups', times: 0, body });
     await page.goto('/gss/groups/delete');
     await expect(tile(page, 'Day Shift')).toHaveText(/^Day Shift$/);
     await tile(page, 'Night Shift \\(HARBOR\\)').click();
@@ -338,7 +337,7 @@ test(
 test(
   "the groups stay on screen if they can't be sorted",
   { tag: '@once' },
-  async ({ page, signIn, answerDialog, force }) => {
+  async ({ page, signIn, answerDialog, forceResponse }) => {
     await signIn('nora.park');
     await page.goto('/gss/groups');
     const first = page.locator('app-gss-group-list').getByRole('listitem').first();
@@ -347,7 +346,7 @@ test(
       await button(page, 'Sort').click();
       await page.getByRole('button', { name: 'Name', exact: true }).click();
     };
-    await force({ path: '/v2/groups', status: 500 });
+    await forceResponse({ path: '/v2/groups', status: 500 });
     await sortByName();
     await answerDialog('Something went wrong.');
     await expect(first).toHaveText(/^Sales Team West/);
@@ -415,7 +414,7 @@ test(
     await expect(page.getByText('Success!')).toHaveCount(0);
 
     // Answering the workflow question would delete a group that is no longer visible.
-    const held = hold(page, '**/isAdmin');
+    const held = holdRequest(page, '**/isAdmin');
     await choose(page, 'Actions', 'Delete Group');
     const adminTest = await held;
     await page.goBack();
@@ -452,7 +451,7 @@ test(
 test(
   "saving a group keeps a colleague's changes, and an emptied field is reported",
   { tag: '@once' },
-  async ({ page, signIn, sent, answerDialog, force }) => {
+  async ({ page, signIn, sentRequests, answerDialog, forceResponse }) => {
     test.slow();
     await signIn('nora.park');
     await page.goto('/gss/groups');
@@ -464,7 +463,7 @@ test(
     };
     const groupList = [{ id: '502', ...kept }];
     const changeMeanwhile = () =>
-      force({ path: '/v2/groups', body: { responseCode: 0, totalCount: 1, groupList } });
+      forceResponse({ path: '/v2/groups', body: { responseCode: 0, totalCount: 1, groupList } });
 
     await button(page, 'Information').click();
     await page.getByLabel('Description:').fill(' ');
@@ -472,8 +471,11 @@ test(
     await answerDialog("This can't be emptied here: Description.");
     await page.getByLabel('Email:').fill('interns@harborline.test');
     // A colleague has renamed the group, so a search for its old name finds nothing.
-    await force({ path: '/v2/groups', body: { responseCode: 0, totalCount: 0, groupList: [] } });
-    await force({ path: '/availableGroups', body: { responseCode: 0, groupList: [] } });
+    await forceResponse({
+      path: '/v2/groups',
+      body: { responseCode: 0, totalCount: 0, groupList: [] },
+    });
+    await forceResponse({ path: '/availableGroups', body: { responseCode: 0, groupList: [] } });
     await changeMeanwhile();
     await button(page, 'Save').click();
     await answerDialog('Success!');
@@ -493,7 +495,7 @@ test(
     await answerDialog(WORKFLOW, 'No');
     await answerDialog('Owner(s) successfully added.');
 
-    const saved = (await sent('/502/owners', 'PATCH')).map(({ body }) => body);
+    const saved = (await sentRequests('/502/owners', 'PATCH')).map(({ body }) => body);
     expect(saved).toMatchObject([kept, kept, { ...kept, description: '' }]);
   },
 );
@@ -501,7 +503,7 @@ test(
 test(
   'a group is exported with all its members, or not at all',
   { tag: '@once' },
-  async ({ page, signIn, sent, answerDialog, force }) => {
+  async ({ page, signIn, sentRequests, answerDialog, forceResponse }) => {
     test.slow();
     await signIn('anna.reed');
     await page.goto('/gss/groups');
@@ -518,12 +520,12 @@ test(
     // The list also has an "Export" button.
     await expect(title(page)).toHaveText(['Dock Workers']);
     await expect(button(page, 'Users 120')).toBeVisible();
-    await force({ path: '/503/members', status: 500 });
+    await forceResponse({ path: '/503/members', status: 500 });
     await button(page, 'Export').click();
     await answerDialog(GENERAL);
     await expect(page.locator('ion-action-sheet')).toHaveCount(0);
     expect(await exported('Download PDF')).toBe('Dock_Workers.pdf %P');
-    expect((await sent('/503/members')).at(-1)?.query).toMatchObject({ pageNumber: '-1' });
+    expect((await sentRequests('/503/members')).at(-1)?.query).toMatchObject({ pageNumber: '-1' });
   },
 );
 
@@ -535,7 +537,7 @@ test(
     await signIn('nora.park');
     await page.goto('/gss/groups');
     await tile(page, 'Night Shift').click();
-    const one = hold(page, /\/deletegroup\/504\b/);
+    const one = holdRequest(page, /\/deletegroup\/504\b/);
     await choose(page, 'Actions', 'Delete Group');
     await answerDialog(WORKFLOW, 'No');
     // The user could understand "No" as "don't delete", so another dialog follows.
@@ -554,7 +556,7 @@ test(
     await tile(page, 'Dock Workers').click();
     await choose(page, 'Actions', 'Delete Group');
     await answerDialog('Are you sure you want to delete the selected groups?', 'Yes');
-    const several = hold(page, /\/deletegroup\/multiple\b/);
+    const several = holdRequest(page, /\/deletegroup\/multiple\b/);
     await answerDialog(WORKFLOW, 'No');
     await answerDialog('These 2 groups', 'Delete');
     const deletions = await several;

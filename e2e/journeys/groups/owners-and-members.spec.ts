@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
-import { expect, hold, test } from '../../fixture';
-import { handedGroup } from '../../pages/group-people';
+import { expect, holdRequest, test } from '../../fixture';
+import { withSelectedGroup } from '../../pages/group-people';
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const guid = (number: number) => `5c0e0000-0000-4000-8000-${String(number).padStart(12, '0')}`;
@@ -10,12 +10,15 @@ const WRONG = 'Something went wrong. Please try again later.';
 
 test('an administrator adds an owner directly and makes them the primary owner', async ({
   page,
-  sent,
+  sentRequests,
   signIn,
   answerDialog,
 }) => {
   const never = { hasExpiration: false, expirationDateTime: '0001-01-01T00:00:00' };
-  await signIn('nora.park', handedGroup('504', 'Night Shift', { ...never, description: 'Late' }));
+  await signIn(
+    'nora.park',
+    withSelectedGroup('504', 'Night Shift', { ...never, description: 'Late' }),
+  );
   await page.goto('/gss/groups/504/owners');
   await expect(page.getByText('2 Owners')).toBeVisible();
   await button(page, 'Add').click();
@@ -35,7 +38,7 @@ test('an administrator adds an owner directly and makes them the primary owner',
 
   const ada = { connectorId: 4, objectGUID: guid(30) };
   const end = { hasExpiration: false, expirationDateTime: '1970-01-01T00:00:00.000+00:00' };
-  expect((await sent('/504/owners', 'PATCH')).map(({ body }) => body)).toMatchObject([
+  expect((await sentRequests('/504/owners', 'PATCH')).map(({ body }) => body)).toMatchObject([
     { ...end, description: '', listOwnerGuidsToAdd: [ada], primaryOwner: { objectGUID: '' } },
     // The second request has the server's current values, not the stored ones.
     { ...end, description: 'From ten in the evening to six', primaryOwner: ada },
@@ -72,7 +75,7 @@ test('a directly added member is included in the member count of the list', asyn
 test(
   'an added user is listed even if the administrator goes back while the request is sent',
   { tag: '@once' },
-  async ({ force, page, signIn, answerDialog }) => {
+  async ({ forceResponse, page, signIn, answerDialog }) => {
     await signIn('nora.park');
     await page.goto('/gss/groups');
     await page.getByRole('button', { name: /^Night Shift/ }).click();
@@ -80,7 +83,7 @@ test(
     await expect(page.getByText('9 Members')).toBeVisible();
     await button(page, 'Add').click();
     await button(page, 'Ada Abbott').click();
-    await force({ method: 'PATCH', path: '/504/members', delayMs: 2000 });
+    await forceResponse({ method: 'PATCH', path: '/504/members', delayMs: 2000 });
     await button(page, 'Save').click();
     await answerDialog('Would you like to use workflow?', 'No');
     await page.goBack();
@@ -94,7 +97,7 @@ test(
     await button(page, 'Ada Abbott').click();
     await button(page, 'Save').click();
     // A confirmed change is completed, even though the owners are still being counted.
-    const held = hold(page, /\/504\/owners\b/);
+    const held = holdRequest(page, /\/504\/owners\b/);
     await answerDialog('Would you like to use workflow?', 'No');
     const count = await held;
     await page.goBack();
@@ -108,14 +111,14 @@ test(
 test(
   "current owners aren't offered as new owners",
   { tag: '@once' },
-  async ({ force, page, sent, signIn }) => {
-    await signIn('nora.park', handedGroup('504', 'Night Shift'));
+  async ({ forceResponse, page, sentRequests, signIn }) => {
+    await signIn('nora.park', withSelectedGroup('504', 'Night Shift'));
     const excluded = async () => {
       await button(page, 'Ada Abbott').waitFor();
-      const { body } = (await sent<Record<string, string[]>>('/availableUsers')).at(-1)!;
+      const { body } = (await sentRequests<Record<string, string[]>>('/availableUsers')).at(-1)!;
       return body['listOfGuidsToExcludeFromResults'].length;
     };
-    await force({ path: '/group/504/owners', delayMs: 1500 });
+    await forceResponse({ path: '/group/504/owners', delayMs: 1500 });
     await page.goto('/gss/groups/504/owners');
     await button(page, 'Add').click();
     expect(await excluded()).toBe(2);
@@ -130,8 +133,8 @@ test(
     // If the server doesn't return the number of pages, there is one page.
     const owner = { displayName: 'Bo', domain: 'HARBOR', userId: 'bo', objectGUID: guid(999) };
     const only = { responseCode: 0, groupOwners: [owner], ownerGUIDs: [owner.objectGUID] };
-    await force({ path: '/multiselect/owners', times: 0, body: only });
-    await force({ path: '/group/505/owners', times: 0, body: only });
+    await forceResponse({ path: '/multiselect/owners', times: 0, body: only });
+    await forceResponse({ path: '/group/505/owners', times: 0, body: only });
     await button(page, 'Cancel').click();
     await button(page, 'Cancel').click();
     await button(page, 'Next').click();
@@ -144,34 +147,34 @@ test(
 test(
   "members without an ID are listed, and can't be removed by mistake",
   { tag: '@once' },
-  async ({ force, page, sent, signIn, answerDialog }) => {
+  async ({ forceResponse, page, sentRequests, signIn, answerDialog }) => {
     const people = ['Bo', 'Cy'].map((displayName) => ({
       displayName,
       domain: 'HARBOR',
       userId: displayName,
       connectorId: 4,
     }));
-    await signIn('nora.park', handedGroup('504', 'Night Shift'));
+    await signIn('nora.park', withSelectedGroup('504', 'Night Shift'));
     const groupMembers = [null, ...people];
     const body = { responseCode: 0, groupMembers, membersCount: 2, maxPageNumber: 1 };
-    await force({ path: '/504/members', method: 'GET', body });
+    await forceResponse({ path: '/504/members', method: 'GET', body });
     await page.goto('/gss/groups/504/members/edit');
     await expect(button(page, 'Bo')).toBeVisible();
     await button(page, 'Cy').click();
     await expect(page.getByText('1 Selected')).toBeVisible();
     await button(page, 'Save').click();
     await answerDialog("Cy can't be changed here");
-    expect(await sent('/504/members', 'PATCH')).toEqual([]);
+    expect(await sentRequests('/504/members', 'PATCH')).toEqual([]);
   },
 );
 
 test('an owner requests members from two searches', async ({
   page,
-  sent,
+  sentRequests,
   signIn,
   answerDialog,
 }) => {
-  await signIn('anna.reed', handedGroup('503', 'Dock Workers', { memberCount: 120 }));
+  await signIn('anna.reed', withSelectedGroup('503', 'Dock Workers', { memberCount: 120 }));
   await page.goto('/gss/groups/503/members');
   await expect(page.getByText('120 Members')).toBeVisible();
   await button(page, 'Add').click();
@@ -186,7 +189,7 @@ test('an owner requests members from two searches', async ({
   await answerDialog('Request for adding member(s) successfully created.');
 
   await expect(page).toHaveURL('/gss/groups/503/members');
-  const [{ body }] = await sent('/connectors/4/addgroupmember/503');
+  const [{ body }] = await sentRequests('/connectors/4/addgroupmember/503');
   expect(body).toEqual({ asAdmin: false, memberGuids: [guid(11), guid(2)] });
   expect(await stored(page, 'selectedGroup')).toMatchObject({ memberCount: 120 });
 });
@@ -194,8 +197,8 @@ test('an owner requests members from two searches', async ({
 test(
   'the owner limits count all owners, not just the search results',
   { tag: '@once' },
-  async ({ page, sent, signIn, answerDialog }) => {
-    await signIn('anna.reed', handedGroup('505', 'Crane Club'));
+  async ({ page, sentRequests, signIn, answerDialog }) => {
+    await signIn('anna.reed', withSelectedGroup('505', 'Crane Club'));
     await page.goto('/gss/groups/505/owners');
     await page.getByRole('searchbox').fill('nora.park');
     await expect(page.locator('app-owners .open')).toHaveText(['Nora Park']);
@@ -204,7 +207,7 @@ test(
     await button(page, 'Select All').click();
     await button(page, 'Save').click();
     await answerDialog('You cannot have more than 100 owners');
-    expect(await sent('/addgroupowner/505')).toEqual([]);
+    expect(await sentRequests('/addgroupowner/505')).toEqual([]);
 
     await page.goto('/gss/groups/505/owners/edit');
     await page.getByRole('searchbox').fill('nora.park');
@@ -218,15 +221,17 @@ test(
 test(
   'a failed change keeps the selected users',
   { tag: '@once' },
-  async ({ force, page, sent, signIn, answerDialog }) => {
-    const outer = handedGroup('501', 'Sales Team West', { memberCount: 12 }).stored.selectedGroup;
-    const inner = handedGroup('508', 'Lab / R&D #1', { memberCount: -1 }).stored.selectedGroup;
+  async ({ forceResponse, page, sentRequests, signIn, answerDialog }) => {
+    const outer = withSelectedGroup('501', 'Sales Team West', { memberCount: 12 }).stored
+      .selectedGroup;
+    const inner = withSelectedGroup('508', 'Lab / R&D #1', { memberCount: -1 }).stored
+      .selectedGroup;
     await signIn('nora.park', { stored: { selectedGroup: outer, selectedNestedGroup: inner } });
-    await force({ path: '/508/membersguid', status: 404 });
+    await forceResponse({ path: '/508/membersguid', status: 404 });
     await page.goto('/gss/groups/508/members');
     await expect(page.getByText('5 Members')).toBeVisible();
 
-    await force({
+    await forceResponse({
       path: '/508/members',
       body: { responseCode: -1, message: 'The directory is busy.' },
     });
@@ -234,9 +239,9 @@ test(
     await answerDialog('The directory is busy.');
     await button(page, 'Select All').click();
 
-    await force({ path: '/isAdmin', status: 404 });
+    await forceResponse({ path: '/isAdmin', status: 404 });
     for (const path of ['/lcm-operation-constraints', '/users/operation'])
-      await force({ path, status: 500 });
+      await forceResponse({ path, status: 500 });
     await button(page, 'Save').click();
     await answerDialog(WRONG);
 
@@ -247,14 +252,14 @@ test(
       [undefined, 'Success!'],
     ] as const;
     for (const [answer, text] of answers) {
-      if (answer) await force({ method: 'PATCH', path: '/508/members', ...answer });
+      if (answer) await forceResponse({ method: 'PATCH', path: '/508/members', ...answer });
       await expect(page.getByText('5 Selected')).toBeVisible();
       await button(page, 'Save').click();
       await answerDialog('Would you like to use workflow?', 'No');
       await answerDialog(text);
     }
     await expect(page.locator('app-members')).toContainText('Sorry, there were no users found.');
-    expect(await sent('/508/members', 'PATCH')).toHaveLength(answers.length);
+    expect(await sentRequests('/508/members', 'PATCH')).toHaveLength(answers.length);
     expect(await stored(page, 'selectedGroup')).toEqual(outer);
     expect(await stored(page, 'selectedNestedGroup')).toEqual(inner);
   },
@@ -264,7 +269,7 @@ test(
   "a list that was refused isn't shown as empty",
   { tag: '@once' },
   async ({ page, signIn, answerDialog }) => {
-    await signIn('anna.reed', handedGroup('507', 'Ghost Group'));
+    await signIn('anna.reed', withSelectedGroup('507', 'Ghost Group'));
     await page.goto('/gss/groups/507/members');
     await answerDialog('The group could not be found.');
     await expect(button(page, 'Try again')).toBeVisible();
@@ -281,7 +286,7 @@ test(
   'a search of two letters replaces the results of the previous one',
   { tag: '@once' },
   async ({ page, signIn }) => {
-    await signIn('anna.reed', handedGroup('502', 'Sales Interns'));
+    await signIn('anna.reed', withSelectedGroup('502', 'Sales Interns'));
     for (const [address, first, second, result] of [
       ['/gss/groups/502/members/add', 'okafor', 'Ac', /^Ada Acker/],
       ['/gss/groups', 'old printers', 'qu', /^Quay Partners/],
@@ -304,9 +309,9 @@ for (const [list, offered, first, second] of [
   test(
     `after going back, "Add" excludes nothing of another group: ${list}`,
     { tag: '@once' },
-    async ({ page, sent, signIn }) => {
+    async ({ page, sentRequests, signIn }) => {
       const excluded = async () => {
-        const requests = await sent<Record<string, string[]>>(offered);
+        const requests = await sentRequests<Record<string, string[]>>(offered);
         return requests.map(({ body }) => body['listOfGuidsToExcludeFromResults'] ?? []);
       };
       await signIn('anna.reed');
@@ -328,7 +333,7 @@ for (const [list, offered, first, second] of [
   );
 
 test('rows stay in place when the first one is selected', async ({ page, signIn }) => {
-  await signIn('anna.reed', handedGroup('502', 'Sales Interns'));
+  await signIn('anna.reed', withSelectedGroup('502', 'Sales Interns'));
   const staysInPlace = async (name: RegExp) => {
     const row = page.getByRole('button', { name });
     await expect(row).toBeVisible();
@@ -349,7 +354,7 @@ test(
   'a search that has just been typed also filters the nested groups to remove',
   { tag: '@once' },
   async ({ page, signIn }) => {
-    await signIn('anna.reed', handedGroup('501', 'Sales Team West'));
+    await signIn('anna.reed', withSelectedGroup('501', 'Sales Team West'));
     await page.goto('/gss/groups/501/group-memberships');
     await page.getByText('Finance Core').waitFor();
     await page.getByRole('searchbox').fill('interns');

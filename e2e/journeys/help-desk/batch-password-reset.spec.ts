@@ -33,7 +33,7 @@ async function addInAnotherTab(page: Page, userName: string) {
 test('an agent resets the passwords of the users in a file', async ({
   page,
   signIn,
-  sent,
+  sentRequests,
   answerDialog,
 }) => {
   await signIn('gail.hunt');
@@ -51,7 +51,7 @@ test('an agent resets the passwords of the users in a file', async ({
   await upload('HARBOR,hugo.ivy,Tide;42', 'HARBOR,jon.cane,Berth-7', 'HARBOR,jon.kane,', ',,');
   await answerDialog(/1 user was added.*without a password: 4\s+1 line was not accepted: 3/s);
   await expect(page.getByText('choose a file with only those')).toBeVisible();
-  expect(await sent('/passwordresetjob', 'POST')).toHaveLength(1);
+  expect(await sentRequests('/passwordresetjob', 'POST')).toHaveLength(1);
   await upload('HARBOR; jon.kane ;Berth-7');
   await answerDialog('1 user was added');
 
@@ -80,7 +80,7 @@ test('an agent resets the passwords of the users in a file', async ({
 test(
   'an agent sees which lines of a file were accepted and which were not',
   { tag: '@once' },
-  async ({ page, signIn, force, sent, answerDialog }) => {
+  async ({ page, signIn, forceResponse, sentRequests, answerDialog }) => {
     await signIn('mia.nash');
     await page.goto(`${JOBS}/create`);
     await create(page, 'night shift');
@@ -92,7 +92,7 @@ test(
     };
     await upload('PK\x03\x04', 'a,b,c');
     await answerDialog('save it as a CSV file');
-    expect(await sent('/upload')).toEqual([]);
+    expect(await sentRequests('/upload')).toEqual([]);
     await upload(
       'head',
       'HARBOR,hugo.ivy,a,b',
@@ -103,18 +103,18 @@ test(
     await answerDialog(
       /not read: 2\s+1 line .* cannot read: 3\s+1 line .* quotes .*: 5\s+1 line .*: 4/,
     );
-    expect(JSON.stringify((await sent('/upload'))[0].body)).not.toContain('€');
-    await force({ path: '/upload', status: 502 });
+    expect(JSON.stringify((await sentRequests('/upload'))[0].body)).not.toContain('€');
+    await forceResponse({ path: '/upload', status: 502 });
     await button(page, 'Upload').click();
     await answerDialog('No answer came.');
     await expect(page.getByText('The upload was not confirmed.')).toBeVisible();
 
-    await force({ path: '/listMyJobs', status: 500 });
+    await forceResponse({ path: '/listMyJobs', status: 500 });
     await page.goto(JOBS);
     await answerDialog(GENERAL);
     await expect(page.getByText("You don't have batch password resets")).toHaveCount(0);
     await button(page, 'Try again').click();
-    await force({ path: '/users', status: 500 });
+    await forceResponse({ path: '/users', status: 500 });
     await page.getByRole('link', { name: 'Day shift' }).click();
     await expect(page.getByRole('heading', { name: 'Day shift', level: 1 })).toBeVisible();
     await expect(button(page, 'Try again')).toBeVisible();

@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test';
 import { factorsOf } from '../../../stand-in/data/factors.ts';
 import { knownPerson } from '../../../stand-in/data/people.ts';
-import { obstacles } from '../../accessibility';
-import { expect, hold, test } from '../../fixture';
+import { accessibilityViolations } from '../../accessibility';
+import { expect, holdRequest, test } from '../../fixture';
 
 const GENERAL = 'Something went wrong. Please try again later.';
 
@@ -34,12 +34,16 @@ async function readOutCode(page: Page) {
 
 test.beforeEach(({ signIn }) => signIn('gail.hunt'));
 
-test('an agent resets the passwords of two callers', async ({ page, sent, answerDialog }) => {
+test('an agent resets the passwords of two callers', async ({
+  page,
+  sentRequests,
+  answerDialog,
+}) => {
   await begin(page, 'reset', 'hugo.ivy');
   await readOutCode(page);
   await page.getByRole('radio', { name: 'Personal Password:' }).check();
   await expect(page.locator('app-quick-password-reset')).toContainText('HARBOR/hugo.ivy');
-  expect(await obstacles(page)).toEqual([]);
+  expect(await accessibilityViolations(page)).toEqual([]);
   await button(page, 'Continue').click();
   await answerDialog('Good deed.', 'Yes');
   await expect(field(page)).toBeEmpty();
@@ -78,7 +82,7 @@ test('an agent resets the passwords of two callers', async ({ page, sent, answer
   await answerDialog('Good deed.', 'No');
   await expect(page).toHaveURL('/mainmenu');
 
-  expect(await sent('/quick-change-password')).toMatchObject([
+  expect(await sentRequests('/quick-change-password')).toMatchObject([
     { query: { ticketed: 'true' }, body: { userId: 'hugo.ivy', MustResetPasswordNextLogin: true } },
     {
       body: {
@@ -96,14 +100,14 @@ test('an agent resets the passwords of two callers', async ({ page, sent, answer
 test(
   'a new password stays readable after a lost response, until a reload',
   { tag: '@once' },
-  async ({ page, force }) => {
+  async ({ page, forceResponse }) => {
     const generated = () =>
       page.locator('label', { hasText: 'Generated:' }).locator('code').innerText();
     const choice = page.getByRole('radio', { name: 'Generated:' });
     await begin(page, 'reset', 'jon.kane');
     await choice.check();
     const password = await generated();
-    await force({ path: '/quick-change-password', isLost: true });
+    await forceResponse({ path: '/quick-change-password', isLost: true });
     await button(page, 'Continue').click();
     await expect(alert(page, 'No answer came.')).toBeVisible();
     await expect.poll(() => knownPerson('jon.kane').password).toBe(password);
@@ -127,11 +131,11 @@ test(
 test(
   'a failed unlock names its caller if the agent is already helping another one',
   { tag: '@once' },
-  async ({ page, force, answerDialog }) => {
+  async ({ page, forceResponse, answerDialog }) => {
     const refusal = { returnCode: -9, message: 'The account<br/>is sealed.' };
     const menu = page.locator('app-side-menu');
-    await force({ path: '/helpdesk-action/unlock', body: refusal });
-    const held = hold(page, /\/helpdesk-action\/unlock/);
+    await forceResponse({ path: '/helpdesk-action/unlock', body: refusal });
+    const held = holdRequest(page, /\/helpdesk-action\/unlock/);
     await begin(page, 'unlock', 'jon.kane');
     // If the agent left before this request, nothing would be unlocked.
     const unlock = await held;
@@ -175,7 +179,7 @@ test(
 test(
   '"Continue" submits the form of its own page',
   { tag: '@once' },
-  async ({ page, signIn, sent, answerDialog }) => {
+  async ({ page, signIn, sentRequests, answerDialog }) => {
     await signIn('mia.nash');
     await page.goto('/hd/reset/user-selector');
     const lookUp = async (userId: string) => {
@@ -189,7 +193,7 @@ test(
     await expect(page).toHaveURL('/hd/unlock/user-selector');
     await lookUp('jon.kane');
     await answerDialog('Saved their bacon.', 'Ok');
-    expect(await sent('/lookup-user')).toMatchObject([
+    expect(await sentRequests('/lookup-user')).toMatchObject([
       { body: { userId: 'hugo.ivy' } },
       { body: { userId: 'jon.kane' } },
     ]);
@@ -199,7 +203,7 @@ test(
 test(
   'an agent changes passwords with and without identity verification',
   { tag: '@once' },
-  async ({ page, force, sent, answerDialog }) => {
+  async ({ page, forceResponse, sentRequests, answerDialog }) => {
     const fillIn = async (password: string) => {
       await page.getByLabel('New Password:').fill(password);
       await page.getByLabel('Confirm:').fill(password);
@@ -213,10 +217,10 @@ test(
     // Otherwise, the agent's browser would save the password as the agent's own.
     await expect(page.getByLabel('New Password:')).toHaveAttribute('autocomplete', 'one-time-code');
     await change('Blue-Whale-7');
-    expect((await sent('/policyname'))[0].query.connectorId).toBe('4');
+    expect((await sentRequests('/policyname'))[0].query.connectorId).toBe('4');
 
     // If the user's systems fail to load, the identity verification stays valid.
-    await force({ path: '/hugo.ivy/connectors', status: 500, times: 0 });
+    await forceResponse({ path: '/hugo.ivy/connectors', status: 500, times: 0 });
     await pick(page, 'hugo.ivy');
     await readOutCode(page);
     await change('Grey-Seal-8');
@@ -229,7 +233,7 @@ test(
       .toEqual(['Blue-Whale-7', 'Grey-Seal-8']);
 
     // The first attempt succeeded, so the server refuses the second one.
-    await force({ path: '/change-password', isLost: true });
+    await forceResponse({ path: '/change-password', isLost: true });
     await pick(page, 'jon.kane');
     await fillIn('Red-Crab-91');
     await expect(alert(page, 'No answer came.')).toBeVisible();
@@ -237,7 +241,7 @@ test(
     await goOn(page);
     await expect(alert(page, /None of your last five passwords.*may be in force/s)).toBeVisible();
 
-    await force({ path: '/change-password', body: { returnCode: -7, message: 'Lapsed.' } });
+    await forceResponse({ path: '/change-password', body: { returnCode: -7, message: 'Lapsed.' } });
     await fillIn('Red-Crab-92');
     await expect(page.getByText('please re-select the user.')).toBeVisible();
     await expect(page.getByText('Lapsed.')).toHaveCount(0);
@@ -247,9 +251,9 @@ test(
 test(
   'an agent without search permission looks up a caller and unenrolls them',
   { tag: '@once' },
-  async ({ page, signIn, force, sent, answerDialog }) => {
+  async ({ page, signIn, forceResponse, sentRequests, answerDialog }) => {
     await signIn('mia.nash');
-    await force({ path: '/api/connectors', status: 500 });
+    await forceResponse({ path: '/api/connectors', status: 500 });
     await page.goto('/hd/unenroll/user-selector');
     await field(page).fill('hugo');
     await page.getByLabel('User ID').fill('nobody');
@@ -267,7 +271,10 @@ test(
     // The Back button of a phone closes the question, and leaves no completed action open.
     await page.goBack();
     await expect(page).toHaveURL('/hd/unenroll/user-selector');
-    expect((await sent('/lookup-user'))[1].body).toEqual({ domain: 'HARBOR', userId: 'hugo.ivy' });
+    expect((await sentRequests('/lookup-user'))[1].body).toEqual({
+      domain: 'HARBOR',
+      userId: 'hugo.ivy',
+    });
     expect(factorsOf('hugo.ivy').stored.size).toBe(0);
   },
 );
@@ -275,7 +282,7 @@ test(
 test(
   "an agent views a user's account and activity, and sends an enrollment invitation",
   { tag: '@once' },
-  async ({ page, force, sent, answerDialog }) => {
+  async ({ page, forceResponse, sentRequests, answerDialog }) => {
     test.slow();
     await begin(page, 'account-info', 'nora.park');
     await button(page, 'Systems').click();
@@ -283,13 +290,13 @@ test(
       page.locator('app-user-systems').getByRole('button', { expanded: true }),
     ).toHaveText('Oracle OID/NORA_PARK');
     await page.locator('app-user-systems').getByRole('button', { name: 'Close' }).click();
-    await force({ path: '/user/nora.park/domain/HARBOR', status: 500 });
+    await forceResponse({ path: '/user/nora.park/domain/HARBOR', status: 500 });
     await button(page, 'Manager').click();
     await answerDialog(GENERAL);
     await button(page, 'Manager').click();
     await answerDialog("Selected user doesn't have a manager.");
     await button(page, 'Yes').click();
-    await force({ path: '/hugo.ivy/connectors', status: 500 });
+    await forceResponse({ path: '/hugo.ivy/connectors', status: 500 });
     await pick(page, 'hugo.ivy');
     await expect(alert(page, GENERAL)).toBeVisible();
     await expect(page.getByText('NORA_PARK')).toHaveCount(0);
@@ -300,11 +307,13 @@ test(
     await page.goto('/hd/audit-logs');
     await page.getByRole('button', { name: 'Details of' }).first().click();
     await expect(page.getByText('Changed the password on HARBOR.')).toHaveCount(1);
-    await force({ path: '/audit-log-data', status: 500 });
+    await forceResponse({ path: '/audit-log-data', status: 500 });
     await page.locator('app-list-end').scrollIntoViewIfNeeded();
     await button(page, 'Try again').click();
     const pages = async () =>
-      (await sent<{ pageNumber: number }>('/audit-log-data')).map(({ body }) => body.pageNumber);
+      (await sentRequests<{ pageNumber: number }>('/audit-log-data')).map(
+        ({ body }) => body.pageNumber,
+      );
     await expect.poll(async () => (await pages()).slice(0, 3)).toEqual([1, 2, 2]);
 
     await page.goto('/hd/enroll-invite');
@@ -314,7 +323,7 @@ test(
     await page.getByRole('textbox').fill('hugo@home.test');
     await button(page, 'Send Enrollment Invitation').click();
     await answerDialog('Invitation successfuly sent', 'No');
-    expect(await sent('/send-enroll-invitation')).toMatchObject([
+    expect(await sentRequests('/send-enroll-invitation')).toMatchObject([
       { body: { email: 'hugo@home.test' } },
     ]);
   },
@@ -323,20 +332,20 @@ test(
 test(
   'each help-desk failure is reported exactly once',
   { tag: '@once' },
-  async ({ page, force, request, answerDialog }) => {
+  async ({ page, forceResponse, request, answerDialog }) => {
     test.slow();
     await begin(page, 'unlock', 'kim.lane');
     await expect(alert(page, 'has been disabled in your environment.')).toBeVisible();
-    await force({ path: '/unlock', status: 500 });
+    await forceResponse({ path: '/unlock', status: 500 });
     await pick(page, 'jon.kane');
     await expect(alert(page, GENERAL)).toBeVisible();
     await field(page).clear();
     await pick(page, 'jon.kane');
     await answerDialog('Saved their bacon.', 'Ok');
 
-    await force({ path: '/quick-change-passwords', status: 500 });
+    await forceResponse({ path: '/quick-change-passwords', status: 500 });
     await begin(page, 'reset', 'jon.kane');
-    await force({
+    await forceResponse({
       path: '/quick-change-passwords',
       body: { defaultPassword: '5€', generatedPassword: 'x' },
     });
@@ -364,7 +373,7 @@ test(
     await expect(page.locator('app-quick-password-reset .error')).toHaveCount(0);
     await answerDialog('please re-select the user.');
 
-    await force({ path: '/quick-change-password-options', body: { returnCode: -7 } });
+    await forceResponse({ path: '/quick-change-password-options', body: { returnCode: -7 } });
     await pick(page, 'jon.kane');
     await expect(page.getByText('please re-select the user.')).toBeVisible();
     await expect(page.locator('app-load-failed')).toHaveCount(0);
@@ -376,7 +385,7 @@ test(
     await goOn(page);
     await answerDialog('1 of 3 systems refused', 'Yes');
 
-    await force({
+    await forceResponse({
       path: '/quick-change-password-options',
       body: { returnCode: -5, message: 'Not for you.' },
     });

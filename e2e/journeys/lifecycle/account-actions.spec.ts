@@ -42,7 +42,7 @@ test.use({ timezoneId: 'Europe/Oslo' });
 test('an administrator disables one account, and it is shown as disabled', async ({
   page,
   signIn,
-  sent,
+  sentRequests,
   answerDialog,
   request,
 }) => {
@@ -64,7 +64,7 @@ test('an administrator disables one account, and it is shown as disabled', async
   await answerDialog('So long for now!');
   await expect(page).toHaveURL('/mainmenu');
 
-  const [only, ...others] = await sent('/enabedstate');
+  const [only, ...others] = await sentRequests('/enabedstate');
   expect([only.path, others]).toEqual([expect.stringContaining('/users/victor.young/'), []]);
   expect(only.body).toEqual({
     enable: false,
@@ -84,7 +84,7 @@ test('a user is rehired with a typed password, into an OU found by search', asyn
   page,
   isMobile,
   signIn,
-  sent,
+  sentRequests,
   answerDialog,
 }) => {
   test.slow();
@@ -126,7 +126,7 @@ test('a user is rehired with a typed password, into an OU found by search', asyn
   await answerDialog('Success');
   await expect(page).toHaveURL('/mainmenu');
 
-  const [{ body }] = await sent('/rehire/domain/HARBOR/user/ursula.west');
+  const [{ body }] = await sentRequests('/rehire/domain/HARBOR/user/ursula.west');
   expect(body).toEqual({
     isAdmin: false,
     justification: 'Back from leave',
@@ -154,7 +154,7 @@ test('a user is rehired with a typed password, into an OU found by search', asyn
 test('a user is transferred to a role, starting from the summary page', async ({
   page,
   signIn,
-  sent,
+  sentRequests,
   answerDialog,
 }) => {
   await signIn('nora.park', targetOf('tina.vale', { isAdmin: true }));
@@ -180,17 +180,17 @@ test('a user is transferred to a role, starting from the summary page', async ({
   await button(page, 'Submit Request').click();
   await answerDialog('Submit request to transfer user?');
   await answerDialog('Success');
-  expect((await sent('/transfer/domain/HARBOR/user/tina.vale')).map(({ body }) => body)).toEqual([
-    { roleId: 2023, justification: '', enableDate: null, endDate: null, isAdmin: true },
-  ]);
+  expect(
+    (await sentRequests('/transfer/domain/HARBOR/user/tina.vale')).map(({ body }) => body),
+  ).toEqual([{ roleId: 2023, justification: '', enableDate: null, endDate: null, isAdmin: true }]);
   expect(await storedIn(page, 'transferUserSelectedRole')).toBeNull();
 });
 
 test('a move to another OU is scheduled across a clock change', async ({
   page,
   signIn,
-  force,
-  sent,
+  forceResponse,
+  sentRequests,
   answerDialog,
 }) => {
   await page.clock.setFixedTime('2027-03-27T11:00:00Z');
@@ -208,14 +208,18 @@ test('a move to another OU is scheduled across a clock change', async ({
   await field.fill('Night ');
   await field.pressSequentially('Watch');
   await expect(field).toHaveValue('Night Watch');
-  await force({ path: '/search/fin', status: 500 });
+  await forceResponse({ path: '/search/fin', status: 500 });
   await field.fill('fin');
   await button(page, 'Try again').click();
   await expect(button(page, 'harbor.test/Finance')).toBeVisible();
   await button(page, 'Continue').click();
   await field.fill('HARBOR.test/finance');
   const path = '/ou/domain/HARBOR/user/tina.vale';
-  await force({ method: 'POST', path, body: { responseCode: -3, message: 'It is protected.' } });
+  await forceResponse({
+    method: 'POST',
+    path,
+    body: { responseCode: -3, message: 'It is protected.' },
+  });
   await button(page, 'Continue').click();
   await answerDialog('It is protected.');
   // The full name of an OU is typed before the OU is listed.
@@ -230,7 +234,7 @@ test('a move to another OU is scheduled across a clock change', async ({
     updateTime: '2027-03-28T12:05:00+02:00',
     isAdmin: false,
   };
-  expect((await sent(path, 'POST')).map(({ body }) => body)).toEqual([
+  expect((await sentRequests(path, 'POST')).map(({ body }) => body)).toEqual([
     move,
     { ...move, newOU: 'OU=Sales,DC=harbor,DC=test' },
   ]);
@@ -266,7 +270,7 @@ test.describe('failures and interruptions', { tag: '@once' }, () => {
   test("a user can't be selected if their permissions are unknown, and slow permissions are awaited", async ({
     page,
     signIn,
-    force,
+    forceResponse,
     answerDialog,
   }) => {
     test.slow();
@@ -276,7 +280,7 @@ test.describe('failures and interruptions', { tag: '@once' }, () => {
     await answerDialog('Could not find account Information for walt zane');
     await pick(page, 'Victor Young');
     await answerDialog("Can't Transfer a User Who Has No Existing Role-Assigned Privileges");
-    await force({ path: '/user-has-privileges-assigned', status: 500 });
+    await forceResponse({ path: '/user-has-privileges-assigned', status: 500 });
     await pick(page, 'Tina Vale');
     await answerDialog('Something went wrong. Please try again later.');
     expect(await storedIn(page, 'targetLcmUser')).toBeNull();
@@ -300,8 +304,8 @@ test.describe('failures and interruptions', { tag: '@once' }, () => {
   test('deleting an account uses nothing of the previously selected user, even if the systems fail to load', async ({
     page,
     signIn,
-    force,
-    sent,
+    forceResponse,
+    sentRequests,
     answerDialog,
   }) => {
     test.slow();
@@ -331,7 +335,7 @@ test.describe('failures and interruptions', { tag: '@once' }, () => {
     await press(page, 'adminaction', 'No');
     await chooseReason(page, 'Layoff');
     await expect(page.locator('app-systems:visible')).toBeVisible();
-    await force({ path: '/xena.abbot/connectors', body: { response: null } });
+    await forceResponse({ path: '/xena.abbot/connectors', body: { response: null } });
     await button(page, 'Continue').click();
     await answerDialog('permenantly', 'Continue');
     await expect(button(page, 'Try again')).toBeVisible();
@@ -340,25 +344,28 @@ test.describe('failures and interruptions', { tag: '@once' }, () => {
     await button(page, 'Try again').click();
     await page.getByRole('checkbox', { name: 'HARBOR' }).click();
 
-    await force({ path: '/account', body: { responseCode: -1, message: '<b>In use.</b>' } });
+    await forceResponse({
+      path: '/account',
+      body: { responseCode: -1, message: '<b>In use.</b>' },
+    });
     await button(page, 'Continue').click();
     await expect(page.getByRole('alert')).toHaveText('In use.');
-    await force({ path: '/account', status: 500 });
+    await forceResponse({ path: '/account', status: 500 });
     await button(page, 'Continue').click();
     await expect(page.getByRole('alert')).toContainText('Something went wrong.');
     await button(page, 'Continue').click();
     await answerDialog('Hasta la vista baby!');
-    expect((await sent('/account')).at(-1)).toMatchObject({
+    expect((await sentRequests('/account')).at(-1)).toMatchObject({
       path: expect.stringContaining('xena.abbot'),
       body: { disableTypeEnum: 2, connectorList: ['Oracle OID', 'Google Apps'] },
     });
   });
 
   test("a system without a name is reported, because the server can't be told to change it", async ({
-    force,
+    forceResponse,
     page,
     signIn,
-    sent,
+    sentRequests,
     answerDialog,
   }) => {
     const systemConnectors = ['HARBOR', null].map((connectorName, at) => ({
@@ -367,14 +374,14 @@ test.describe('failures and interruptions', { tag: '@once' }, () => {
     }));
     await signIn('nora.park', targetOf('ursula.west', { isAdmin: true }));
     const path = '/ursula.west/connectors';
-    await force({ path, body: { response: { systemConnectors } }, times: 0 });
+    await forceResponse({ path, body: { response: { systemConnectors } }, times: 0 });
     await page.goto('/lcm/enable/connectors');
     await button(page, 'Continue').click();
     await expect(page.getByRole('alert')).toContainText('has no name');
     await page.getByRole('checkbox').last().click();
     await button(page, 'Continue').click();
     await answerDialog('Back in action!');
-    expect((await sent('/enabedstate')).map(({ body }) => body)).toMatchObject([
+    expect((await sentRequests('/enabedstate')).map(({ body }) => body)).toMatchObject([
       { connectorList: ['HARBOR'] },
     ]);
   });
@@ -382,7 +389,7 @@ test.describe('failures and interruptions', { tag: '@once' }, () => {
   test('acting directly discards the date and the justification of a request', async ({
     page,
     signIn,
-    sent,
+    sentRequests,
     answerDialog,
   }) => {
     const ofRequest = { mainSchDateTime: '2031-01-01T09:00:00Z', justification: 'Back' };
@@ -393,7 +400,7 @@ test.describe('failures and interruptions', { tag: '@once' }, () => {
     expect(await storedIn(page, 'targetLcmUser')).toMatchObject({ justification: '' });
     await button(page, 'Continue').click();
     await answerDialog('Back in action!');
-    const [{ body }] = await sent('/enabedstate');
+    const [{ body }] = await sentRequests('/enabedstate');
     expect(body).toMatchObject({ scheduledOperation: false, scheduledOperationDateTime: '' });
   });
 
@@ -443,8 +450,8 @@ test.describe('failures and interruptions', { tag: '@once' }, () => {
   test("a user who leaves the page sees the result, isn't brought back, and can't send the change again", async ({
     page,
     signIn,
-    force,
-    sent,
+    forceResponse,
+    sentRequests,
     answerDialog,
   }) => {
     test.slow();
@@ -456,12 +463,12 @@ test.describe('failures and interruptions', { tag: '@once' }, () => {
     await page.getByRole('textbox', { name: 'Destination OU' }).fill('fin');
     await button(page, 'harbor.test/Finance').click();
     const path = '/ou/domain/HARBOR/user/tina.vale';
-    await force({ method: 'POST', path, delayMs: 2000 });
+    await forceResponse({ method: 'POST', path, delayMs: 2000 });
     await button(page, 'Continue').click();
     await page.getByRole('button', { name: 'Edit profile' }).click();
     await answerDialog(/HARBOR\/tina.vale\s*Success/);
     await expect(page).toHaveURL('/profile');
-    expect(await sent(path, 'POST')).toHaveLength(1);
+    expect(await sentRequests(path, 'POST')).toHaveLength(1);
     await page.goBack();
     await expect(page).toHaveURL('/lcm/move-ou/userselection');
   });
@@ -487,17 +494,17 @@ test.describe('failures and interruptions', { tag: '@once' }, () => {
   test("OUs that fail to load or to be searched aren't shown as missing", async ({
     page,
     signIn,
-    force,
+    forceResponse,
   }) => {
     await signIn('nora.park', targetOf('ursula.west', { isAdmin: true }));
-    await force({ path: '/prior/domain/HARBOR/user/ursula.west', status: 500 });
+    await forceResponse({ path: '/prior/domain/HARBOR/user/ursula.west', status: 500 });
     await page.goto('/lcm/rehire/ou-action');
     await expect(radio(page, 'Prior OU Could not be loaded')).toBeDisabled();
     await button(page, 'Try again').click();
     await expect(radio(page, 'Prior OU harbor.test/R&D')).toBeEnabled();
 
     await radio(page, 'Another OU').click();
-    await force({ path: '/search/sales', body: 'null' });
+    await forceResponse({ path: '/search/sales', body: 'null' });
     await page.getByRole('textbox').fill('sales');
     await expect(page.getByRole('alert')).toContainText('Something went wrong.');
     await expect(page.getByText('No results found')).toHaveCount(0);
@@ -508,8 +515,8 @@ test.describe('failures and interruptions', { tag: '@once' }, () => {
   test('a rehire keeps its selections after a failure, but not for another user', async ({
     page,
     signIn,
-    force,
-    sent,
+    forceResponse,
+    sentRequests,
     answerDialog,
   }) => {
     test.slow();
@@ -534,7 +541,7 @@ test.describe('failures and interruptions', { tag: '@once' }, () => {
     await radio(page, 'Prior OU').click();
     await button(page, 'Continue').click();
 
-    await force({ path: '/rehire/domain/HARBOR/user/ursula.west', status: 500 });
+    await forceResponse({ path: '/rehire/domain/HARBOR/user/ursula.west', status: 500 });
     await button(page, 'Submit Request').click();
     await answerDialog('Submit request to rehire?');
     await answerDialog(/^\s*Something went wrong\.\s*OK\s*$/);
@@ -556,7 +563,7 @@ test.describe('failures and interruptions', { tag: '@once' }, () => {
     await button(page, 'Submit Request').click();
     await answerDialog('Submit request to rehire?');
     await answerDialog('Success');
-    const [{ body }] = await sent('/rehire/domain/HARBOR/user/dora.dell');
+    const [{ body }] = await sentRequests('/rehire/domain/HARBOR/user/dora.dell');
     expect(body).not.toHaveProperty('passwordAction');
   });
 });

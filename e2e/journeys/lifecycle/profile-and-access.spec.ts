@@ -31,8 +31,8 @@ const guid = (number: number) => `5c0e0000-0000-4000-8000-${String(number).padSt
 test("a profile is saved once it is complete, and keeps a colleague's changes", async ({
   page,
   signIn,
-  force,
-  sent,
+  forceResponse,
+  sentRequests,
   answerDialog,
 }) => {
   await signIn('nora.park', target());
@@ -51,7 +51,7 @@ test("a profile is saved once it is complete, and keeps a colleague's changes", 
   await page.locator('ion-modal').getByRole('button', { name: 'Add', exact: true }).click();
   await button(page, 'Country: United States').click();
   await button(page, 'Norway').click();
-  await force({
+  await forceResponse({
     path: '/users/tina.vale',
     body: { responseCode: -1, message: 'Read-only today.' },
   });
@@ -67,7 +67,7 @@ test("a profile is saved once it is complete, and keeps a colleague's changes", 
   await answerDialog('You have successfuly updated HARBOR/tina.vale profile!');
   await expect(page).toHaveURL('/mainmenu');
 
-  const saves = await sent('/profiledata/HARBOR/users/tina.vale', 'PATCH');
+  const saves = await sentRequests('/profiledata/HARBOR/users/tina.vale', 'PATCH');
   expect(saves).toHaveLength(2);
   expect(saves[1].body).toMatchObject({
     ...{ lastName: 'Marsh', email: 'tina.marsh@harborline.test', confirmEmail: '', picture: '' },
@@ -79,7 +79,7 @@ test("a profile is saved once it is complete, and keeps a colleague's changes", 
 test('direct reports are changed in several steps and requested', async ({
   page,
   signIn,
-  sent,
+  sentRequests,
   answerDialog,
 }) => {
   await signIn('otto.quinn', byRequest);
@@ -118,7 +118,7 @@ test('direct reports are changed in several steps and requested', async ({
   await button(page, 'Confirm').click();
   await answerDialog('You have successfully created the request.');
   await expect(page).toHaveURL('/mainmenu');
-  expect((await sent('/requests/user/directreports'))[0].body).toMatchObject({
+  expect((await sentRequests('/requests/user/directreports'))[0].body).toMatchObject({
     ...{ targetUserId: 'tina.vale', justification: 'New post', scheduledOperationDateTime: LATER },
     guidsToChange: {
       directReportGuidsToAdd: [{ connectorId: 1, objectGUID: guid(13) }],
@@ -133,15 +133,15 @@ test.describe('on the day before the clocks go forward', () => {
   test('the expiration that the fields show is sent', async ({
     page,
     signIn,
-    force,
-    sent,
+    forceResponse,
+    sentRequests,
     answerDialog,
   }) => {
     const path = '/change-account-expiration/domain/HARBOR/user/tina.vale';
     await page.clock.setFixedTime('2037-03-07T10:30:40-05:00');
     await signIn('nora.park', target());
     await page.goto('/lcm/account-expiration');
-    await force({ path, status: 400, body: { Message: 'Not today.' } });
+    await forceResponse({ path, status: 400, body: { Message: 'Not today.' } });
     await button(page, 'Continue').click();
     await answerDialog('Not today.');
 
@@ -150,7 +150,7 @@ test.describe('on the day before the clocks go forward', () => {
     await days.click();
     await page.keyboard.type('1');
     await hours.fill('30');
-    await force({ path, status: 500 });
+    await forceResponse({ path, status: 500 });
     // On some phones, pressing the button leaves the focus in the field.
     await button(page, 'Continue').dispatchEvent('click');
     await answerDialog('Account expiration failed to changed');
@@ -162,7 +162,7 @@ test.describe('on the day before the clocks go forward', () => {
     await button(page, 'Continue').click();
     await answerDialog('Account expiration changed');
     await expect(page).toHaveURL('/mainmenu');
-    expect((await sent(path)).map(({ body }) => body)).toMatchObject([
+    expect((await sentRequests(path)).map(({ body }) => body)).toMatchObject([
       { expirationDate: '2037-04-07T10:30:00-04:00', expires: true, connectorsIds: [4, 1] },
       { expirationDate: '2037-03-09T16:30:00-04:00', expires: true },
       { expires: false, justification: 'Executed as workflow admininistrator.' },
@@ -187,7 +187,7 @@ test.describe('on the day before the clocks go forward', () => {
 test('a file of expirations is reviewed and executed', async ({
   page,
   signIn,
-  sent,
+  sentRequests,
   answerDialog,
 }) => {
   await signIn('nora.park');
@@ -218,7 +218,7 @@ test('a file of expirations is reviewed and executed', async ({
   await answerDialog(/1 of 2 expirations changed.*Not changed: HARBOR\/nobody/s);
   await expect(page.getByText('User inexistent or unavailable')).toBeVisible();
   await expect(page.getByText('Expiration successfully changed')).toBeVisible();
-  expect((await sent('/batch/change-account-expiration'))[0].body).toEqual({
+  expect((await sentRequests('/batch/change-account-expiration'))[0].body).toEqual({
     userList: [
       { domain: 'HARBOR', userId: 'nobody', expirationIsoDateTime: '' },
       { domain: 'HARBOR', userId: 'tina.vale', expirationIsoDateTime: '2037-01-01' },
@@ -228,7 +228,7 @@ test('a file of expirations is reviewed and executed', async ({
   await expect(page).toHaveURL('/mainmenu');
 });
 
-test('a user is removed from workflows', async ({ page, signIn, sent, answerDialog }) => {
+test('a user is removed from workflows', async ({ page, signIn, sentRequests, answerDialog }) => {
   const names = page.getByRole('listitem').getByRole('heading');
   await signIn('nora.park', target());
   await page.goto('/lcm/workflow-participation');
@@ -254,7 +254,7 @@ test('a user is removed from workflows', async ({ page, signIn, sent, answerDial
   await answerDialog('Are you sure you want to remove 2 item(s)?', 'Ok');
   await answerDialog('Workflow(s) removed with success');
   await expect(page).toHaveURL('/mainmenu');
-  expect((await sent(`${WORKFLOWS}/remove`))[0].body).toMatchObject({
+  expect((await sentRequests(`${WORKFLOWS}/remove`))[0].body).toMatchObject({
     ...{ updateTime: '', isAdmin: true },
     workflows: [4, 5].map((workflowDetailID) => ({ workflowDetailID, isChecked: true })),
   });
@@ -263,8 +263,8 @@ test('a user is removed from workflows', async ({ page, signIn, sent, answerDial
 test('a user requests the removal of access', async ({
   page,
   signIn,
-  force,
-  sent,
+  forceResponse,
+  sentRequests,
   answerDialog,
 }) => {
   await signIn('otto.quinn', byRequest);
@@ -275,13 +275,13 @@ test('a user requests the removal of access', async ({
   await page.getByRole('checkbox', { name: 'VPN Access' }).check();
   await page.reload();
   await expect(page.getByRole('checkbox', { name: 'VPN Access' })).toBeChecked();
-  await force({ path: '/lcm/removeaccess', status: 500 });
+  await forceResponse({ path: '/lcm/removeaccess', status: 500 });
   await button(page, 'Remove').click();
   await answerDialog(FAILED);
   await button(page, 'Remove').click();
   await answerDialog('Success');
   await expect(page).toHaveURL('/mainmenu');
-  expect((await sent('/lcm/removeaccess'))[1].body).toEqual({
+  expect((await sentRequests('/lcm/removeaccess'))[1].body).toEqual({
     privilegeItems: [
       { privilegeID: 901, requestID: 2_100_901, selfRevoke: true },
       { privilegeID: 911, requestID: 2_100_911, selfRevoke: true },
@@ -294,7 +294,7 @@ test('a user requests the removal of access', async ({
 test(
   "a completed change isn't sent again, and going back doesn't offer it again",
   { tag: '@once' },
-  async ({ page, signIn, sent, answerDialog }) => {
+  async ({ page, signIn, sentRequests, answerDialog }) => {
     await signIn('otto.quinn', byRequest);
     await page.goto('/lcm/account-expiration/connectors');
     await button(page, 'Continue').click();
@@ -307,7 +307,7 @@ test(
     await send.dispatchEvent('click');
     await answerDialog('request submitted');
     await expect(page).toHaveURL('/mainmenu');
-    expect(await sent('/user/tina.vale', 'POST')).toHaveLength(1);
+    expect(await sentRequests('/user/tina.vale', 'POST')).toHaveLength(1);
     await page.goBack();
     await expect(page).toHaveURL('/lcm/account-expiration/userselection');
   },
@@ -362,7 +362,7 @@ test('every press on "Next month" counts, and days don\'t overlap', async ({ pag
 test(
   'if data fails to load, the page reports it and nothing can be sent',
   { tag: '@once' },
-  async ({ page, signIn, force }) => {
+  async ({ page, signIn, forceResponse }) => {
     await signIn('nora.park', target());
     for (const [address, path, action, body = 'null'] of [
       ['update-profile', '/profiledata', 'Save', '{}'],
@@ -371,7 +371,7 @@ test(
       ['workflow-participation', WORKFLOWS, 'Export'],
       ['direct-reports', '/directreports', 'Review'],
     ]) {
-      await force({ path, body });
+      await forceResponse({ path, body });
       await page.goto(`/lcm/${address}`);
       await expect(page.getByText(FAILED)).toBeVisible();
       await expect(button(page, action)).toBeDisabled();
@@ -382,7 +382,7 @@ test(
     await button(page, 'Remove').click();
     await button(page, 'Walt Zane').click();
     await button(page, 'Remove').click();
-    await force({ path: '/usersByGuid', status: 500 });
+    await forceResponse({ path: '/usersByGuid', status: 500 });
     await button(page, 'Review').click();
     await expect(page.getByText(FAILED)).toBeVisible();
     await expect(button(page, 'Confirm')).toBeDisabled();
@@ -392,7 +392,7 @@ test(
 test(
   "the next user's page contains nothing of the previous user",
   { tag: '@once' },
-  async ({ page, signIn, force, sent, answerDialog }) => {
+  async ({ page, signIn, forceResponse, sentRequests, answerDialog }) => {
     const hand = (userId: string) =>
       page.evaluate(
         (next) => sessionStorage.setItem('targetLcmUser', JSON.stringify(next)),
@@ -415,12 +415,14 @@ test(
     await expect(field(page, 'Last Name')).toHaveValue('Abbot');
     await button(page, 'Save').click();
     await answerDialog('HARBOR/xena.abbot');
-    expect((await sent('/users/xena.abbot', 'PATCH'))[0].body).toMatchObject({ lastName: 'Abbot' });
+    expect((await sentRequests('/users/xena.abbot', 'PATCH'))[0].body).toMatchObject({
+      lastName: 'Abbot',
+    });
 
     await hand('xena.abbot');
     await page.goto('/lcm/remove-access');
     await page.getByRole('checkbox', { name: 'Gate Card' }).check();
-    await force({ path: '/assignedPrivileges', status: 500 });
+    await forceResponse({ path: '/assignedPrivileges', status: 500 });
     await returnFor('ursula.west');
     await expect(page.getByText(FAILED)).toBeVisible();
     await expect(page.getByRole('checkbox')).toHaveCount(0);

@@ -54,7 +54,7 @@ test.use({ timezoneId: 'Europe/Oslo' });
 test('an account is deleted on the selected day in the selected systems, even after leaving the page', async ({
   page,
   signIn,
-  sent,
+  sentRequests,
   answerDialog,
 }) => {
   test.slow();
@@ -86,7 +86,7 @@ test('an account is deleted on the selected day in the selected systems, even af
   await expect(systems(page)).toHaveCount(1);
   await goOn(page);
   await answerDialog('Hasta la vista baby!');
-  expect((await sent('/account')).map(({ body }) => body)).toMatchObject([
+  expect((await sentRequests('/account')).map(({ body }) => body)).toMatchObject([
     {
       scheduleDelete: true,
       deleteDateTime: '2028-02-15T10:00:00+01:00',
@@ -105,7 +105,7 @@ test('an account is deleted on the selected day in the selected systems, even af
 test('the displayed expiration is sent, and a date in the past is refused', async ({
   page,
   signIn,
-  sent,
+  sentRequests,
   answerDialog,
 }) => {
   test.slow();
@@ -129,7 +129,7 @@ test('the displayed expiration is sent, and a date in the past is refused', asyn
   await page.clock.setFixedTime('2027-06-01T09:00:00Z');
   await goOn(page);
   await answerDialog('Account expiration changed');
-  expect((await sent('/user/tina.vale', 'POST')).map(({ body }) => body)).toMatchObject([
+  expect((await sentRequests('/user/tina.vale', 'POST')).map(({ body }) => body)).toMatchObject([
     { expires: true, expirationDate: '2027-08-01T10:00:00+02:00', connectorsIds: [4, 1, 9] },
   ]);
 });
@@ -137,7 +137,7 @@ test('the displayed expiration is sent, and a date in the past is refused', asyn
 test(
   'a requested expiration keeps its own date and the date of the request',
   { tag: '@once' },
-  async ({ page, signIn, sent, answerDialog }) => {
+  async ({ page, signIn, sentRequests, answerDialog }) => {
     await signIn('otto.quinn');
     await page.goto('/lcm/account-expiration/userselection');
     await page.getByRole('textbox', { name: /user/i }).fill('Tina Vale');
@@ -160,7 +160,7 @@ test(
     await expect(page.getByText('Jun 1, 2028, 10:00 AM')).toBeVisible();
     await goOn(page);
     await answerDialog('Change account expiration request submitted');
-    expect((await sent('/user/tina.vale', 'POST'))[0].body).toMatchObject({
+    expect((await sentRequests('/user/tina.vale', 'POST'))[0].body).toMatchObject({
       updateTime: '2028-02-15T10:00:00+01:00',
       expirationDate: '2028-06-01T10:00:00+02:00',
     });
@@ -170,7 +170,7 @@ test(
 test('a rehire keeps its end date and OU after a reload, but asks for the password again', async ({
   page,
   signIn,
-  sent,
+  sentRequests,
   answerDialog,
 }) => {
   test.slow();
@@ -205,7 +205,7 @@ test('a rehire keeps its end date and OU after a reload, but asks for the passwo
   await button(page, 'Submit Request').click();
   await answerDialog('Submit request to rehire?');
   await answerDialog('Success');
-  expect((await sent('/user/ursula.west', 'POST')).map(({ body }) => body)).toMatchObject([
+  expect((await sentRequests('/user/ursula.west', 'POST')).map(({ body }) => body)).toMatchObject([
     {
       endDate: '2027-12-31T17:00:00.000Z',
       passwordAction: { newPasswordTxt: 'Lantern-78' },

@@ -143,7 +143,7 @@ test('a user resets a password without being signed in, and no data stays on the
 test(
   "after a password reset, the next user of a shared computer can't set another password",
   { tag: '@once' },
-  async ({ page, sent, answerDialog }) => {
+  async ({ page, sentRequests, answerDialog }) => {
     await forgetPassword(page);
     await button(page, 'Continue').click();
     await typeTwice(page, 'Blue-Whale-7');
@@ -152,20 +152,20 @@ test(
     await page.goBack();
     await answerDialog('Your MFA session has expired, please re-authenticate.');
     await expect(field(page, 'User name or email')).toBeVisible();
-    expect(await sent('/password-management/reset')).toHaveLength(1);
+    expect(await sentRequests('/password-management/reset')).toHaveLength(1);
   },
 );
 
 test(
   'identity verification ends as soon as the user can sign in again',
   { tag: '@once' },
-  async ({ force, page, answerDialog }) => {
+  async ({ forceResponse, page, answerDialog }) => {
     await forgetPassword(page);
     await button(page, 'Continue').click();
     await typeTwice(page, 'Blue-Whale-7');
     const response = [4, 1, 9].map((connectorId) => ({ connectorId, resultCode: 0 }));
     response[2].resultCode = -9;
-    await force({ path: '/password-management/reset', body: { result: { response } } });
+    await forceResponse({ path: '/password-management/reset', body: { result: { response } } });
     await button(page, 'Continue').click();
     await expect(page.getByRole('row', { name: 'Refused Google Apps' })).toBeVisible();
     await page.goBack();
@@ -174,7 +174,7 @@ test(
     await field(page, 'User name or email').fill('anna.reed@harborline.test');
     await button(page, 'Next').click();
     await field(page, 'Password').fill('wrong');
-    await force({ path: '/api/token', status: 400, body: { error: 'locked' } });
+    await forceResponse({ path: '/api/token', status: 400, body: { error: 'locked' } });
     await button(page, 'Sign In').click();
     await button(page, 'Unlock Account').click();
     await page.getByRole('checkbox').click();
@@ -195,7 +195,7 @@ for (const [what, isReloaded] of [
   test(
     `a page that ${what} after five minutes doesn't reset a password`,
     { tag: '@once' },
-    async ({ page, sent, answerDialog }) => {
+    async ({ page, sentRequests, answerDialog }) => {
       await page.clock.install();
       await forgetPassword(page);
       await button(page, 'Continue').click();
@@ -207,7 +207,7 @@ for (const [what, isReloaded] of [
       await (isReloaded ? page.reload() : button(page, 'Continue').click());
       await answerDialog('The user MFA session has expired, please re-authenticate.');
       await expect(field(page, 'Enter verification code')).toBeVisible();
-      expect(await sent('/password-management/reset')).toEqual([]);
+      expect(await sentRequests('/password-management/reset')).toEqual([]);
     },
   );
 }
@@ -215,10 +215,13 @@ for (const [what, isReloaded] of [
 test(
   'a second code may arrive late, and an expired session is reported before a password is typed',
   { tag: '@once' },
-  async ({ force, page, answerDialog }) => {
+  async ({ forceResponse, page, answerDialog }) => {
     await page.clock.install();
     await forgetPassword(page);
-    await force({ path: '/password-management/connectors', body: { result: { response: {} } } });
+    await forceResponse({
+      path: '/password-management/connectors',
+      body: { result: { response: {} } },
+    });
     await page.reload();
     await expect(field(page, 'Enter verification code')).toBeVisible();
     await page.clock.fastForward('06:00');
@@ -236,13 +239,13 @@ test(
 test(
   'a user who goes back to the sign-in page during a reset sees the result of each system',
   { tag: '@once' },
-  async ({ force, page, sent, answerDialog }) => {
+  async ({ forceResponse, page, sentRequests, answerDialog }) => {
     await forgetPassword(page);
     await button(page, 'Continue').click();
     await typeTwice(page, 'Blue-Whale-7');
-    await force({ path: '/password-management/reset', delayMs: 3000 });
+    await forceResponse({ path: '/password-management/reset', delayMs: 3000 });
     await button(page, 'Continue').click();
-    await expect.poll(() => sent('/password-management/reset')).toHaveLength(1);
+    await expect.poll(() => sentRequests('/password-management/reset')).toHaveLength(1);
     for (const address of ['/pm/forgot/connectors', '/login']) {
       await page.goBack();
       await expect(page).toHaveURL(address);
@@ -253,7 +256,7 @@ test(
 
 test('the password rules are displayed while typing, and each system reports its result', async ({
   page,
-  sent,
+  sentRequests,
   signIn,
   answerDialog,
 }) => {
@@ -277,7 +280,7 @@ test('the password rules are displayed while typing, and each system reports its
   await expect(page.getByRole('row', { name: 'Refused Google Apps' })).toBeVisible();
   await expect(page.getByRole('row', { name: 'Done HARBOR' })).toBeVisible();
 
-  expect((await sent()).filter(({ url }) => url.includes('Whale'))).toEqual([]);
+  expect((await sentRequests()).filter(({ url }) => url.includes('Whale'))).toEqual([]);
   const stored = await page.evaluate(() =>
     JSON.stringify([localStorage, sessionStorage, location.href]),
   );
@@ -310,7 +313,7 @@ test('the selected systems are kept, and the last message names the password to 
 });
 
 test('after a lost response, the user is told to try the new password first', async ({
-  force,
+  forceResponse,
   page,
   signIn,
   answerDialog,
@@ -318,7 +321,7 @@ test('after a lost response, the user is told to try the new password first', as
   await signIn('anna.reed');
   await openChange(page);
   await typeTwice(page, 'Blue-Whale-7');
-  await force({ method: 'POST', path: '/changepassword', isLost: true });
+  await forceResponse({ method: 'POST', path: '/changepassword', isLost: true });
   await button(page, 'Continue').click();
   const alert = page.getByRole('alert');
   await expect(alert).toContainText('Your new password may be in force already: try it first.');
@@ -377,12 +380,12 @@ test(
 test(
   'the systems are loaded again if the response to an unlock is lost',
   { tag: '@once' },
-  async ({ force, page, signIn }) => {
+  async ({ forceResponse, page, signIn }) => {
     await signIn('finn.gray');
     await open(page, '/pm/unlock/mfa-selector');
     const harbor = page.getByRole('row', { name: 'HARBOR system' });
     await expect(harbor).toContainText('Your account is locked.');
-    await force({ path: '/unlock-multi', isLost: true });
+    await forceResponse({ path: '/unlock-multi', isLost: true });
     await button(page, 'Continue').click();
     await expect(page.getByRole('alert')).toContainText('No answer came.');
     await expect(harbor).toContainText('Your account is in order.');
@@ -409,7 +412,7 @@ test('a password that no system accepts changes nothing', async ({
 
 test("a password with characters that can't be sent at sign-in is refused", async ({
   page,
-  sent,
+  sentRequests,
   signIn,
 }) => {
   await signIn('anna.reed');
@@ -419,7 +422,7 @@ test("a password with characters that can't be sent at sign-in is refused", asyn
   await expect(page.getByRole('alert')).toHaveText(
     'This password has a character that the server cannot read.',
   );
-  expect(await sent('/changepassword', 'POST')).toEqual([]);
+  expect(await sentRequests('/changepassword', 'POST')).toEqual([]);
 });
 
 test('the rules stay visible while typing, and returning to a field keeps its text', async ({
@@ -445,14 +448,17 @@ test('the rules stay visible while typing, and returning to a field keeps its te
 });
 
 test('after an expired session, the systems stay selected until the menu opens the page again', async ({
-  force,
+  forceResponse,
   page,
   signIn,
   answerDialog,
 }) => {
   await signIn('anna.reed');
   await open(page, '/pm/unlock/mfa-selector');
-  await force({ path: '/unlock-multi', body: { response: null, responseMessage: 'Not today.' } });
+  await forceResponse({
+    path: '/unlock-multi',
+    body: { response: null, responseMessage: 'Not today.' },
+  });
   await button(page, 'Continue').click();
   await expect(page.getByRole('alert')).toHaveText('Not today.');
 
@@ -462,7 +468,10 @@ test('after an expired session, the systems stay selected until the menu opens t
     await button(page, 'Continue').click();
   };
   await page.getByRole('checkbox', { name: 'Google Apps' }).click();
-  await force({ path: '/unlock-multi', body: { response: [{ connectorId: 4, resultCode: -1 }] } });
+  await forceResponse({
+    path: '/unlock-multi',
+    body: { response: [{ connectorId: 4, resultCode: -1 }] },
+  });
   await button(page, 'Continue').click();
   await proveAgain();
   await expect(page.getByRole('checkbox', { checked: true })).toHaveCount(2);
@@ -482,12 +491,12 @@ test('after an expired session, the systems stay selected until the menu opens t
 test(
   'a reset response without results is reported, and the reset can be sent again',
   { tag: '@once' },
-  async ({ force, page, signIn }) => {
+  async ({ forceResponse, page, signIn }) => {
     await signIn('anna.reed');
     await open(page, '/pm/forgot/mfa-selector');
     await button(page, 'Continue').click();
     for (const [at, response] of [[null], 'Not today.'].entries()) {
-      await force({ path: '/resetPassword', body: { response } });
+      await forceResponse({ path: '/resetPassword', body: { response } });
       await typeTwice(page, `Blue-Whale-${at}`);
       await expect(page.getByRole('alert')).toHaveCount(0);
       await button(page, 'Continue').click();
@@ -499,14 +508,17 @@ test(
 );
 
 test('a missing list of systems is shown as empty, and a long system name fits on a phone', async ({
-  force,
+  forceResponse,
   page,
   signIn,
 }) => {
   await page.setViewportSize({ width: 390, height: 800 });
   await signIn('anna.reed', { stored: { pmSessionId: 'proof' } });
   const answer = (systemConnectors: unknown) =>
-    force({ path: '/khconnectors', body: { response: { allAccountInfo: { systemConnectors } } } });
+    forceResponse({
+      path: '/khconnectors',
+      body: { response: { allAccountInfo: { systemConnectors } } },
+    });
   await answer(null);
   await page.goto('/pm/unlock/connectors');
   await expect(page.getByText('There are no systems to choose from.')).toBeVisible();

@@ -22,9 +22,9 @@ const answering = (step: string, body: object = {}) => ({
 });
 
 test('a new user enrolls in the required methods and skips the others', async ({
-  force,
+  forceResponse,
   page,
-  sent,
+  sentRequests,
   signIn,
   answerDialog,
 }) => {
@@ -61,10 +61,10 @@ test('a new user enrolls in the required methods and skips the others', async ({
     page.getByRole('heading', { name: 'Google Authenticator Enrollment' }),
   ).toBeVisible();
   // Completed enrollments stay saved, whatever the server responds later.
-  await force({ path: '/khAuthSession', status: 500 });
+  await forceResponse({ path: '/khAuthSession', status: 500 });
   await button(page, 'Continue').click();
   await expect(page.getByText('You have successfully enrolled')).toBeVisible();
-  expect(await sent('/begin')).toHaveLength(1);
+  expect(await sentRequests('/begin')).toHaveLength(1);
 
   // From now on, the page asks for the password first.
   await page.reload();
@@ -78,13 +78,13 @@ test('a new user enrolls in the required methods and skips the others', async ({
 });
 
 test('an email address with non-ASCII letters is left to the server to validate', async ({
-  force,
+  forceResponse,
   page,
   signIn,
 }) => {
   await signIn('cora.diaz');
-  await force(offering(2));
-  await force(
+  await forceResponse(offering(2));
+  await forceResponse(
     answering('initiate', { isEnrolled: true, existingValues: { email: 'zoë@harborline.test' } }),
   );
   await page.goto('/pm/enrollment');
@@ -95,14 +95,14 @@ test('an email address with non-ASCII letters is left to the server to validate'
 });
 
 test('a double click skips one method, but not the confirmation after it', async ({
-  force,
+  forceResponse,
   page,
   signIn,
   answerDialog,
 }) => {
   await signIn('cora.diaz');
-  await force(offering(1, 2));
-  await force(answering('initiate', { existingValues: { value: 'cora@docks.test' } }));
+  await forceResponse(offering(1, 2));
+  await forceResponse(answering('initiate', { existingValues: { value: 'cora@docks.test' } }));
   await page.goto('/pm/enrollment');
   await expect(field(page, 'Mobile')).toHaveValue('cora@docks.test');
 
@@ -120,12 +120,12 @@ test('a double click skips one method, but not the confirmation after it', async
 });
 
 test('a failed start can be retried, and a user who cancels can start again', async ({
-  force,
+  forceResponse,
   page,
   signIn,
 }) => {
   await signIn('cora.diaz');
-  await force({ path: '/begin', status: 500 });
+  await forceResponse({ path: '/begin', status: 500 });
   await page.goto('/pm/enrollment');
   await expect(page.getByRole('alert')).toHaveText('Error establishing enrollment session');
   await button(page, 'Retry').click();

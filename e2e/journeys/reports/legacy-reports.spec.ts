@@ -1,7 +1,7 @@
 import { stat } from 'node:fs/promises';
 import type { Page } from '@playwright/test';
 import type { ReportDataRequest } from '../../../src/app/core/api/reports/legacy-report.ts';
-import { obstacles } from '../../accessibility';
+import { accessibilityViolations } from '../../accessibility';
 import { expect, test } from '../../fixture';
 
 const button = (page: Page, name: string | RegExp) =>
@@ -15,7 +15,11 @@ const stored = (page: Page) =>
 test.use({ timezoneId: 'Asia/Kolkata' });
 test.beforeEach(({ signIn }) => signIn('owen.park'));
 
-test('a user opens the rows behind a number in a report', async ({ page, sent, answerDialog }) => {
+test('a user opens the rows behind a number in a report', async ({
+  page,
+  sentRequests,
+  answerDialog,
+}) => {
   test.slow();
   await page.goto('/reports/v1/list');
   await button(page, 'License Usage').click();
@@ -23,7 +27,7 @@ test('a user opens the rows behind a number in a report', async ({ page, sent, a
   const rows = parent.locator('tbody tr');
   await expect(rows).toHaveCount(20);
   await expect(button(page, 'Time Zone: (UTC+05:30) Mumbai')).toBeVisible();
-  expect(await obstacles(page)).toEqual([]);
+  expect(await accessibilityViolations(page)).toEqual([]);
 
   await button(page, 'Delegations').click();
   await button(page, 'Web Application').click();
@@ -60,7 +64,7 @@ test('a user opens the rows behind a number in a report', async ({ page, sent, a
 
   await button(page, 'Generate report').click();
   await expect(button(page, 'Download PDF')).toBeVisible();
-  const last = async () => (await sent<ReportDataRequest>('/reports/data')).at(-1)!.body;
+  const last = async () => (await sentRequests<ReportDataRequest>('/reports/data')).at(-1)!.body;
   await expect
     .poll(async () => (await last()).reportIdentifier.localizedName)
     .toBe('License Usage');
@@ -115,8 +119,8 @@ test(
 test(
   'if the report list is refused, the reason is shown and the main menu opens',
   { tag: '@once' },
-  async ({ page, force, answerDialog }) => {
-    await force({ path: '/reports/delegated', status: 403 });
+  async ({ page, forceResponse, answerDialog }) => {
+    await forceResponse({ path: '/reports/delegated', status: 403 });
     await page.goto('/reports/v1/list');
     await answerDialog("User doesn't have permission to access this module.(403)");
     await expect(page).toHaveURL('/mainmenu');

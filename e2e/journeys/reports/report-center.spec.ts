@@ -1,6 +1,6 @@
 import { readFile } from 'node:fs/promises';
 import type { Page } from '@playwright/test';
-import { obstacles } from '../../accessibility';
+import { accessibilityViolations } from '../../accessibility';
 import { expect, test } from '../../fixture';
 
 const QUEUED = 'Your report is being generated.';
@@ -35,7 +35,7 @@ test.beforeEach(({ signIn }) => signIn('owen.park'));
 
 test('a user sets the filters of a report, generates it and downloads the file', async ({
   page,
-  sent,
+  sentRequests,
   answerDialog,
 }) => {
   test.slow();
@@ -65,7 +65,7 @@ test('a user sets the filters of a report, generates it and downloads the file',
   await button(page, 'Ada Acker').click();
   await button(page, 'Add').click();
   await expect(page.locator('app-available-users-modal')).toHaveCount(0);
-  expect(await obstacles(page)).toEqual([]);
+  expect(await accessibilityViolations(page)).toEqual([]);
   await generate(page, 'CSV');
   await answerDialog(QUEUED, 'Close');
   await expect(button(page, 'Generate report')).toBeFocused();
@@ -88,7 +88,9 @@ test('a user sets the filters of a report, generates it and downloads the file',
     status: 'active',
     reason: { value: 'left', description: 'Left' },
   }).map(([id, value]) => ({ id, value }));
-  expect((await sent('/enqueue/411')).map(({ query, body }) => [query.exportType, body])).toEqual([
+  expect(
+    (await sentRequests('/enqueue/411')).map(({ query, body }) => [query.exportType, body]),
+  ).toEqual([
     ['1', filters],
     [
       '2',
@@ -113,7 +115,7 @@ test('a user sets the filters of a report, generates it and downloads the file',
 test(
   'a single date can be set, and a PDF is saved if no window can open, but not an error page',
   { tag: '@once' },
-  async ({ page, sent, answerDialog }) => {
+  async ({ page, sentRequests, answerDialog }) => {
     await page.addInitScript(() => (window.open = () => null));
     await page.goto('/reports/v2/list');
     await button(page, 'Camp.').click();
@@ -123,7 +125,7 @@ test(
     await expect(button(page, 'Select a date')).toHaveCount(0);
     await generate(page, 'PDF');
     await answerDialog(QUEUED, 'Check notifications');
-    expect((await sent('/enqueue/422'))[0].body).toEqual([
+    expect((await sentRequests('/enqueue/422'))[0].body).toEqual([
       { id: 'AS_OF', value: expect.stringMatching(/T\d\d:\d\d:\d\d\+0[12]:00$/) },
     ]);
     const [, content] = await fetchFile(page, 'Open Assignments on a Day.pdf');
@@ -143,11 +145,11 @@ test(
 test(
   'dates that the date range fills follow it, and the user sets all others',
   { tag: '@once' },
-  async ({ page, force, sent, answerDialog }) => {
+  async ({ page, forceResponse, sentRequests, answerDialog }) => {
     const date = (id: string) => ({ id, description: id, filterType: 4, isRequired: false });
     const range = page.getByText('Date Range', { exact: true });
     const open = async (...ids: string[]) => {
-      await force({ path: '/Report/filter/411', body: { result: ids.map(date) } });
+      await forceResponse({ path: '/Report/filter/411', body: { result: ids.map(date) } });
       await button(page, 'Expired Accounts').click();
     };
     await page.goto('/reports/v2/list');
@@ -164,7 +166,7 @@ test(
     await expect(button(page, 'Select a date')).toHaveCount(0);
     await generate(page, 'PDF');
     await answerDialog(QUEUED, 'Close');
-    expect((await sent('/enqueue/411'))[0].body).toMatchObject([
+    expect((await sentRequests('/enqueue/411'))[0].body).toMatchObject([
       { id: 'START_DATE' },
       { id: 'END_DATE' },
       { id: 'HIRED_FROM' },
@@ -175,10 +177,10 @@ test(
 test(
   'each failure in the report center is reported, and the user can continue',
   { tag: '@once' },
-  async ({ page, force, answerDialog }) => {
+  async ({ page, forceResponse, answerDialog }) => {
     test.slow();
-    await force({ path: '/ReportCategory', status: 500 });
-    await force({ path: '/Report/category/402', body: { result: null } });
+    await forceResponse({ path: '/ReportCategory', status: 500 });
+    await forceResponse({ path: '/Report/category/402', body: { result: null } });
     await page.goto('/reports/v2/list');
     await expect(page.getByRole('alert')).toContainText(FAILED);
     await button(page, 'Try again').click();
@@ -194,21 +196,21 @@ test(
     await generate(page, 'PDF');
     await answerDialog('This report is too large for the queue.');
     for (const answer of [{ body: { result: false } }, { status: 500 }]) {
-      await force({ path: '/enqueue/413', ...answer });
+      await forceResponse({ path: '/enqueue/413', ...answer });
       await button(page, 'Zero logins').click();
       await generate(page, 'PDF');
       await answerDialog(FAILED);
     }
     await expect(page.locator('ion-modal')).toHaveCount(0);
     // A second attempt would create a second report.
-    await force({ path: '/enqueue/413', isLost: true });
+    await forceResponse({ path: '/enqueue/413', isLost: true });
     await button(page, 'Zero logins').click();
     await generate(page, 'PDF');
     await answerDialog('No answer came. This may have been done already');
     await expect(button(page, 'Generate report')).toBeVisible();
     await button(page, 'Close').click();
 
-    await force({ method: 'PUT', path: '', status: 500, times: 0 });
+    await forceResponse({ method: 'PUT', path: '', status: 500, times: 0 });
     await button(page, 'Downloaded').click();
     await expect(page.getByRole('alert')).toContainText(FAILED);
   },

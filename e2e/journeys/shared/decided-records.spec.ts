@@ -44,7 +44,7 @@ for (const { address, record, action, left } of [
 
 test('a request leaves the inbox if it is decided in its row, or while the user goes back', async ({
   page,
-  force,
+  forceResponse,
   signIn,
   answerDialog,
 }) => {
@@ -53,7 +53,7 @@ test('a request leaves the inbox if it is decided in its row, or while the user 
   const row = (text: string) => page.locator('app-row-actions', { hasText: text });
   await row('VPN Access').locator('button.open').click();
   await page.locator('ion-footer').getByRole('button', { name: 'Approve' }).click();
-  await force({ path: '/requestdecision', delayMs: 3000 });
+  await forceResponse({ path: '/requestdecision', delayMs: 3000 });
   await confirm(page, 'Approve');
   await page.goBack();
   await expect(row('VPN Access')).toBeVisible();

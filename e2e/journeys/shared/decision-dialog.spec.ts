@@ -12,7 +12,7 @@ const message = {
 test('opening another request from a notification closes the decision dialog', async ({
   page,
   request,
-  sent,
+  sentRequests,
   signIn,
 }) => {
   await signIn('nora.park');
@@ -32,7 +32,7 @@ test('opening another request from a notification closes the decision dialog', a
   await expect(
     page.locator('app-approver-detail').getByRole('button', { name: 'Deny' }),
   ).toBeVisible();
-  expect(await sent('/requestdecision')).toHaveLength(0);
+  expect(await sentRequests('/requestdecision')).toHaveLength(0);
 });
 
 const letter = { name: 'letter.txt', mimeType: 'text/plain', buffer: Buffer.from('Hello') };
@@ -40,8 +40,8 @@ const FAILED = 'Something went wrong. Please try again later.';
 
 test('after a failed decision, the dialog still has the comment and the file', async ({
   page,
-  force,
-  sent,
+  forceResponse,
+  sentRequests,
   signIn,
   answerDialog,
 }) => {
@@ -61,7 +61,7 @@ test('after a failed decision, the dialog still has the comment and the file', a
   };
 
   await page.goto('/approver/requests');
-  await force({ path: '/requestdecision', status: 500 });
+  await forceResponse({ path: '/requestdecision', status: 500 });
   const request = page.getByRole('button', { name: /^Actions for.*VPN Access/ });
   const openRequest = async () => {
     await request.press('Enter');
@@ -75,10 +75,10 @@ test('after a failed decision, the dialog still has the comment and the file', a
     .getByRole('button', { name: /^Access Audit - Ledger Admin/ })
     .first()
     .click();
-  await force({ path: '/Decision', status: 500 });
+  await forceResponse({ path: '/Decision', status: 500 });
   const revoke = page
     .locator('app-assignment-detail ion-footer')
     .getByRole('button', { name: 'Revoke' });
   await tryTwice(page.locator('app-assignment-decision-modal'), () => revoke.click(), 'Revoke');
-  expect(await sent('/Evidence')).toHaveLength(1);
+  expect(await sentRequests('/Evidence')).toHaveLength(1);
 });

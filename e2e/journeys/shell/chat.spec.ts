@@ -44,7 +44,7 @@ for (const refusal of [
 ]) {
   test(`the chat can be retried after ${refusal.path} fails with ${refusal.status}`, async ({
     page,
-    force,
+    forceResponse,
     signIn,
   }) => {
     const uncaught: string[] = [];
@@ -52,7 +52,7 @@ for (const refusal of [
     // Angular logs uncaught errors in this form.
     page.on('console', (line) => line.text().startsWith('ERROR') && uncaught.push(line.text()));
     await signIn('anna.reed');
-    await force(refusal);
+    await forceResponse(refusal);
     await page.goto('/bramble/chat');
     await page.getByRole('button', { name: 'Try again' }).click();
     await expect(page.getByText('What can I do for you?').first()).toBeVisible();

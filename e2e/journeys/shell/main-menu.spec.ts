@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { expect, signedOut, test } from '../../fixture';
+import { expect, waitForSignOut, test } from '../../fixture';
 
 const titles = (page: Page) => page.locator('app-main-menu ion-label').allTextContents();
 
@@ -65,10 +65,14 @@ for (const [title, mobileMenuItem, address] of [
   ['My Apps', 1, '/sso/dashboard'],
   ['Modify Group', 23, '/gss/groups'],
 ] as const) {
-  test(`"${title}" opens after the MFA that it requires`, async ({ page, signIn, force }) => {
+  test(`"${title}" opens after the MFA that it requires`, async ({
+    page,
+    signIn,
+    forceResponse,
+  }) => {
     await signIn('anna.reed');
     const authorizationEntries = [{ mobileMenuItem, userIsAuthorized: true, isMFARequired: true }];
-    await force({ path: '/authorizations', status: 200, body: { authorizationEntries } });
+    await forceResponse({ path: '/authorizations', status: 200, body: { authorizationEntries } });
     await page.goto('/mainmenu');
     await page.locator('app-main-menu').getByText(title).click();
     await expect(page).toHaveURL(/mfa-solver/);
@@ -126,7 +130,7 @@ test('the groups of the side menu are collapsed for the next user @once', async 
   await group.click();
   await page.getByRole('button', { name: 'Logout' }).click();
   // Until then, "Login" returns to the menu.
-  await signedOut(page);
+  await waitForSignOut(page);
   await page.getByRole('button', { name: 'Login' }).click();
   await page.getByRole('textbox', { name: 'User name or email' }).fill('olga.park@harborline.test');
   await page.getByRole('button', { name: 'Next' }).click();

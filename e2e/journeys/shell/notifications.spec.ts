@@ -62,19 +62,19 @@ test('a finished report can be downloaded from its toast and from the notificati
 });
 
 test("a double click downloads a report once, and an empty response isn't saved as a file", async ({
-  force,
+  forceResponse,
   page,
-  sent,
+  sentRequests,
   signIn,
   answerDialog,
 }) => {
   await signIn('anna.reed');
   await page.goto('/notification-tray');
   const link = page.getByRole('button', { name: 'Click to download' }).nth(1);
-  await force({ path: '/download/4102', body: '' });
+  await forceResponse({ path: '/download/4102', body: '' });
   await link.evaluate((button: HTMLElement) => [button.click(), button.click()]);
   await answerDialog('Something went wrong.');
-  expect(await sent('/download/4102')).toHaveLength(1);
+  expect(await sentRequests('/download/4102')).toHaveLength(1);
   const saved = page.waitForEvent('download');
   await link.click();
   expect((await saved).suggestedFilename()).toBe('Berth access.csv');
@@ -92,7 +92,7 @@ test('a notification of a new request opens the request', async ({ page, request
 test(
   "a notification of new requests opens the user's own requests, even from the administrator's view",
   { tag: '@once' },
-  async ({ page, request, sent, signIn }) => {
+  async ({ page, request, sentRequests, signIn }) => {
     await signIn('nora.park');
     await page.goto('/approver/requests');
     const admin = page.getByRole('button', { name: 'Admin' });
@@ -102,7 +102,7 @@ test(
     await request.post('/__standin/push', push('nora.park', 'New requests', 'Open them?', data));
     await page.getByRole('button', { name: 'Yes' }).click();
     await expect(admin).toHaveAttribute('aria-pressed', 'false');
-    const lists = await sent<{ asAdmin: boolean }>('/approver/requests', 'POST');
+    const lists = await sentRequests<{ asAdmin: boolean }>('/approver/requests', 'POST');
     expect(lists.map(({ body }) => body.asAdmin)).toEqual([false, true, false]);
   },
 );
@@ -122,12 +122,12 @@ test('a notification waits until the user stops typing', async ({ page, request,
 
 test("notifications that fail to load aren't shown as none", async ({
   page,
-  force,
+  forceResponse,
   request,
   signIn,
 }) => {
   await signIn('pia.ross');
-  await force({ method: 'PUT', path: '', status: 500, times: 0 });
+  await forceResponse({ method: 'PUT', path: '', status: 500, times: 0 });
   await page.goto('/notification-tray');
   await expect(page.getByRole('button', { name: 'Try again' })).toBeVisible();
   await request.post('/__standin/reset');

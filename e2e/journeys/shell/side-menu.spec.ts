@@ -8,7 +8,7 @@ const ticked = (page: Page) => page.getByRole('checkbox', { checked: true });
 test('a nested group selected by mistake is kept when going forward, but not when "Add" is opened again', async ({
   page,
   signIn,
-  sent,
+  sentRequests,
   answerDialog,
 }) => {
   await signIn('anna.reed');
@@ -31,7 +31,7 @@ test('a nested group selected by mistake is kept when going forward, but not whe
   await button(page, 'Save').click();
   await answerDialog('add 1 group membership');
   await answerDialog('successfully added');
-  const [{ body }] = await sent<{ listGroupsToAdd: unknown[] }>('/groupMembers', 'PATCH');
+  const [{ body }] = await sentRequests<{ listGroupsToAdd: unknown[] }>('/groupMembers', 'PATCH');
   expect(body.listGroupsToAdd).toHaveLength(1);
 });
 
@@ -45,7 +45,7 @@ test.describe('in the side menu', { tag: '@once' }, () => {
   }
 
   test('"Create Group" starts a new group, except after a lost response', async ({
-    force,
+    forceResponse,
     page,
     signIn,
     answerDialog,
@@ -84,7 +84,7 @@ test.describe('in the side menu', { tag: '@once' }, () => {
     await goTo('Owners');
     await button(page, 'Ada Abbott').click();
     await goTo('Members', 'Groups', 'Result');
-    await force({ path: '/requestcreategroup', status: 504 });
+    await forceResponse({ path: '/requestcreategroup', status: 504 });
     await button(page, 'Create').click();
     await answerDialog('look before you try again');
     await choose(page, 'Modify Group');
@@ -110,7 +110,7 @@ test.describe('in the side menu', { tag: '@once' }, () => {
 
   test('"Pending Requests" opens the user\'s own requests again, without a search', async ({
     page,
-    sent,
+    sentRequests,
     signIn,
   }) => {
     await signIn('paul.quinn');
@@ -126,7 +126,7 @@ test.describe('in the side menu', { tag: '@once' }, () => {
     await isPressed(true);
     await choose(page, 'Pending Requests');
     await isPressed(false);
-    const lists = await sent<{ asAdmin: boolean }>('/approver/requests', 'POST');
+    const lists = await sentRequests<{ asAdmin: boolean }>('/approver/requests', 'POST');
     expect(lists.at(-1)?.body.asAdmin).toBe(false);
 
     const openQueue = async () => {

@@ -17,7 +17,7 @@ async function codeWith(page: Page, text: string) {
 
 test('a user who forgot their password verifies their identity after the captcha', async ({
   context,
-  force,
+  forceResponse,
   page,
 }) => {
   const laterSteps = codeWith(page, 'Forgot my password');
@@ -30,7 +30,7 @@ test('a user who forgot their password verifies their identity after the captcha
   await page.getByRole('button', { name: 'Forgot Password' }).click();
   await expect(page.getByText('Forgot my password')).toBeVisible();
   await context.setOffline(false);
-  await force({ path: '/anon-token', status: 400 });
+  await forceResponse({ path: '/anon-token', status: 400 });
   await page.getByRole('checkbox', { name: "I'm not a robot" }).click();
   await expect(page.getByRole('alert')).toContainText('Check your username');
   await page.getByRole('checkbox', { name: "I'm not a robot" }).click();
@@ -40,7 +40,7 @@ test('a user who forgot their password verifies their identity after the captcha
   await expect(page).toHaveURL('/pm/forgot/connectors');
 });
 
-test('an unknown user requests an account', async ({ force, page, sent }) => {
+test('an unknown user requests an account', async ({ forceResponse, page, sentRequests }) => {
   await page.goto('/login');
   await page.getByRole('textbox', { name: 'User name or email' }).fill('stranger@nowhere.test');
   await page.getByRole('button', { name: 'Next' }).click();
@@ -55,12 +55,12 @@ test('an unknown user requests an account', async ({ force, page, sent }) => {
   await page.keyboard.press('Enter');
   await expect(page.getByRole('alert')).toHaveText('Please Enter a valid email');
   await email.fill('stranger@nowhere.test');
-  await force({ path: '/notify-sales', body: { success: false, error: 'Not now.' } });
+  await forceResponse({ path: '/notify-sales', body: { success: false, error: 'Not now.' } });
   await page.getByRole('button', { name: 'Submit' }).click();
   await expect(page.getByRole('alert')).toHaveText('Unexpected Error. Please try again later.');
   await page.getByRole('button', { name: 'Submit' }).click();
   await expect(page.getByText('We will contact you in 24 hours.')).toBeVisible();
-  expect((await sent('/notify-sales')).at(-1)?.body).toMatchObject({
+  expect((await sentRequests('/notify-sales')).at(-1)?.body).toMatchObject({
     email: 'stranger@nowhere.test',
     captured_data: { 'Device Type': 'Desktop', Name: 'Sam Stranger' },
   });
@@ -68,7 +68,7 @@ test('an unknown user requests an account', async ({ force, page, sent }) => {
 
 test('canceling the registration while the browser asks for the location sends nothing', async ({
   page,
-  sent,
+  sentRequests,
 }) => {
   await page.addInitScript(() => {
     navigator.geolocation.getCurrentPosition = (tell) => {
@@ -93,5 +93,5 @@ test('canceling the registration while the browser asks for the location sends n
   await page.evaluate(() => dispatchEvent(new Event('allowed')));
   await name.press('Enter');
   await expect(page.getByRole('button', { name: 'Forgot Password' })).toBeVisible();
-  expect(await sent('/notify-sales')).toEqual([]);
+  expect(await sentRequests('/notify-sales')).toEqual([]);
 });

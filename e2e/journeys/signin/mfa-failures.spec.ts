@@ -26,25 +26,33 @@ const error = (page: Page) => solver(page).getByRole('alert');
 
 test.beforeEach(({ signIn }) => signIn('anna.reed'));
 
-test('a method that always fails is tried once per press', async ({ force, page, sent }) => {
-  await force(sessionOf(Id.QUILLON_OTP, 0));
+test('a method that always fails is tried once per press', async ({
+  forceResponse,
+  page,
+  sentRequests,
+}) => {
+  await forceResponse(sessionOf(Id.QUILLON_OTP, 0));
   const neverPassed = {
     returnCode: ReturnCode.UNKNOWN_FAILURE,
     authenticationPickList: { [Id.QUILLON_OTP]: true },
   };
-  await force({ ...step(neverPassed), times: 0 });
+  await forceResponse({ ...step(neverPassed), times: 0 });
   await page.goto('/pm/unlock/mfa-selector');
   await expect(error(page)).toContainText('could not be completed');
-  expect(await sent(STEP)).toHaveLength(2);
+  expect(await sentRequests(STEP)).toHaveLength(2);
 
   await button(page, 'Continue').click();
-  await expect.poll(() => sent(STEP)).toHaveLength(4);
+  await expect.poll(() => sentRequests(STEP)).toHaveLength(4);
   await expect(error(page)).toContainText('could not be completed');
-  expect(await sent(STEP)).toHaveLength(4);
+  expect(await sentRequests(STEP)).toHaveLength(4);
 });
 
-test('a question that failed to load is requested again', async ({ force, page, sent }) => {
-  await force(sessionOf(Id.QUILLON_QUESTIONS));
+test('a question that failed to load is requested again', async ({
+  forceResponse,
+  page,
+  sentRequests,
+}) => {
+  await forceResponse(sessionOf(Id.QUILLON_QUESTIONS));
   for (const answer of [
     step({ questionsSessionToken: 'q', questionsNumberOfEnrollmentQuestions: 3 }),
     step({ questionText: 'Which colour?' }),
@@ -52,7 +60,7 @@ test('a question that failed to load is requested again', async ({ force, page, 
     failedStep,
     step({ questionText: 'Which town?' }),
   ]) {
-    await force(answer);
+    await forceResponse(answer);
   }
   await page.goto('/pm/unlock/mfa-selector');
   await page.getByLabel('Answer 1:').fill('blue');
@@ -62,19 +70,19 @@ test('a question that failed to load is requested again', async ({ force, page, 
 
   await button(page, 'Continue').click();
   await expect(page.getByText('Question 2 of 3: Which town?')).toBeVisible();
-  const [failed, repeated] = (await sent(STEP)).slice(-2);
+  const [failed, repeated] = (await sentRequests(STEP)).slice(-2);
   expect(repeated.body).toEqual(failed.body);
 });
 
-test('a question is asked again if its answer got no response', async ({ force, page }) => {
-  await force(sessionOf(Id.QUILLON_QUESTIONS));
+test('a question is asked again if its answer got no response', async ({ forceResponse, page }) => {
+  await forceResponse(sessionOf(Id.QUILLON_QUESTIONS));
   for (const answer of [
     step({ questionsSessionToken: 'q', questionsNumberOfEnrollmentQuestions: 3 }),
     step({ questionText: 'Which colour?' }),
     failedStep,
     step({ questionText: 'Which town?' }),
   ]) {
-    await force(answer);
+    await forceResponse(answer);
   }
   await page.goto('/pm/unlock/mfa-selector');
   await page.getByLabel('Answer 1:').fill('blue');
@@ -91,35 +99,39 @@ for (const [name, method, caption] of [
   ['a push by Duo', Id.DUO_PUSH, 'Send Push Notification'],
   ["Duo's choice", Id.DUO_MULTI, 'Continue'],
 ] as const) {
-  test(`the failed first request of ${name} is repeated`, async ({ force, page, sent }) => {
-    await force(sessionOf(method));
-    await force({ ...failedStep, times: 0 });
+  test(`the failed first request of ${name} is repeated`, async ({
+    forceResponse,
+    page,
+    sentRequests,
+  }) => {
+    await forceResponse(sessionOf(method));
+    await forceResponse({ ...failedStep, times: 0 });
     await page.goto('/pm/unlock/mfa-selector');
     await expect(error(page)).toContainText('Something went wrong');
     await expect(button(page, caption)).toBeEnabled();
     await button(page, caption).click();
     const first = { AuthenticationTypeInt: method };
     await expect
-      .poll(async () => (await sent(STEP)).map(({ body }) => body))
+      .poll(async () => (await sentRequests(STEP)).map(({ body }) => body))
       .toEqual([first, first]);
   });
 }
 
 test('an expired Duo code is sent again, and the error stays until the user types', async ({
-  force,
+  forceResponse,
   page,
-  sent,
+  sentRequests,
 }) => {
-  await force(sessionOf(Id.DUO_SMS));
+  await forceResponse(sessionOf(Id.DUO_SMS));
   const expired = step({ returnCode: ReturnCode.VOND_OTP_PIN_EXPIRED });
-  for (const answer of [devices, step({}), expired, devices, step({})]) await force(answer);
+  for (const answer of [devices, step({}), expired, devices, step({})]) await forceResponse(answer);
   await page.goto('/pm/unlock/mfa-selector');
-  await expect.poll(() => sent(STEP)).toHaveLength(2);
+  await expect.poll(() => sentRequests(STEP)).toHaveLength(2);
   await page.getByLabel('Enter verification code').fill('0000');
   await button(page, 'Continue').click();
-  await expect.poll(() => sent(STEP)).toHaveLength(5);
+  await expect.poll(() => sentRequests(STEP)).toHaveLength(5);
   await expect(button(page, 'Continue')).toBeEnabled();
-  expect((await sent(STEP))[4].body).toEqual({
+  expect((await sentRequests(STEP))[4].body).toEqual({
     AuthenticationTypeInt: Id.DUO_SMS,
     TargetMobileDevice: 'Phone',
   });
@@ -146,26 +158,29 @@ test("an MFA session without a completed method isn't reused", async ({ page, re
   await expect(page).toHaveURL('/pm/forgot/connectors');
 });
 
-test('every response ends the loading of the methods', async ({ force, page }) => {
+test('every response ends the loading of the methods', async ({ forceResponse, page }) => {
   const selector = page.locator('app-mfa-selector');
-  await force({ path: SESSION, body: { returnCode: 11, resultMessage: 'Too many attempts.' } });
+  await forceResponse({
+    path: SESSION,
+    body: { returnCode: 11, resultMessage: 'Too many attempts.' },
+  });
   await page.goto('/pm/unlock/mfa-selector');
   await expect(selector.getByRole('alert')).toContainText('Too many attempts.');
 
-  await force({ path: SESSION, body: { returnCode: ReturnCode.USER_NOT_ENROLLED } });
+  await forceResponse({ path: SESSION, body: { returnCode: ReturnCode.USER_NOT_ENROLLED } });
   await selector.getByRole('button', { name: 'Try again' }).click();
   await expect(page.getByText('You will be redirected.')).toBeVisible();
   await expect(selector.locator('[aria-busy=true]')).toHaveCount(0);
 });
 
 test("an MFA session that ended with an empty list doesn't block the next one", async ({
-  force,
+  forceResponse,
   page,
 }) => {
-  await force(sessionOf(Id.GOOGLE_OTP));
-  await force(step({}));
-  await force({ ...step({ authenticationPickList: {} }), method: 'GET' });
-  await force({ path: '/khconnectors', delayMs: 30_000 });
+  await forceResponse(sessionOf(Id.GOOGLE_OTP));
+  await forceResponse(step({}));
+  await forceResponse({ ...step({ authenticationPickList: {} }), method: 'GET' });
+  await forceResponse({ path: '/khconnectors', delayMs: 30_000 });
   await page.goto('/pm/unlock/mfa-selector');
   await page.getByLabel('Enter verification code').fill('1234');
   await button(page, 'Continue').click();

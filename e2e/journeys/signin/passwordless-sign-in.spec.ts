@@ -51,9 +51,9 @@ test('a user turns on passwordless sign-in, and can still cancel it to use a pas
 test(
   'a user who is no longer enrolled is told so, and signs in with their password',
   { tag: '@once' },
-  async ({ page, force, answerDialog }) => {
+  async ({ page, forceResponse, answerDialog }) => {
     await page.goto('/login');
-    await force({ path: '/passwordless/init', body: { result: { returnCode: 5 } } });
+    await forceResponse({ path: '/passwordless/init', body: { result: { returnCode: 5 } } });
     await sayWho(page, 'dan.eng');
     await answerDialog('User is not enrolled');
     await expect(page.getByRole('textbox', { name: 'Password' })).toBeFocused();

@@ -9,8 +9,8 @@ type Entries = { answerHash: string }[];
 test('saving a new security answer keeps the other answers', async ({
   page,
   signIn,
-  force,
-  sent,
+  forceResponse,
+  sentRequests,
   answerDialog,
 }) => {
   await signIn('ben.cole');
@@ -20,14 +20,14 @@ test('saving a new security answer keeps the other answers', async ({
   await answer.fill('Zürich');
 
   // After a refusal, the page keeps the typed answer, and doesn't hash it twice.
-  await force({ method: 'POST', path, body: -9 });
+  await forceResponse({ method: 'POST', path, body: -9 });
   await save.click();
   await answerDialog('There was a problem on trying to update');
   await save.click();
   await answerDialog('You have successfuly created a request');
   await expect(page).toHaveURL('/profile');
 
-  const saved = await sent<Entries>(path, 'POST');
+  const saved = await sentRequests<Entries>(path, 'POST');
   const digests = saved.map(({ body }) => body.map(({ answerHash }) => answerHash));
   const expected = ['blue', 'Zürich', 'rex'].map(digest);
   expect(digests).toEqual([expected, expected]);
@@ -36,8 +36,8 @@ test('saving a new security answer keeps the other answers', async ({
 test("the first edit replaces a saved answer, but moving the cursor doesn't", async ({
   page,
   signIn,
-  force,
-  sent,
+  forceResponse,
+  sentRequests,
   answerDialog,
 }) => {
   await signIn('ben.cole');
@@ -46,8 +46,8 @@ test("the first edit replaces a saved answer, but moving the cursor doesn't", as
     answerHash: digest(text),
   }));
   // The page loads the answers again before it saves them.
-  await force({ method: 'GET', path, body: [null, ...onFile], times: 2 });
-  await force({ method: 'POST', path, body: 0 });
+  await forceResponse({ method: 'GET', path, body: [null, ...onFile], times: 2 });
+  await forceResponse({ method: 'POST', path, body: 0 });
   await page.goto('/profile/security-questions');
   const answer = (number: number) => page.getByLabel(`Answer ${number}`, { exact: true });
 
@@ -69,7 +69,7 @@ test("the first edit replaces a saved answer, but moving the cursor doesn't", as
   await answer(4).press('Enter');
 
   await answerDialog('You have successfuly created a request');
-  const [{ body }] = await sent<Entries>(path, 'POST');
+  const [{ body }] = await sentRequests<Entries>(path, 'POST');
   expect(body.map(({ answerHash }) => answerHash)).toEqual([
     digest('Bergen'),
     '',
@@ -86,11 +86,11 @@ for (const [status, text] of [
   test(`a profile that fails with ${status} shows: ${text}`, async ({
     page,
     signIn,
-    force,
+    forceResponse,
     answerDialog,
   }) => {
     await signIn('nora.park');
-    await force({ path: '/api/profiledata', status });
+    await forceResponse({ path: '/api/profiledata', status });
     await page.goto('/profile/view-profile-data');
     await answerDialog(text);
     await expect(page).toHaveURL('/profile');

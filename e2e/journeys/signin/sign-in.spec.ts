@@ -1,4 +1,4 @@
-import { expect, signedOut, test } from '../../fixture';
+import { expect, waitForSignOut, test } from '../../fixture';
 import type { Page } from '@playwright/test';
 
 const name = (page: Page) => page.getByRole('textbox', { name: 'User name or email' });
@@ -25,7 +25,7 @@ test('a user signs in with an email address and a password, by keyboard alone', 
 
   await page.goto('/logout');
   await expect(page.getByText('You have successfully logged out')).toBeVisible();
-  await signedOut(page);
+  await waitForSignOut(page);
   await page.goto('/mainmenu');
   await expect(name(page)).toBeVisible();
 });
@@ -33,10 +33,10 @@ test('a user signs in with an email address and a password, by keyboard alone', 
 test(
   'a password typed right after the user name goes into the password field',
   { tag: '@once' },
-  async ({ force, page }) => {
+  async ({ forceResponse, page }) => {
     await page.goto('/login');
     await name(page).fill('anna.reed@harborline.test');
-    await force({ path: '/passwordless/check', delayMs: 1500 });
+    await forceResponse({ path: '/passwordless/check', delayMs: 1500 });
     await name(page).press('Enter');
     // The password field appears while the user is typing.
     await page.keyboard.type('Harbor!2023', { delay: 200 });

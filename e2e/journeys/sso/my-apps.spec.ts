@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { readFile } from 'node:fs/promises';
-import { obstacles } from '../../accessibility';
+import { accessibilityViolations } from '../../accessibility';
 import { expect, test } from '../../fixture';
 
 const WRONG = 'Something went wrong. Please try again later.';
@@ -30,7 +30,7 @@ async function openEditPage(page: Page) {
 test('a user finds applications, opens them signed in and sorts them by use', async ({
   page,
   signIn,
-  sent,
+  sentRequests,
 }) => {
   await signIn('anna.reed');
   await page.goto('/sso/dashboard');
@@ -45,7 +45,7 @@ test('a user finds applications, opens them signed in and sorts them by use', as
     'Wiki',
     'Notes',
   ]);
-  expect((await sent('/portal')).map(({ url }) => url.split('?')[1])).toEqual([
+  expect((await sentRequests('/portal')).map(({ url }) => url.split('?')[1])).toEqual([
     'access_token=sso-anna.reed/1=',
   ]);
 
@@ -56,7 +56,7 @@ test('a user finds applications, opens them signed in and sorts them by use', as
   expect(await launch(page, 'Travel')).toContain('/SAMLLaunch?linkId=13&');
   await press(page, '2 Apps');
   await expect(names(page)).toHaveText(['Travel', 'Payroll']);
-  expect(await obstacles(page)).toEqual([]);
+  expect(await accessibilityViolations(page)).toEqual([]);
   await button(page, 'Close app').first().click();
   await expect(names(page)).toHaveCount(1);
   await press(page, 'Close app');
@@ -77,12 +77,12 @@ test('a user finds applications, opens them signed in and sorts them by use', as
   await page.getByRole('radio', { name: 'Count' }).click();
   await press(page, 'Done');
   await expect(page.locator('.figure b')).toContainText(['30', '30', '25', '5', 'N/A']);
-  expect(await obstacles(page)).toEqual([]);
+  expect(await accessibilityViolations(page)).toEqual([]);
   await press(page, 'List', 'Tags', 'My Tags');
   await page.getByRole('radio', { name: 'blue' }).click();
   await press(page, 'Done');
   await expect(names(page)).toHaveText(['Travel', 'Wiki']);
-  expect(await obstacles(page)).toEqual([]);
+  expect(await accessibilityViolations(page)).toEqual([]);
 
   await press(page, 'Export');
   const [file] = await Promise.all([page.waitForEvent('download'), press(page, 'Download PDF')]);
@@ -100,7 +100,7 @@ test('a user finds applications, opens them signed in and sorts them by use', as
 test('a user stores a password, and tags, hides and adds applications', async ({
   page,
   signIn,
-  sent,
+  sentRequests,
   answerDialog,
 }) => {
   await signIn('anna.reed');
@@ -113,7 +113,7 @@ test('a user stores a password, and tags, hides and adds applications', async ({
   await page.getByRole('textbox', { name: 'Password' }).fill('Zoë"1');
   await press(page, 'Account', 'Done');
   await answerDialog('Okay, got it username and password saved.');
-  expect(await sent('/updateInstanceCredentials')).toMatchObject([
+  expect(await sentRequests('/updateInstanceCredentials')).toMatchObject([
     { body: { ssoInstanceID: 16, targetUser: 'anna', targetPassword: 'Zoë"1' } },
   ]);
   await expect(page.getByRole('img', { name: 'No credentials' })).toHaveCount(0);
@@ -135,10 +135,12 @@ test('a user stores a password, and tags, hides and adds applications', async ({
 
   await press(page, 'Tags', 'Remove blue');
   await page.getByRole('textbox', { name: 'Add Tags' }).fill('trips,new');
-  expect(await obstacles(page)).toEqual([]);
+  expect(await accessibilityViolations(page)).toEqual([]);
   await press(page, 'Save Tag Changes');
   await answerDialog('Application Tags are updated successfully.');
-  const tags = (await sent<{ tags: string }>('/updateInstanceTags')).map(({ body }) => body.tags);
+  const tags = (await sentRequests<{ tags: string }>('/updateInstanceTags')).map(
+    ({ body }) => body.tags,
+  );
   expect(tags.sort()).toEqual(['green,trips,new', 'green,trips,new,red']);
   await press(page, 'Hide', 'Done');
   await answerDialog('Done! Hidden options saved.');
@@ -160,7 +162,7 @@ test('a user stores a password, and tags, hides and adds applications', async ({
 test(
   'adding an application asks for another name if the user has one of that name',
   { tag: '@once' },
-  async ({ page, signIn, sent }) => {
+  async ({ page, signIn, sentRequests }) => {
     const name = page.getByRole('textbox', { name: 'App name' });
     const add = async (...apps: string[]) => {
       await press(page, 'Add');
@@ -179,7 +181,7 @@ test(
     await name.fill('Charts');
     await press(page, 'Use this app name');
     await expect(names(page)).toContainText(['Charts', 'Meeting Rooms']);
-    const added = await sent<{ appList: { AppName: string }[] }>('/addPersonalApps');
+    const added = await sentRequests<{ appList: { AppName: string }[] }>('/addPersonalApps');
     expect(added.flatMap(({ body }) => body.appList.map(({ AppName }) => AppName))).toEqual([
       'chart maker',
       'Meeting Rooms',
@@ -191,7 +193,7 @@ test(
 test(
   '"Remove" and "Done" ask before they remove an application, and offer to save the typed password',
   { tag: '@once' },
-  async ({ force, page, signIn, sent, answerDialog }) => {
+  async ({ forceResponse, page, signIn, sentRequests, answerDialog }) => {
     await signIn('anna.reed');
     await page.goto('/sso/dashboard');
     await press(page, 'Notes');
@@ -200,12 +202,12 @@ test(
     await press(page, 'Remove');
     await answerDialog('Do you want to save what you have typed for Notes?', 'Save');
     await answerDialog('Okay, got it username and password saved.');
-    expect(await sent('/updateInstanceCredentials')).toMatchObject([
+    expect(await sentRequests('/updateInstanceCredentials')).toMatchObject([
       { body: { targetUser: 'anna', targetPassword: 'Harbor-7' } },
     ]);
     await press(page, 'Done');
     await answerDialog('Do you want to remove Notes?', 'Cancel');
-    expect(await sent('/removeInstance')).toEqual([]);
+    expect(await sentRequests('/removeInstance')).toEqual([]);
 
     // The success message is displayed before the next dialog opens.
     await press(page, 'Account');
@@ -222,7 +224,7 @@ test(
     await expect(page.getByRole('textbox', { name: 'Password' })).toHaveValue('');
     await page.getByRole('textbox', { name: 'Username' }).fill('reed');
     await expect(page.getByRole('textbox', { name: 'Password' })).toHaveValue('Harbor-8');
-    await force({ path: '/updateInstanceCredentials', delayMs: 1500 });
+    await forceResponse({ path: '/updateInstanceCredentials', delayMs: 1500 });
     await press(page, 'Done', 'Home');
     await expect(page).toHaveURL('/mainmenu');
     await answerDialog('Okay, got it username and password saved.');
@@ -231,7 +233,7 @@ test(
     await press(page, 'Notes', 'Remove', 'Done');
     await answerDialog('Do you want to remove Notes?', 'Remove');
     await answerDialog('Done! Applications removed.');
-    expect(await sent('/removeInstance')).toHaveLength(1);
+    expect(await sentRequests('/removeInstance')).toHaveLength(1);
   },
 );
 
@@ -275,7 +277,7 @@ test(
 test(
   "a web form opens through the browser extension, and failed launches aren't counted as open",
   { tag: '@once' },
-  async ({ page, signIn, force, answerDialog }) => {
+  async ({ page, signIn, forceResponse, answerDialog }) => {
     const logged: string[] = [];
     page.on('console', (line) => logged.push(line.text()));
     await signIn('anna.reed');
@@ -301,7 +303,7 @@ test(
       { body: {} },
       { body: { d: { nsi: '0', Signature: { HrefBytes: [1] } } } },
     ]) {
-      await force({ path: '/gfsEncrypt', ...answer });
+      await forceResponse({ path: '/gfsEncrypt', ...answer });
       await fails('Time Sheets');
     }
     expect(logged.join()).not.toMatch(/-anna\.reed/);
@@ -332,42 +334,42 @@ test(
 test(
   'automatic sign-on runs once per browser session, and loading errors are reported',
   { tag: '@once' },
-  async ({ page, context, signIn, force, sent, answerDialog }) => {
+  async ({ page, context, signIn, forceResponse, sentRequests, answerDialog }) => {
     await signIn('ben.cole');
-    await force({ path: '/IsTokenAlive', status: 500 });
-    await force({ path: '/getAppMetrics', body: '<html>' });
+    await forceResponse({ path: '/IsTokenAlive', status: 500 });
+    await forceResponse({ path: '/getAppMetrics', body: '<html>' });
     await page.goto('/sso/dashboard');
     const [news] = await Promise.all([context.waitForEvent('page'), press(page, 'Try again')]);
     await expect(news).toHaveTitle('Auto News');
     await news.close();
 
-    await force({ path: '/getApplicationsForAdd', body: null });
+    await forceResponse({ path: '/getApplicationsForAdd', body: null });
     await press(page, 'Add');
     await answerDialog(WRONG);
     await press(page, 'Try again');
     await page.getByRole('checkbox', { name: 'Wiki' }).click();
-    await force({ path: '/addPersonalApps', status: 500 });
+    await forceResponse({ path: '/addPersonalApps', status: 500 });
     await press(page, 'Done');
     await answerDialog(WRONG);
     await press(page, 'Done');
     await expect(names(page)).toHaveText(['Auto News', 'Wiki']);
     await page.goto('/sso/dashboard');
     await expect(button(page, '1 Apps')).toBeVisible();
-    expect(await sent('/sites/news')).toHaveLength(1);
+    expect(await sentRequests('/sites/news')).toHaveLength(1);
     // Without this cookie, Passgate assumes that the browser was restarted, and signs on again.
     await context.clearCookies({ name: 'run' });
     await Promise.all([context.waitForEvent('page'), page.reload()]);
-    await expect.poll(async () => (await sent('/sites/news')).length).toBe(2);
+    await expect.poll(async () => (await sentRequests('/sites/news')).length).toBe(2);
 
-    await force({ path: '/portal', body: null });
+    await forceResponse({ path: '/portal', body: null });
     await page.reload();
     await press(page, 'Try again');
     await expect(names(page)).toHaveText(['Auto News', 'Wiki']);
     // A window opened by mistake would have requested its page by now.
-    expect(await sent('/sites/news')).toHaveLength(2);
+    expect(await sentRequests('/sites/news')).toHaveLength(2);
 
     // If the service refuses a token, the session ends, and no other error is displayed.
-    await force({ path: '/getApplicationsForAdd', status: 400 });
+    await forceResponse({ path: '/getApplicationsForAdd', status: 400 });
     await page.goto('/sso/add');
     await expect(page).toHaveURL(/login/);
     await expect(page.locator('ion-modal')).toHaveText([/Please Re-authenticate/]);
@@ -413,13 +415,13 @@ test(
 test(
   "pressing a tile that has just moved doesn't open it",
   { tag: '@once' },
-  async ({ page, signIn, force }) => {
+  async ({ page, signIn, forceResponse }) => {
     await signIn('anna.reed');
     await page.goto('/sso/dashboard');
     await expect(names(page).first()).toHaveText('Travel');
     await openEditPage(page);
     await press(page, 'Travel', 'Hide');
-    await force({ path: '/portal', delayMs: 4000 });
+    await forceResponse({ path: '/portal', delayMs: 4000 });
     await press(page, 'Done');
     await press(page, 'OK');
     await expect(names(page).first()).toHaveText('Travel');

@@ -11,7 +11,7 @@ type Plugins = Record<string, Record<string, (options: Options) => unknown>>;
  * Simulates the native side of a phone. The page runs the real Capacitor library and the real plugin proxies against
  * it. A method that isn't listed here fails like one that a phone doesn't have.
  */
-class PlayedPhone {
+class SimulatedPhone {
   private readonly calls: [name: string, options: Options][] = [];
   private readonly page;
   private isRegistered = false;
@@ -20,7 +20,7 @@ class PlayedPhone {
 
   /** Results of the plugin methods. A test can replace them. A method that throws simulates a refusal. */
   readonly plugins: Plugins = {
-    Bugsee: { launch: done },
+    Bugsee: { launch: doNothing },
     Device: {
       getId: () => ({ identifier: 'device-1' }),
       getInfo: () => ({
@@ -32,17 +32,22 @@ class PlayedPhone {
     },
     FCM: {
       getToken: () => ({ token: this.system === 'ios' && !this.isRegistered ? 'deaf' : 'push-1' }),
-      subscribeTo: done,
+      subscribeTo: doNothing,
     },
-    FileOpener: { open: done },
+    FileOpener: { open: doNothing },
     Filesystem: { writeFile: ({ path }) => ({ uri: `file:///data/${path}` }) },
     Geolocation: { getCurrentPosition: () => ({ coords: { latitude: 59.9, longitude: 10.7 } }) },
-    InAppBrowser: { open: done, executeScript: done, insertCSS: done, close: done },
-    Keyboard: { hide: done, getResizeMode: () => ({ mode: 'native' }) },
-    LiveUpdate: { ready: done, sync: () => ({ nextBundleId: null }), reload: done },
+    InAppBrowser: {
+      open: doNothing,
+      executeScript: doNothing,
+      insertCSS: doNothing,
+      close: doNothing,
+    },
+    Keyboard: { hide: doNothing, getResizeMode: () => ({ mode: 'native' }) },
+    LiveUpdate: { ready: doNothing, sync: () => ({ nextBundleId: null }), reload: doNothing },
     NativeBiometric: {
       isAvailable: () => ({ isAvailable: true }),
-      verifyIdentity: done,
+      verifyIdentity: doNothing,
       isDataSaved: ({ key }) => ({ isSaved: this.vault.has(key) }),
       getData: ({ key }) => ({ value: this.vault.get(key) }),
       setData: ({ key, value }) => void this.vault.set(key, value),
@@ -50,12 +55,12 @@ class PlayedPhone {
     Network: { getStatus: () => ({ connected: true }) },
     PushNotifications: {
       requestPermissions: () => ({ receive: 'granted' }),
-      register: done,
-      removeAllDeliveredNotifications: done,
+      register: doNothing,
+      removeAllDeliveredNotifications: doNothing,
     },
-    Share: { share: done },
-    SplashScreen: { hide: done },
-    StatusBar: { setStyle: done, setOverlaysWebView: done },
+    Share: { share: doNothing },
+    SplashScreen: { hide: doNothing },
+    StatusBar: { setStyle: doNothing, setOverlaysWebView: doNothing },
   };
 
   constructor(page: Page, system: System) {
@@ -64,32 +69,35 @@ class PlayedPhone {
   }
 
   async start() {
-    await this.page.exposeFunction('toPhone', (plugin: string, name: string, options: Options) => {
-      this.calls.push([`${plugin}.${name}`, options]);
-      return this.plugins[plugin][name](options);
-    });
-    const methods = Object.entries(this.plugins).map(
-      ([plugin, answers]) => [plugin, Object.keys(answers)] as const,
+    await this.page.exposeFunction(
+      'callPhone',
+      (plugin: string, name: string, options: Options) => {
+        this.calls.push([`${plugin}.${name}`, options]);
+        return this.plugins[plugin][name](options);
+      },
     );
-    await this.page.addInitScript(bridge, { system: this.system, methods });
-    await this.page.addInitScript(forget, tooNew(this.system));
+    const methods = Object.entries(this.plugins).map(
+      ([plugin, methods]) => [plugin, Object.keys(methods)] as const,
+    );
+    await this.page.addInitScript(addNativeBridge, { system: this.system, methods });
+    await this.page.addInitScript(removeMethods, unsupportedMethods(this.system));
   }
 
   /** Returns the options of all calls so far to a method, such as "Share.share". */
-  asked(method: string) {
+  callsOf(method: string) {
     return this.calls.filter(([name]) => name === method).map(([, options]) => options);
   }
 
   /** Waits until the page has called the method with at least these options. */
-  async isAsked(method: string, options?: object) {
+  async waitForCall(method: string, options?: object) {
     const call = options ? expect.objectContaining({ ...options }) : undefined;
-    await expect.poll(() => this.asked(method), method).toContainEqual(call);
+    await expect.poll(() => this.callsOf(method), method).toContainEqual(call);
   }
 
   /** Sends an event, such as "Network.networkStatusChange", as soon as the page listens for it. */
-  async tell(event: string, data: object) {
+  async sendEvent(event: string, data: object) {
     await this.page.waitForFunction(
-      ([event, data]) => (window as unknown as Bridged).fromPhone(event, data),
+      ([event, data]) => (window as unknown as NativeBridge).receiveEvent(event, data),
       [event, data] as const,
     );
   }
@@ -98,49 +106,49 @@ class PlayedPhone {
    * Uses another page as the in-app browser window. `executeScript` returns no result, because the plugin can't
    * return one on sites that forbid `eval`.
    */
-  async showSitesIn(site: Page) {
+  async useAsInAppBrowser(site: Page) {
     await site.exposeFunction('toPassgate', (text: string) =>
-      this.tell('InAppBrowser.message', { data: JSON.parse(text) as object }),
+      this.sendEvent('InAppBrowser.message', { data: JSON.parse(text) as object }),
     );
     await site.addInitScript((system) => {
       const bridge = { postMessage: (window as unknown as { toPassgate: unknown }).toPassgate };
-      const ofIphone = { webkit: { messageHandlers: { cordova_iab: bridge } } };
-      Object.assign(window, system === 'ios' ? ofIphone : { cordova_iab: bridge });
+      const iosGlobals = { webkit: { messageHandlers: { cordova_iab: bridge } } };
+      Object.assign(window, system === 'ios' ? iosGlobals : { cordova_iab: bridge });
     }, this.system);
     const session = await site.context().newCDPSession(site);
     this.plugins['InAppBrowser']['executeScript'] = async ({ code }) => {
       // On iPhones, a page counts as used by the user after each script.
       const userGesture = this.system === 'ios';
-      const run = session.send('Runtime.evaluate', { expression: code, userGesture });
+      const evaluation = session.send('Runtime.evaluate', { expression: code, userGesture });
       // A page that is being left returns no result. On a phone, this isn't an error.
-      await run.catch(() => undefined);
+      await evaluation.catch(() => undefined);
     };
   }
 
   /** Delivers the phone's own token, which arrives some time after the page has asked to register. */
-  async register() {
-    await this.isAsked('PushNotifications.register');
+  async deliverPushToken() {
+    await this.waitForCall('PushNotifications.register');
     this.isRegistered = true;
-    await this.tell('PushNotifications.registration', { value: 'of-the-phone' });
+    await this.sendEvent('PushNotifications.registration', { value: 'of-the-phone' });
   }
 }
 
-function done() {}
+function doNothing() {}
 
-interface Bridged {
-  toPhone: (plugin: string, method: string, options: unknown) => Promise<unknown>;
+interface NativeBridge {
+  callPhone: (plugin: string, method: string, options: unknown) => Promise<unknown>;
   /** Returns whether the page listens for the event. */
-  fromPhone: (event: string, data: object) => boolean;
+  receiveEvent: (event: string, data: object) => boolean;
 }
 
 /** Runs in the page, and adds what the native side of a phone adds before the application starts. */
-function bridge(phone: { system: System; methods: (readonly [string, string[]])[] }) {
-  const page = window as unknown as Bridged;
+function addNativeBridge(phone: { system: System; methods: (readonly [string, string[]])[] }) {
+  const page = window as unknown as NativeBridge;
   const listeners = new Map<string, { event: string; callback: (data: object) => void }>();
-  page.fromPhone = (event, data) => {
-    const found = [...listeners.values()].filter((listener) => listener.event === event);
-    for (const { callback } of found) callback(data);
-    return found.length > 0;
+  page.receiveEvent = (event, data) => {
+    const matching = [...listeners.values()].filter((listener) => listener.event === event);
+    for (const { callback } of matching) callback(data);
+    return matching.length > 0;
   };
   const Capacitor = {
     Plugins: {},
@@ -154,7 +162,7 @@ function bridge(phone: { system: System; methods: (readonly [string, string[]])[
     })),
     // A page may call this method before the Capacitor library has loaded.
     isPluginAvailable: (plugin: string) => phone.methods.some(([name]) => name === plugin),
-    nativePromise: (...call: Parameters<Bridged['toPhone']>) => page.toPhone(...call),
+    nativePromise: (...call: Parameters<NativeBridge['callPhone']>) => page.callPhone(...call),
     nativeCallback(plugin: string, method: string, options: Options, callback: () => void) {
       if (method === 'removeListener') return listeners.delete(options['callbackId']);
       const id = crypto.randomUUID();
@@ -164,31 +172,32 @@ function bridge(phone: { system: System; methods: (readonly [string, string[]])[
   };
   // This plugin has no proxy, because the native side adds its function to the page.
   function open(address: string, target: string, options: string) {
-    const ask = (method: string, details?: object) => page.toPhone('InAppBrowser', method, details);
-    void ask('open', { address, target, options });
+    const callPlugin = (method: string, details?: object) =>
+      page.callPhone('InAppBrowser', method, details);
+    void callPlugin('open', { address, target, options });
     return {
       // There is only one window, so only the last one opened receives events.
       addEventListener(name: string, callback: (data: object) => void) {
         const event = `InAppBrowser.${name}`;
         listeners.set(event, { event, callback });
       },
-      executeScript: (script: object) => ask('executeScript', script),
-      insertCSS: (style: object) => ask('insertCSS', style),
-      close: () => ask('close'),
+      executeScript: (script: object) => callPlugin('executeScript', script),
+      insertCSS: (style: object) => callPlugin('insertCSS', style),
+      close: () => callPlugin('close'),
     };
   }
-  const mark =
+  const systemGlobals =
     phone.system === 'ios'
       ? { webkit: { messageHandlers: { bridge: {} } } }
       : { androidBridge: {} };
-  Object.assign(window, mark, { Capacitor, cordova: { InAppBrowser: { open } } });
+  Object.assign(window, systemGlobals, { Capacitor, cordova: { InAppBrowser: { open } } });
 }
 
 /**
  * Returns the methods that the oldest supported system lacks. They are removed so that libraries can't use them
  * either.
  */
-function tooNew(system: System) {
+function unsupportedMethods(system: System) {
   const browser = system === 'ios' ? 'safari_ios' : 'chrome';
   const owners = Object.entries({ ...features.api, ...features.javascript.builtins }) as [
     string,
@@ -204,12 +213,12 @@ function tooNew(system: System) {
 }
 
 /** Runs in the page, and removes the methods. */
-function forget(methods: string[][]) {
+function removeMethods(methods: string[][]) {
   for (const [name, method] of methods) {
     const owner = Reflect.get(window, name) as { prototype?: object } | undefined;
     for (const holder of [owner, owner?.prototype, name === 'Window' && window]) {
-      const found = holder && Object.getOwnPropertyDescriptor(holder, method);
-      if (holder && typeof (found || {}).value === 'function')
+      const property = holder && Object.getOwnPropertyDescriptor(holder, method);
+      if (holder && typeof (property || {}).value === 'function')
         Reflect.deleteProperty(holder, method);
     }
   }
@@ -218,17 +227,20 @@ function forget(methods: string[][]) {
 /**
  * Simulates an iPad in the desktop project, and an Android phone in the phone project. Uncaught errors fail the test.
  */
-export const test = base.extend<{ phone: PlayedPhone }>({
+export const test = base.extend<{ phone: SimulatedPhone }>({
   hasTouch: true,
   phone: [
     async ({ page, isMobile }, use) => {
-      const uncaught: string[] = [];
-      page.on('pageerror', ({ message }) => uncaught.push(message));
-      page.on('console', (line) => line.text().startsWith('ERROR') && uncaught.push(line.text()));
-      const phone = new PlayedPhone(page, isMobile ? 'android' : 'ios');
+      const uncaughtErrors: string[] = [];
+      page.on('pageerror', ({ message }) => uncaughtErrors.push(message));
+      page.on(
+        'console',
+        (line) => line.text().startsWith('ERROR') && uncaughtErrors.push(line.text()),
+      );
+      const phone = new SimulatedPhone(page, isMobile ? 'android' : 'ios');
       await phone.start();
       await use(phone);
-      expect(uncaught).toEqual([]);
+      expect(uncaughtErrors).toEqual([]);
     },
     { auto: true },
   ],
