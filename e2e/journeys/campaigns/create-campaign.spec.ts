@@ -188,20 +188,6 @@ test('an unfinished campaign is restored, and "Create campaign" starts a new one
 });
 
 test(
-  'whether a campaign can be edited depends on its own status',
-  { tag: '@once' },
-  async ({ page, signIn }) => {
-    await signIn('owen.park', { stored: { selectedCampaignStatus: 0 } });
-    await page.goto('/ag/campaign/detail/301/dashboard');
-    await expect(page.getByText('Access Audit - Payroll Admin')).toBeVisible();
-    await expect(button(page, 'Edit Campaign')).toHaveCount(0);
-    await page.goto('/ag/campaign/detail/302/dashboard');
-    await button(page, 'Edit Campaign').click();
-    await expect(page).toHaveURL('/ag/campaign/create?id=302');
-  },
-);
-
-test(
   "the auditor of a campaign can't be selected as its reviewer",
   { tag: '@once' },
   async ({ page, signIn }) => {

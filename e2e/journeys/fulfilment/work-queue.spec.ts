@@ -111,3 +111,18 @@ test(
     await expect(page.getByRole('status', { name: '46 items' })).toBeVisible();
   },
 );
+
+test(
+  "a canceled decision dialog doesn't open again after a reload",
+  { tag: '@once' },
+  async ({ page, signIn }) => {
+    await signIn('olga.park');
+    await page.goto('/grantor/list');
+    await choose(page, 'Pier Login', 'Reject');
+    const form = page.locator('app-confirm-action-modal');
+    await form.getByRole('button', { name: 'Cancel' }).click();
+    await page.reload();
+    await expect(page.getByRole('button', { name: 'Reject' })).toBeVisible();
+    await expect(form).toHaveCount(0);
+  },
+);

@@ -96,23 +96,3 @@ test(
     await expect(record(page)).toContainText('Only until the end of the season.');
   },
 );
-
-test(
-  "the campaign dashboard opens the campaign's details and its assignments",
-  { tag: '@once' },
-  async ({ page, signIn, sentRequests }) => {
-    await signIn('paul.quinn');
-    await page.goto('/ag/campaign/detail/307/dashboard');
-    const dashboard = page.locator('app-campaign-detail-dashboard');
-    await dashboard.getByRole('button', { name: 'View Campaign Details' }).click();
-    const detail = page.locator('app-campaign-detail');
-    await expect(detail).toContainText('Advanced Decision Types');
-    await page.getByRole('button', { name: 'Back' }).click();
-    await dashboard.getByRole('button', { name: 'Access Audit - Ledger Export' }).click();
-    await expect(record(page)).toContainText('Ledger Export');
-    // The assignment may belong to another reviewer who hasn't read it yet.
-    expect(await sentRequests('FlagHistory')).toEqual([]);
-    await page.getByRole('button', { name: 'Back' }).click();
-    await expect(page).toHaveURL('/ag/campaign/detail/307/dashboard');
-  },
-);

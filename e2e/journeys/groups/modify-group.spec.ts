@@ -570,3 +570,33 @@ test(
     await expect(page.getByLabel('117 groups')).toBeVisible();
   },
 );
+
+test('a nested group selected by mistake is kept when going forward, but not when "Add" is opened again', async ({
+  page,
+  signIn,
+  sentRequests,
+  answerDialog,
+}) => {
+  await signIn('anna.reed');
+  await page.goto('/gss/groups');
+  await button(page, /^Night Shift( members|$)/).click();
+  await button(page, /^Nested Groups/).click();
+  await button(page, 'Add').click();
+  await page.getByRole('searchbox').fill('team 043');
+  await button(page, /^Select .*Team 043/).click();
+  await button(page, 'Back').click();
+  await expect(button(page, 'Save')).toHaveCount(0);
+  await page.goForward();
+  await expect(page.getByText('1 Selected')).toBeVisible();
+  await button(page, 'Back').click();
+  await expect(button(page, 'Save')).toHaveCount(0);
+
+  await button(page, 'Add').click();
+  await page.getByRole('searchbox').fill('interns');
+  await button(page, 'Select Sales Interns').click();
+  await button(page, 'Save').click();
+  await answerDialog('add 1 group membership');
+  await answerDialog('successfully added');
+  const [{ body }] = await sentRequests<{ listGroupsToAdd: unknown[] }>('/groupMembers', 'PATCH');
+  expect(body.listGroupsToAdd).toHaveLength(1);
+});

@@ -97,18 +97,3 @@ test(
     await expect(badge).toHaveText('44');
   },
 );
-
-test(
-  "a canceled decision dialog doesn't open again after a reload",
-  { tag: '@once' },
-  async ({ page, signIn }) => {
-    await signIn('olga.park');
-    await page.goto('/grantor/list');
-    await choose(page, 'Pier Login', 'Reject');
-    const form = page.locator('app-confirm-action-modal');
-    await form.getByRole('button', { name: 'Cancel' }).click();
-    await page.reload();
-    await expect(page.getByRole('button', { name: 'Reject' })).toBeVisible();
-    await expect(form).toHaveCount(0);
-  },
-);

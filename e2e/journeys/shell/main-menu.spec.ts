@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { expect, waitForSignOut, test } from '../../fixture';
+import { expect, test } from '../../fixture';
 
 const titles = (page: Page) => page.locator('app-main-menu ion-label').allTextContents();
 
@@ -84,60 +84,6 @@ for (const [title, mobileMenuItem, address] of [
     await expect(page).toHaveURL(address);
   });
 }
-
-test('the toolbar and the side menu match the current page', async ({ page, signIn }) => {
-  await page.setViewportSize({ width: 1280, height: 800 });
-  await signIn('nora.park');
-  const bar = page.locator('app-modules-header ion-toolbar');
-  const mark = page.locator('app-side-menu .chosen');
-  await page.goto('/sso/dashboard');
-  await expect(mark).toHaveText('My Apps');
-  await page.getByRole('button', { name: 'Edit profile' }).click();
-  await expect(page).toHaveURL('/profile');
-  await expect(bar).toHaveAttribute('data-module', 'profile');
-  await page.goBack();
-  await expect(bar).toHaveAttribute('data-module', 'sso');
-  await expect(mark).toHaveText('My Apps');
-});
-
-test('an entry outside the groups of the side menu leaves the open group open @once', async ({
-  page,
-  signIn,
-}) => {
-  await page.setViewportSize({ width: 1280, height: 800 });
-  await signIn('gail.hunt');
-  await page.goto('/mainmenu');
-  await page.locator('app-main-menu').getByText('Verify User').click();
-  const menu = page.locator('app-side-menu');
-  const group = menu.locator('[aria-expanded=true]');
-  await expect(group).toHaveText('Help Desk');
-  await menu.getByRole('button', { name: 'My Apps' }).click();
-  await expect(page).toHaveURL('/sso/dashboard');
-  await expect(group).toHaveText('Help Desk');
-  await menu.getByRole('button', { name: 'Password Management' }).click();
-  await menu.getByRole('button', { name: 'Change Password' }).click();
-  await expect(group).toHaveText('Password Management');
-});
-
-test('the groups of the side menu are collapsed for the next user @once', async ({
-  page,
-  signIn,
-}) => {
-  await page.setViewportSize({ width: 1280, height: 800 });
-  await signIn('nora.park');
-  await page.goto('/mainmenu');
-  const group = page.locator('app-side-menu').getByRole('button', { name: 'Group Management' });
-  await group.click();
-  await page.getByRole('button', { name: 'Logout' }).click();
-  // Until then, "Login" returns to the menu.
-  await waitForSignOut(page);
-  await page.getByRole('button', { name: 'Login' }).click();
-  await page.getByRole('textbox', { name: 'User name or email' }).fill('olga.park@harborline.test');
-  await page.getByRole('button', { name: 'Next' }).click();
-  await page.getByRole('textbox', { name: 'Password' }).fill('Harbor!2023');
-  await page.getByRole('button', { name: 'Sign In' }).click();
-  await expect(group).toHaveAttribute('aria-expanded', 'false');
-});
 
 test('a link can contain a session, but only from a known server', async ({
   page,

@@ -1,39 +1,9 @@
 import type { Page } from '@playwright/test';
-import { expect, test } from '../../fixture';
+import { expect, test, waitForSignOut } from '../../fixture';
 
 const button = (page: Page, name: string | RegExp) =>
   page.getByRole('button', { name, exact: true });
 const ticked = (page: Page) => page.getByRole('checkbox', { checked: true });
-
-test('a nested group selected by mistake is kept when going forward, but not when "Add" is opened again', async ({
-  page,
-  signIn,
-  sentRequests,
-  answerDialog,
-}) => {
-  await signIn('anna.reed');
-  await page.goto('/gss/groups');
-  await button(page, /^Night Shift( members|$)/).click();
-  await button(page, /^Nested Groups/).click();
-  await button(page, 'Add').click();
-  await page.getByRole('searchbox').fill('team 043');
-  await button(page, /^Select .*Team 043/).click();
-  await button(page, 'Back').click();
-  await expect(button(page, 'Save')).toHaveCount(0);
-  await page.goForward();
-  await expect(page.getByText('1 Selected')).toBeVisible();
-  await button(page, 'Back').click();
-  await expect(button(page, 'Save')).toHaveCount(0);
-
-  await button(page, 'Add').click();
-  await page.getByRole('searchbox').fill('interns');
-  await button(page, 'Select Sales Interns').click();
-  await button(page, 'Save').click();
-  await answerDialog('add 1 group membership');
-  await answerDialog('successfully added');
-  const [{ body }] = await sentRequests<{ listGroupsToAdd: unknown[] }>('/groupMembers', 'PATCH');
-  expect(body.listGroupsToAdd).toHaveLength(1);
-});
 
 // On a phone, the side menu is hidden.
 test.describe('in the side menu', { tag: '@once' }, () => {
@@ -188,4 +158,58 @@ test.describe('in the side menu', { tag: '@once' }, () => {
     await page.goBack();
     await expect(page).toHaveURL('/hd/reset/user-selector');
   });
+});
+
+test('the toolbar and the side menu match the current page', async ({ page, signIn }) => {
+  await page.setViewportSize({ width: 1280, height: 800 });
+  await signIn('nora.park');
+  const bar = page.locator('app-modules-header ion-toolbar');
+  const mark = page.locator('app-side-menu .chosen');
+  await page.goto('/sso/dashboard');
+  await expect(mark).toHaveText('My Apps');
+  await page.getByRole('button', { name: 'Edit profile' }).click();
+  await expect(page).toHaveURL('/profile');
+  await expect(bar).toHaveAttribute('data-module', 'profile');
+  await page.goBack();
+  await expect(bar).toHaveAttribute('data-module', 'sso');
+  await expect(mark).toHaveText('My Apps');
+});
+
+test('an entry outside the groups of the side menu leaves the open group open @once', async ({
+  page,
+  signIn,
+}) => {
+  await page.setViewportSize({ width: 1280, height: 800 });
+  await signIn('gail.hunt');
+  await page.goto('/mainmenu');
+  await page.locator('app-main-menu').getByText('Verify User').click();
+  const menu = page.locator('app-side-menu');
+  const group = menu.locator('[aria-expanded=true]');
+  await expect(group).toHaveText('Help Desk');
+  await menu.getByRole('button', { name: 'My Apps' }).click();
+  await expect(page).toHaveURL('/sso/dashboard');
+  await expect(group).toHaveText('Help Desk');
+  await menu.getByRole('button', { name: 'Password Management' }).click();
+  await menu.getByRole('button', { name: 'Change Password' }).click();
+  await expect(group).toHaveText('Password Management');
+});
+
+test('the groups of the side menu are collapsed for the next user @once', async ({
+  page,
+  signIn,
+}) => {
+  await page.setViewportSize({ width: 1280, height: 800 });
+  await signIn('nora.park');
+  await page.goto('/mainmenu');
+  const group = page.locator('app-side-menu').getByRole('button', { name: 'Group Management' });
+  await group.click();
+  await page.getByRole('button', { name: 'Logout' }).click();
+  // Until then, "Login" returns to the menu.
+  await waitForSignOut(page);
+  await page.getByRole('button', { name: 'Login' }).click();
+  await page.getByRole('textbox', { name: 'User name or email' }).fill('olga.park@harborline.test');
+  await page.getByRole('button', { name: 'Next' }).click();
+  await page.getByRole('textbox', { name: 'Password' }).fill('Harbor!2023');
+  await page.getByRole('button', { name: 'Sign In' }).click();
+  await expect(group).toHaveAttribute('aria-expanded', 'false');
 });

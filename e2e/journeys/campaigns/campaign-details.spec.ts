@@ -1,0 +1,39 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from '../../fixture';
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const record = (page: Page) => page.locator('app-assignment-detail .record');
+
+test(
+  'whether a campaign can be edited depends on its own status',
+  { tag: '@once' },
+  async ({ page, signIn }) => {
+    await signIn('owen.park', { stored: { selectedCampaignStatus: 0 } });
+    await page.goto('/ag/campaign/detail/301/dashboard');
+    await expect(page.getByText('Access Audit - Payroll Admin')).toBeVisible();
+    await expect(button(page, 'Edit Campaign')).toHaveCount(0);
+    await page.goto('/ag/campaign/detail/302/dashboard');
+    await button(page, 'Edit Campaign').click();
+    await expect(page).toHaveURL('/ag/campaign/create?id=302');
+  },
+);
+
+test(
+  "the campaign dashboard opens the campaign's details and its assignments",
+  { tag: '@once' },
+  async ({ page, signIn, sentRequests }) => {
+    await signIn('paul.quinn');
+    await page.goto('/ag/campaign/detail/307/dashboard');
+    const dashboard = page.locator('app-campaign-detail-dashboard');
+    await dashboard.getByRole('button', { name: 'View Campaign Details' }).click();
+    const detail = page.locator('app-campaign-detail');
+    await expect(detail).toContainText('Advanced Decision Types');
+    await page.getByRole('button', { name: 'Back' }).click();
+    await dashboard.getByRole('button', { name: 'Access Audit - Ledger Export' }).click();
+    await expect(record(page)).toContainText('Ledger Export');
+    // The assignment may belong to another reviewer who hasn't read it yet.
+    expect(await sentRequests('FlagHistory')).toEqual([]);
+    await page.getByRole('button', { name: 'Back' }).click();
+    await expect(page).toHaveURL('/ag/campaign/detail/307/dashboard');
+  },
+);

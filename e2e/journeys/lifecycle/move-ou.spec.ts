@@ -1,0 +1,141 @@
+import type { Locator, Page } from '@playwright/test';
+import { expect, test } from '../../fixture';
+
+/**
+ * If the previous page has a button of the same name, pass the next page's element, because the previous page exists
+ * a moment longer.
+ */
+const button = (place: Page | Locator, name: string | RegExp) =>
+  place.getByRole('button', { name, exact: true });
+const number = (page: Page, unit: string) => page.getByRole('textbox', { name: `${unit} to move` });
+const targetOf = (userId: string, more: object = {}) => ({
+  stored: { targetLcmUser: { domain: 'HARBOR', userId, connectors: [4], ...more } },
+});
+const storedIn = (page: Page, key: string) =>
+  page.evaluate((key) => JSON.parse(sessionStorage.getItem(key) ?? 'null') as unknown, key);
+
+async function pick(page: Page, name: string) {
+  await page.getByRole('textbox', { name: /user/i }).fill(name);
+  await page.getByRole('button', { name }).click();
+}
+
+/** Waits for the step before pressing its button, because the next step has its button in the same place. */
+async function press(page: Page, step: string, name: string) {
+  await expect(page).toHaveURL(new RegExp(`/${step}$`));
+  await button(page, name).click();
+}
+
+/** Waits until the page is visible. Tests find a page a moment earlier, before it has set its fields. */
+async function entered(page: Page, name: string) {
+  await expect(page.locator(name)).not.toHaveClass(/ion-page-invisible/);
+}
+
+test.use({ timezoneId: 'Europe/Oslo' });
+
+test('a move to another OU is scheduled across a clock change', async ({
+  page,
+  signIn,
+  forceResponse,
+  sentRequests,
+  answerDialog,
+}) => {
+  await page.clock.setFixedTime('2027-03-27T11:00:00Z');
+  await signIn('otto.quinn', targetOf('tina.vale', { justification: 'New desk' }));
+  await page.goto('/lcm/move-ou/user-action');
+  await number(page, 'Hours').fill('24');
+  await expect(number(page, 'Days')).toHaveValue('1');
+  await expect(number(page, 'Hours')).toHaveValue('0');
+  await number(page, 'Minutes').fill('5');
+  await button(page, 'Continue').click();
+
+  const field = page.getByRole('textbox', { name: 'Destination OU' });
+  await entered(page, 'app-move-ou');
+  await field.fill('Night Shift');
+  await field.fill('Night ');
+  await field.pressSequentially('Watch');
+  await expect(field).toHaveValue('Night Watch');
+  await forceResponse({ path: '/search/fin', status: 500 });
+  await field.fill('fin');
+  await button(page, 'Try again').click();
+  await expect(button(page, 'harbor.test/Finance')).toBeVisible();
+  await button(page, 'Continue').click();
+  await field.fill('HARBOR.test/finance');
+  const path = '/ou/domain/HARBOR/user/tina.vale';
+  await forceResponse({
+    method: 'POST',
+    path,
+    body: { responseCode: -3, message: 'It is protected.' },
+  });
+  await button(page, 'Continue').click();
+  await answerDialog('It is protected.');
+  // The full name of an OU is typed before the OU is listed.
+  await field.fill('harbor.test/sales');
+  await expect(page.locator('ion-item[aria-current]')).toHaveText('harbor.test/Sales');
+  await button(page, 'Continue').click();
+  await answerDialog('Success');
+
+  const move = {
+    newOU: 'OU=Finance,DC=harbor,DC=test',
+    justification: 'New desk',
+    updateTime: '2027-03-28T12:05:00+02:00',
+    isAdmin: false,
+  };
+  expect((await sentRequests(path, 'POST')).map(({ body }) => body)).toEqual([
+    move,
+    { ...move, newOU: 'OU=Sales,DC=harbor,DC=test' },
+  ]);
+});
+
+test('a number corrected on a second visit is used, even if its field keeps the focus', async ({
+  page,
+  signIn,
+}) => {
+  await page.clock.setFixedTime('2027-06-01T08:00:00Z');
+  await signIn('otto.quinn', targetOf('tina.vale', { justification: 'New desk' }));
+  await page.goto('/lcm/move-ou/user-action');
+  await number(page, 'Days').fill('3');
+  await button(page, 'Continue').click();
+  await entered(page, 'app-move-ou');
+  await page.goBack();
+  await entered(page, 'app-user-action');
+  await number(page, 'Days').fill('0');
+  await number(page, 'Minutes').fill('90');
+  // On some phones, tapping a button doesn't move the focus.
+  const options = page.locator('app-user-action');
+  await button(options, 'Continue').evaluate((element) => (element as HTMLElement).click());
+  await expect(options).toBeHidden();
+  // The fields normalize their numbers one second after the last keystroke.
+  await page.waitForTimeout(1500);
+  expect(await storedIn(page, 'targetLcmUser')).toMatchObject({
+    mainSchDateTime: '2027-06-01T11:30:00+02:00',
+    passed: ['user-action'],
+  });
+});
+
+test.describe('failures and interruptions', { tag: '@once' }, () => {
+  test("a user who leaves the page sees the result, isn't brought back, and can't send the change again", async ({
+    page,
+    signIn,
+    forceResponse,
+    sentRequests,
+    answerDialog,
+  }) => {
+    test.slow();
+    await signIn('nora.park');
+    await page.goto('/lcm/move-ou/userselection');
+    await pick(page, 'Tina Vale');
+    await press(page, 'adminaction', 'No');
+    await entered(page, 'app-move-ou');
+    await page.getByRole('textbox', { name: 'Destination OU' }).fill('fin');
+    await button(page, 'harbor.test/Finance').click();
+    const path = '/ou/domain/HARBOR/user/tina.vale';
+    await forceResponse({ method: 'POST', path, delayMs: 2000 });
+    await button(page, 'Continue').click();
+    await page.getByRole('button', { name: 'Edit profile' }).click();
+    await answerDialog(/HARBOR\/tina.vale\s*Success/);
+    await expect(page).toHaveURL('/profile');
+    expect(await sentRequests(path, 'POST')).toHaveLength(1);
+    await page.goBack();
+    await expect(page).toHaveURL('/lcm/move-ou/userselection');
+  });
+});

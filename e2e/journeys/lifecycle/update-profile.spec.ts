@@ -1,0 +1,109 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from '../../fixture';
+
+const FAILED = 'Something went wrong. Please try again later.';
+
+const target = (more: object = {}) => ({
+  stored: {
+    targetLcmUser: {
+      domain: 'HARBOR',
+      userId: 'tina.vale',
+      isAdmin: true,
+      connectors: [4, 1],
+      ...more,
+    },
+  },
+});
+const button = (page: Page, name: string | RegExp) =>
+  page.getByRole('button', { name, exact: true });
+const field = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true });
+
+test("a profile is saved once it is complete, and keeps a colleague's changes", async ({
+  page,
+  signIn,
+  forceResponse,
+  sentRequests,
+  answerDialog,
+}) => {
+  await signIn('nora.park', target());
+  await page.goto('/lcm/update-profile');
+  await field(page, 'Last Name').fill(' ');
+  await field(page, 'Email Address').fill('tina.marsh@harborline.test');
+  await button(page, 'Save').click();
+  await answerDialog('Please check if all required fields are filled in');
+  await field(page, 'Last Name').fill('Marsh');
+  await button(page, 'Save').click();
+  await answerDialog('The email addresses do not match.');
+  await page.getByRole('textbox', { name: 'Confirm Email' }).fill('tina.marsh@harborline.test ');
+
+  await button(page, 'Select an assistant').click();
+  await button(page, 'Ada Abbott').click();
+  await page.locator('ion-modal').getByRole('button', { name: 'Add', exact: true }).click();
+  await button(page, 'Country: United States').click();
+  await button(page, 'Norway').click();
+  await forceResponse({
+    path: '/users/tina.vale',
+    body: { responseCode: -1, message: 'Read-only today.' },
+  });
+  await page.route('**/api/profiledata?*', async (route) => {
+    const json = (await (await route.fetch()).json()) as Record<string, object>;
+    await route.fulfill({
+      json: { ...json, badgeNumber: { value: 'B-77' }, lastName: { value: 'x' } },
+    });
+  });
+  await button(page, 'Save').click();
+  await answerDialog('Read-only today.');
+  await button(page, 'Save').click();
+  await answerDialog('You have successfuly updated HARBOR/tina.vale profile!');
+  await expect(page).toHaveURL('/mainmenu');
+
+  const saves = await sentRequests('/profiledata/HARBOR/users/tina.vale', 'PATCH');
+  expect(saves).toHaveLength(2);
+  expect(saves[1].body).toMatchObject({
+    ...{ lastName: 'Marsh', email: 'tina.marsh@harborline.test', confirmEmail: '', picture: '' },
+    badgeNumber: 'B-77',
+    ...{ orgManagerUserId: 'anna.reed', orgAssistantUserId: 'ada.abbott', addCountry: 'NO' },
+  });
+});
+
+test(
+  "the next user's page contains nothing of the previous user",
+  { tag: '@once' },
+  async ({ page, signIn, forceResponse, sentRequests, answerDialog }) => {
+    const hand = (userId: string) =>
+      page.evaluate(
+        (next) => sessionStorage.setItem('targetLcmUser', JSON.stringify(next)),
+        target({ userId }).stored.targetLcmUser,
+      );
+    // Returns to the page for another user. The page has stayed alive in the meantime.
+    async function returnFor(userId: string) {
+      await page
+        .getByRole('button', { name: 'Move OU' })
+        .or(page.getByRole('link', { name: 'Move OU' }))
+        .click();
+      await expect(page.getByRole('heading', { name: 'Move OU' })).toBeVisible();
+      await hand(userId);
+      await page.goBack();
+    }
+    await signIn('nora.park', target());
+    await page.goto('/lcm/update-profile');
+    await field(page, 'Last Name').fill('Marsh');
+    await returnFor('xena.abbot');
+    await expect(field(page, 'Last Name')).toHaveValue('Abbot');
+    await button(page, 'Save').click();
+    await answerDialog('HARBOR/xena.abbot');
+    expect((await sentRequests('/users/xena.abbot', 'PATCH'))[0].body).toMatchObject({
+      lastName: 'Abbot',
+    });
+
+    await hand('xena.abbot');
+    await page.goto('/lcm/remove-access');
+    await page.getByRole('checkbox', { name: 'Gate Card' }).check();
+    await forceResponse({ path: '/assignedPrivileges', status: 500 });
+    await returnFor('ursula.west');
+    await expect(page.getByText(FAILED)).toBeVisible();
+    await expect(page.getByRole('checkbox')).toHaveCount(0);
+    await button(page, 'Try again').click();
+    await expect(page.getByRole('checkbox', { name: 'Gate Card' })).not.toBeChecked();
+  },
+);
