@@ -7,7 +7,7 @@ interface LostChange extends UserChange {
   method?: string;
   /** Message that is displayed instead of the general one. */
   message?: string;
-  /** Checks that the page expectCompleted the completed change, at once or after a moment. */
+  /** Checks that the page shows the completed change, at once or after a moment. */
   expectCompleted?: (page: Page) => Promise<unknown>;
 }
 
@@ -347,7 +347,7 @@ for (const name of ['removing access', 'creating a group'] as const) {
 }
 
 test(
-  "after such a reload, a group expectCompleted the server's current values",
+  "a group shows the server's current values after a reload has interrupted its change",
   { tag: '@once' },
   async ({ page, signIn, answerDialog }) => {
     const { userId, address, submit, expectCompleted } =
