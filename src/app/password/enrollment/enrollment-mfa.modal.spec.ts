@@ -57,6 +57,7 @@ async function open(offered: MfaProviderId[], required = true) {
       const field = [...page.querySelectorAll('ion-input')].find((each) => each.label === label);
       field!.dispatchEvent(new CustomEvent('ionInput', { detail: { value } }));
       await settle();
+      return field!.value;
     },
     press: async (name: string) => {
       const buttons = [...page.querySelectorAll('ion-button')];
@@ -150,7 +151,8 @@ it.each([
   const token = { [isOwn ? 'outOfBandSessionToken' : 'thirdPartyEnrollmentToken']: 'token' };
   const sent = await answer('submit', { returnCode: 0, ...token });
   expect([sent['Value'], sent['Device']]).toEqual(['x@y.test', Device]);
-  await type('Code', '1234');
+  // An input method is still composing this text, so the field must not change it.
+  expect(await type('Code', '１２３４')).not.toBe('1234');
   await press('Continue');
   expect(await answer('validate', { returnCode: 0 })).toEqual({
     authType: id,

@@ -16,7 +16,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonInput } from '@ionic/angular/ion-input';
 import { addIcons } from 'ionicons';
 import { cloudOfflineOutline } from 'ionicons/icons';
-import { catchError, firstValueFrom, map, of, switchMap } from 'rxjs';
+import { catchError, firstValueFrom, map, of, switchMap, timeout } from 'rxjs';
 import { isNotEnrolled } from '../../core/api/not-enrolled';
 import { PmService } from '../../core/api/pm/pm.service';
 import { onBack, onLeave } from '../../core/events/on-screen';
@@ -203,8 +203,12 @@ export class EnrollmentPage {
 
   /** New users may have skipped every step. If the server doesn't respond, what it has accepted before counts. */
   private isNowEnrolled() {
-    const status = this.getEnrollmentStatus().pipe(map(({ isEnrolled }) => isEnrolled));
-    return firstValueFrom(status.pipe(catchError(() => of(true))));
+    const status = this.getEnrollmentStatus().pipe(
+      map(({ isEnrolled }) => isEnrolled),
+      timeout(60_000),
+      catchError(() => of(true)),
+    );
+    return firstValueFrom(status);
   }
 
   protected backPage() {

@@ -49,7 +49,7 @@ const FAILED = 'Security code validation failed.';
               inputmode="numeric"
               autocomplete="one-time-code"
               [value]="code()"
-              (ionInput)="code.set(codeOf($event.detail.value))"
+              (ionInput)="code.set(textOf($event.detail.value))"
             />
           }
         </div>
@@ -137,7 +137,7 @@ export class GenericQrComponent extends EnrollmentWidget {
   /** Okta's application confirms the scan by itself. */
   private validate() {
     const authType = this.authType();
-    const step = this.isOkta() ? { authType } : { authType, Value: this.code() };
+    const step = this.isOkta() ? { authType } : { authType, Value: this.codeOf(this.code()) };
     this.send(
       this.enrollment.validateGenericEnrollment(step),
       ({ returnCode, resultMessage }) => {

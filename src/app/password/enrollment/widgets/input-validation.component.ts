@@ -59,7 +59,7 @@ const SMS_DEVICE = 11;
         autocomplete="one-time-code"
         [readonly]="codeToken() === ''"
         [value]="code()"
-        (ionInput)="code.set(codeOf($event.detail.value))"
+        (ionInput)="code.set(textOf($event.detail.value))"
       />
     }
   `,
@@ -148,7 +148,7 @@ export class InputValidationComponent extends EnrollmentWidget {
   }
 
   protected onContinue() {
-    const [value, code] = [this.value(), this.code()];
+    const [value, code] = [this.value(), this.codeOf(this.code())];
     if (value && code) {
       const step: EnrollmentStep = { Value: value, authType: this.authType() };
       const proof = this.codeToken()

@@ -27,7 +27,7 @@ import { EnrollmentWidget, WENT_WRONG } from '../enrollment-widget';
       [helperText]="labels().thirdLabel"
       [clearOnEdit]="isStoredPin()"
       [value]="pin()"
-      (ionInput)="pin.set(codeOf($event.detail.value))"
+      (ionInput)="pin.set(textOf($event.detail.value))"
     />
   `,
 })
@@ -67,7 +67,7 @@ export class IvrPhoneComponent extends EnrollmentWidget {
     if (!isPinNew && this.phone() === this.stored.phone) return this.completeStep();
     const step = {
       Value: this.phone(),
-      outOfBandOTPValue: isPinNew ? this.pin() : '',
+      outOfBandOTPValue: isPinNew ? this.codeOf(this.pin()) : '',
       authType: this.authType(),
     };
     this.finish(this.enrollment.validateGenericEnrollment(step));

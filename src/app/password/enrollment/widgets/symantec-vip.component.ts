@@ -53,7 +53,7 @@ const kinds: { id: MfaProviderId; text: string }[] = [
         inputmode="numeric"
         autocomplete="one-time-code"
         [value]="code()"
-        (ionInput)="code.set(codeOf($event.detail.value))"
+        (ionInput)="code.set(textOf($event.detail.value))"
       />
     }
   `,
@@ -109,7 +109,7 @@ export class SymantecVipComponent extends EnrollmentWidget {
   }
 
   private test() {
-    const step = { authType: this.kind(), Value: this.code() };
+    const step = { authType: this.kind(), Value: this.codeOf(this.code()) };
     const end = ({ returnCode, resultMessage }: EnrollmentReply) => {
       const isRight =
         returnCode === ReturnCode.SUCCESS || returnCode === ReturnCode.FACTOR_ALREADY_ENROLLED;
