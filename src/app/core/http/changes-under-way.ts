@@ -21,7 +21,7 @@ const LONGEST_REST = 60_000;
  * more of it.
  */
 @Service()
-export class ChangesUnderWay {
+export class PendingChanges {
   private readonly count = new BehaviorSubject(0);
   private readonly end = sessionEvents(SessionEvent.Logout, SessionEvent.Expired);
   /** Delivers once, when there is none. */

@@ -8,7 +8,7 @@ import { inject } from '@angular/core';
 import { catchError, tap, timeout, TimeoutError } from 'rxjs';
 import { RecordChanges } from '../events/record-changes';
 import { UtilityService } from '../feedback/utility.service';
-import { ChangesUnderWay } from './changes-under-way';
+import { PendingChanges } from './changes-under-way';
 import { NoResponse } from './refusal';
 import { NO_RESPONSE_MESSAGE, EXTRA_TIMEOUT } from './request-options';
 import { startsOrEndsSession } from './servers';
@@ -35,7 +35,7 @@ export const offlineInterceptor: HttpInterceptorFn = (request, next) => {
   }
 
   const changes = inject(RecordChanges);
-  const answer = inject(ChangesUnderWay).keep(next(request));
+  const answer = inject(PendingChanges).keep(next(request));
   return answer.pipe(
     timeout({ each: patienceFor(request) }),
     catchError((cause: unknown) => {

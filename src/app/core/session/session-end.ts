@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { NavigationEnd, Router } from '@angular/router';
 import { filter } from 'rxjs';
 import { UtilityService } from '../feedback/utility.service';
-import { ChangesUnderWay } from '../http/changes-under-way';
+import { PendingChanges } from '../http/changes-under-way';
 import { AuthService } from './auth.service';
 
 /** In ms. A call that goes out so soon after a press belongs to what was pressed. */
@@ -12,7 +12,7 @@ const STEP = 1000;
 @Service()
 export class SessionEnd {
   private readonly auth = inject(AuthService);
-  private readonly changes = inject(ChangesUnderWay);
+  private readonly changes = inject(PendingChanges);
   private readonly router = inject(Router);
   private readonly utility = inject(UtilityService);
   private pressedAt = -STEP;
