@@ -29,7 +29,7 @@ export class PendingChanges {
   /** When the last one was made, in the time of `performance.now`. */
   madeAt = 0;
 
-  keep<Answer>(change: Observable<Answer>) {
+  track<Answer>(change: Observable<Answer>) {
     this.count.next(this.count.value + 1);
     return change.pipe(
       takeUntil(this.end.pipe(delay(LONGEST_REST))),

@@ -35,7 +35,7 @@ export const offlineInterceptor: HttpInterceptorFn = (request, next) => {
   }
 
   const changes = inject(RecordChanges);
-  const answer = inject(PendingChanges).keep(next(request));
+  const answer = inject(PendingChanges).track(next(request));
   return answer.pipe(
     timeout({ each: patienceFor(request) }),
     catchError((cause: unknown) => {
