@@ -25,7 +25,7 @@ export class PendingChanges {
   private readonly count = new BehaviorSubject(0);
   private readonly end = sessionEvents(SessionEvent.Logout, SessionEvent.Expired);
   /** Delivers once, when there is none. */
-  readonly over = this.count.pipe(first((count) => !count));
+  readonly allCompleted = this.count.pipe(first((count) => !count));
   /** When the last one was made, in the time of `performance.now`. */
   madeAt = 0;
 
