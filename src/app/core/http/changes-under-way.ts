@@ -27,13 +27,13 @@ export class PendingChanges {
   /** Delivers once, when there is none. */
   readonly allCompleted = this.count.pipe(first((count) => !count));
   /** When the last one was made, in the time of `performance.now`. */
-  madeAt = 0;
+  lastCompletedAt = 0;
 
   track<Answer>(change: Observable<Answer>) {
     this.count.next(this.count.value + 1);
     return change.pipe(
       takeUntil(this.end.pipe(delay(LONGEST_REST))),
-      tap({ complete: () => (this.madeAt = performance.now()) }),
+      tap({ complete: () => (this.lastCompletedAt = performance.now()) }),
       finalize(() => this.count.next(this.count.value - 1)),
       share({ connector: () => new ReplaySubject(), resetOnRefCountZero: false }),
       takeUntil(this.end),

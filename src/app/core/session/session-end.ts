@@ -30,7 +30,7 @@ export class SessionEnd {
   expired(sentAt = Infinity) {
     if (!this.auth.loggedIn()) return;
     const isOfStep = sentAt - this.pressedAt < STEP;
-    const isStepMade = Math.max(this.changes.madeAt, this.arrivedAt) > this.pressedAt;
+    const isStepMade = Math.max(this.changes.lastCompletedAt, this.arrivedAt) > this.pressedAt;
     void this.end(isOfStep && !isStepMade);
   }
 
