@@ -2,7 +2,7 @@ import { HttpClient } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
 import { switchMap } from 'rxjs';
 import { longBody } from '../core/http/long-body';
-import { asChange, loader } from '../core/http/request-options';
+import { asChange, loaderHeader } from '../core/http/request-options';
 import { AuthService } from '../core/session/auth.service';
 import { ApiPaths } from '../core/constants/api-paths';
 import type {
@@ -65,7 +65,7 @@ export class CampaignService {
 
   /** Replaces the campaign's template. Its dates stay as they are. */
   editCampaign(template: CampaignTemplate, showLoader = true) {
-    const options = { headers: loader(showLoader), context: asChange() };
+    const options = { headers: loaderHeader(showLoader), context: asChange() };
     const url = this.auth.agBaseUrl + ApiPaths.CAMPAIGN_TEMPLATE;
     return this.http.patch<Reply<unknown>>(url, template, options);
   }
@@ -117,12 +117,12 @@ export class CampaignService {
   }
 
   private get<Answer>(path: string, showLoader: boolean) {
-    return this.http.get<Answer>(this.auth.agBaseUrl + path, { headers: loader(showLoader) });
+    return this.http.get<Answer>(this.auth.agBaseUrl + path, { headers: loaderHeader(showLoader) });
   }
 
   private post<Answer>(path: string, body: object, showLoader = true, isChange = true) {
     const options = {
-      headers: loader(showLoader),
+      headers: loaderHeader(showLoader),
       context: isChange ? asChange() : undefined,
     };
     // Three of these carry a file.

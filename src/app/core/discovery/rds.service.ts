@@ -4,7 +4,7 @@ import { from, map, switchMap, timeout } from 'rxjs';
 import { toSessionResult, type MfaReply } from '../api/mfa-session';
 import type { ConnectorsReply, ResetReply, UnlockReply } from '../api/pm/password-records';
 import { PhoneShell } from '../device/phone-shell';
-import { asChange, loader } from '../http/request-options';
+import { asChange, loaderHeader } from '../http/request-options';
 import { rdsUrl } from '../http/servers';
 import { toOneByteBase64 } from '../formats/one-byte-base64';
 import { StorageService } from '../storage/storage.service';
@@ -55,7 +55,7 @@ export class RdsService {
 
   private post<Result>(path: string, body: object, showLoader = true, context?: HttpContext) {
     return this.http.post<RdsReply<Result>>(`${rdsUrl}/${path}`, body, {
-      headers: loader(showLoader),
+      headers: loaderHeader(showLoader),
       context,
     });
   }

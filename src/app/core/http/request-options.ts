@@ -4,7 +4,7 @@ import { AppMessages } from '../constants/app-messages';
 type Value = string | number | boolean;
 
 /** Whether the loading overlay shows while the request runs. Without this header it does. */
-export function loader(showLoader: boolean) {
+export function loaderHeader(showLoader: boolean) {
   return { 'show-loader': String(showLoader) };
 }
 

@@ -4,7 +4,7 @@ import { firstValueFrom, forkJoin, map, switchMap, tap } from 'rxjs';
 import { logoutSignal } from '../events/logout-signal';
 import { getBase64 } from '../formats/data-url';
 import { fillPath } from '../http/fill-path';
-import { loader } from '../http/request-options';
+import { loaderHeader } from '../http/request-options';
 import { AuthService } from '../session/auth.service';
 import { personKey } from '../session/access-token';
 import { ApiPaths } from '../constants/api-paths';
@@ -43,7 +43,7 @@ export class UserService {
   getUserPicture(domain: string, userId: string, showLoader = true) {
     const path = fillPath(ApiPaths.USER_PICTURE, { domain, userId });
     return this.http
-      .get(this.auth.baseUrl + path, { responseType: 'blob', headers: loader(showLoader) })
+      .get(this.auth.baseUrl + path, { responseType: 'blob', headers: loaderHeader(showLoader) })
       .pipe(switchMap(getBase64));
   }
 

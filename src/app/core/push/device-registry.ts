@@ -4,7 +4,7 @@ import { firstValueFrom } from 'rxjs';
 import { PhoneShell } from '../device/phone-shell';
 import { CloudDocumentStore } from '../cloud-store/cloud-document-store';
 import { inTurn } from '../events/in-turn';
-import { loader, noRefresh } from '../http/request-options';
+import { loaderHeader, noRefresh } from '../http/request-options';
 import { BADGE_REFRESH_PATH } from '../http/servers';
 import { personKey, type DecodedUserData } from '../session/access-token';
 import { StorageService } from '../storage/storage.service';
@@ -114,7 +114,11 @@ export class DeviceRegistry {
   /** Lets the main server count anew what shows on the application's icon. */
   refreshBadge() {
     this.http
-      .post(this.baseUrl + BADGE_REFRESH_PATH, {}, { headers: loader(false), context: noRefresh() })
+      .post(
+        this.baseUrl + BADGE_REFRESH_PATH,
+        {},
+        { headers: loaderHeader(false), context: noRefresh() },
+      )
       .subscribe({ error: () => undefined });
   }
 

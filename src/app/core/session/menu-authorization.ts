@@ -6,7 +6,7 @@ import { LoadingService } from '../feedback/loading.service';
 import { UtilityService } from '../feedback/utility.service';
 import { fillPath } from '../http/fill-path';
 import { isReply } from '../http/outcome';
-import { loader } from '../http/request-options';
+import { loaderHeader } from '../http/request-options';
 import { withoutNullEntries } from '../http/without-null-entries';
 import { ApiPaths } from '../constants/api-paths';
 import { MenuId } from '../constants/menu-ids';
@@ -64,7 +64,7 @@ export class MenuAuthorization extends SessionState {
       .post<Authorizations>(
         `${this.baseUrl}/${ApiPaths.GET_AUTHORIZATIONS}`,
         { menuItems: [...ids, MenuId.APPROVE_ADMIN] },
-        { headers: loader(false) },
+        { headers: loaderHeader(false) },
       )
       .pipe(
         map(withoutNullEntries),
@@ -102,7 +102,7 @@ export class MenuAuthorization extends SessionState {
   getPasswordMFARequiredMenuEntries(menuEntry: MenuId, showLoader = true) {
     const path = fillPath(ApiPaths.GET_PASSWORD_MFA_REQUIRED_MENU_ENTRY, { menuEntry });
     return this.http.get<{ isMFARequired: boolean }>(`${this.baseUrl}/${path}`, {
-      headers: loader(showLoader),
+      headers: loaderHeader(showLoader),
     });
   }
 

@@ -1,7 +1,7 @@
 import { HttpClient, HttpErrorResponse } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
 import { fillPath } from '../../core/http/fill-path';
-import { loader, ticket } from '../../core/http/request-options';
+import { loaderHeader, ticket } from '../../core/http/request-options';
 import { AuthService } from '../../core/session/auth.service';
 import { ApiPaths } from '../../core/constants/api-paths';
 
@@ -48,7 +48,7 @@ export class MoveOuService {
 
   searchOU(domain: string, userId: string, search: string) {
     return this.http.get<OuRecord[]>(this.url(ApiPaths.OU_SEARCH, { domain, userId, search }), {
-      headers: loader(false),
+      headers: loaderHeader(false),
     });
   }
 

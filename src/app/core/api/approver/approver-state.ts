@@ -8,7 +8,7 @@ import {
   type RecordChange,
   type RecordKey,
 } from '../../events/record-changes';
-import { loader, queryOf } from '../../http/request-options';
+import { loaderHeader, queryOf } from '../../http/request-options';
 import { AuthService } from '../../session/auth.service';
 import { SharedDataService } from '../../cache/shared-data.service';
 import { savedDraft } from '../../storage/draft-store';
@@ -176,7 +176,7 @@ export class ApproverState {
   protected get<Reply>(path: string, query: Parameters<typeof queryOf>[0], showLoader?: boolean) {
     return this.http.get<Reply>(this.auth.baseUrl + path, {
       params: queryOf(query),
-      headers: showLoader === undefined ? {} : loader(showLoader),
+      headers: showLoader === undefined ? {} : loaderHeader(showLoader),
     });
   }
 }

@@ -1,6 +1,6 @@
 import { map, switchMap } from 'rxjs';
 import { readLongList } from '../../http/long-list';
-import { loader } from '../../http/request-options';
+import { loaderHeader } from '../../http/request-options';
 import { withoutNullEntries } from '../../http/without-null-entries';
 import { ApiPaths } from '../../constants/api-paths';
 import { RequestFields } from '../../constants/request-types';
@@ -27,7 +27,7 @@ export class RequestLists extends ApproverState {
   /** One page of the inbox. */
   getDistinctRequestsV2(showLoader = false, filter = this.approverFilterMetadata()) {
     const url = this.auth.baseUrl + ApiPaths.GET_APPROVER_REQUEST_LIST;
-    const headers = loader(showLoader);
+    const headers = loaderHeader(showLoader);
     return this.http
       .post<ApproverListResult>(url, inboxQuery(filter), { headers })
       .pipe(map(withoutNullEntries));
@@ -38,7 +38,7 @@ export class RequestLists extends ApproverState {
     const url = this.auth.baseUrl + ApiPaths.GET_APPROVER_REQUEST_LIST;
     const query = { ...inboxQuery(this.approverFilterMetadata()), pageNumber: 0 };
     return this.http
-      .post(url, query, { headers: loader(true), responseType: 'arraybuffer' })
+      .post(url, query, { headers: loaderHeader(true), responseType: 'arraybuffer' })
       .pipe(switchMap((json) => readLongList<ApproverRequest>(json, 'requests')));
   }
 
@@ -84,7 +84,7 @@ export class RequestLists extends ApproverState {
           from: filter.fromFilterDate,
           to: filter.toFilterDate,
         },
-        { headers: loader(showLoader) },
+        { headers: loaderHeader(showLoader) },
       )
       .pipe(map(withoutNullEntries));
   }

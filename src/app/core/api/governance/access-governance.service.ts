@@ -5,7 +5,7 @@ import { onLogout } from '../../events/on-logout';
 import { RecordChanges } from '../../events/record-changes';
 import { longBody } from '../../http/long-body';
 import { isReply, Refusal, refuseWithServerText } from '../../http/outcome';
-import { asChange, loader } from '../../http/request-options';
+import { asChange, loaderHeader } from '../../http/request-options';
 import { AuthService } from '../../session/auth.service';
 import { SharedDataService } from '../../cache/shared-data.service';
 import { ApiPaths } from '../../constants/api-paths';
@@ -75,7 +75,7 @@ export class AccessGovernanceService {
 
   getAssignments() {
     const url = this.url(ApiPaths.ACCESS_GOVERNANCE_ASSIGNMENTS);
-    return this.http.get<Reply<Assignment[]>>(url, { headers: loader(false) }).pipe(
+    return this.http.get<Reply<Assignment[]>>(url, { headers: loaderHeader(false) }).pipe(
       map(readableList),
       tap(({ result }) => (this.assignments = result)),
     );
@@ -120,7 +120,7 @@ export class AccessGovernanceService {
   changeAssignmentFlags(flags: AssignmentFlags & { idAssignment: number | string }) {
     const url = this.url(ApiPaths.ACCESS_GOVERNANCE_CHANGE_FLAGS);
     return this.http
-      .post<unknown>(url, flags, { headers: loader(false) })
+      .post<unknown>(url, flags, { headers: loaderHeader(false) })
       .pipe(catchError(refuseWithServerText));
   }
 

@@ -1,6 +1,6 @@
 import { map } from 'rxjs';
 import { acceptedReply, type ActionReply } from '../../http/outcome';
-import { asChange, loader, ticket } from '../../http/request-options';
+import { asChange, loaderHeader, ticket } from '../../http/request-options';
 import { withoutNullEntries } from '../../http/without-null-entries';
 import { ApiPaths } from '../../constants/api-paths';
 import type { UserReference, UserRow } from '../users/user-record';
@@ -143,7 +143,7 @@ export class GssChanges extends GssSystems {
       .post<Page<Data>>(
         `${this.urlOf(path)}?pageNumber=${pageNumber}`,
         { groupIds, searchString, pageNumber },
-        { headers: loader(showLoader) },
+        { headers: loaderHeader(showLoader) },
       )
       .pipe(map(acceptedReply), map(withoutNullEntries));
   }

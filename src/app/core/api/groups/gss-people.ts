@@ -4,7 +4,7 @@ import { catchError, map, throwError } from 'rxjs';
 import { onLogout } from '../../events/on-logout';
 import { fillPath } from '../../http/fill-path';
 import { requireReply } from '../../http/outcome';
-import { loader } from '../../http/request-options';
+import { loaderHeader } from '../../http/request-options';
 import { withoutNullEntries } from '../../http/without-null-entries';
 import { AuthService } from '../../session/auth.service';
 import { ApiPaths } from '../../constants/api-paths';
@@ -49,7 +49,7 @@ export class GssPeople {
     return this.getWithFallback<ExtendedUserDetails>(
       [ApiPaths.EXTENDED_USER_DETAILS_V2, ApiPaths.EXTENDED_USER_DETAILS],
       { user_id: userId, domain },
-      loader(showLoader),
+      loaderHeader(showLoader),
     );
   }
 

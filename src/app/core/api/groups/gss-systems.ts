@@ -1,7 +1,7 @@
 import { map } from 'rxjs';
 import { fillPath } from '../../http/fill-path';
 import { acceptedReply, type ActionReply } from '../../http/outcome';
-import { loader, ticket } from '../../http/request-options';
+import { loaderHeader, ticket } from '../../http/request-options';
 import { withoutNullEntries } from '../../http/without-null-entries';
 import { ApiPaths } from '../../constants/api-paths';
 import type { UserReference, UserRow } from '../users/user-record';
@@ -72,7 +72,7 @@ export class GssSystems extends GssGroups {
           sort,
           pageNumber,
         },
-        { headers: loader(showLoader) },
+        { headers: loaderHeader(showLoader) },
       )
       .pipe(map(acceptedReply), map(withoutNullEntries));
   }
@@ -94,7 +94,7 @@ export class GssSystems extends GssGroups {
           searchString,
           listOfGuidsToExcludeFromResults: guidsToExclude,
         },
-        { headers: loader(showLoader) },
+        { headers: loaderHeader(showLoader) },
       )
       .pipe(map(acceptedReply), map(withoutNullEntries));
   }
@@ -104,7 +104,7 @@ export class GssSystems extends GssGroups {
     return this.http.post<{ grMaxDaysExpiration: number; grAllowGroupWithNoExpireDate: boolean }>(
       this.urlOfSystem(ApiPaths.GET_CREATE_GROUP_LIFESPAN_DETAILS, connectorId),
       {},
-      { headers: loader(showLoader) },
+      { headers: loaderHeader(showLoader) },
     );
   }
 

@@ -3,7 +3,7 @@ import { inject, Service } from '@angular/core';
 import { map } from 'rxjs';
 import { onLogout } from '../../events/on-logout';
 import { fillPath } from '../../http/fill-path';
-import { asChange, loader, ticket } from '../../http/request-options';
+import { asChange, loaderHeader, ticket } from '../../http/request-options';
 import { toOneByteBase64 } from '../../formats/one-byte-base64';
 import { AuthService } from '../../session/auth.service';
 import { ApiPaths } from '../../constants/api-paths';
@@ -62,7 +62,7 @@ export class PmService {
   getPolicyName(connectorId: number, userGuid: string, showLoader = false) {
     return this.http
       .get(this.url(ApiPaths.GET_POLICY_NAMES, { connectorId, userGuid }), {
-        headers: loader(showLoader),
+        headers: loaderHeader(showLoader),
         responseType: 'text',
       })
       .pipe(map(nameIn));
@@ -71,7 +71,7 @@ export class PmService {
   getPolicyDetails(connectorId: number, policyName: string, showLoader = false) {
     return this.http.get<{ pbRuleList: PasswordRule[] }>(
       this.url(ApiPaths.GET_POLICY_DETAILS, { connectorId, policyName }),
-      { headers: loader(showLoader) },
+      { headers: loaderHeader(showLoader) },
     );
   }
 
@@ -86,7 +86,7 @@ export class PmService {
     return this.http.post<{ pbRulesForEndUserDisplay: PasswordRule[] }>(
       this.url(ApiPaths.GET_PASSWORD_VIOLATIONS),
       { password, connectorId, userGuid, pBRuleList: rules },
-      { headers: loader(showLoader) },
+      { headers: loaderHeader(showLoader) },
     );
   }
 
@@ -115,7 +115,7 @@ export class PmService {
       .post<MfaReply>(
         this.url(ApiPaths.GET_KH_AUTH_SESSION, { domain, userId }),
         {},
-        { headers: loader(showLoader) },
+        { headers: loaderHeader(showLoader) },
       )
       .pipe(map(toSessionResult));
   }
@@ -123,7 +123,7 @@ export class PmService {
   getPickList(domain: string, userId: string, showLoader = false) {
     return this.http
       .get<MfaReply>(this.url(ApiPaths.PM_PICKLIST, { domain, userId }), {
-        headers: loader(showLoader),
+        headers: loaderHeader(showLoader),
       })
       .pipe(map(toSessionResult));
   }

@@ -2,7 +2,7 @@ import { HttpClient } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
 import { map } from 'rxjs';
 import { onLogout } from '../../events/on-logout';
-import { loader } from '../../http/request-options';
+import { loaderHeader } from '../../http/request-options';
 import { AuthService } from '../../session/auth.service';
 import { ApiPaths } from '../../constants/api-paths';
 import {
@@ -40,7 +40,7 @@ export class PgService {
   getDelegatedReports(showLoader = false) {
     const json = 'application/json';
     return this.http.get<ReportIdentifier[]>(this.url(ApiPaths.GET_PG_DELEGATED_REPORTS), {
-      headers: { 'Content-Type': json, Accept: json, ...loader(showLoader) },
+      headers: { 'Content-Type': json, Accept: json, ...loaderHeader(showLoader) },
     });
   }
 
@@ -57,7 +57,7 @@ export class PgService {
   getReportData(request: ReportDataRequest, showLoader: boolean) {
     return this.http
       .post<ReportData>(this.url(ApiPaths.GET_PG_REPORT_DATA), request, {
-        headers: loader(showLoader),
+        headers: loaderHeader(showLoader),
       })
       .pipe(map(joinApplications));
   }
@@ -65,7 +65,7 @@ export class PgService {
   /** All rows, as they came: there may be thousands, which a worker had better read. */
   getWholeReport(request: ReportDataRequest) {
     return this.http.post(this.url(ApiPaths.GET_PG_REPORT_DATA), request, {
-      headers: loader(false),
+      headers: loaderHeader(false),
       responseType: 'arraybuffer',
     });
   }

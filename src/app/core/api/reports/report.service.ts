@@ -2,7 +2,7 @@ import { HttpClient } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
 import { onLogout } from '../../events/on-logout';
 import { fillPath } from '../../http/fill-path';
-import { asChange, loader, queryOf } from '../../http/request-options';
+import { asChange, loaderHeader, queryOf } from '../../http/request-options';
 import { AuthService } from '../../session/auth.service';
 import { ApiPaths } from '../../constants/api-paths';
 
@@ -73,24 +73,24 @@ export class ReportService {
 
   getReportCategories(showLoader = false) {
     const url = this.url(ApiPaths.REPORT_CATEGORIES);
-    return this.http.get<Reply<ReportCategory[]>>(url, { headers: loader(showLoader) });
+    return this.http.get<Reply<ReportCategory[]>>(url, { headers: loaderHeader(showLoader) });
   }
 
   getReportsByCategory(categoryId: number, showLoader = false) {
     return this.http.get<Reply<ReportItem[]>>(
       this.url(ApiPaths.REPORTS_BY_CATEGORY, { categoryId }),
-      { headers: loader(showLoader) },
+      { headers: loaderHeader(showLoader) },
     );
   }
 
   getReports(showLoader = true) {
-    return this.http.get<unknown>(this.url(ApiPaths.REPORT), { headers: loader(showLoader) });
+    return this.http.get<unknown>(this.url(ApiPaths.REPORT), { headers: loaderHeader(showLoader) });
   }
 
   getReportFilters(reportId: number, showLoader = true) {
     return this.http.get<Reply<ReportFilter[]>>(
       this.url(ApiPaths.GET_REPORT_FILTER, { reportId }),
-      { headers: loader(showLoader) },
+      { headers: loaderHeader(showLoader) },
     );
   }
 

@@ -3,7 +3,7 @@ import { inject, Service } from '@angular/core';
 import { map } from 'rxjs';
 import { fillPath } from '../../http/fill-path';
 import { acceptedReply } from '../../http/outcome';
-import { loader } from '../../http/request-options';
+import { loaderHeader } from '../../http/request-options';
 import { withoutNullEntries } from '../../http/without-null-entries';
 import type { PersonId } from '../../people/user.service';
 import { AuthService } from '../../session/auth.service';
@@ -35,7 +35,7 @@ export class ConnectorService {
   /** For somebody who doesn't exist it fails with 500 and "No such user.". */
   getUserConnectors(user: PersonId, showLoader = false) {
     const url = this.auth.baseUrl + this.createUrl(ApiPaths.GET_USER_CONNECTORS, user);
-    return this.http.get<AccountsReply | null>(url, { headers: loader(showLoader) }).pipe(
+    return this.http.get<AccountsReply | null>(url, { headers: loaderHeader(showLoader) }).pipe(
       map((reply) => {
         if (!reply?.response) throw new Error('The answer has no systems.');
         return withoutNullEntries(reply) as Required<AccountsReply>;
@@ -46,7 +46,7 @@ export class ConnectorService {
   getAllConnectors(showLoader = false) {
     return this.http
       .get<ConnectorListReply>(this.auth.baseUrl + ApiPaths.GET_AVAILABLE_CONNECTORS, {
-        headers: loader(showLoader),
+        headers: loaderHeader(showLoader),
       })
       .pipe(map(acceptedReply), map(withoutNullEntries));
   }

@@ -1,7 +1,7 @@
 import { HttpClient } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
 import { onLogout } from '../../events/on-logout';
-import { asChange, loader, ticket } from '../../http/request-options';
+import { asChange, loaderHeader, ticket } from '../../http/request-options';
 import { toOneByteBase64 } from '../../formats/one-byte-base64';
 import { AuthService } from '../../session/auth.service';
 import { ApiPaths } from '../../constants/api-paths';
@@ -84,7 +84,7 @@ export class HdService {
     return this.post<UserPage>(
       ApiPaths.HELPDESK_SEARCH_USERS,
       { connectorId, searchString, listOfGuidsToExcludeFromResults: [], pageNumber },
-      { headers: loader(showLoader) },
+      { headers: loaderHeader(showLoader) },
     );
   }
 
@@ -99,7 +99,7 @@ export class HdService {
     return this.post<MfaSessionResult>(
       ApiPaths.HELPDESK_INIT_AUTH_SESSION,
       { domain, userId, userGuid },
-      { headers: loader(showLoader) },
+      { headers: loaderHeader(showLoader) },
     );
   }
 
@@ -107,7 +107,7 @@ export class HdService {
     return this.post<MfaSessionResult>(
       ApiPaths.HELPDESK_GET_PICKLIST,
       this.inSession(domain, userId, userGuid),
-      { headers: loader(showLoader) },
+      { headers: loaderHeader(showLoader) },
     );
   }
 
@@ -214,7 +214,7 @@ export class HdService {
     return this.post<AuditLogPage>(
       ApiPaths.HELPDESK_GET_AUDIT_DATA,
       { domain, userId, userGuid, startDate, endDate, pageNumber, itemsPerPage },
-      { headers: loader(showLoader) },
+      { headers: loaderHeader(showLoader) },
     );
   }
 

@@ -4,7 +4,7 @@ import { map } from 'rxjs';
 import { readRows } from '../../formats/read-file';
 import { fillPath } from '../../http/fill-path';
 import type { ActionReply } from '../../http/outcome';
-import { asChange, loader, EXTRA_TIMEOUT, queryOf, ticket } from '../../http/request-options';
+import { asChange, loaderHeader, EXTRA_TIMEOUT, queryOf, ticket } from '../../http/request-options';
 import { withoutNullEntries } from '../../http/without-null-entries';
 import type { PersonId } from '../../people/user.service';
 import { AuthService } from '../../session/auth.service';
@@ -92,7 +92,7 @@ export class LcmService {
     return this.http.post<UserPage>(
       this.url(ApiPaths.GET_AVAILABLE_USERS_BY_CONNECTOR_ID),
       { connectorId, searchString, sort, usersPerPage, pageNumber },
-      { headers: loader(showLoader) },
+      { headers: loaderHeader(showLoader) },
     );
   }
 
@@ -124,7 +124,7 @@ export class LcmService {
     return this.http
       .get<Record<string, ProfileAttribute<unknown>>>(this.url(ApiPaths.GET_USER_PROFILE_DATA), {
         params: queryOf({ domain, userId }),
-        headers: loader(showLoader),
+        headers: loaderHeader(showLoader),
       })
       .pipe(map(withoutNullEntries));
   }
@@ -132,7 +132,7 @@ export class LcmService {
   getBasicUserData(domain: string, userId: string, showLoader = false) {
     return this.http.get<BasicUserData>(this.url(ApiPaths.GET_BASIC_USER_DATA), {
       params: queryOf({ domain, userId }),
-      headers: loader(showLoader),
+      headers: loaderHeader(showLoader),
     });
   }
 
@@ -146,7 +146,7 @@ export class LcmService {
     return this.http
       .get<UserRow[]>(this.url(ApiPaths.GET_USER_DIRECT_REPORTS), {
         params: queryOf({ domain, userId }),
-        headers: loader(showLoader),
+        headers: loaderHeader(showLoader),
       })
       .pipe(map(withoutNullEntries));
   }

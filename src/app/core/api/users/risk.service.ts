@@ -2,7 +2,7 @@ import { HttpClient } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
 import { map } from 'rxjs';
 import { fillPath } from '../../http/fill-path';
-import { loader } from '../../http/request-options';
+import { loaderHeader } from '../../http/request-options';
 import { withoutNullEntries } from '../../http/without-null-entries';
 import type { PersonId } from '../../people/user.service';
 import { AuthService } from '../../session/auth.service';
@@ -53,7 +53,7 @@ export class RiskService {
     const path = (authType && paths[authType]) ?? ApiPaths.APPROVER_RISK_SCORE;
     const url = this.auth.baseUrl + fillPath(path, { targetDomain: domain, targetUserId: userId });
     return this.http
-      .get<RiskProfile>(url, { headers: loader(showLoader) })
+      .get<RiskProfile>(url, { headers: loaderHeader(showLoader) })
       .pipe(map(withoutNullEntries));
   }
 
