@@ -34,7 +34,7 @@ export function asChange(ifUnanswered: string = AppMessages.NO_ANSWER) {
 export const EXTRA_TIMEOUT = new HttpContextToken(() => 0);
 
 /** Query parameters in the given order, whole: the framework alone would leave a "+" to be read as a space. */
-export function queryOf(values: Record<string, Value | undefined>) {
+export function toHttpParams(values: Record<string, Value | undefined>) {
   const given = Object.entries(values).filter(
     (entry): entry is [string, Value] => entry[1] !== undefined,
   );
@@ -59,5 +59,5 @@ export function ticket(
   query: Record<string, Value | undefined> = {},
 ) {
   const fireBaseToken = auth.getFirebaseToken() ?? '';
-  return { params: queryOf({ ticketed, fireBaseToken, ...query }), context: asChange() };
+  return { params: toHttpParams({ ticketed, fireBaseToken, ...query }), context: asChange() };
 }

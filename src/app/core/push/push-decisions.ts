@@ -7,7 +7,7 @@ import { showError } from '../feedback/show-error';
 import { UtilityService } from '../feedback/utility.service';
 import { fillPath } from '../http/fill-path';
 import { acceptedChange, type ActionReply } from '../http/outcome';
-import { asChange, queryOf } from '../http/request-options';
+import { asChange, toHttpParams } from '../http/request-options';
 import { decodeAccessToken, type DecodedUserData } from '../session/access-token';
 import { AuthService } from '../session/auth.service';
 import { ApiPaths } from '../constants/api-paths';
@@ -65,7 +65,7 @@ export class PushDecisions {
     };
     const url = this.auth.baseUrl + this.createUrl(ApiPaths.ACTION_RESULT, id);
     return this.http.post<ActionReply | null>(url, body, {
-      params: queryOf({ ticketed, fireBaseToken: this.auth.getFirebaseToken(), cc }),
+      params: toHttpParams({ ticketed, fireBaseToken: this.auth.getFirebaseToken(), cc }),
       context: asChange(),
     });
   }

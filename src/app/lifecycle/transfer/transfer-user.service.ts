@@ -2,7 +2,7 @@ import { HttpClient } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
 import { ExportService, type ExportMode } from '../../core/export/export.service';
 import { fillPath } from '../../core/http/fill-path';
-import { queryOf, ticket } from '../../core/http/request-options';
+import { toHttpParams, ticket } from '../../core/http/request-options';
 import { AuthService } from '../../core/session/auth.service';
 import { ApiPaths } from '../../core/constants/api-paths';
 import { summaryDocument, type SummaryExportRecord } from '../summary/summary-document';
@@ -29,7 +29,7 @@ export class TransferUserService {
   getUserHasAssignedPrivilegesRoles(targetUserDomain: string, targetUserId: string) {
     return this.http.get<{ hasAssignedPrivileges: boolean }>(
       this.auth.baseUrl + ApiPaths.GET_USER_HAS_ASSIGNED_ROLES,
-      { params: queryOf({ targetUserDomain, targetUserId }) },
+      { params: toHttpParams({ targetUserDomain, targetUserId }) },
     );
   }
 
@@ -37,14 +37,14 @@ export class TransferUserService {
   getRoles(filter: string, pageNumber: number, orderByName: boolean, orderByAsc: boolean) {
     return this.http.get<{ roles: TransferRole[]; maxPageNumber: number }>(
       this.auth.baseUrl + ApiPaths.GET_ALIVE_ROLES,
-      { params: queryOf({ filter, pageNumber, orderByName, orderByAsc }) },
+      { params: toHttpParams({ filter, pageNumber, orderByName, orderByAsc }) },
     );
   }
 
   getPrivilegesByTargetRole(roleId: number) {
     return this.http.get<{ displayName: string; privilegeType: string }[]>(
       this.auth.baseUrl + ApiPaths.GET_PRIVILEGES_BY_ROLE,
-      { params: queryOf({ roleId }) },
+      { params: toHttpParams({ roleId }) },
     );
   }
 

@@ -8,7 +8,7 @@ import {
   type RecordChange,
   type RecordKey,
 } from '../../events/record-changes';
-import { loaderHeader, queryOf } from '../../http/request-options';
+import { loaderHeader, toHttpParams } from '../../http/request-options';
 import { AuthService } from '../../session/auth.service';
 import { SharedDataService } from '../../cache/shared-data.service';
 import { savedDraft } from '../../storage/draft-store';
@@ -173,9 +173,13 @@ export class ApproverState {
   }
 
   /** Without `showLoader` the overlay shows. */
-  protected get<Reply>(path: string, query: Parameters<typeof queryOf>[0], showLoader?: boolean) {
+  protected get<Reply>(
+    path: string,
+    query: Parameters<typeof toHttpParams>[0],
+    showLoader?: boolean,
+  ) {
     return this.http.get<Reply>(this.auth.baseUrl + path, {
-      params: queryOf(query),
+      params: toHttpParams(query),
       headers: showLoader === undefined ? {} : loaderHeader(showLoader),
     });
   }

@@ -5,7 +5,7 @@ import { onLogout } from '../../events/on-logout';
 import { RecordChanges } from '../../events/record-changes';
 import { fillPath } from '../../http/fill-path';
 import { acceptedReply, type ActionReply } from '../../http/outcome';
-import { asChange, loaderHeader, queryOf } from '../../http/request-options';
+import { asChange, loaderHeader, toHttpParams } from '../../http/request-options';
 import { withoutNullEntries } from '../../http/without-null-entries';
 import { SharedDataService } from '../../cache/shared-data.service';
 import { ApiPaths } from '../../constants/api-paths';
@@ -140,7 +140,7 @@ export class GssGroups extends GssPeople {
     return this.http
       .get<Paged<{ groupOwners?: UserRow[]; ownersCount?: number; ownerGUIDs?: string[] }>>(
         this.urlOfGroup(ApiPaths.GET_MANAGED_GROUP_OWNERS, groupId),
-        { params: queryOf(query), headers: loaderHeader(showLoader) },
+        { params: toHttpParams(query), headers: loaderHeader(showLoader) },
       )
       .pipe(
         map(acceptedReply),
@@ -193,7 +193,7 @@ export class GssGroups extends GssPeople {
     return this.http
       .get<Paged<{ groupMembers: UserRow[]; membersCount: number }>>(
         this.urlOfGroup(ApiPaths.GET_MANAGED_GROUP_MEMBERS, groupId),
-        { params: queryOf(query), headers: loaderHeader(showLoader) },
+        { params: toHttpParams(query), headers: loaderHeader(showLoader) },
       )
       .pipe(map(withoutNullEntries));
   }
@@ -211,7 +211,7 @@ export class GssGroups extends GssPeople {
     return this.http
       .get<Paged<{ groupMembers?: UserRow[]; membersCount: number }>>(
         this.urlOfGroup(ApiPaths.GET_MANAGED_GROUP_MEMBERS_GUID, groupId),
-        { params: queryOf(query), headers: loaderHeader(showLoader) },
+        { params: toHttpParams(query), headers: loaderHeader(showLoader) },
       )
       .pipe(map(withoutNullEntries));
   }
@@ -234,7 +234,7 @@ export class GssGroups extends GssPeople {
     return this.http
       .get<Paged<{ groupMembers: ManagedGroup[]; groupMemberGUIDs: string[] }>>(
         this.urlOfGroup(ApiPaths.GET_MANAGED_GROUP_MEMBERSHIPS, groupId),
-        { params: queryOf(query), headers: loaderHeader(showLoader) },
+        { params: toHttpParams(query), headers: loaderHeader(showLoader) },
       )
       .pipe(map(acceptedReply), map(withoutNullEntries));
   }

@@ -4,7 +4,13 @@ import { map } from 'rxjs';
 import { readRows } from '../../formats/read-file';
 import { fillPath } from '../../http/fill-path';
 import type { ActionReply } from '../../http/outcome';
-import { asChange, loaderHeader, EXTRA_TIMEOUT, queryOf, ticket } from '../../http/request-options';
+import {
+  asChange,
+  loaderHeader,
+  EXTRA_TIMEOUT,
+  toHttpParams,
+  ticket,
+} from '../../http/request-options';
 import { withoutNullEntries } from '../../http/without-null-entries';
 import type { PersonId } from '../../people/user.service';
 import { AuthService } from '../../session/auth.service';
@@ -123,7 +129,7 @@ export class LcmService {
   getUserProfileData(domain: string, userId: string, showLoader = true) {
     return this.http
       .get<Record<string, ProfileAttribute<unknown>>>(this.url(ApiPaths.GET_USER_PROFILE_DATA), {
-        params: queryOf({ domain, userId }),
+        params: toHttpParams({ domain, userId }),
         headers: loaderHeader(showLoader),
       })
       .pipe(map(withoutNullEntries));
@@ -131,7 +137,7 @@ export class LcmService {
 
   getBasicUserData(domain: string, userId: string, showLoader = false) {
     return this.http.get<BasicUserData>(this.url(ApiPaths.GET_BASIC_USER_DATA), {
-      params: queryOf({ domain, userId }),
+      params: toHttpParams({ domain, userId }),
       headers: loaderHeader(showLoader),
     });
   }
@@ -145,7 +151,7 @@ export class LcmService {
   getUserDirectReports(domain: string, userId: string, showLoader = false) {
     return this.http
       .get<UserRow[]>(this.url(ApiPaths.GET_USER_DIRECT_REPORTS), {
-        params: queryOf({ domain, userId }),
+        params: toHttpParams({ domain, userId }),
         headers: loaderHeader(showLoader),
       })
       .pipe(map(withoutNullEntries));

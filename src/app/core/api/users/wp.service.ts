@@ -3,7 +3,7 @@ import { inject, Service } from '@angular/core';
 import { map } from 'rxjs';
 import { fillPath } from '../../http/fill-path';
 import type { ActionReply } from '../../http/outcome';
-import { queryOf, ticket } from '../../http/request-options';
+import { toHttpParams, ticket } from '../../http/request-options';
 import { withoutNullEntries } from '../../http/without-null-entries';
 import { AuthService } from '../../session/auth.service';
 import { ApiPaths } from '../../constants/api-paths';
@@ -34,21 +34,21 @@ export class WpService {
   getList(domain: string, user: string, isAdmin: boolean) {
     return this.http.get<WorkflowParticipationItem[]>(
       this.url(ApiPaths.WORKFLOW_PARTICIPATION_BASE, { domain, user }),
-      { params: queryOf({ isAdmin }) },
+      { params: toHttpParams({ isAdmin }) },
     );
   }
 
   getListByWorkflowId(domain: string, user: string, ids: number[], isAdmin: boolean) {
     const url = this.url(ApiPaths.WORKFLOW_PARTICIPATION_WORKFLOW_DETAIL_ID, { domain, user });
     return this.http
-      .post<WorkflowParticipationItem[]>(url, ids, { params: queryOf({ isAdmin }) })
+      .post<WorkflowParticipationItem[]>(url, ids, { params: toHttpParams({ isAdmin }) })
       .pipe(map(withoutNullEntries));
   }
 
   searchList(domain: string, user: string, search: string, isAdmin: boolean) {
     return this.http.get<WorkflowParticipationItem[]>(
       this.url(ApiPaths.WORKFLOW_PARTICIPATION_SEARCH, { domain, user, search }),
-      { params: queryOf({ isAdmin }) },
+      { params: toHttpParams({ isAdmin }) },
     );
   }
 
