@@ -53,7 +53,7 @@ export function toHttpParams(values: Record<string, Value | undefined>) {
  * The options of a call that changes something and that the server may file: whether it may, which device then hears
  * of it, and what else its address carries.
  */
-export function ticket(
+export function ticketOptions(
   ticketed: boolean,
   auth: { getFirebaseToken(): string | undefined },
   query: Record<string, Value | undefined> = {},

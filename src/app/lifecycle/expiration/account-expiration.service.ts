@@ -2,7 +2,7 @@ import { HttpClient } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
 import { fillPath } from '../../core/http/fill-path';
 import type { ActionReply } from '../../core/http/outcome';
-import { ticket } from '../../core/http/request-options';
+import { ticketOptions } from '../../core/http/request-options';
 import { AuthService } from '../../core/session/auth.service';
 import { ApiPaths } from '../../core/constants/api-paths';
 
@@ -28,7 +28,7 @@ export class AccountExpirationService {
     return this.http.post<ActionReply | null>(
       this.auth.baseUrl + path,
       body,
-      ticket(true, this.auth),
+      ticketOptions(true, this.auth),
     );
   }
 }

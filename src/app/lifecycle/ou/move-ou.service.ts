@@ -1,7 +1,7 @@
 import { HttpClient, HttpErrorResponse } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
 import { fillPath } from '../../core/http/fill-path';
-import { loaderHeader, ticket } from '../../core/http/request-options';
+import { loaderHeader, ticketOptions } from '../../core/http/request-options';
 import { AuthService } from '../../core/session/auth.service';
 import { ApiPaths } from '../../core/constants/api-paths';
 
@@ -64,7 +64,7 @@ export class MoveOuService {
     return this.http.post<unknown>(
       this.url(ApiPaths.OU_USER, { domain, userId }),
       body,
-      ticket(true, this.auth),
+      ticketOptions(true, this.auth),
     );
   }
 

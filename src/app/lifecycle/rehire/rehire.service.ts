@@ -2,7 +2,7 @@ import { HttpClient } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
 import { ExportService, type ExportMode } from '../../core/export/export.service';
 import { fillPath } from '../../core/http/fill-path';
-import { ticket } from '../../core/http/request-options';
+import { ticketOptions } from '../../core/http/request-options';
 import { AuthService } from '../../core/session/auth.service';
 import { ApiPaths } from '../../core/constants/api-paths';
 import { summaryDocument, type SummaryExportRecord } from '../summary/summary-document';
@@ -38,7 +38,7 @@ export class RehireService {
 
   submitRehireRequest(domain: string, userId: string, body: RehireRequest) {
     const url = this.auth.baseUrl + fillPath(ApiPaths.REHIRE_REQUEST, { domain, userId });
-    return this.http.post<unknown>(url, body, ticket(true, this.auth));
+    return this.http.post<unknown>(url, body, ticketOptions(true, this.auth));
   }
 
   exportData(mode: ExportMode, records: SummaryExportRecord[]) {

@@ -2,7 +2,7 @@ import { HttpClient } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
 import { ExportService, type ExportMode } from '../../core/export/export.service';
 import { fillPath } from '../../core/http/fill-path';
-import { toHttpParams, ticket } from '../../core/http/request-options';
+import { toHttpParams, ticketOptions } from '../../core/http/request-options';
 import { AuthService } from '../../core/session/auth.service';
 import { ApiPaths } from '../../core/constants/api-paths';
 import { summaryDocument, type SummaryExportRecord } from '../summary/summary-document';
@@ -50,7 +50,7 @@ export class TransferUserService {
 
   submitTransferUserRequest(domain: string, userId: string, body: TransferUserRequest) {
     const path = fillPath(ApiPaths.SIMPLE_TRANSFER_USER_REQUEST, { domain, userId });
-    return this.http.post<unknown>(this.auth.baseUrl + path, body, ticket(true, this.auth));
+    return this.http.post<unknown>(this.auth.baseUrl + path, body, ticketOptions(true, this.auth));
   }
 
   exportData(mode: ExportMode, records: SummaryExportRecord[]) {

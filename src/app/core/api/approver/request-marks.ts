@@ -1,5 +1,5 @@
 import { fillPath } from '../../http/fill-path';
-import { ticket } from '../../http/request-options';
+import { ticketOptions } from '../../http/request-options';
 import { ApiPaths } from '../../constants/api-paths';
 import { GroupRequests } from './group-requests';
 import { isWorkItem, type ApproverRequest, type FulfilmentRequest } from './request-record';
@@ -57,6 +57,6 @@ export class RequestMarks extends GroupRequests {
   }
 
   protected decisionOptions(ticketed: boolean, cc: boolean) {
-    return ticket(ticketed, this.auth, { cc });
+    return ticketOptions(ticketed, this.auth, { cc });
   }
 }

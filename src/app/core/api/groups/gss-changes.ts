@@ -1,6 +1,6 @@
 import { map } from 'rxjs';
 import { acceptedReply, type ActionReply } from '../../http/outcome';
-import { asChange, loaderHeader, ticket } from '../../http/request-options';
+import { asChange, loaderHeader, ticketOptions } from '../../http/request-options';
 import { withoutNullEntries } from '../../http/without-null-entries';
 import { ApiPaths } from '../../constants/api-paths';
 import type { UserReference, UserRow } from '../users/user-record';
@@ -154,7 +154,11 @@ export class GssChanges extends GssSystems {
     body: GroupRequestData | GroupsChange,
     ticketed: boolean,
   ) {
-    return this.http.post<ActionReply>(this.urlOf(path, ids), body, ticket(ticketed, this.auth));
+    return this.http.post<ActionReply>(
+      this.urlOf(path, ids),
+      body,
+      ticketOptions(ticketed, this.auth),
+    );
   }
 }
 

@@ -1,7 +1,7 @@
 import { map } from 'rxjs';
 import { fillPath } from '../../http/fill-path';
 import { acceptedReply, type ActionReply } from '../../http/outcome';
-import { loaderHeader, ticket } from '../../http/request-options';
+import { loaderHeader, ticketOptions } from '../../http/request-options';
 import { withoutNullEntries } from '../../http/without-null-entries';
 import { ApiPaths } from '../../constants/api-paths';
 import type { UserReference, UserRow } from '../users/user-record';
@@ -170,7 +170,7 @@ export class GssSystems extends GssGroups {
         expirationDate,
         asAdmin,
       },
-      ticket(ticketed, this.auth),
+      ticketOptions(ticketed, this.auth),
     );
   }
 

@@ -3,7 +3,7 @@ import { inject, Service } from '@angular/core';
 import { map } from 'rxjs';
 import { onLogout } from '../../events/on-logout';
 import { fillPath } from '../../http/fill-path';
-import { asChange, loaderHeader, ticket } from '../../http/request-options';
+import { asChange, loaderHeader, ticketOptions } from '../../http/request-options';
 import { toOneByteBase64 } from '../../formats/one-byte-base64';
 import { AuthService } from '../../session/auth.service';
 import { ApiPaths } from '../../constants/api-paths';
@@ -184,7 +184,7 @@ export class PmService {
 
   private ticket(ticketed: boolean, withSession: boolean) {
     const khAuthSessionId = withSession ? this.authSessionToken : undefined;
-    return ticket(ticketed, this.auth, { khAuthSessionId });
+    return ticketOptions(ticketed, this.auth, { khAuthSessionId });
   }
 
   private toOwnPassword(ticketed: boolean, withSession: boolean) {

@@ -1,7 +1,7 @@
 import { HttpClient } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
 import { onLogout } from '../../events/on-logout';
-import { asChange, loaderHeader, ticket } from '../../http/request-options';
+import { asChange, loaderHeader, ticketOptions } from '../../http/request-options';
 import { toOneByteBase64 } from '../../formats/one-byte-base64';
 import { AuthService } from '../../session/auth.service';
 import { ApiPaths } from '../../constants/api-paths';
@@ -246,6 +246,6 @@ export class HdService {
   }
 
   private ticket(ticketed: boolean) {
-    return ticket(ticketed, this.auth);
+    return ticketOptions(ticketed, this.auth);
   }
 }

@@ -9,7 +9,7 @@ import {
   loaderHeader,
   EXTRA_TIMEOUT,
   toHttpParams,
-  ticket,
+  ticketOptions,
 } from '../../http/request-options';
 import { withoutNullEntries } from '../../http/without-null-entries';
 import type { PersonId } from '../../people/user.service';
@@ -271,6 +271,6 @@ export class LcmService {
   }
 
   private ticket(ticketed: boolean) {
-    return ticket(ticketed, this.auth);
+    return ticketOptions(ticketed, this.auth);
   }
 }

@@ -3,7 +3,7 @@ import { inject, Service } from '@angular/core';
 import { map } from 'rxjs';
 import { fillPath } from '../../http/fill-path';
 import type { ActionReply } from '../../http/outcome';
-import { toHttpParams, ticket } from '../../http/request-options';
+import { toHttpParams, ticketOptions } from '../../http/request-options';
 import { withoutNullEntries } from '../../http/without-null-entries';
 import { AuthService } from '../../session/auth.service';
 import { ApiPaths } from '../../constants/api-paths';
@@ -64,7 +64,7 @@ export class WpService {
     return this.http.post<ActionReply | null>(
       this.url(ApiPaths.WORKFLOW_PARTICIPATION_REMOVE, { domain, user }),
       { justification, updateTime, workflows, isAdmin },
-      ticket(true, this.auth),
+      ticketOptions(true, this.auth),
     );
   }
 
