@@ -3,14 +3,14 @@ import { inject } from '@angular/core';
 import { filter, finalize } from 'rxjs';
 import { LoadingService } from '../feedback/loading.service';
 import { AuthService } from '../session/auth.service';
-import { isOn, isOnCompanyServer, isSingleSignOn, rdsUrl } from './servers';
+import { isOnServer, isOnCompanyServer, isSingleSignOn, rdsUrl } from './servers';
 
 /** Shows the overlay while requests run that ask for it. */
 export const loaderInterceptor: HttpInterceptorFn = (request, next) => {
   const loading = inject(LoadingService);
   const { url, method } = request;
   const sent = request.clone({ headers: request.headers.delete('show-loader') });
-  if (!isOnCompanyServer(url, inject(AuthService)) && !isOn(url, rdsUrl)) return next(sent);
+  if (!isOnCompanyServer(url, inject(AuthService)) && !isOnServer(url, rdsUrl)) return next(sent);
   const asks =
     request.headers.get('show-loader') !== 'false' && !(method === 'GET' && isSingleSignOn(url));
   loading.runningEndpoints++;

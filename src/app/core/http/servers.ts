@@ -7,12 +7,12 @@ import { ApiPaths } from '../constants/api-paths';
 export const rdsUrl = environment.rdsUrl ?? production.rdsUrl ?? '';
 
 /** Whether an address lies on a server. "/vondale" is not on "/vond". */
-export function isOn(url: string, server: string) {
+export function isOnServer(url: string, server: string) {
   return !!server && url.startsWith(server) && /^([/?#]|$)/.test(url.slice(server.length));
 }
 
 export function isOnCompanyServer(url: string, { baseUrl, agBaseUrl, repBaseUrl }: SessionState) {
-  return [baseUrl, agBaseUrl, repBaseUrl].some((server) => isOn(url, server));
+  return [baseUrl, agBaseUrl, repBaseUrl].some((server) => isOnServer(url, server));
 }
 
 export const isSingleSignOn = (url: string) => url.includes('/aaapi/sso.svc/');
