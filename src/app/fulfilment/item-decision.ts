@@ -6,7 +6,7 @@ import type { FulfilmentRequest } from '../core/api/approver/request-record';
 import type { ActionContext } from '../core/events/action-context';
 import { showCallWarning } from '../core/feedback/show-error';
 import { UtilityService } from '../core/feedback/utility.service';
-import { outcomeOf } from '../core/http/outcome';
+import { parseOutcome } from '../core/http/outcome';
 import { pageAction } from '../core/http/page-action';
 import { RequestKind } from '../core/constants/request-types';
 import { isFinal, actionLabels as allLabels } from '../shared/requests/deciding/action-labels';
@@ -81,7 +81,7 @@ export function itemDecision({ request: shown, item: present, ...page }: Decided
       request,
       body,
     );
-    const outcome = outcomeOf(await firstValueFrom(call));
+    const outcome = parseOutcome(await firstValueFrom(call));
     if (outcome.kind === 'refused') return refused(outcome.text, context);
     if (isFinal(key)) approverService.removeFromLists([request], outcome.kind === 'filed');
     await tellTaken(context);

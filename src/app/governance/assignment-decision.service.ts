@@ -8,7 +8,7 @@ import { preload } from '../core/events/preload';
 import { createActionContext } from '../core/events/action-context';
 import { showError } from '../core/feedback/show-error';
 import { UtilityService } from '../core/feedback/utility.service';
-import { outcomeOf } from '../core/http/outcome';
+import { parseOutcome } from '../core/http/outcome';
 import { AppMessages } from '../core/constants/app-messages';
 import type { DecisionConfig } from '../core/constants/assignment-decisions';
 import { decisionRefused } from '../shared/requests/deciding/decision-end';
@@ -90,7 +90,7 @@ export class AssignmentDecisionService {
     const decision = await this.ask(subject, { assignment, decisionConfig, isReturnToOwner });
     if (!decision) return undefined;
     try {
-      const outcome = outcomeOf(await firstValueFrom(this.governance.postDecision(decision)));
+      const outcome = parseOutcome(await firstValueFrom(this.governance.postDecision(decision)));
       if (outcome.kind === 'refused') {
         await this.refused(outcome.text, context);
         return 'refused';

@@ -2,7 +2,7 @@ import { switchMap, tap } from 'rxjs';
 import type { ManagedGroup } from '../core/api/groups/group-record';
 import type { GssService } from '../core/api/groups/gss.service';
 import type { UserReference } from '../core/api/users/user-record';
-import { outcomeOf } from '../core/http/outcome';
+import { parseOutcome } from '../core/http/outcome';
 import { presentGroup } from '../shared/groups/present-group';
 import type { GroupInHand } from './group-in-hand';
 
@@ -26,7 +26,7 @@ export function changeOwners(gss: GssService, inHand: GroupInHand, changes: Chan
     switchMap((present) =>
       gss
         .saveManagedGroupOwners(...ownersChange(present, changes))
-        .pipe(tap((reply) => outcomeOf(reply).kind === 'done' && inHand.change(present))),
+        .pipe(tap((reply) => parseOutcome(reply).kind === 'done' && inHand.change(present))),
     ),
   );
 }

@@ -8,7 +8,7 @@ import { GssService } from '../core/api/groups/gss.service';
 import { userReference } from '../core/api/users/user-record';
 import { UtilityService } from '../core/feedback/utility.service';
 import { pageResource } from '../core/http/page-resource';
-import { outcomeOf, Refusal, type ActionReply } from '../core/http/outcome';
+import { parseOutcome, Refusal, type ActionReply } from '../core/http/outcome';
 import { pageAction } from '../core/http/page-action';
 import { savedDraft } from '../core/storage/draft-store';
 import { MessageConstants } from '../core/constants/message-constants';
@@ -110,7 +110,7 @@ export class PropertiesPage {
 
 /** Only this refusal is told in the server's words. */
 function refuseUnlessSaved(reply: ActionReply) {
-  const outcome = outcomeOf(reply);
+  const outcome = parseOutcome(reply);
   if (outcome.kind !== 'refused') return reply;
   const isExplained = outcome.code === ReturnCode.BAD_PARAMETER_VALUE;
   throw new Refusal(isExplained ? outcome.text : MessageConstants.SOMETHING_WENT_WRONG);

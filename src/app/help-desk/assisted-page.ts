@@ -2,7 +2,7 @@ import { computed, inject, signal } from '@angular/core';
 import { map, type Observable } from 'rxjs';
 import { onBack, onLeave, onScreen, onScreenChange } from '../core/events/on-screen';
 import { HelpDeskExpiry } from '../core/http/help-desk-session';
-import { isReply, outcomeOf } from '../core/http/outcome';
+import { isReply, parseOutcome } from '../core/http/outcome';
 import { pageAction } from '../core/http/page-action';
 import { AuthService } from '../core/session/auth.service';
 import { menuEntryOf } from '../core/session/menu-entry-of';
@@ -88,6 +88,6 @@ export function assistedPage(subModule: string) {
 
 /** Why a reply is no success. Undefined when it is one. */
 export function refusalMessage(reply: unknown) {
-  const outcome = outcomeOf(reply);
+  const outcome = parseOutcome(reply);
   return outcome.kind === 'refused' ? outcome.text : undefined;
 }

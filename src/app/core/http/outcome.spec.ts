@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { outcomeOf } from './outcome';
+import { parseOutcome } from './outcome';
 
 it.each([
   [{ responseCode: 0 }, 'done'],
@@ -17,6 +17,6 @@ it.each([
   [null, 'Failed.'],
   ['<html>', 'Failed.'],
 ])('reads %j as %s', (reply, expected) => {
-  const outcome = outcomeOf(reply, 'Failed.');
+  const outcome = parseOutcome(reply, 'Failed.');
   expect(outcome.kind === 'refused' ? outcome.text : outcome.kind).toBe(expected);
 });

@@ -35,7 +35,7 @@ interface AnyReply extends ActionReply {
  * Reads a reply with `responseCode`, with `returnCode`, or of the form `{result, message}`. A ticket counts
  * whatever code stands beside it. What is no reply, or has none of these, is a refusal.
  */
-export function outcomeOf(
+export function parseOutcome(
   reply: unknown,
   otherwise: string = AppMessages.SOMETHING_WENT_WRONG,
 ): Outcome {
@@ -55,7 +55,7 @@ export function outcomeOf(
 
 /** Gives the reply to a change on. Fails where that was refused, in the server's words or else `otherwise`. */
 export function acceptedChange<Reply>(reply: Reply, otherwise?: string) {
-  const outcome = outcomeOf(reply, otherwise);
+  const outcome = parseOutcome(reply, otherwise);
   if (outcome.kind === 'refused') throw new Refusal(outcome.text);
   return reply;
 }
@@ -67,7 +67,7 @@ export function resultOf<Result>(reply: { result?: Result | null; message?: stri
 
 /** Why a save was refused; undefined when it wasn't. For saves whose good replies may have no code at all. */
 export function refusalText(reply: unknown, otherwise?: string) {
-  const outcome = outcomeOf(reply, otherwise);
+  const outcome = parseOutcome(reply, otherwise);
   return outcome.kind === 'refused' && outcome.code !== undefined ? outcome.text : undefined;
 }
 

@@ -14,7 +14,7 @@ import type { ActionContext } from '../../core/events/action-context';
 import { DialogService } from '../../core/feedback/dialog.service';
 import { showError, showCallWarning } from '../../core/feedback/show-error';
 import { UtilityService } from '../../core/feedback/utility.service';
-import { outcomeOf } from '../../core/http/outcome';
+import { parseOutcome } from '../../core/http/outcome';
 import { pageAction } from '../../core/http/page-action';
 import { AuthService } from '../../core/session/auth.service';
 import {
@@ -192,7 +192,7 @@ export class AgDetailPage {
     const reply = await firstValueFrom(
       this.approverService.performActionRequestsWithDate(false, false, !!agData, request, body),
     );
-    const outcome = outcomeOf(reply);
+    const outcome = parseOutcome(reply);
     if (outcome.kind === 'refused') return void (await this.refused(outcome.text, context));
     if (isFinal(key)) this.approverService.removeFromLists([request], outcome.kind === 'filed');
     await this.tellTaken(context);

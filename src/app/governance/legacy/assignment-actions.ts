@@ -15,7 +15,7 @@ import { createActionContext } from '../../core/events/action-context';
 import { DialogService } from '../../core/feedback/dialog.service';
 import { showError } from '../../core/feedback/show-error';
 import { UtilityService } from '../../core/feedback/utility.service';
-import { outcomeOf, serverText } from '../../core/http/outcome';
+import { parseOutcome, serverText } from '../../core/http/outcome';
 import { AuthService } from '../../core/session/auth.service';
 import { AppMessages } from '../../core/constants/app-messages';
 import type { RowAction } from '../../shared/list/row-actions.component';
@@ -113,7 +113,7 @@ export class AssignmentActions {
           this.auth.getDecodedUserData()!,
         ),
       );
-      const outcome = outcomeOf(reply);
+      const outcome = parseOutcome(reply);
       if (outcome.kind === 'refused') return void this.refused(outcome.text, context);
       this.confirmation.forget(row);
       if (isFinal(key)) this.approverService.removeFromLists([row], outcome.kind === 'filed');

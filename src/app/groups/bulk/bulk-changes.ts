@@ -19,7 +19,7 @@ import {
   acceptedChange,
   failureText,
   NoResponse,
-  outcomeOf,
+  parseOutcome,
   Refusal,
 } from '../../core/http/outcome';
 import { pageAction } from '../../core/http/page-action';
@@ -255,7 +255,7 @@ export class BulkChanges {
         (error: unknown) => void errors.push(error),
       );
       session.throwIfAborted();
-      const outcome = outcomeOf(reply, '');
+      const outcome = parseOutcome(reply, '');
       if (outcome.kind !== 'refused') {
         // Whoever went back meanwhile has their list on screen.
         if (asAdmin && after)

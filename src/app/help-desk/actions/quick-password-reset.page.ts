@@ -14,7 +14,7 @@ import { ToastService } from '../../core/feedback/toast.service';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { isOneByte, NOT_ONE_BYTE, toOneByteBase64 } from '../../core/formats/one-byte-base64';
 import { pageResource } from '../../core/http/page-resource';
-import { acceptedReply, requireReply, outcomeOf } from '../../core/http/outcome';
+import { acceptedReply, requireReply, parseOutcome } from '../../core/http/outcome';
 import { ReturnCode } from '../../core/constants/return-codes';
 import { PageActionsComponent } from '../../shared/forms/page-actions.component';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
@@ -126,7 +126,7 @@ export class QuickPasswordResetPage {
   }
 
   private leaveIfDenied(reply: QuickResetOptions) {
-    const outcome = outcomeOf(reply);
+    const outcome = parseOutcome(reply);
     if (outcome.kind !== 'refused' || outcome.code !== ReturnCode.ACCESS_DENIED) return;
     void this.utility.displayErrorAlert(outcome.text, this.page.backToMainMenu);
   }

@@ -3,7 +3,7 @@ import type {
   QuickResetOptions,
   QuickResetPasswords,
 } from '../../core/api/users/hd.service';
-import { outcomeOf } from '../../core/http/outcome';
+import { parseOutcome } from '../../core/http/outcome';
 import { ReturnCode } from '../../core/constants/return-codes';
 
 export const ForcePasswordChangeOption = {
@@ -44,7 +44,7 @@ export function mustChangeOf({ forcePasswordChangeAtNextLoginOption: option }: Q
 
 /** As markup, each reason on a line of its own. Undefined when at least one system took the password. */
 export function whyNotReset(reply: HelpDeskReply) {
-  const outcome = outcomeOf(reply, 'Unknown error occurred. (200)');
+  const outcome = parseOutcome(reply, 'Unknown error occurred. (200)');
   const results = reply.connectorResults ?? [];
   if (outcome.kind === 'filed' || results.some(isTaken)) return undefined;
   if (outcome.kind === 'done')

@@ -6,7 +6,7 @@ import { IonInput } from '@ionic/angular/ion-input';
 import { map } from 'rxjs';
 import { environment } from '../../../settings/environment';
 import { onBack, onLeave } from '../../core/events/on-screen';
-import { requireReply, outcomeOf } from '../../core/http/outcome';
+import { requireReply, parseOutcome } from '../../core/http/outcome';
 import { pageAction } from '../../core/http/page-action';
 import { AppMessages } from '../../core/constants/app-messages';
 import { ReturnCode } from '../../core/constants/return-codes';
@@ -64,7 +64,7 @@ export class CreateBatchPage {
       this.bpr.createBatchJob({ jobName }).pipe(map(requireReply)),
     );
     if (!reply) return;
-    const outcome = outcomeOf(reply);
+    const outcome = parseOutcome(reply);
     const refuse = (text: string) =>
       this.sending.showRefusal((said) => this.errorMessage.set(said), text);
     if (reply.responseCode === ReturnCode.UNKNOWN_FAILURE) {

@@ -23,7 +23,7 @@ import { onBack, onLeave } from '../../core/events/on-screen';
 import { DialogService } from '../../core/feedback/dialog.service';
 import { isOneByte, NOT_ONE_BYTE } from '../../core/formats/one-byte-base64';
 import { pageResource } from '../../core/http/page-resource';
-import { failureText, outcomeOf } from '../../core/http/outcome';
+import { failureText, parseOutcome } from '../../core/http/outcome';
 import { pageAction } from '../../core/http/page-action';
 import { AuthService } from '../../core/session/auth.service';
 import { menuEntryOf } from '../../core/session/menu-entry-of';
@@ -123,7 +123,7 @@ export class EnrollmentPage {
   private getAuthSessionToken() {
     return this.enrollmentService.beginEnrollmentSession().pipe(
       switchMap((reply) => {
-        if (outcomeOf(reply).kind !== 'done') throw new Error('No session was begun.');
+        if (parseOutcome(reply).kind !== 'done') throw new Error('No session was begun.');
         this.enrollmentService.authSessionToken = reply.authenticationSessionToken ?? '';
         const offeredProviders = this.getPickList(reply);
         return this.getEnrollmentStatus().pipe(map((status) => ({ ...status, offeredProviders })));

@@ -30,7 +30,7 @@ import { showError } from '../../core/feedback/show-error';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { pictureUrl } from '../../core/formats/data-url';
 import { pageResource } from '../../core/http/page-resource';
-import { requireReply, NoResponse, outcomeOf } from '../../core/http/outcome';
+import { requireReply, NoResponse, parseOutcome } from '../../core/http/outcome';
 import { pageAction } from '../../core/http/page-action';
 import { MessageConstants } from '../../core/constants/message-constants';
 import { QuillonDatepickerComponent } from '../../shared/dates/quillon-datepicker.component';
@@ -252,7 +252,7 @@ export class ReportFilterPage {
       () =>
         this.reportService
           .enqueueReportUpload(this.report().id, request, format.exportType)
-          .pipe(map((reply) => outcomeOf(reply))),
+          .pipe(map((reply) => parseOutcome(reply))),
       (error, work) =>
         isTokenRefused(error) || error instanceof NoResponse
           ? showError(this.utility, error, '', work)

@@ -8,7 +8,7 @@ import type { AlertOptions } from '../../core/feedback/alert-options';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { plainText } from '../../core/formats/plain-text';
 import { HelpDeskExpiry } from '../../core/http/help-desk-session';
-import { outcomeOf } from '../../core/http/outcome';
+import { parseOutcome } from '../../core/http/outcome';
 import type { PersonId } from '../../core/people/user.service';
 import { accountOf } from '../people/person-name';
 import { UserSummaryService } from '../people/card/user-summary.service';
@@ -58,7 +58,7 @@ export class AssistedActionService {
       case 'unlock': {
         const { domain, userId, userGuid } = target;
         const reply = await firstValueFrom(this.hd.unlockAccount(domain, userId, userGuid));
-        const outcome = outcomeOf(reply);
+        const outcome = parseOutcome(reply);
         if (outcome.kind === 'refused') {
           const text = this.unlessExpired(outcome.text);
           if (isStillOnPage() || !text) return text;

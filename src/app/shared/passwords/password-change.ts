@@ -2,7 +2,7 @@ import { InjectionToken } from '@angular/core';
 import type { Observable } from 'rxjs';
 import type { ChangePasswordReply, Connector } from '../../core/api/pm/password-records';
 import type { PageAction } from '../../core/http/page-action';
-import { isReply, outcomeOf } from '../../core/http/outcome';
+import { isReply, parseOutcome } from '../../core/http/outcome';
 import type { MenuEntry } from '../../core/constants/menu-items';
 import { ReturnCode } from '../../core/constants/return-codes';
 
@@ -51,7 +51,7 @@ export function changeOutcomeOf(reply: unknown): ChangeOutcome {
   const fields: ChangePasswordReply = isReply(reply) ? reply : {};
   const { resultCode, returnCode, ticketId, resultMessage, message, resultMessages } = fields;
   // What is no reply may be the words of a failure.
-  const outcome = outcomeOf(
+  const outcome = parseOutcome(
     isReply(reply) ? { returnCode, ticketId, message: resultMessage || message } : reply,
   );
   const is = (code: number) => resultCode === code || returnCode === code;

@@ -15,7 +15,7 @@ import { onBack, onLeave } from '../../core/events/on-screen';
 import { showError } from '../../core/feedback/show-error';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { pageResource } from '../../core/http/page-resource';
-import { isReply, outcomeOf } from '../../core/http/outcome';
+import { isReply, parseOutcome } from '../../core/http/outcome';
 import { pageAction } from '../../core/http/page-action';
 import { PageActionsComponent } from '../../shared/forms/page-actions.component';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
@@ -137,5 +137,5 @@ export class SecurityQuestionsPage {
 /** Servers answer a bare code, or one in a field. */
 function isDone(reply: unknown) {
   const fields = (isReply(reply) ? reply : { resultCode: reply }) as { resultCode?: unknown };
-  return outcomeOf({ returnCode: fields.resultCode, ...fields }).kind !== 'refused';
+  return parseOutcome({ returnCode: fields.resultCode, ...fields }).kind !== 'refused';
 }

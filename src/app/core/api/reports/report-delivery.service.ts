@@ -7,7 +7,7 @@ import { PhoneShell } from '../../device/phone-shell';
 import { createActionContext, type ActionContext } from '../../events/action-context';
 import { showError } from '../../feedback/show-error';
 import { UtilityService } from '../../feedback/utility.service';
-import { outcomeOf, Refusal } from '../../http/outcome';
+import { parseOutcome, Refusal } from '../../http/outcome';
 import { ReportService } from './report.service';
 
 const PDF = 'application/pdf';
@@ -65,7 +65,7 @@ export class ReportDelivery {
 }
 
 function refusalIn(json: string) {
-  const outcome = outcomeOf(JSON.parse(json));
+  const outcome = parseOutcome(JSON.parse(json));
   return outcome.kind === 'refused'
     ? new Refusal(outcome.text)
     : new Error('An answer came in place of the report.');

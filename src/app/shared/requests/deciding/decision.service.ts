@@ -9,7 +9,7 @@ import { preload } from '../../../core/events/preload';
 import { createActionContext, type ActionContext } from '../../../core/events/action-context';
 import { showError } from '../../../core/feedback/show-error';
 import { UtilityService } from '../../../core/feedback/utility.service';
-import { outcomeOf, serverText } from '../../../core/http/outcome';
+import { parseOutcome, serverText } from '../../../core/http/outcome';
 import { AuthService } from '../../../core/session/auth.service';
 import { AppMessages } from '../../../core/constants/app-messages';
 import { RequestType } from '../../../core/constants/request-types';
@@ -86,7 +86,7 @@ export class DecisionService {
       approverName: user?.UserId,
     };
     try {
-      const outcome = outcomeOf(
+      const outcome = parseOutcome(
         await firstValueFrom(this.approverService.performActionRequestsV2(request.id, body)),
       );
       if (outcome.kind === 'refused') return void this.refused(outcome.text, context);

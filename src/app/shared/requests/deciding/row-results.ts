@@ -1,4 +1,4 @@
-import { outcomeOf } from '../../../core/http/outcome';
+import { parseOutcome } from '../../../core/http/outcome';
 import { subjectNames, type DecisionSubject } from './decision-subject';
 
 /** What became of one decision on many rows. */
@@ -11,7 +11,8 @@ export interface RowResults {
 
 /** From the main server. Undefined for a reply that says nothing; a request that it omits is refused. */
 export function bulkResults(reply: unknown, sent: readonly number[]): RowResults | undefined {
-  if (outcomeOf(reply).kind === 'filed') return { refusals: sent.map(() => null), isQueued: true };
+  if (parseOutcome(reply).kind === 'filed')
+    return { refusals: sent.map(() => null), isQueued: true };
   if (!Array.isArray(reply) || !reply.length) return undefined;
   const entries = reply as ({ requestId: number; responseCode: number } | null)[];
   const isDone = (id: number) =>

@@ -3,7 +3,7 @@ import { filter, of, switchMap, type Observable } from 'rxjs';
 import type { MfaReply, MfaSessionResult } from '../../../core/api/mfa-session';
 import { HdService, TargetUser } from '../../../core/api/users/hd.service';
 import { HelpDeskExpiry } from '../../../core/http/help-desk-session';
-import { isReply, outcomeOf } from '../../../core/http/outcome';
+import { isReply, parseOutcome } from '../../../core/http/outcome';
 import { AppMessages } from '../../../core/constants/app-messages';
 import type { MenuEntry } from '../../../core/constants/menu-items';
 import { MfaConstants } from '../../../core/constants/mfa-constants';
@@ -135,11 +135,12 @@ function isOver({ returnCode, innerResponse: reply }: MfaSessionResult) {
 }
 
 function isComplete(result: MfaSessionResult) {
-  if (outcomeOf(result).kind !== 'done') return false;
+  if (parseOutcome(result).kind !== 'done') return false;
   const reply = result.innerResponse;
   if (!reply) return true;
   const isAccepted =
-    outcomeOf(reply).kind === 'done' || reply.returnCode === ReturnCode.USER_ALREADY_AUTHENTICATED;
+    parseOutcome(reply).kind === 'done' ||
+    reply.returnCode === ReturnCode.USER_ALREADY_AUTHENTICATED;
   return isAccepted && !isAnyLeft(reply.authenticationPickList);
 }
 
